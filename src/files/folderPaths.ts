@@ -1,4 +1,5 @@
 import { cutText } from '@/lib/cutText';
+import { shownFileName } from './shownFileName';
 
 export const partsOf = (path: string): string[] =>
   path.split('/').filter((part) => part !== '' && part !== '.');
@@ -19,5 +20,6 @@ const KEPT_LETTERS = 8;
 export const briefPath = (path: string): string =>
   path
     .split('/')
+    .map(shownFileName)
     .map((piece) => (piece.length > LONGEST_PIECE ? `${cutText(piece, KEPT_LETTERS)}…` : piece))
     .join('/');

@@ -4,6 +4,7 @@ import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
 import { defaultActions } from '@/files/saving/defaultActions';
 import { useVideoShare } from '@/files/saving/useVideoShare';
+import { shownFileName } from '@/files/shownFileName';
 import { type AttachmentViewer, AttachmentViewerContext } from '@/files/useAttachmentViewer';
 import type { ViewerItem } from '@/files/viewerItem';
 import { getUiLanguage } from '@/i18n/translation';
@@ -80,7 +81,7 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
         animationType="none"
         statusBarTranslucent
         navigationBarTranslucent
-        accessibilityLabel={top?.item.name}
+        accessibilityLabel={top && shownFileName(top.item.name)}
       >
         {stack.map((entry) => (
           <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry.id)}>

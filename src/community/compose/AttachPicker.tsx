@@ -6,6 +6,7 @@ import { NoPosts } from '@/community/posts/NoPosts';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { FileTooLargeError } from '@/composer/attachments/pickedFile';
 import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -159,7 +160,7 @@ function Row({ row: { attachment, line }, onPress }: { row: AttachmentRow; onPre
       </View>
       <View style={styles.words}>
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
-          {attachment.title || (attachment.kind === 'app' ? kindApp : '—')}
+          {shownFileName(attachment.title) || (attachment.kind === 'app' ? kindApp : '—')}
         </Text>
         {line !== '' && (
           <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>

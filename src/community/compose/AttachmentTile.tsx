@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { shownFileName } from '@/files/shownFileName';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -27,7 +28,8 @@ export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRe
   const { colors } = useTheme();
   const isOff = disabled || isUploading;
   const name =
-    attachment && (attachment.title || strings[attachment.kind === 'app' ? 'kindApp' : 'kindFile']);
+    attachment &&
+    (shownFileName(attachment.title) || strings[attachment.kind === 'app' ? 'kindApp' : 'kindFile']);
   return (
     <View style={[styles.tile, { borderColor: colors.border, backgroundColor: colors.surface }]}>
       <Touchable

@@ -17,7 +17,7 @@ export function FileBar({ post, action, showSize = false }: FileBarProps) {
   return (
     <MediaBar
       icon={<CardTile compact icon={fileKindGlyph(extension)} />}
-      title={fileTitle(name, extension) || name}
+      title={fileTitle(name, extension)}
       line={[fileSubtitle(t, extension), size].filter(Boolean).join(' · ')}
       action={action}
     />

@@ -1,5 +1,6 @@
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { fileExtOf } from '@/files/cards/fileCardNames';
+import { shownFileName } from '@/files/shownFileName';
 import { SLIDE_EXTS } from '@/work/library/fileThumbnails';
 
 /** How a post shows what it carries. A bare file has nothing but its name. */
@@ -14,7 +15,7 @@ export function mediaForm({ kind, file }: Media): MediaForm {
   return file.type === 'document' ? 'page' : 'bare';
 }
 
-export const mediaName = ({ title, file }: Media): string => file?.name || title || '';
+export const mediaName = ({ title, file }: Media): string => shownFileName(file?.name || title);
 
 /** Width by height of the first page, until it has been seen. */
 export const expectedPageShape = (media: Media): number =>

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
+import { shownFileName } from '@/files/shownFileName';
 import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -25,7 +26,7 @@ export function LibraryTile({ item, size, place, busy, onPress }: LibraryTilePro
   const selected = place > 0;
   return (
     <Touchable
-      accessibilityLabel={item.name}
+      accessibilityLabel={shownFileName(item.name)}
       accessibilityState={{ selected, busy }}
       onPress={onPress}
       style={[styles.tile, { width: size, height: size, backgroundColor: colors.surfaceAlt }]}

@@ -39,7 +39,7 @@ export function FileChip({ file, uploading, onOpen, onRemove, onRetry }: TrayIte
         </View>
         <View style={styles.texts}>
           <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.title, { color: colors.text }]}>
-            {fileTitle(name, ext) || name}
+            {fileTitle(name, ext)}
           </Text>
           <Text numberOfLines={1} style={[styles.subtitle, { color: colors.textDim }]}>
             {subtitleOf(file, ext)}

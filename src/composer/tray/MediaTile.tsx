@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { clockTime } from '@/files/sent/sentFiles';
 import { TileNote } from '@/files/sent/TileNote';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -30,7 +31,7 @@ export function MediaTile({ file, uploading, onOpen, onRemove, onRetry }: TrayIt
     <View>
       <View style={[styles.tile, { backgroundColor: colors.surfaceAlt }]}>
         <Touchable
-          accessibilityLabel={t('chat.previewA11y', { name: file.name })}
+          accessibilityLabel={t('chat.previewA11y', { name: shownFileName(file.name) })}
           onPress={onOpen}
           style={styles.fill}
         >
@@ -49,7 +50,7 @@ function Frame({ file: { uri, name, isVideo } }: { file: PickedFile }) {
   const [failed, setFailed] = useState(false);
   if (failed) {
     const look = isVideo ? VIDEO_NOTE : ({ icon: 'image-outline', color: colors.textDim } as const);
-    return <TileNote {...look} text={name} lines={1} />;
+    return <TileNote {...look} text={shownFileName(name)} lines={1} />;
   }
   if (!shown) return null;
   return (

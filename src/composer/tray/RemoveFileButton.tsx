@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -10,7 +11,7 @@ export function RemoveFileButton({ name, onPress }: { name: string; onPress: () 
   const { t } = useTranslation();
   return (
     <Touchable
-      accessibilityLabel={t('chat.removeA11y', { name })}
+      accessibilityLabel={t('chat.removeA11y', { name: shownFileName(name) })}
       hitSlop={SLOP}
       onPress={onPress}
       style={styles.button}

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { STAGED_UPLOAD_FAILED, useStagedUpload } from '@/composer/uploads/uploadProgress';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -24,7 +25,7 @@ export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatu
     return (
       <View style={[styles.veil, styles.passive]}>
         {progress > 0 && progress < 100 ? (
-          <Ring size={ringSize} progress={progress} label={file.name} />
+          <Ring size={ringSize} progress={progress} label={shownFileName(file.name)} />
         ) : (
           <Spinner color="#fff" />
         )}
@@ -34,7 +35,7 @@ export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatu
   if (progress !== STAGED_UPLOAD_FAILED || !onRetry) return null;
   return (
     <Touchable
-      accessibilityLabel={t('chat.retryUploadA11y', { name: file.name })}
+      accessibilityLabel={t('chat.retryUploadA11y', { name: shownFileName(file.name) })}
       onPress={() => onRetry(file)}
       style={styles.veil}
     >

@@ -6,6 +6,7 @@ import { fileExtOf, fileKindGlyph } from '@/files/cards/fileCardNames';
 import { kindOf } from '@/files/fileKind';
 import { storageSize } from '@/files/fileSize';
 import { briefPath, partsOf } from '@/files/folderPaths';
+import { shownFileName } from '@/files/shownFileName';
 import { groupedCount } from '@/i18n/groupedCount';
 import { agoLabel } from '@/i18n/timeLabels';
 import { type Translate, useTranslation } from '@/i18n/translation';
@@ -53,7 +54,7 @@ export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFile
   const { entry, namesFolder, isTooLarge, isMarked, onOpen, onMenu } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const title = entry.title || nameOf(entry);
+  const title = shownFileName(entry.title || nameOf(entry));
   const facts = factsOf(entry, namesFolder, t);
   const height = useComputerRowHeight();
   const openMenu = (event: GestureResponderEvent) => {

@@ -5,6 +5,7 @@ import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { FolderPathBar } from '@/files/FolderPathBar';
 import { parentOf, partsOf } from '@/files/folderPaths';
+import { shownFileName } from '@/files/shownFileName';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -116,7 +117,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
 
   return (
     <SettingsScreen
-      title={path ? title || (partsOf(path).at(-1) ?? '') : t('computer.files')}
+      title={path ? shownFileName(title || partsOf(path).at(-1)) : t('computer.files')}
       right={
         !isSearching &&
         !showsRecent && (

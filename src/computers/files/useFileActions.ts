@@ -6,6 +6,7 @@ import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { storageSize } from '@/files/fileSize';
 import { shareComputerFile } from '@/files/saving/shareStoredFile';
+import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
@@ -77,7 +78,7 @@ export function useFileActions({ ownerId, root, largestBytes }: Limits) {
           const saved = await api.saveComputerFileToLibrary(entry.path);
           void client.invalidateQueries({ queryKey: ['workspace-files-flat'] });
           if (!isWanted()) return;
-          toast.success(t('computer.savedToLibrary', { name: saved.name || nameOf(entry) }));
+          toast.success(t('computer.savedToLibrary', { name: shownFileName(saved.name || nameOf(entry)) }));
         },
         saveFailure,
       ),

@@ -3,6 +3,7 @@ import { type GestureResponderEvent, ScrollView, StyleSheet, useWindowDimensions
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -134,14 +135,14 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
       <SheetMenu
         visible={menu !== null}
         anchor={menu?.anchor}
-        title={menu?.file.name}
+        title={shownFileName(menu?.file.name)}
         items={menu ? menuOf(menu.file) : []}
         onClose={() => setMenu(null)}
       />
       <ConfirmSheet
         visible={doomed !== null}
         title={t('fileCard.deleteConfirm')}
-        message={doomed?.name}
+        message={shownFileName(doomed?.name)}
         messageLines={2}
         confirmLabel={t('fileCard.delete')}
         onClose={() => setDoomed(null)}

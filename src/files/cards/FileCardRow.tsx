@@ -48,7 +48,7 @@ export function FileCardRow({
 }: FileCardRowProps) {
   const { colors } = useTheme();
   const extension = fileExtOf(name, ext);
-  const title = fileTitle(name, extension) || name;
+  const title = fileTitle(name, extension);
   const styles = fileCardStyles;
   const subtitleStyle = [styles.sub, { color: colors.textDim }];
   return (

@@ -15,6 +15,7 @@ test.each([
   ['photo.JPG', null, 'jpg', 'image'],
   ['x', '.PDF', 'pdf', 'document'],
   ['talk.key', '', 'key', 'presentation'],
+  ['photo\u202egpj.exe\u202c', '', 'exe', 'file'],
 ])('%s with %p ends in "%s": %s', (name, given, ext, kind) => {
   expect(fileExtOf(name, given)).toBe(ext);
   expect(fileCardKind(ext)).toBe(kind);
@@ -27,6 +28,9 @@ test.each([
   ['data.tar', 'gz', 'data.tar', 'data.tar.gz'],
   ['notes', '', 'notes', 'notes'],
   ['  ', 'png', '', 'file.png'],
+  // Would be read as "photoexe.jpg".
+  ['photo\u202egpj.exe', 'exe', 'photogpj', 'photogpj.exe'],
+  [`photo.jpg${' '.repeat(90)}.exe`, 'exe', 'photo.jpg ', 'photo.jpg .exe'],
 ])('"%s" with %s is titled "%s" and saved as %s', (name, ext, title, saved) => {
   expect([fileTitle(name, ext), fileSaveName(name, ext)]).toEqual([title, saved]);
 });

@@ -1,5 +1,6 @@
 import type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
 import { daysSince } from '@/conversations/timeLabels';
+import { shownFileName } from '@/files/shownFileName';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import type { IconName } from '@/ui/icons/Ionicons';
@@ -40,8 +41,9 @@ const KIND_OF: ReadonlyMap<string, FileCardKind> = new Map(
 export function fileExtOf(name: string, ext?: string | null): string {
   const given = (ext ?? '').trim().replace(/^\./, '');
   if (given) return given.toLowerCase();
-  const dot = name.lastIndexOf('.');
-  return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
+  const shown = shownFileName(name);
+  const dot = shown.lastIndexOf('.');
+  return dot > 0 ? shown.slice(dot + 1).toLowerCase() : '';
 }
 
 export const fileCardKind = (ext: string): FileCardKind => KIND_OF.get(ext.toLowerCase()) ?? 'file';
@@ -50,7 +52,7 @@ export const fileKindGlyph = (ext: string): IconName => KINDS[fileCardKind(ext)]
 
 /** The name without its extension, when it is the given one. */
 export function fileTitle(name: string, ext?: string | null): string {
-  const whole = name.trim();
+  const whole = shownFileName(name);
   const dot = whole.lastIndexOf('.');
   const endsInIt = dot > 0 && ext && whole.slice(dot + 1).toLowerCase() === ext.toLowerCase();
   return endsInIt ? whole.slice(0, dot) : whole;
@@ -58,7 +60,7 @@ export function fileTitle(name: string, ext?: string | null): string {
 
 /** The name under which a file is handed to another app. */
 export function fileSaveName(name: string, ext?: string | null): string {
-  const whole = name.trim() || 'file';
+  const whole = shownFileName(name) || 'file';
   const ending = fileExtOf(whole, ext);
   return !ending || fileTitle(whole, ending) !== whole ? whole : `${whole}.${ending}`;
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { shownFileName } from '@/files/shownFileName';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -25,8 +26,8 @@ export function SentFileCard({ name, size, note, busy = false, onPress, onLongPr
   const { colors } = useTheme();
   const styles = stylesOf(colors);
   const ext = fileExtOf(name);
-  const title = fileTitle(name, ext) || name;
-  const subtitle = note || sentFileSubtitle(ext, size) || name;
+  const title = fileTitle(name, ext);
+  const subtitle = note || sentFileSubtitle(ext, size) || shownFileName(name);
   return (
     <Touchable
       accessibilityRole={onPress ? 'button' : 'none'}

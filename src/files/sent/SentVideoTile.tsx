@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { shownFileName } from '@/files/shownFileName';
 import { useVideoFacts } from '@/files/video/videoFacts';
 import { useTranslation } from '@/i18n/translation';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
@@ -46,7 +47,8 @@ export function SentVideoTile({
   const { gone, meta } = useVideoFacts(posterSource);
   const duration = meta?.duration ?? local?.duration;
   const opens = onPress && (!gone || overlay) ? onPress : undefined;
-  const spoken = gone ? `${name}, ${t('chat.videoExpired')}` : `${t('chat.playVideo')}, ${name}`;
+  const title = shownFileName(name);
+  const spoken = gone ? `${title}, ${t('chat.videoExpired')}` : `${t('chat.playVideo')}, ${title}`;
   return (
     <Touchable
       accessibilityState={{ busy, disabled: !opens }}

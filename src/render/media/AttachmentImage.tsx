@@ -5,6 +5,7 @@ import type { ImageBlock } from '@/api/records/attachmentBlock';
 import { probeMediaGone } from '@/cache/media/missingMedia';
 import { MEDIA_TILE } from '@/files/sent/SentVideoTile';
 import { TileNote } from '@/files/sent/TileNote';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -34,7 +35,8 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
   const [copy, setCopy] = useState<string | null>(null);
   const [gone, setGone] = useState(false);
   const [drawn, setDrawn] = useState(true);
-  const { src, name = '', original } = img;
+  const { src, original } = img;
+  const name = shownFileName(img.name);
   const isUploading = sending && !img.sandboxPath && isLocalAddress(src);
 
   if (gone) {

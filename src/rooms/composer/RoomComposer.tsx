@@ -4,6 +4,7 @@ import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
@@ -138,7 +139,7 @@ function FailedUpload({ file }: { file: PickedFile }) {
   return (
     <View style={styles.row}>
       <Text numberOfLines={1} style={[styles.fileName, { color: colors.textDim }]}>
-        {file.name}
+        {shownFileName(file.name)}
       </Text>
       <Text
         numberOfLines={1}

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -39,7 +40,7 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
       <Ionicons name={icon} size={22} color={colors.textDim} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={[styles.title, { color: colors.text }]}>
-          {title || texts.share}
+          {shownFileName(title) || texts.share}
         </Text>
         {!!second && (
           <Text

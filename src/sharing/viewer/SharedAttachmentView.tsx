@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { shownFileName } from '@/files/shownFileName';
 import { useCopy } from '@/i18n/useCopy';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { CardRow } from '@/render/cards/CardRow';
@@ -56,7 +57,7 @@ function Picture({ onBroken, ...props }: AttachmentProps & { onBroken: () => voi
   };
   return (
     <Touchable
-      accessibilityLabel={attachment.name || 'file'}
+      accessibilityLabel={shownFileName(attachment.name) || 'file'}
       accessibilityState={{ busy: isOpening }}
       onPress={() => void chat.open(attachment)}
       style={[
@@ -98,7 +99,7 @@ function FileCard(props: AttachmentProps) {
   const { attachment, chat } = props;
   const copy = useCopy(SHARED_ITEM_COPY);
   const isOpening = useIsOpening(props);
-  const name = attachment.name || 'file';
+  const name = shownFileName(attachment.name) || 'file';
   const ext = fileExtOf(name);
   const type = attachment.mime_type?.toLowerCase() ?? '';
   const glyph = TYPE_GLYPHS.find(([start]) => type.startsWith(start))?.[1] ?? fileKindGlyph(ext);
@@ -110,7 +111,7 @@ function FileCard(props: AttachmentProps) {
     >
       <CardRow
         leading={<WorkTile icon={null} glyph={glyph} />}
-        title={fileTitle(name, ext) || name}
+        title={fileTitle(name, ext)}
         line={ext.toUpperCase()}
         trailing={isOpening ? <Spinner /> : <OpenLabel label={copy.open} />}
       />

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { SharedFileInfo } from '@/api/endpoints/people/sharing';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -38,7 +39,7 @@ export function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkPro
   const [file] = useState(() => createSharedFile(share, () => surroundings.current));
 
   const titleOf = (item: SharedFileInfo | null) => {
-    const name = item?.name || givenTitle;
+    const name = shownFileName(item?.name || givenTitle);
     return (item && isFolder(item) ? name : fileTitle(name, fileExtOf(name))) || kindFile;
   };
   return (
@@ -125,7 +126,7 @@ function FolderItems({ items }: { items: NonNullable<SharedFileInfo['items']> })
             color={colors.textDim}
           />
           <Text numberOfLines={1} style={[font.body, styles.name]}>
-            {name}
+            {shownFileName(name)}
           </Text>
         </View>
       ))}

@@ -1,18 +1,13 @@
 import { cutText } from '@/lib/cutText';
+import { withoutUnseenSigns } from '@/lib/unseenSigns';
 
 /** What one look at the whole screen takes in. */
 const MOST_LETTERS = 1000;
 const MOST_LINES = 20;
 
-/** Signs that show nothing, and turn lines around: they could say more to the assistant than to the reader. */
-const UNSEEN =
-  /(?!\t|\n|\u200c|\u200d|\ufe0f)[\p{Default_Ignorable_Code_Point}\p{Cc}\u2800]|(?:\u200c|\u200d|\ufe0f){3,}/gu;
-
 /** A text that came with a link, as it may stand in the composer: nothing in it is out of sight. */
 export function textFromLink(text: string): string {
-  const seen = text
-    .replace(/\r\n?|[\u2028\u2029]/g, '\n')
-    .replace(UNSEEN, '')
+  const seen = withoutUnseenSigns(text.replace(/\r\n?|[\u2028\u2029]/g, '\n'))
     .replace(/[^\S\n]{3,}/g, ' ')
     .replace(/\n\s*\n/g, '\n\n')
     .trim();

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StorageItem } from '@/api/endpoints/account/usage';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { formatBytes } from '@/files/fileSize';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { longPressAsync } from '@/platform/screen/haptics';
@@ -256,7 +257,7 @@ function ItemMenu({ menu, open, onClose, onSelect, onDelete }: ItemMenuProps) {
     <SheetMenu
       visible={menu !== null}
       anchor={menu?.anchor}
-      title={item?.name ?? undefined}
+      title={shownFileName(item?.name)}
       onClose={onClose}
       items={
         item
@@ -300,7 +301,7 @@ function DeleteQuestion({ items, onClose, onConfirm }: DeleteQuestionProps) {
       }
       message={
         count === 1
-          ? (first?.name ?? '')
+          ? shownFileName(first?.name)
           : t('settings.storageDeleteManyNote', { size: formatBytes(sizeOf(items)) })
       }
       messageLines={count === 1 ? 2 : undefined}

@@ -3,6 +3,7 @@ import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import type { StorageItem } from '@/api/endpoints/account/usage';
 import type { MyApp } from '@/api/endpoints/work/miniApps';
 import { formatBytes } from '@/files/fileSize';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { RetryingImage } from '@/ui/images/RetryingImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -32,7 +33,7 @@ export const StorageRow = memo(({ item, app, selection, onPress, onMenu }: Stora
   return (
     <FileListRow
       art={<StorageTile item={item} app={app} />}
-      title={item.name}
+      title={shownFileName(item.name)}
       subtitle={itemLine(item, t, i18n.language)}
       value={formatBytes(item.bytes)}
       selMode={selecting && isKnown}

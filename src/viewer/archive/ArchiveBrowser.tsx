@@ -6,6 +6,7 @@ import { FolderPathBar } from '@/files/FolderPathBar';
 import { storageSize } from '@/files/fileSize';
 import { folderTrail, parentOf } from '@/files/folderPaths';
 import { archiveEntryUrl } from '@/files/previewAddress';
+import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -64,7 +65,7 @@ function ArchiveNotice({ name, text, alert = false, onOpen }: NoticeProps) {
     <View style={styles.notice}>
       <Ionicons name="archive-outline" size={48} color={colors.textDim} />
       <Text numberOfLines={2} style={[styles.noticeName, { color: colors.text }]}>
-        {name}
+        {shownFileName(name)}
       </Text>
       <Text accessibilityRole={alert ? 'alert' : undefined} style={[styles.small, { color: colors.textDim }]}>
         {text}

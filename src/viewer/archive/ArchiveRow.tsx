@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { shownFileName } from '@/files/shownFileName';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -23,7 +24,7 @@ export function ArchiveRow({ icon, name, detail, encrypted, onPress }: ArchiveRo
       <View style={[styles.words, { borderBottomColor: colors.border }]}>
         <View style={styles.title}>
           <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, { color: colors.text }]}>
-            {name}
+            {shownFileName(name)}
           </Text>
           {encrypted && <Ionicons name="lock-closed-outline" size={14} color={colors.textDim} />}
         </View>

@@ -1,6 +1,7 @@
 import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fileExtOf, fileKindGlyph, fileSubtitle } from '@/files/cards/fileCardNames';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -37,7 +38,8 @@ export function PreviewNotice({
   const { colors } = useTheme();
   const backdrop = useContext(ViewerBackdropContext);
   const ext = fileExtOf(name);
-  const isNamed = showName && name !== '';
+  const title = shownFileName(name);
+  const isNamed = showName && title !== '';
   const subtitle = isNamed ? message : ext && fileSubtitle(t, ext);
   const role = alert ? 'alert' : undefined;
   return (
@@ -50,7 +52,7 @@ export function PreviewNotice({
         accessibilityRole={isNamed ? undefined : role}
         style={[styles.title, { color: colors.text }]}
       >
-        {isNamed ? name : message}
+        {isNamed ? title : message}
       </Text>
       {subtitle ? (
         <Text

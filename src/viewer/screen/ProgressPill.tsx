@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { downloadProgressText } from '@/files/downloadProgress';
+import { actionProgressText } from '@/files/downloadProgress';
 import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
@@ -9,9 +9,8 @@ import { Text } from '@/ui/text/Text';
 export function ProgressPill({ progress, isVideo }: { progress: ActionProgress; isVideo: boolean }) {
   const { t } = useTranslation();
   const { top } = useSafeAreaInsets();
-  if (!progress.label && progress.received <= 0) return null;
-  const amount = downloadProgressText(progress);
-  const text = progress.label || (isVideo ? t('chat.videoDownloading', { progress: amount }) : amount);
+  const text = actionProgressText(t, progress, isVideo);
+  if (!text) return null;
   return (
     <View style={[styles.row, { top: top + 54 }]}>
       <Text style={styles.pill}>{text}</Text>

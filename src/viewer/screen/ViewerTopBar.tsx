@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { shownFileName } from '@/files/shownFileName';
 import type { PreviewAction } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -86,7 +87,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
             aria-level={2}
             style={[styles.name, { color: colors.text }]}
           >
-            {name}
+            {shownFileName(name)}
           </Text>
         )}
         {place && (

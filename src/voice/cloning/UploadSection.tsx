@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { humanSize } from '@/files/fileSize';
+import { shownFileName } from '@/files/shownFileName';
 import { useCopy } from '@/i18n/useCopy';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -33,7 +34,7 @@ export function UploadSection({ file, error, working, onPick }: UploadSectionPro
           />
           <View style={styles.fill}>
             <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, { color: colors.text }]}>
-              {file.name}
+              {shownFileName(file.name)}
             </Text>
             {file.size !== null && (
               <Text style={[styles.hint, { color: colors.textDim }]}>{humanSize(file.size)}</Text>

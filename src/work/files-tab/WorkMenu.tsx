@@ -1,5 +1,6 @@
 import { useRouter } from 'expo-router';
 import { computerFileRoute } from '@/computers/computerRoutes';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import type { WorkToShare } from '@/sharing/ShareWorkSheet';
@@ -118,7 +119,7 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
 
 /** Of the whole app, also where one of its views is listed: what is done is done to all of it. */
 const titleOf = ({ kind, item }: WorkTarget) => {
-  if (kind === 'doc') return item.name || '—';
+  if (kind === 'doc') return shownFileName(item.name) || '—';
   return (kind === 'app' && item.repo_title) || item.title || '—';
 };
 

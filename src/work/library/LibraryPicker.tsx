@@ -3,6 +3,7 @@ import { memo, useCallback, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
+import { shownFileName } from '@/files/shownFileName';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
@@ -169,7 +170,7 @@ const PickerRow = memo(function PickerRow({ file, picked, onToggle }: PickerRowP
       </View>
       <View style={styles.words}>
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
-          {file.name || '—'}
+          {shownFileName(file.name) || '—'}
         </Text>
         {changed !== '' && (
           <Text numberOfLines={1} style={[styles.changed, { color: colors.textDim }]}>

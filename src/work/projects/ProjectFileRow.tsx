@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { type GestureResponderEvent, StyleSheet } from 'react-native';
 import type { ProjectFile } from '@/api/endpoints/work/projects';
 import { fileCardKind, fileExtOf } from '@/files/cards/fileCardNames';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
 import { pageSurfaces } from '@/ui/theme/palettes';
@@ -33,7 +34,7 @@ export const ProjectFileRow = memo(function ProjectFileRow({
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const { id, mime_type, modified, size, source_conversation_id, source_title } = file;
-  const name = file.name ?? '';
+  const name = shownFileName(file.name);
   const time = relTime(timestampMillis(modified || file.added_at) || 0, i18n.language);
   const kind = t(`fileCard.kind_${fileCardKind(fileExtOf(name))}`);
   return (

@@ -1,4 +1,5 @@
 import type { Project } from '@/api/endpoints/work/projects';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -14,7 +15,7 @@ export function ProjectSummary({ project, onWriteInstructions, onShowFiles }: Pr
   const { t, i18n } = useTranslation();
   const isChinese = i18n.language.startsWith('zh');
   const files = project.files ?? [];
-  const names = files.map(({ name }) => name).join(isChinese ? '、' : ', ');
+  const names = files.map(({ name }) => shownFileName(name)).join(isChinese ? '、' : ', ');
   const instructions = project.instructions?.replace(/\s+/g, ' ').trim();
   return (
     <>

@@ -1,3 +1,4 @@
+import { shownFileName } from '@/files/shownFileName';
 import { memoize } from '@/lib/memoize';
 import { timestampMillis } from '@/lib/timestamps';
 import type { LibraryFile } from '@/work/library/libraryFiles';
@@ -68,7 +69,7 @@ const grantRow = memoize((item: SharedWithMeItem) =>
 const docRow = memoize((item: LibraryDoc) =>
   rowOf(
     { kind: 'doc', item },
-    { title: item.name, changed: item.modified || item.updated_at, opened: item.opened_at },
+    { title: shownFileName(item.name), changed: item.modified || item.updated_at, opened: item.opened_at },
   ),
 );
 

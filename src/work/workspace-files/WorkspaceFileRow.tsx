@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { cacheVersion } from '@/files/cacheVersion';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { calendarDay, parseTs, twoDigits } from '@/lib/timestamps';
@@ -59,7 +60,7 @@ export function WorkspaceFileRow(props: WorkspaceFileRowProps) {
       </View>
       <View style={styles.words}>
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
-          {file.name || '—'}
+          {shownFileName(file.name) || '—'}
         </Text>
         <Text numberOfLines={1} style={[styles.facts, { color: colors.textDim }]}>
           {[changedAt(file), source].filter(Boolean).join(' · ')}

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { SectionList, StyleSheet, View } from 'react-native';
 import { computerFileRoute } from '@/computers/computerRoutes';
 import type { LibraryFileRef } from '@/files/saving/shareStoredFile';
+import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -217,7 +218,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
                 })
               : copy.delConfirm
           }
-          message={sheet.isPicked ? undefined : (sheet.files[0]?.name ?? undefined)}
+          message={sheet.isPicked ? undefined : shownFileName(sheet.files[0]?.name)}
           messageLines={2}
           confirmLabel={copy.del}
           onClose={close}

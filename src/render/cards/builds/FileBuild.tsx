@@ -28,7 +28,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   const viewer = useAttachmentViewer();
   const { phase } = job;
   const { file, checked } = useBuiltFile(data, job, job.title || t('fileCard.kind_file'));
-  const title = fileTitle(file.name, file.ext) || file.name;
+  const title = fileTitle(file.name, file.ext);
   const icon = useWorkIcon(phase === 'done' ? 'doc' : '', job.fileId);
 
   const target = phase === 'done' ? viewerTarget(file) : null;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { downloadProgressText } from '@/files/downloadProgress';
+import { actionProgressText } from '@/files/downloadProgress';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useVideoFacts } from '@/files/video/videoFacts';
@@ -56,11 +56,7 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
   const aspect = videoAspect(meta);
   const isPortrait = aspect < 1;
   const duration = meta?.duration ?? 0;
-  const label =
-    action &&
-    progress &&
-    progress.received > 0 &&
-    t('chat.videoDownloading', { progress: downloadProgressText(progress) });
+  const label = action && progress && actionProgressText(t, progress, true);
   return (
     <View style={[styles.frame, isPortrait ? styles.portrait : styles.landscape]}>
       <Touchable

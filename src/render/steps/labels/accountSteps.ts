@@ -1,3 +1,4 @@
+import { shownFileName } from '@/files/shownFileName';
 import { connectorName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
 import type { Fields } from '@/lib/isRecord';
@@ -12,7 +13,7 @@ export const files: Rule = ({ name, input, wording: { t } }) => {
   const path = paths.map(filledText).find(Boolean);
   const named = firstString(input, ['title', 'name']);
   return path
-    ? { label: t('chat.toolDidSaveFile'), detail: named || lastPart(path) }
+    ? { label: t('chat.toolDidSaveFile'), detail: shownFileName(named || lastPart(path)) }
     : { label: t('chat.toolDidPrepareFile'), detail: named };
 };
 
@@ -48,7 +49,7 @@ export const actionTool: Rule = ({ row, name, input, wording }) => {
     case 'conversation_history':
       return { label, detail: action === 'list' ? '' : detail };
     case 'knowledge_base': {
-      const file = lastPart(filledText(input.file));
+      const file = shownFileName(lastPart(filledText(input.file)));
       return { label, detail: file ? (UUID_LIKE.test(file) ? '' : file) : detail };
     }
     case 'scheduled_tasks': {

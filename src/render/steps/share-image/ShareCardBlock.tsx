@@ -85,7 +85,7 @@ function ShareFileCard({ data }: { data: ShareCardData }) {
     <Card
       icon={icon}
       glyph={fileKindGlyph(ext)}
-      title={fileTitle(name, ext) || name}
+      title={fileTitle(name, ext)}
       line={fileSubtitle(t, ext, data.version)}
     />
   );
