@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from 'react';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { useSettled } from '@/lib/useSettled';
+import { NoticeRoom } from '@/ui/layout/noticeRoom';
 import { ListPage } from '@/ui/pages/ListPage';
 import { HiddenText } from '@/ui/text/HiddenText';
 import type { SearchTab } from './resultList';
@@ -28,6 +29,7 @@ function Search({ ownerId }: { ownerId: string }) {
         {t('drawer.search')}
       </HiddenText>
       <SearchChips value={tab} onChange={setTab} />
+      <NoticeRoom />
       <SearchResults key={shownTab} ownerId={ownerId} query={query} tab={shownTab} onChooseTab={setTab} />
       <SearchBar value={text} onChangeText={setText} />
     </ListPage>

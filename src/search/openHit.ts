@@ -15,7 +15,10 @@ import type { SearchHit } from './ranking';
 
 export function openChatHit({ kind, locate, ...hit }: Conversation, query: string) {
   keyboard.dismiss();
-  openSearchChat({ ...hit, kind: kind ?? 'chat', locate: typeof locate === 'string' ? locate : null }, query);
+  const found = { ...hit, kind: kind ?? 'chat', locate: typeof locate === 'string' ? locate : null };
+  // Where only a title holds the words, looking for them would go through the whole chat in vain.
+  const isTitle = !(hit.message_id || found.locate || hit.excerpt || hit.snippet);
+  openSearchChat(found, isTitle ? '' : query);
 }
 
 /** Leads to the room with a friend. One at a time: it may have to be made first. */

@@ -2,6 +2,7 @@ import { queryOptions, type UseQueryResult, useQuery } from '@tanstack/react-que
 import { useMemo } from 'react';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
+import { cutText } from '@/lib/cutText';
 import { friendsQuery } from '@/rooms/people/friendQueries';
 import { routinesQuery } from '@/routines/routineQueries';
 import { connectorListQuery, skillListQuery, skillSearchQuery } from '@/skills/skillQueries';
@@ -24,6 +25,9 @@ import { type Category, resultRows, type SearchTab } from './resultList';
 
 /** The server's skill search wants more than one letter. */
 const SKILL_SEARCH_FROM = 2;
+
+/** A pasted page would make an address that no server takes. */
+const LONGEST_ASKED = 200;
 
 const NOTHING: readonly never[] = [];
 
@@ -52,7 +56,8 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
     enabled: query !== '' && (tab === 'all' || tab === category),
   });
 
-  const chats = useQuery({ ...chatSearchQuery(ownerId, query), ...asks('chats') });
+  const asked = cutText(query, LONGEST_ASKED);
+  const chats = useQuery({ ...chatSearchQuery(ownerId, asked), ...asks('chats') });
   const projects = useQuery({ ...allProjectsQuery, ...asks('projects') });
   const files = useQuery({ ...workspaceFilesQuery, ...asks('files') });
   const apps = useQuery({ ...myAppsQuery, ...asks('files') });
@@ -61,7 +66,7 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
   const friends = useQuery({ ...friendsQuery(ownerId), ...asks('friends') });
   const routines = useQuery({ ...routinesQuery(language), ...asks('routines') });
   const foundSkills = useQuery({
-    ...skillSearchQuery(ownerId, query),
+    ...skillSearchQuery(ownerId, asked),
     enabled: asks('customize').enabled && query.length >= SKILL_SEARCH_FROM,
   });
 
@@ -115,9 +120,9 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
     { category: 'friends', query: friends },
     { category: 'routines', query: routines },
   ];
-  const asked = query ? sources.filter(({ category }) => tab === 'all' || tab === category) : [];
-  const loading = asked.some((one) => one.query.isLoading) || foundSkills.isLoading;
-  const failed = asked.filter(hasFailed);
+  const used = query ? sources.filter(({ category }) => tab === 'all' || tab === category) : [];
+  const loading = used.some((one) => one.query.isLoading) || foundSkills.isLoading;
+  const failed = used.filter(hasFailed);
   // Among all results a lesser list is missed only when there is nothing else.
   const isEmpty = !rows.length && !loading;
   const told = tab === 'all' && !isEmpty ? failed.filter(({ isPrimary }) => isPrimary) : failed;

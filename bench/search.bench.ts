@@ -1,0 +1,53 @@
+import { runApp } from '../e2e/app';
+import type { Bench } from '../scripts/bench';
+import { buildForBrowser } from '../scripts/webBuild';
+
+const ROUNDS = 12;
+const SETTLED_MS = 600;
+
+/** From a letter to the field that shows it, while the hits of the letters before are drawn. */
+async function letterMs(files: number): Promise<number> {
+  await buildForBrowser(() => {});
+  const app = await runApp();
+  try {
+    await app.dev('many-files', { files });
+    const page = await app.open('/search');
+    const field = page.getByPlaceholder('Search');
+    await field.fill('repor');
+    await page
+      .getByRole('button', { name: /^Report \d/ })
+      .first()
+      .waitFor();
+    await page.waitForTimeout(SETTLED_MS);
+    let fastest = Number.POSITIVE_INFINITY;
+    for (let round = 0; round < ROUNDS; round += 1) {
+      const shown = page.evaluate(async () => {
+        const started = await new Promise<number>((typed) =>
+          document.addEventListener('input', () => typed(performance.now()), { once: true, capture: true }),
+        );
+        await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
+        return performance.now() - started;
+      });
+      await field.press(round % 2 ? 'Backspace' : 't');
+      fastest = Math.min(fastest, await shown);
+      // The second letter comes just when the search for the first begins.
+      if (round % 4 === 0) await page.waitForTimeout(SETTLED_MS);
+    }
+    return fastest;
+  } finally {
+    await app.close();
+  }
+}
+
+const benches: Bench[] = [
+  {
+    name: 'a letter in the search over 5,000 files against 100',
+    limit: 1.5,
+    run: async () => {
+      const few = await letterMs(100);
+      return (await letterMs(5000)) / few;
+    },
+  },
+];
+
+export default benches;
