@@ -1,6 +1,6 @@
 import { ANNA, BEN } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
-import { HOUR, MINUTE, serverTime } from '../core/time';
+import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 
 /** A computer that its owner has linked. */
 export type Device = {
@@ -57,7 +57,7 @@ export const seedComputers = (): ComputersState => {
       { ...device('device-mac', 'MacBook', 'macos', MINUTE), canHold: true },
       device('device-windows', 'Office PC', 'windows', HOUR),
       device('device-linux', 'Workshop', 'linux', 9 * HOUR),
-      { ...device('device-attic', 'Attic PC', 'windows', 80 * HOUR), online: false },
+      { ...device('device-attic', 'Attic PC', 'windows', DAY), online: false },
       { ...device('device-rack', 'Rack', 'linux', 2 * MINUTE), headless: true },
       { ...device('ssh-5eed', 'Harbour server', 'linux', 3 * HOUR), headless: true },
       { ...device('device-ben', 'Ben’s MacBook', 'macos', MINUTE), accountId: BEN },

@@ -11,6 +11,7 @@ export const SEEDED_ROUTINES = {
   parcel: routineId(8),
   birds: routineId(9),
   hull: routineId(10),
+  ofCleo: routineId(11),
 } as const;
 
 /** Messages that hold the result of a run are called so. */

@@ -1,4 +1,4 @@
-import { ANNA } from '../account/seededAccounts';
+import { ANNA, CLEO } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, HOUR } from '../core/time';
 import { nextRun, type Schedule } from './schedule';
@@ -108,7 +108,8 @@ export function seedRoutines(): RoutinesState {
     messageId: resultId(runId),
   });
 
-  const { news, rent, harbour, backup, tickets, stretch, lisbon, parcel, birds, hull } = SEEDED_ROUTINES;
+  const { news, rent, harbour, backup, tickets, stretch, lisbon, parcel, birds, hull, ofCleo } =
+    SEEDED_ROUTINES;
   const repeat = { kind: 'recurring', interval: 1 } as const;
   return {
     routines: [
@@ -175,6 +176,13 @@ export function seedRoutines(): RoutinesState {
         monthday: 1,
         time: '10:00',
       }),
+      routine(
+        ofCleo,
+        'Move of the day',
+        'Remind me of my chess game.',
+        { ...repeat, every: 'day', time: '19:00' },
+        { accountId: CLEO },
+      ),
     ],
     runs: [
       run(rent, SEEDED_RESULTS.rent.hoursAgo * HOUR, {

@@ -3,6 +3,15 @@ import { handbook } from './documents';
 
 const SECRET = 'keys.txt';
 
+/** So many notes: languages have other words for one file than for several. */
+export const notes = (count: number): Uint8Array =>
+  zipSync(
+    Object.fromEntries(
+      Array.from({ length: count }, (_, place) => [`note ${place + 1}.txt`, strToU8('Calm water.\n')]),
+    ),
+    { mtime: new Date(2026, 0, 2, 9) },
+  );
+
 /** Folders in folders, and a file that wants a password. */
 export function logbooks(): Uint8Array {
   const days = Object.fromEntries(

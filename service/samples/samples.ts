@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { Workbook } from 'exceljs';
 import { seedPath } from '../files/seedPath';
-import { logbooks } from './archives';
+import { logbooks, notes } from './archives';
 import { handbook, presentation, slidePages } from './documents';
 import { lighthouse } from './model';
 import { drawing, panorama, scan, uprightVideo } from './pictures';
@@ -48,6 +48,9 @@ export const SAMPLES: ReadonlyMap<string, () => Sample | Promise<Sample>> = new 
   ['sailing.md', () => ({ content: note })],
   ['tides.html', () => ({ content: webPage })],
   ['logbooks.zip', () => ({ content: logbooks() })],
+  ['note.zip', () => ({ content: notes(1) })],
+  ['notes.zip', () => ({ content: notes(3) })],
+  ['empty.zip', () => ({ content: notes(0) })],
   ['lighthouse.glb', () => ({ content: lighthouse() })],
   ['broken.zip', () => ({ content: 'This is no archive' })],
   ['logo.ai', () => ({ content: 'This is no drawing' })],

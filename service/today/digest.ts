@@ -77,7 +77,7 @@ export function agendaOf(
       cadence: cadence(routine.schedule, language),
       task_id: routine.id,
     })),
-    quiet: { count: own.length ? QUIET_CHECKS : 0 },
+    quiet: { count: Math.min(QUIET_CHECKS, own.length) },
   };
 }
 

@@ -59,3 +59,15 @@ export function resultRows(tab: SearchTab, results: SearchResults): ResultRow[] 
     return [head, ...rows.slice(0, most)];
   });
 }
+
+export type FailedList = {
+  category: Category;
+  /** Missed among all results, too. */
+  isPrimary?: boolean;
+};
+
+/** The categories whose failure is told. Among all results a lesser list is missed only when nothing else is there. */
+export function toldFailures(failed: readonly FailedList[], tab: SearchTab, isEmpty: boolean): Category[] {
+  const told = failed.filter(({ isPrimary }) => isPrimary || isEmpty || tab !== 'all');
+  return [...new Set(told.map(({ category }) => category))];
+}

@@ -10,7 +10,7 @@ import {
   rankTexts,
   skillCandidates,
 } from './ranking';
-import { resultRows, type SearchResults } from './resultList';
+import { resultRows, type SearchResults, toldFailures } from './resultList';
 
 const hit = (id: string, given: object = {}): Conversation => {
   const read = normalizeConversation({ id, kind: 'chat', ...given });
@@ -147,4 +147,17 @@ test('among all results, titles stand above the chats and the rest below, a few 
   ]);
   expect(rows).toHaveLength(3 + 4 + 1 + 1);
   expect(resultRows('friends', results)).toHaveLength(5);
+});
+
+test.each([
+  ['all', false, ['chats']],
+  ['all', true, ['chats', 'friends']],
+  ['friends', false, ['chats', 'friends']],
+] as const)('failures told in the tab %s, with nothing to show: %s', (tab, isEmpty, told) => {
+  const failed = [
+    { category: 'chats', isPrimary: true },
+    { category: 'friends' },
+    { category: 'friends' },
+  ] as const;
+  expect(toldFailures(failed, tab, isEmpty)).toEqual(told);
 });

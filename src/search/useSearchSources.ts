@@ -21,7 +21,7 @@ import {
   routineCandidates,
   skillCandidates,
 } from './ranking';
-import { type Category, resultRows, type SearchTab } from './resultList';
+import { type Category, type FailedList, resultRows, type SearchTab, toldFailures } from './resultList';
 
 /** The server's skill search wants more than one letter. */
 const SKILL_SEARCH_FROM = 2;
@@ -37,11 +37,8 @@ const chatSearchQuery = (ownerId: string, query: string) =>
     queryFn: () => api.searchConversations(query),
   });
 
-type Source = {
-  category: Category;
+type Source = FailedList & {
   query: Pick<UseQueryResult, 'data' | 'isError' | 'isPaused' | 'isLoading' | 'refetch'>;
-  /** Its failure is told among all results, too. */
-  isPrimary?: boolean;
 };
 
 /** Without a network nothing is asked; then what was read before will do. */
@@ -123,13 +120,10 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
   const used = query ? sources.filter(({ category }) => tab === 'all' || tab === category) : [];
   const loading = used.some((one) => one.query.isLoading) || foundSkills.isLoading;
   const failed = used.filter(hasFailed);
-  // Among all results a lesser list is missed only when there is nothing else.
-  const isEmpty = !rows.length && !loading;
-  const told = tab === 'all' && !isEmpty ? failed.filter(({ isPrimary }) => isPrimary) : failed;
   return {
     rows,
     loading,
-    failures: [...new Set(told.map(({ category }) => category))],
+    failures: toldFailures(failed, tab, !rows.length && !loading),
     retry(category: Category) {
       for (const one of failed) if (one.category === category) void one.query.refetch();
     },

@@ -32,6 +32,8 @@ export const SEEDED_CHATS = {
   heronRoutine: seedId(18),
   /** Belongs to the calendar's page: no search shows it. */
   calendar: seedId(19),
+  /** Replies that count what they did and cost, in ones and in several. */
+  counts: seedId(20),
 } as const;
 
 export const ordinaryChatId = (index: number) => seedId(1000 + index);

@@ -71,6 +71,43 @@ function writeChatWithSteps(chat: StartChat) {
   }
 }
 
+function writeCountingChat(chat: StartChat) {
+  const counts = chat(SEEDED_CHATS.counts, 'One and several', 100 * DAY);
+  const cost = (credits: number) => ({
+    additional_kwargs: {
+      turn_cost: {
+        credits: credits * 1000,
+        unit: 1000,
+        engine: 'palvu',
+        breakdown: { model: { credits: credits * 1000, input_tokens: 900, output_tokens: 120 } },
+      },
+    },
+  });
+  const steps = [
+    { name: 'run_command', input: { command: 'wc -l boats.csv' } },
+    { name: 'read_file', input: { path: 'boats.csv' } },
+    { name: 'read_file', input: { path: 'berths.csv' } },
+    { name: 'search_files', input: { pattern: 'boat' } },
+    ...[1, 2, 3].map((page) => ({
+      name: 'web_extract',
+      input: { url: `https://harbour.example.com/${page}` },
+    })),
+  ];
+  counts.asks('How many boats are there?');
+  counts.replies('Twelve, by all that I could find.', {
+    ...cost(2.5),
+    tool_results: steps.map((step) => ({
+      ...step,
+      id: stepId(),
+      status: 'completed',
+      text_offset: 0,
+      output: 'Twelve boats',
+    })),
+  });
+  counts.asks('Thank you.');
+  counts.replies('You are welcome.', cost(1));
+}
+
 function writeSpecialChats(chat: StartChat) {
   const official = chat(SEEDED_CHATS.official, 'QEL AI Support', 4 * DAY, { official: true });
   official.replies('Welcome. Write here when something does not work.');
@@ -121,6 +158,7 @@ export function seededChats(): ChatsState {
   writeSpecialChats(chat);
   writeBotChats(chat);
   writeBirdChats(chat);
+  writeCountingChat(chat);
   writeOrdinaryChats(chat);
   return chats;
 }
