@@ -91,8 +91,6 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
     return c.json(signInAnswer(account ?? signUp({ socialProviders: ['wechat'] }, body)));
   });
 
-  routes.post('/login-apple', () => refuse(400, 'apple_login_unavailable'));
-
   routes.post('/reset-password', async (c) => {
     const body = await readBody(c);
     const email = emailOf(body.email);

@@ -9,7 +9,6 @@ import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { deviceNotices } from './deviceNotices';
 import { finishPurges, forgetWaitingMessages, purgeAccountCaches } from './purgeAccountCaches';
-import { appleSignIn } from './social/appleSignIn';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
 
 /** What an update carries over its restart: the drafts and the open page of the account. */
@@ -85,11 +84,6 @@ export const signInWithEmailCode = (email: string, code: string) =>
 
 export async function signInWithGoogle(): Promise<void> {
   await enter(api.loginWithGoogle(await googleSignIn()));
-}
-
-export async function signInWithApple(): Promise<void> {
-  const { identityToken, fullName } = await appleSignIn();
-  await enter(api.loginWithApple(identityToken, fullName));
 }
 
 /** Publishes the account that a call of its own has just signed in. */

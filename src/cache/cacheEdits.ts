@@ -59,9 +59,6 @@ export const editThreads = (test: ThreadTest, patch: Partial<ThreadItem>): Cache
   },
 });
 
-export const editThread = (id: string, patch: Partial<ThreadItem>): CacheEdit =>
-  editThreads(hasId(id), patch);
-
 export const dropProject = (id: string): CacheEdit => ({
   key: ['projects'],
   update: (data) => withList(data, 'projects', (projects) => projects.filter((one) => !hasId(id)(one))),

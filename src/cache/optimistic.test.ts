@@ -6,9 +6,12 @@ import {
   dropProject,
   dropThreads,
   editProject,
-  editThread,
+  editThreads,
 } from './cacheEdits';
 import { type CacheEdit, optimistic } from './optimistic';
+
+const editThread = (id: string, patch: Parameters<typeof editThreads>[1]) =>
+  editThreads((thread) => String(thread.id) === id, patch);
 
 const signIn = (id: string) => session.setAuth({ id }, 'access', 'refresh');
 

@@ -1,4 +1,4 @@
-import { computeTimeFlags, formatChatTime, shouldShowTime, stickyTimeFlags } from './timeLabels';
+import { computeTimeFlags, formatChatTime, stickyTimeFlags } from './timeLabels';
 
 const clock = (time: string) => (time === '?' ? null : `2024-03-05 ${time}`);
 const flags = (times: string) =>
@@ -12,11 +12,6 @@ test.each([
   ['? 10:00 ? 10:04', '-T--'],
 ])('times shown of %s', (times, expected) => {
   expect(flags(times)).toBe(expected);
-});
-
-test('a message after one without a time shows its own', () => {
-  expect(shouldShowTime(null, clock('10:00'))).toBe(true);
-  expect(shouldShowTime(clock('10:00'), 'soon')).toBe(false);
 });
 
 test('a row keeps its time when rows come in before it, and gains one when it needs it', () => {

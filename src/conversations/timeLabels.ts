@@ -15,9 +15,6 @@ const WEEKDAYS = {
 /** `last` may be no time: then the gap counts as long enough. */
 const isDue = (at: number, last: number) => !Number.isNaN(at) && !(at - last < TIME_SEPARATOR_GAP_MS);
 
-export const shouldShowTime = (previous: unknown, current: unknown) =>
-  isDue(timestampMillis(current), timestampMillis(previous));
-
 /** Which entries show their time. Gaps count from the last time shown, not from the last entry. */
 export const computeTimeFlags = (times: readonly unknown[]): boolean[] =>
   stickyTimeFlags(times.map((at) => ({ at })));

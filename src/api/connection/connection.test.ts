@@ -79,6 +79,8 @@ test('any answer ends the search for the server', async () => {
 
 test('a lost network shows when it stays lost', async () => {
   const { onlineManager, setNetwork } = modules;
+  const reconnected = jest.fn();
+  modules.subscribeNetworkReconnect(reconnected);
   const lost = { connected: false, reachable: false, type: 'none' };
   const found = { connected: true, reachable: true, type: 'wifi' };
   onlineManager.subscribe(() => {});
@@ -109,7 +111,7 @@ test('a lost network shows when it stays lost', async () => {
   await pass(0);
   expect(status()).toBe('restored');
   // The return of the network and that of the server are one.
-  expect(modules.getNetworkReconnectEpoch()).toBe(2);
+  expect(reconnected).toHaveBeenCalledTimes(2);
 });
 
 test('a network lost in the background shows after the return', async () => {

@@ -4,20 +4,16 @@ import { createStore } from '@/lib/store';
 const NOTICE_GAP_MS = 3000;
 
 const reconnected = createEvent();
-let epoch = 0;
 let lastNoticeAt = 0;
 
 /** For whoever waits to try again: pictures that failed, queued messages, live replies. */
 export const subscribeNetworkReconnect = reconnected.subscribe;
-/** Rises with every notice. */
-export const getNetworkReconnectEpoch = () => epoch;
 
 /** Several signs of one return of the network give one notice. */
 export function noteReconnect() {
   const now = Date.now();
   if (now - lastNoticeAt < NOTICE_GAP_MS) return;
   lastNoticeAt = now;
-  epoch += 1;
   reconnected.emit();
 }
 

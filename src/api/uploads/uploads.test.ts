@@ -36,7 +36,7 @@ const server = createServer(async (request: IncomingMessage, response) => {
   answer(response, start);
 });
 
-type Uploads = typeof import('./uploadLocalFile') & typeof import('./multipart');
+type Uploads = typeof import('./uploadLocalFile');
 let uploads: Uploads;
 let gates: typeof import('@/api/gates/gateRequesters');
 const file = { uri: FILE, name: 'clip.mov', mime: 'video/quicktime' };
@@ -48,7 +48,7 @@ beforeAll(async () => {
   const address = server.address();
   const port = typeof address === 'object' ? address?.port : 0;
   Reflect.set(globalThis, 'durivSettings', { internationalOrigin: `http://localhost:${port}` });
-  uploads = { ...require('./uploadLocalFile'), ...require('./multipart') };
+  uploads = require('./uploadLocalFile');
   gates = require('@/api/gates/gateRequesters');
 });
 beforeEach(async () => {
@@ -93,16 +93,12 @@ test('a form on a dead connection does not go out for ever', async () => {
     doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'setTimeout', 'clearTimeout'],
   });
   reads = false;
-  const form = () => {
-    const made = new FormData();
-    made.append('file', new Blob(['x'.repeat(20 * MEGABYTE)]));
-    return made;
-  };
+  await writeText(FILE, 'x'.repeat(20 * MEGABYTE));
   let begin = () => {};
   const begun = new Promise<void>((resolve) => {
     begin = resolve;
   });
-  const upload = uploads.multipart('/files', form, { onPercent: begin });
+  const upload = send({ onPercent: begin });
   const failure = expect(upload).rejects.toMatchObject({
     message: 'Network error: upload stalled (foreground)',
   });
@@ -142,11 +138,7 @@ test('every attempt sends the whole form again', async () => {
       response.writeHead(status).end('{}');
     };
   answers = [keep(401), keep(200)];
-  await uploads.multipart('/files', () => {
-    const form = new FormData();
-    form.append('source', 'export');
-    return form;
-  });
+  await send({ fields: { source: 'export' } });
   expect(sent[0]).toContain('export');
   expect(sent[1]).toBe(sent[0]);
 });

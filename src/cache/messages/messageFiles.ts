@@ -112,10 +112,6 @@ export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoo
 /** For what must not wait: ends once all that was given so far is on the device. */
 export const writeOutCachedRoom = (id: string): Promise<void> => writeOutRecord(roomPath(id));
 
-export async function deleteCachedRoom(id: string): Promise<void> {
-  if (id) await removeRecord(roomPath(id));
-}
-
 /** Forgets every conversation and room: the account changes. */
 export async function clearLocalChatStore(): Promise<void> {
   reading.clear();

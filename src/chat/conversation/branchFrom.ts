@@ -14,7 +14,6 @@ export async function branchFrom(chat: OpenChat, replyId: string) {
   try {
     const { id } = await api.branchConversation(chat.conversationId.get(), replyId, getUiLanguage());
     void queryClient.invalidateQueries({ queryKey: ['threads'] });
-    void queryClient.invalidateQueries({ queryKey: ['conversations'] });
     if (isShown()) chat.surroundings.openChat(id);
   } catch (error) {
     const text = t(notServedHere(error) ? 'settings.crossSiteNotHere' : 'chat.branchFailed');

@@ -28,7 +28,6 @@ export async function deleteUnusedChat(conversationId: string) {
   } catch {
     // It stays in the list.
   }
-  await queryClient.invalidateQueries({ queryKey: ['conversations'] });
   await queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 

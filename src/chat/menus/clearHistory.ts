@@ -63,7 +63,6 @@ export async function runClearContext(chat: OpenChat) {
     // Also when the screen has gone: nothing that was erased may come back from this device.
     await deleteCachedAiMessages(id);
     if (isShown()) await rereadHistory(chat);
-    void queryClient.invalidateQueries({ queryKey: ['conversations'] });
     void queryClient.invalidateQueries({ queryKey: ['threads'] });
   } catch (error) {
     const text = notServedHere(error) ? t('settings.crossSiteNotHere') : CLEAR_COPY[getLanguage()].failed;

@@ -37,6 +37,5 @@ function afterTurnRefresh(chat: OpenChat) {
     queryKey: ['messages', chat.conversationId.get()],
     refetchType: getChatActivitySnapshot().connection === 'connected' ? 'none' : 'active',
   });
-  void queryClient.invalidateQueries({ queryKey: ['conversations'] });
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }

@@ -51,7 +51,6 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
     after(FIRST_READ_MS, () => rereadHistory(chat));
     after(SAVED_AFTER_MS, settle);
     void queryClient.invalidateQueries({ queryKey: ['threads'] });
-    void queryClient.invalidateQueries({ queryKey: ['conversations'] });
   };
   const stops = [subscribeSpoken(show), subscribeVoiceCall(look)];
   show();

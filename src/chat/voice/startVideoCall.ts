@@ -1,4 +1,3 @@
-import { queryClient } from '@/cache/queryClient';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
@@ -23,6 +22,5 @@ export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
     stop();
     // What was said there stands in the chat by now.
     if (isShown()) void rereadHistory(chat);
-    void queryClient.invalidateQueries({ queryKey: ['conversations'] });
   });
 }

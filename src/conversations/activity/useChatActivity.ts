@@ -1,11 +1,6 @@
 import { useMemo } from 'react';
 import { activityStore, type ChatActivity, type ChatActivitySnapshot } from './activityStore';
 
-export const useChatActivitySnapshot = (): ChatActivitySnapshot => activityStore.use();
-
-export const useConversationActivity = (conversationId: string): ChatActivity | undefined =>
-  activityStore.use(({ activities }) => activities.get(conversationId));
-
 /** The conversations that await or receive a reply. */
 export const useStreamingConversationIds = (): ReadonlySet<string> =>
   activityStore.use(({ streamingIds }) => streamingIds);

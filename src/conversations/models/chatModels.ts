@@ -98,6 +98,3 @@ const byScript = (language: string, simplified: string, traditional: string, oth
 export const modelDisplayName = (entry: ChatModelEntry, language: string) =>
   entry.engine === 'palvu' ? byScript(language, '自动', '自動', 'Auto') : entry.displayName;
 export const modelMenuName = modelDisplayName;
-
-export const hybridModelName = (language: string) =>
-  byScript(language, '纳沃AI 顶级混合模型', '纳沃AI 頂級混合模型', "QEL AI's top hybrid model");

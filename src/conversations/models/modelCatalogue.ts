@@ -2,10 +2,6 @@
 export const CHAT_REASONING_EFFORTS = ['low', 'medium', 'high', 'xhigh', 'max', 'ultra'] as const;
 export type ChatEffort = (typeof CHAT_REASONING_EFFORTS)[number];
 
-export const CLAUDE_REASONING_EFFORTS: readonly ChatEffort[] = CHAT_REASONING_EFFORTS.filter(
-  (effort) => effort !== 'ultra',
-);
-
 type EntryBase = {
   /** What a key of the user's own calls the model; elsewhere the model's id. */
   model: string;

@@ -50,7 +50,6 @@ export function GoneChatObserver({ takeWordsAlong, openNewChat }: Props) {
     queries.removeQueries({ queryKey: ['conversation-members', id] });
     deleteCachedAiMessages(id).catch(() => {});
     queries.invalidateQueries({ queryKey: ['threads'] }).catch(() => {});
-    queries.invalidateQueries({ queryKey: ['conversations'] }).catch(() => {});
 
     keyboard.dismiss();
     const notice = wasGuest ? t('chatMembers.notMember') : copy.gone;

@@ -1,4 +1,3 @@
-import type { Conversation } from '@/api/records/conversation';
 import { createEvent } from '@/lib/event';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
@@ -66,20 +65,6 @@ export const withThreadTitle = <Page extends ThreadsPage | undefined>(
   title: string,
 ): Page | ThreadsPage =>
   page && retitled(page, (thread) => (String(thread.id) === conversationId ? title : null));
-
-type ConversationPages = { readonly pages: readonly (readonly Conversation[])[] };
-
-export const withConversationTitle = <Value extends ConversationPages | undefined>(
-  value: Value,
-  conversationId: string,
-  title: string,
-): Value =>
-  value && {
-    ...value,
-    pages: value.pages.map((page) =>
-      page.map((one) => (String(one.id) === conversationId ? { ...one, title } : one)),
-    ),
-  };
 
 /** Rooms keep their titles: their ids are counted apart from those of conversations. */
 function retitled(page: ThreadsPage, titleFor: (thread: ThreadItem) => string | null): ThreadsPage {

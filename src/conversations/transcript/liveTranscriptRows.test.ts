@@ -8,8 +8,6 @@ import {
 } from './liveTranscriptRows';
 import {
   clearChatCaches,
-  isLiveStreamFresh,
-  liveStreams,
   liveTranscript,
   roomCache,
   touchLiveStream,
@@ -118,7 +116,6 @@ test('saved messages replace the rows, which keep what only this device knew', (
     { persisted: true, attachments },
     { persisted: true, turnDuration: 2, plan: undefined, thinking: 'Hm', tools: [{ status: 'unknown' }] },
   ]);
-  expect(liveStreams.has('c')).toBe(false);
 });
 
 describe('recent chats', () => {
@@ -138,15 +135,5 @@ describe('recent chats', () => {
     for (const id of ['r1', 'r2']) roomCache.set(id, { room: {}, updatedAt: 1 });
     trimChatCachesForMemory();
     expect([liveTranscript.ids(), roomCache.ids()]).toEqual([['visited', 'live'], ['r2']]);
-  });
-
-  test('a stream that was not heard of for a while is no longer fresh', () => {
-    jest.useFakeTimers();
-    touchLiveStream('c');
-    jest.advanceTimersByTime(45_000);
-    expect(isLiveStreamFresh('c')).toBe(true);
-    jest.advanceTimersByTime(1);
-    expect(isLiveStreamFresh('c')).toBe(false);
-    jest.useRealTimers();
   });
 });

@@ -9,25 +9,16 @@ export const RECENT_CHAT_CACHE_LIMIT = 10;
 /** Rows kept of each conversation. */
 export const LIVE_TRANSCRIPT_LIMIT = 20;
 
-const FRESH_STREAM_MS = 45_000;
-
-const streams = new Map<string, number>();
-
-/** Conversations whose reply is streaming, with the time at which each was last heard of. */
-export const liveStreams: ReadonlyMap<string, number> = streams;
+/** Conversations whose reply is streaming. */
+const streams = new Set<string>();
 
 export const touchLiveStream = (conversationId: string) => {
-  streams.set(conversationId, Date.now());
+  streams.add(conversationId);
 };
 
 export const dropLiveStream = (conversationId: string) => {
   streams.delete(conversationId);
 };
-
-export function isLiveStreamFresh(conversationId: string, maxAgeMs = FRESH_STREAM_MS): boolean {
-  const touched = streams.get(conversationId);
-  return touched !== undefined && Date.now() - touched <= maxAgeMs;
-}
 
 const isInUse = (conversationId: string) =>
   streams.has(conversationId) || conversationId === lastVisitedConversation();

@@ -23,10 +23,3 @@ export function isUncleanedForm(saved: string, live: string, cleanUp: CleanUp): 
   const cleaned = cleanUp(live);
   return cleaned !== live && squeezed(cleaned) === squeezed(saved);
 }
-
-const lengthWithoutSpace = (text: string) => text.replace(/\s+/g, '').length;
-
-export const coversText = (saved: string, live: string, cleanUp: CleanUp): boolean =>
-  live === saved ||
-  lengthWithoutSpace(live) <= lengthWithoutSpace(saved) ||
-  beginsAlike(saved, live, cleanUp);

@@ -1,10 +1,4 @@
-import {
-  addSteerPoint,
-  normalizeSteers,
-  replyTextWithSteers,
-  sameSteers,
-  steersIntoSession,
-} from './steerPoints';
+import { addSteerPoint, normalizeSteers, replyTextWithSteers, steersIntoSession } from './steerPoints';
 
 const point = (client_message_id: string, text_offset: number) => ({ client_message_id, text_offset });
 
@@ -30,9 +24,6 @@ test('a message enters a reply once', () => {
   expect(addSteerPoint(points, point('a', 9))).toBe(points);
   const more = addSteerPoint(points, { type: 'steer_applied', ...point('b', 9) });
   expect(more).toEqual([point('a', 1), point('b', 9)]);
-  expect(sameSteers(more, [point('a', 1), point('b', 9)])).toBe(true);
-  expect(sameSteers(more, [point('a', 1), point('b', 8)])).toBe(false);
-  expect(sameSteers(undefined, [])).toBe(true);
 });
 
 test.each([

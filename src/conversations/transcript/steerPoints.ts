@@ -35,19 +35,6 @@ export function normalizeSteers(value: unknown): SteerPoints | undefined {
   return points.size ? [...points.values()] : undefined;
 }
 
-export function sameSteers(a: SteerPoints | null | undefined, b: SteerPoints | null | undefined): boolean {
-  if (a === b) return true;
-  if ((a?.length ?? 0) !== (b?.length ?? 0)) return false;
-  return (a ?? []).every((point, index) => {
-    const other = b?.[index];
-    return (
-      point.client_message_id === other?.client_message_id &&
-      point.text_offset === other.text_offset &&
-      point.after_tool === other.after_tool
-    );
-  });
-}
-
 /** The list with one more point; the same list when it has that message or the point can't be read. */
 export function addSteerPoint<Points extends SteerPoints | undefined>(
   points: Points,

@@ -137,12 +137,3 @@ test('after a press on back closed the drawer, the next one within two seconds m
   jest.advanceTimersByTime(1);
   expect(drawer.closedByBackWithin(2000)).toBe(false);
 });
-
-test('a block is released once', () => {
-  const { drawer } = drawerOnScreen();
-  const release = drawer.blockSwipe();
-  drawer.blockSwipe();
-  release();
-  release();
-  expect(drawer.store.get().swipeBlocks).toBe(1);
-});

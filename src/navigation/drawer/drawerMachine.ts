@@ -35,13 +35,12 @@ export type DrawerState = {
   dockable: boolean;
   /** The user put the docked sidebar away. */
   hidden: boolean;
-  swipeBlocks: number;
 };
 
 const AT_REST = { open: false, dragging: false, animating: false } as const;
 
 export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings) {
-  const store = createStore<DrawerState>({ ...AT_REST, dockable: false, hidden: false, swipeBlocks: 0 });
+  const store = createStore<DrawerState>({ ...AT_REST, dockable: false, hidden: false });
   const revealListeners = new Set<() => void>();
   let safety: ReturnType<typeof setTimeout> | undefined;
   /** Counts animations and drags, so that only the newest animation settles the drawer. */
@@ -156,14 +155,6 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       revealListeners.add(listener);
       return () => {
         revealListeners.delete(listener);
-      };
-    },
-    blockSwipe() {
-      change({ swipeBlocks: store.get().swipeBlocks + 1 });
-      let held = true;
-      return () => {
-        if (held) change({ swipeBlocks: store.get().swipeBlocks - 1 });
-        held = false;
       };
     },
   };

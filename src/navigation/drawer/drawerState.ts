@@ -100,4 +100,3 @@ export const dragDrawer = drawer.drag;
 export const endDrawerDrag = drawer.endDrag;
 export const cancelDrawerDrag = drawer.cancelDrag;
 export const onDrawerReveal = drawer.onReveal;
-export const blockDrawerSwipe = drawer.blockSwipe;

@@ -6,7 +6,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
 import { setDrawerDockable } from '@/navigation/drawer/drawerState';
-import { useDrawerOpen, useDrawerSwipeBlocked, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
+import { useDrawerOpen, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { coveredBy } from '@/ui/layout/covered';
 import { useWholeWindowTaken } from '@/ui/layout/wholeWindow';
@@ -32,9 +32,8 @@ export function ThemedNavigator() {
   const hasRoom = !useWholeWindowTaken();
   const hidden = useSidebarHidden();
   const drawerOpen = useDrawerOpen();
-  const blocked = useDrawerSwipeBlocked();
   const top = isTopRoute(path) && !docked;
-  const gestures = useDrawerGestures(top && !blocked);
+  const gestures = useDrawerGestures(top);
   const { ref, onLayout, bottom } = useAndroidKeyboardInset();
 
   useBackButton(top);

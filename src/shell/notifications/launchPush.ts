@@ -14,4 +14,3 @@ export function claimLaunchPush(userId: string): string | null {
 }
 
 export const isClaimedLaunchPush = (responseId: string) => responseId === claimed;
-export const launchedFromPush = () => claimed !== null;

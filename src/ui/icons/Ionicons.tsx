@@ -50,10 +50,6 @@ function lineIconFor(name: string, table: ChoiceTable): { name: LineIconName; fi
   return typeof choice === 'string' ? { name: choice, fill: 'line' } : { name: choice[0], fill: choice[1] };
 }
 
-/** Whether a name is drawn as a line icon; the icon font draws the others. */
-export const hasLineIcon = (name: string, set: 'ionicons' | 'mci' = 'ionicons') =>
-  lineIconFor(name, set === 'mci' ? MCI_LINE : IONICON_LINE) !== null;
-
 function iconSet<Glyph extends string>(Font: IconFont<Glyph, string>, table: ChoiceTable) {
   const isGlyph = (name: string): name is Glyph => Object.hasOwn(Font.glyphMap, name);
 

@@ -1,4 +1,4 @@
-import { settleDelay, turnMissed, turnOver } from './turnTiming';
+import { settleDelay, turnMissed } from './turnTiming';
 
 test.each([
   [300, true, 400],
@@ -6,16 +6,6 @@ test.each([
   [300, false, 0],
 ])('%i ms after arriving (turn as a transition: %s) a page waits %i ms', (elapsed, asTransition, delay) =>
   expect(settleDelay(1000, 1000 + elapsed, asTransition)).toBe(delay),
-);
-
-test.each([
-  [500, true, false, true],
-  [500, false, false, false],
-  [700, false, true, true],
-  [700, false, false, false],
-  [1200, false, false, true],
-])('after %i ms (seen: %s, settled: %s) the turn is over: %s', (elapsed, seen, settled, over) =>
-  expect(turnOver(0, elapsed, seen, settled)).toBe(over),
 );
 
 test.each([

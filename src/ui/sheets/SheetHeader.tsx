@@ -63,8 +63,6 @@ function Action({ label, icon, onPress, disabled = false, busy = false, strong }
 
 /** Where the header of a full-screen sheet begins. */
 export const useSheetTop = () => useSafeAreaInsets().top + 6;
-/** The same where the system itself holds a sheet below its status bar. */
-export const SHEET_TOP_IOS = 16;
 
 const styles = StyleSheet.create({
   bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12 },

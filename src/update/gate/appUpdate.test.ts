@@ -113,10 +113,10 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
   ],
   [
     'and a reply begins behind the poster',
-    async ({ leaveFor, pass, claimConversationStream }) => {
+    async ({ leaveFor, pass, openDetailedStream }) => {
       await leaveFor(MINUTE);
       await pass(1500);
-      claimConversationStream('7');
+      openDetailedStream('7');
     },
     { posters: 1, reloads: 0 },
   ],

@@ -62,8 +62,6 @@ export const sendCode = <T>(
 export const signInCalls = {
   login: (account: string, password: string) => signIn('/login-with-password', { account, password }),
   loginWithGoogle: async (token: string) => signIn('/login', await withReferral({ token })),
-  loginWithApple: async (identityToken: string, fullName?: string | null) =>
-    signIn('/login-apple', await withReferral({ identity_token: identityToken, full_name: fullName ?? '' })),
   loginWithWeChat: async (code: string) => signIn('/login-wechat', await withReferral({ code })),
   loginWithPhone: async (phone: string, code: string) =>
     signIn('/login-phone', await withReferral({ phone, verification_code: code })),

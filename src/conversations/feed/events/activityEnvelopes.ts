@@ -152,7 +152,6 @@ function takeTitle(feed: AccountFeed, conversationId: string, envelope: Activity
   if (!title || !canApplyConversationTitle(conversationId, manual)) return;
   noteConversationTitle(conversationId, title);
   editCachedThreads(feed, (page) => withThreadTitle(page, conversationId, title));
-  invalidate(feed, 'conversations');
   CONVERSATION_TITLE_EVENT.emit({ conversationId, title, manual });
 }
 
@@ -283,7 +282,6 @@ export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
       return { kind: 'handled', position: envelope.cursor ?? position };
     case 'history_imported':
       refreshThreads(feed, true);
-      invalidate(feed, 'conversations');
       return { kind: 'handled', position };
     case 'threads_changed':
       scheduleThreadRefresh(feed);

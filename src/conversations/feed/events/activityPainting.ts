@@ -7,7 +7,7 @@ import { turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
 import { fetchMessages } from '@/conversations/feed/settling/settleHistory';
 import { messagesKey } from '@/conversations/messages/messagesQuery';
 import { cacheLiveAssistantState, cacheLiveUserMessage } from '@/conversations/transcript/liveTranscriptRows';
-import { hasDetailedStream } from '@/conversations/turns/detailedStreams';
+import { hasOpenReader } from '@/conversations/turns/detailedStreams';
 import { ensureLiveTranscriptBase, liveAttachmentBlocks } from './liveUserMessages';
 
 const FRAME_MS = 16;
@@ -56,7 +56,7 @@ export function paintActivity(feed: AccountFeed, conversationId: string) {
 export async function hydrateObservedLiveBase(feed: AccountFeed, conversationId: string): Promise<void> {
   const query = feed.queries.getQueryCache().find({ queryKey: messagesKey(conversationId), exact: true });
   if (!query?.getObserversCount() || query.state.fetchStatus === 'fetching') return;
-  if (hasDetailedStream(conversationId)) return;
+  if (hasOpenReader(conversationId)) return;
   const activity = activityOf(conversationId);
   const turn = activity?.sessionId ?? activity?.lastUserMessage?.id;
   if (!turn) return;

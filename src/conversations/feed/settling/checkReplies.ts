@@ -7,7 +7,7 @@ import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
-import { hasDetailedStream } from '@/conversations/turns/detailedStreams';
+import { hasOpenReader } from '@/conversations/turns/detailedStreams';
 import { appState } from '@/platform/system/appState';
 import { readStatus } from './replyStatus';
 import {
@@ -33,7 +33,7 @@ const stateOf = perFeed(() => ({
 }));
 
 async function checkReply(feed: AccountFeed, conversationId: string): Promise<unknown> {
-  if (hasDetailedStream(conversationId)) return;
+  if (hasOpenReader(conversationId)) return;
   const epoch = epochOf(feed, conversationId);
   const before = activityOf(conversationId);
   stateOf(feed).checkedAt.set(conversationId, Date.now());
@@ -94,7 +94,7 @@ export async function reconcileActiveConversations(feed: AccountFeed, force = fa
 
   const due = [...streamingIds].flatMap((id) => {
     const activity = activities.get(id);
-    return activity && !hasDetailedStream(id) && isDue(feed, activity, force) ? [activity] : [];
+    return activity && !hasOpenReader(id) && isDue(feed, activity, force) ? [activity] : [];
   });
   await Promise.all(
     due.map(({ conversationId, sessionId, revision }) =>

@@ -32,13 +32,3 @@ export function useKeyboardCover(): number {
   }, [height]);
   return cover.height;
 }
-
-// Pages and modals ride on the keyboard as a whole (useAndroidKeyboardInset). What follows is called by
-// screens where a page would have to make room itself; here there is nothing left to add.
-
-export const useKeyboardHeight = () => 0;
-export const KeyboardGap = (_: { height: number }) => null;
-export const resyncKeyboardCover = () => {};
-export const focusOnPressIn = (_: unknown) => ({});
-export const keyboardGapTouched = () => {};
-export const setKeyboardInsetSuppressed = (_: boolean) => {};
