@@ -84,8 +84,12 @@ export type Cleanup = {
   accountId: string;
   /** 0: off. */
   days: number;
-  freed: { chats: number; files: number; bytes: number };
+  freed: Freed;
 };
+
+/** How much went by itself; `workspace` lay on the cloud computer. */
+export type Freed = { chats: number; files: number; bytes: number; workspace: { items: number } };
+export const NOTHING_FREED: Freed = { chats: 0, files: 0, bytes: 0, workspace: { items: 0 } };
 
 const stored = (
   kind: string,
@@ -110,6 +114,8 @@ const seedStored = (): StoredThing[] => [
   stored('attachment', 'Last winter.jpg', 3_200_000, 45),
   stored('attachment', 'Harbour plan.pdf', 8_400_000, 120),
   stored('attachment', 'Old contract.docx', 420_000, 400),
+  // On the cloud computer: no list names them.
+  ...Array.from({ length: 5 }, (_, place) => stored('workspace', `log ${place + 1}`, 12_000, 100 + place)),
   stored('hologram', 'Something new', 90_000, 1),
 ];
 

@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import { type ApiContext, type ApiEnv, readBody, refuse } from '../core/http';
 import type { Service } from '../core/service';
+import { NOTHING_FREED } from './state';
 import { countsOf, deleteUntouched, storageRecord, untouched } from './stored';
 
 const CHOICES = [30, 90, 365];
@@ -41,7 +42,7 @@ export function storageRoutes(service: Service) {
   const cleanupOf = (accountId: string) => {
     const { cleanups } = state.usage;
     const known = cleanups.find((one) => one.accountId === accountId);
-    const cleanup = known ?? { accountId, days: 0, freed: { chats: 0, files: 0, bytes: 0 } };
+    const cleanup = known ?? { accountId, days: 0, freed: NOTHING_FREED };
     if (!known) cleanups.push(cleanup);
     return cleanup;
   };
@@ -62,13 +63,14 @@ export function storageRoutes(service: Service) {
     const cleanup = cleanupOf(account.id);
     cleanup.days = days;
     const old = days > 0 ? untouched(state, account, days) : null;
-    const cleaned = old ? countsOf(old) : { chats: 0, files: 0, bytes: 0 };
+    const cleaned = old ? countsOf(old) : NOTHING_FREED;
     if (old) deleteUntouched(service, old);
     const { freed } = cleanup;
     cleanup.freed = {
       chats: freed.chats + cleaned.chats,
       files: freed.files + cleaned.files,
       bytes: freed.bytes + cleaned.bytes,
+      workspace: { items: freed.workspace.items + cleaned.workspace.items },
     };
     return c.json({ days, choices: CHOICES, freed: cleanup.freed, cleaned });
   });

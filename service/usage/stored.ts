@@ -4,6 +4,7 @@ import { refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { DAY, serverTime } from '../core/time';
 import type { State } from '../families';
+import type { Freed } from './state';
 
 /** An app's pages have no files here. */
 const APP_BYTES = 1_400_000;
@@ -39,10 +40,12 @@ function fileItems({ files, chats, imports, usage }: State, { id }: Account) {
         bytes: bytesOf(one.messages),
         updated_at: one.lastAt,
       })),
-    ...usage.stored.filter(isOwn).map(({ accountId: _accountId, fate: _fate, at, ...one }) => ({
-      ...one,
-      updated_at: serverTime(at),
-    })),
+    ...usage.stored
+      .filter((one) => isOwn(one) && one.kind !== 'workspace')
+      .map(({ accountId: _accountId, fate: _fate, at, ...one }) => ({
+        ...one,
+        updated_at: serverTime(at),
+      })),
   ];
 }
 
@@ -95,16 +98,17 @@ export function untouched({ chats, files, usage }: State, { id }: Account, days:
       one.accountId === id && !one.uploaded && one.folder === '/' && isOld(one.revisions.at(-1)?.createdAt),
   );
   const oldThings = usage.stored.filter(
-    (one) => one.accountId === id && one.kind === 'attachment' && one.at < before,
+    (one) => one.accountId === id && ['attachment', 'workspace'].includes(one.kind) && one.at < before,
   );
   return { oldChats, oldFiles, oldThings };
 }
 
 type Untouched = ReturnType<typeof untouched>;
 
-export const countsOf = ({ oldChats, oldFiles, oldThings }: Untouched) => ({
+export const countsOf = ({ oldChats, oldFiles, oldThings }: Untouched): Freed => ({
   chats: oldChats.length,
-  files: oldFiles.length + oldThings.length,
+  files: oldFiles.length + oldThings.filter(({ kind }) => kind === 'attachment').length,
+  workspace: { items: oldThings.filter(({ kind }) => kind === 'workspace').length },
   bytes:
     sumOf(oldThings) +
     oldFiles.flatMap(({ revisions }) => revisions).reduce((sum, { size }) => sum + size, 0) +
