@@ -76,4 +76,8 @@ test('a routine asked for in a chat stands below the reply, also after a reload'
   await page.reload();
   await card.click();
   await page.getByText('No history yet').waitFor();
+  // Opened anew, the page has nothing before it but the list that it belongs to.
+  await page.goto(`${app.service.international}/today-tasks`);
+  await button(page, 'Back').first().click();
+  await page.getByRole('tab', { name: 'Scheduled', selected: true }).waitFor();
 });

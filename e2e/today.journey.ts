@@ -30,7 +30,9 @@ test('a tick can be taken back for a moment, and counts when the page is closed 
 });
 
 test('what was dismissed stays away', async () => {
+  await app.dev('fail', { path: '/today/pulse', times: 3, status: 500 });
   const page = await app.open(TODAY);
+  await page.getByText('Failed to load').waitFor();
   await button(page, 'Not needed · Rent and bills').click();
   await button(page, /^Rent and bills/).waitFor(gone);
   await page.reload();

@@ -19,6 +19,11 @@ type Deletion<Item> = {
 /** Another device was faster, or an earlier answer got lost. */
 export const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
 
+/** For the failure of a deletion: what is gone already needs none. */
+export function unlessGone(error: unknown) {
+  if (!isGone(error)) throw error;
+}
+
 /** Gives the items that could not be deleted. They come back, at the latest with the next list. */
 export async function deleteEach<Item>(
   client: QueryClient,
@@ -26,9 +31,7 @@ export async function deleteEach<Item>(
   { edits, deleteOne, afterEach, renew, limit }: Deletion<Item>,
 ): Promise<readonly Item[]> {
   const remove = async (item: Item) => {
-    await deleteOne(item).catch((error: unknown) => {
-      if (!isGone(error)) throw error;
-    });
+    await deleteOne(item).catch(unlessGone);
     afterEach?.(item);
   };
   const removeAll = async () => {

@@ -4,6 +4,7 @@ import { api } from '@/api/api';
 import type { AccountPreferences } from '@/api/endpoints/account/preferences';
 import type { ApprovalRule, ApprovalRuleDraft } from '@/api/endpoints/work/routines';
 import { session } from '@/api/session/session';
+import { unlessGone } from '@/cache/deleteEach';
 
 export type { ApprovalRule, ApprovalRuleDraft };
 
@@ -95,7 +96,7 @@ export function useApprovalRules(ownerId: string) {
     remove: (rule: ApprovalRule) =>
       change<readonly ApprovalRule[], unknown>({
         key: rulesKey,
-        ask: () => api.deleteApprovalRule(rule.id, { ownerId }),
+        ask: () => api.deleteApprovalRule(rule.id, { ownerId }).catch(unlessGone),
         patch: (all) => all.filter(({ id }) => id !== rule.id),
       }),
   };

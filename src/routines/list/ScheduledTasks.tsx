@@ -1,24 +1,17 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPage } from '@/ui/pages/ListPage';
 import { RoutineSheet } from '../sheet/RoutineSheet';
 import { RoutineAddButton } from './RoutineAddButton';
 import { RoutineList } from './RoutineList';
 
-const goBack = () => {
-  if (router.canGoBack()) router.back();
-  // Opened from a notification: what it belongs to comes next.
-  else {
-    openAppSection({
-      pathname: '/(tabs)/mine',
-      params: { tab: 'routines', tabNonce: String(Date.now()) },
-    });
-  }
-};
+const showHub = () =>
+  openAppSection({ pathname: '/(tabs)/mine', params: { tab: 'routines', tabNonce: String(Date.now()) } });
 
 /** The page of all routines. */
 export function ScheduledTasks() {
@@ -26,12 +19,13 @@ export function ScheduledTasks() {
   const { taskId } = useLocalSearchParams<{ taskId?: string }>();
   const [isCreating, setCreating] = useState(false);
   const create = () => setCreating(true);
+  const back = useLeaveTo(showHub);
   return (
     <ListPage>
       <ScreenHeader
         divider={false}
         title={t('routines.title')}
-        onBack={goBack}
+        onBack={back}
         right={<RoutineAddButton onManual={create} />}
       />
       <RoutineList taskId={taskId} onCreate={create} />

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { deleteEach } from '@/cache/deleteEach';
+import { deleteEach, unlessGone } from '@/cache/deleteEach';
 import type { CacheEdit } from '@/cache/optimistic';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
@@ -45,7 +45,9 @@ export function useRoutineActions() {
         api.patchSchedule(routine.id, { status }, language),
       ),
     remove: (routine: Routine) =>
-      act(routine, [dropRoutines(new Set([routine.id]))], () => api.deleteSchedule(routine.id)),
+      act(routine, [dropRoutines(new Set([routine.id]))], () =>
+        api.deleteSchedule(routine.id).catch(unlessGone),
+      ),
 
     async removeMany(routines: readonly Routine[]) {
       const left = await deleteEach(client, routines, {

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
+import { unlessGone } from '@/cache/deleteEach';
 import { type ModelKeysCopy, modelKeysError } from '@/conversations/model-keys/modelKeysCopy';
 import {
   availableModelsKey,
@@ -99,13 +100,16 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
   const remove = async () => {
     setRemoving(true);
     const isGone = await choice.deleteKey(() =>
-      api.deleteModelKey(id, { ownerId }).then(
-        () => true,
-        (failure) => {
-          tell(failure);
-          return false;
-        },
-      ),
+      api
+        .deleteModelKey(id, { ownerId })
+        .catch(unlessGone)
+        .then(
+          () => true,
+          (failure) => {
+            tell(failure);
+            return false;
+          },
+        ),
     );
     if (isGone && isOwners()) {
       if (isOpen.current) onLeave();
@@ -166,7 +170,7 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
         </SettingsGroup>
       )}
       {more > 0 && <SettingsNote>{copy.more(more)}</SettingsNote>}
-      {(isError || !!data?.error) && <SettingsNote>{copy.listFailed}</SettingsNote>}
+      {(isError || !!data?.error || !available?.length) && <SettingsNote>{copy.listFailed}</SettingsNote>}
     </>
   );
 }

@@ -12,6 +12,7 @@ import {
 import { type ModelKey, useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -106,12 +107,12 @@ const endOf = ({ hint }: ModelKey) => `••••${hint ?? ''}`;
 /** A page whose subject is gone closes by itself, whoever notices first. */
 function useLeaveOnce() {
   const router = useRouter();
+  const leave = useLeaveTo(() => router.replace(LIST));
   const hasLeft = useRef(false);
   return useRef(() => {
     if (hasLeft.current) return;
     hasLeft.current = true;
-    if (router.canGoBack()) router.back();
-    else router.replace(LIST);
+    leave();
   }).current;
 }
 

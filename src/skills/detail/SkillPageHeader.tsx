@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
 import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { DetailHeader } from '@/skills/DetailHeader';
 import { FailureBar } from '@/skills/FailureBar';
 import { deleteOwnSkill, takeSavedSkill } from '@/skills/records/ownSkills';
@@ -25,11 +25,10 @@ export function SkillPageHeader({ ownerId, skill, scrolled }: SkillPageHeaderPro
   const [open, setOpen] = useState<'editor' | 'deletion' | null>(null);
   const { busy, error, attempt } = useAttempt(() => t('skills.deleteFailed'));
   const close = () => setOpen(null);
+  const leave = useLeaveTo(() => openAppSection('/(tabs)/skills'));
 
   const remove = async (skillId: string) => {
-    if (!(await attempt(() => deleteOwnSkill(client, ownerId, skillId)))) return;
-    if (router.canGoBack()) router.back();
-    else openAppSection('/(tabs)/skills');
+    if (await attempt(() => deleteOwnSkill(client, ownerId, skillId))) leave();
   };
 
   const name = skill && skillName(skill, i18n.language);

@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Skill } from '@/api/endpoints/work/skills';
+import { unlessGone } from '@/cache/deleteEach';
 import { optimistic } from '@/cache/optimistic';
 import { libraryEdits, ownListEdit, skillLists } from './listEdits';
 
@@ -11,8 +12,8 @@ export async function deleteOwnSkill(client: QueryClient, ownerId: string, skill
     client,
     [ownListEdit(ownerId, without), ...libraryEdits(ownerId, without)],
     async () => {
-      const answer = await api.deleteSkill(skillId, { ownerId });
-      if (!answer.ok) throw new Error('The skill was not deleted');
+      const answer = await api.deleteSkill(skillId, { ownerId }).catch(unlessGone);
+      if (answer && !answer.ok) throw new Error('The skill was not deleted');
     },
     skillLists(ownerId),
   );

@@ -54,8 +54,11 @@ test('a part comes with the whole of its repository', async () => {
   expect(listed()).toBe('[a] [a] b b [a]');
 });
 
-test('a deleted skill is gone from every list, unless the server keeps it', async () => {
-  server.answer({ body: { ok: false } }, { body: { ok: true } });
+test.each([
+  ['now', { body: { ok: true } }],
+  ['on another device', { status: 404 }],
+])('a skill deleted %s is gone from every list, unless the server keeps it', async (_, answer) => {
+  server.answer({ body: { ok: false } }, answer);
   await expect(app.deleteOwnSkill(client, 'u', 'a')).rejects.toThrow();
   expect(listed()).toBe('a a b b');
   await app.deleteOwnSkill(client, 'u', 'a');
