@@ -33,6 +33,13 @@ type Written = {
   sender: { role: string; name: string };
 };
 
+function placesOf(words: string, text: string) {
+  const places: [start: number, end: number][] = [];
+  for (let at = text.indexOf(words); at >= 0; at = text.indexOf(words, at + words.length))
+    places.push([at, at + words.length]);
+  return places;
+}
+
 /** Where the words stand in a message, and how they are written there. */
 function findIn({ text, ...message }: Written, query: string) {
   const { line, places } = plainLine(text);
@@ -48,7 +55,7 @@ function findIn({ text, ...message }: Written, query: string) {
     sender: message.sender,
     snippet: excerpt,
     excerpt,
-    ranges: [[at - start, Math.min(at - start + query.length, excerpt.length)]],
+    ranges: placesOf(query, excerpt.toLowerCase()),
     terms: [query],
     ...(written.toLowerCase() !== query && { locate: written }),
   };
