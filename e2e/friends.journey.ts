@@ -13,11 +13,13 @@ const composer = (page: Page) => page.getByRole('textbox', { name: 'Message…' 
 
 test('two people find each other, make friends, write, and part again', async () => {
   const ben = await app.open('/friends', { account: 'ben@example.com', size: PHONE });
+  const dora = await app.open('/contacts', { account: 'dora@example.com', size: PHONE });
+  await button(dora, /^Anna/).or(dora.getByText('Awaiting their accept')).waitFor();
   await ben.getByRole('textbox').fill('dora');
   await button(ben, 'Add').dblclick();
   await ben.getByText('Awaiting their accept').waitFor();
 
-  const dora = await app.open('/contacts', { account: 'dora@example.com', size: PHONE });
+  // She has been looking at her list all the time.
   await button(dora, 'Accept').click();
   await button(dora, /^Ben/).click();
   await composer(dora).fill('Hello Ben');

@@ -11,6 +11,7 @@ export async function startShareClient(origin: string, account = 'anna@example.c
   const links: typeof import('@/sharing/access/linkActions') = require('@/sharing/access/linkActions');
   const members: typeof import('@/sharing/access/memberChanges') = require('@/sharing/access/memberChanges');
   const people: typeof import('@/sharing/people/addPeople') = require('@/sharing/people/addPeople');
+  const clipboard: typeof import('./platform/system/clipboard') = require('./platform/system/clipboard');
   const surroundings = { ownerId: app.session.getUserId() ?? '', queries: app.queryClient };
   const open: (() => void)[] = [];
   return {
@@ -19,6 +20,7 @@ export async function startShareClient(origin: string, account = 'anna@example.c
     ...passwords,
     ...links,
     ...members,
+    copied: () => clipboard.copiedText,
     openSheet(subject: ShareSubject, host: Partial<ShareHost> = {}): ShareSheet & { leave: () => void } {
       const whole = { fallbackTitle: '', onClose() {}, ...host };
       const sheet = sheets.createShareSheet(subject, { ...surroundings, host: () => whole });

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { type ApiEnv, type Fields, readBody, refuse, textsOf } from '../core/http';
 import type { Service } from '../core/service';
-import { areFriends } from '../rooms/friends';
+import { areFriends, sendCard } from '../rooms/friends';
 import { audienceOf, conversationOf, requireOwner, roleIn } from './access';
 import { newMember } from './newMember';
 import { personRecord } from './people';
@@ -45,6 +45,9 @@ export function memberRoutes(service: Service) {
     const history = body.history === 'new' ? 'new' : 'all';
     conversation.members.push(...added.map((id) => newMember(id, roleAsked(body), { history })));
     feed.send(audienceOf(conversation), { type: 'threads_changed' });
+    const { id: resource_id, title } = conversation;
+    const invitation = { kind: 'member', title, resource_id, role: roleAsked(body) } as const;
+    for (const id of added) sendCard(service, account.id, id, { share: invitation });
     return c.json({ ...record(conversation, account.id), added: added.map((id) => personRecord(state, id)) });
   });
 

@@ -104,6 +104,7 @@ export function createCleo(service: Service) {
     }
     if (text === 'demo share') return share(room);
     if (text === 'demo hostile') return HOSTILE.map((content) => say(room, content));
+    if (text.startsWith('<qel')) return say(room, 'Thank you, I will look at it later.');
     return say(room, `You wrote “${text.slice(0, 60) || 'nothing'}”. I will think about it.`);
   }
 

@@ -7,8 +7,9 @@ import { areBlocked } from '../community/blocks';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import type { State } from '../families';
+import { postMessage } from './postMessage';
 import { friendIn } from './roomThreads';
-import { type Friendship, type Room, roomView } from './state';
+import { type Friendship, type Room, type RoomCard, roomView } from './state';
 
 const joins = (friendship: Friendship, a: string, b: string) =>
   (friendship.from === a && friendship.to === b) || (friendship.from === b && friendship.to === a);
@@ -25,10 +26,28 @@ export function relationTo({ rooms }: State, ownId: string, other: string) {
   return known.from === ownId ? 'outgoing' : 'incoming';
 }
 
-export const roomBetween = ({ rooms }: State, a: string, b: string) =>
+const roomBetween = ({ rooms }: State, a: string, b: string) =>
   rooms.rooms.find(
     (room) => room.views.length === 2 && [a, b].every((id) => room.views.some((one) => one.accountId === id)),
   );
+
+function openRoom(state: State, a: string, b: string): Room {
+  const known = roomBetween(state, a, b);
+  if (known) return known;
+  const room = { id: randomUUID(), createdBy: a, views: [roomView(a), roomView(b)], messages: [] };
+  state.rooms.rooms.push(room);
+  return room;
+}
+
+/** Friends find there what somebody shares with them, also when the two have never talked. */
+export const sendCard = (service: Service, senderId: string, friend: string, card: RoomCard) =>
+  postMessage(service, openRoom(service.state, senderId, friend), {
+    id: randomUUID(),
+    senderId,
+    content: '',
+    attachments: [],
+    card,
+  });
 
 /** A room is for reading only while its two people are no friends. */
 function tellRelation({ state, roomStreams }: Service, a: string, b: string) {
@@ -46,14 +65,6 @@ export function endFriendship(service: Service, a: string, b: string) {
 export function friendRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
-
-  const openRoom = (a: string, b: string): Room => {
-    const known = roomBetween(state, a, b);
-    if (known) return known;
-    const room = { id: randomUUID(), createdBy: a, views: [roomView(a), roomView(b)], messages: [] };
-    state.rooms.rooms.push(room);
-    return room;
-  };
 
   routes.get('/friends', (c) => {
     const account = signedIn(c);
@@ -85,7 +96,7 @@ export function friendRoutes(service: Service) {
     if (!request) return refuse(404, 'Request not found');
     request.accepted = true;
     tellRelation(service, request.from, request.to);
-    return c.json({ success: true, room_id: openRoom(request.from, request.to).id });
+    return c.json({ success: true, room_id: openRoom(state, request.from, request.to).id });
   });
 
   routes.delete('/friends/:id', (c) => {
@@ -111,14 +122,16 @@ export function friendRoutes(service: Service) {
     if (known) known.accepted ||= agreed;
     else state.rooms.friendships.push({ id: randomUUID(), from: account.id, to: other, accepted: agreed });
     tellRelation(service, account.id, other);
-    return c.json(areFriends(state, account.id, other) ? { room_id: openRoom(account.id, other).id } : {});
+    return c.json(
+      areFriends(state, account.id, other) ? { room_id: openRoom(state, account.id, other).id } : {},
+    );
   });
 
   routes.post('/rooms/dm', async (c) => {
     const account = signedIn(c);
     const friend = textOf((await readBody(c)).friend_user_id);
     if (!areFriends(state, account.id, friend)) return refuse(403, 'ROOM_FRIENDSHIP_REQUIRED');
-    return c.json({ room_id: openRoom(account.id, friend).id });
+    return c.json({ room_id: openRoom(state, account.id, friend).id });
   });
 
   return routes;

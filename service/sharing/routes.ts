@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import { conversationOf, requireOwner } from '../chats/access';
@@ -7,8 +6,7 @@ import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import { typeOfName } from '../files/sendFile';
-import { roomBetween } from '../rooms/friends';
-import { postMessage } from '../rooms/postMessage';
+import { sendCard } from '../rooms/friends';
 import { changeAccess, ownItem } from './access';
 import { accessRecord, shareAddress, shareCard } from './records';
 import { newChatShare, type Share, type SharedChat } from './state';
@@ -65,18 +63,7 @@ export function sharingRoutes(service: Service) {
   routes.put('/share-access/:kind/:id', async (c) => {
     const { account, item } = itemOf(c);
     const added = changeAccess(state, account, item.access, await readBody(c));
-    for (const friend of added) {
-      const room = roomBetween(state, account.id, friend);
-      const card = shareCard(service, item);
-      if (room)
-        postMessage(service, room, {
-          id: randomUUID(),
-          senderId: account.id,
-          content: '',
-          attachments: [],
-          card,
-        });
-    }
+    for (const friend of added) sendCard(service, account.id, friend, shareCard(service, item));
     return c.json({ ...accessRecord(service, item), new_grantee_ids: added });
   });
 

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { cutText } from '@/lib/cutText';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LinkButton } from '@/ui/controls/LinkButton';
@@ -12,15 +11,13 @@ import { CenteredPage } from '@/ui/pages/CenteredPage';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fmtShare, shareViewerT } from './texts/shareTexts';
-import { unlockErrorText } from './texts/shareWording';
+import { shortTitle, unlockErrorText } from './texts/shareWording';
 
 /** A page that only just slides in loses the keyboard again. */
 const PAGE_READY_MS = 320;
 
 /** The field below has to stay in view, whatever a stranger calls something. */
 const LONGEST_TITLE = 80;
-const shortened = (title: string) =>
-  title.length > LONGEST_TITLE ? `${cutText(title, LONGEST_TITLE).trimEnd()}…` : title;
 
 type SharePasswordCardProps = {
   title: string | null;
@@ -51,7 +48,9 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
   return (
     <CenteredPage
       icon="lock-closed-outline"
-      title={title ? fmtShare(texts.pwTitle, { title: shortened(title) }) : texts.pwTitleNoName}
+      title={
+        title ? fmtShare(texts.pwTitle, { title: shortTitle(title, LONGEST_TITLE) }) : texts.pwTitleNoName
+      }
       style={[ui.card, styles.card]}
     >
       <LineInput

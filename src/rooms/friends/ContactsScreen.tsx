@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
-import { useFocusEffect, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useFocusEffect, useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { type ComponentProps, useCallback, useEffect, useState } from 'react';
 import { Freeze } from 'react-freeze';
 import { StyleSheet, View } from 'react-native';
 import { mainlandNetwork } from '@/api/origins/networkHints';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { untilRead } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 import CommunityPane from '@/community/CommunityPane';
 import { openCommunityPublish } from '@/community/compose/openCommunityPublish';
@@ -30,6 +31,8 @@ import { FriendsList } from './FriendsList';
 import { TeamChats } from './TeamChats';
 
 const contactsTab = oneOf('friends', 'team', 'community');
+
+const READ_AGAIN_MS = 10_000;
 
 /** In the main area, reached by the drawer. */
 export const FriendsTab = () => <ContactsScreen inDrawer />;
@@ -62,8 +65,14 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const { tab, hasTeam, choose } = useContactsTab();
   const inCommunity = tab === 'community';
   const [search, setSearch] = useState('');
-  // Back from another device, a request may be answered already.
-  const friends = useQuery({ ...friendsQuery(ownerId), refetchOnWindowFocus: 'always' });
+  const isInFront = useIsFocused();
+  const friends = useQuery({
+    ...friendsQuery(ownerId),
+    // Back from another device, a request may be answered already.
+    refetchOnWindowFocus: 'always',
+    // Nothing else tells of a request that comes while somebody looks.
+    refetchInterval: (query) => untilRead(query) || (isInFront && READ_AGAIN_MS),
+  });
   const threads = useQuery(threadsQuery);
   const listed = threads.data?.threads ?? [];
   const rooms = listed.filter(({ kind }) => kind === 'room').length;

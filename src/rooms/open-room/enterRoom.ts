@@ -50,6 +50,8 @@ export function enterRoom(room: OpenRoom): () => void {
     subscribeNetworkReconnect(() => void load(room)),
     appState.subscribe((phase) => phase === 'active' && void load(room)),
     keepRoomDraft(room),
+    // Friends again: files that waited meanwhile go up.
+    room.snapshot.subscribe(() => void uploadWaiting(room)),
   ];
   return () => {
     room.isFocused.set(false);

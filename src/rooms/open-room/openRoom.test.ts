@@ -1,4 +1,4 @@
-import { CLEO } from '@service/account/seededAccounts';
+import { ANNA, CLEO } from '@service/account/seededAccounts';
 import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
@@ -226,5 +226,26 @@ test('friends who are none any more can only read', async () => {
   await until(() => room.snapshot.get().can_send === false);
   expect(await write(anna, room, 'Still there?')).toBe(false);
   expect(room.draft.get().text).toBe('Still there?');
+  room.close();
+});
+
+test('a file that waited while the two were no friends goes up once they are again', async () => {
+  const [anna, ben] = [await start('anna'), await start('ben')];
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const files = ['first', 'second'].map((name) => ({
+    uri: `${anna.cacheFolder}${name}`,
+    name,
+    mime: 'text/plain',
+    isImage: false,
+  }));
+  for (const { uri, name } of files) await anna.writeText(uri, name);
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/attachments`, method: 'POST', delayMs: 2000 });
+  void anna.sendFiles(room, files);
+  const { friends } = await ben.api.listFriends();
+  await ben.api.removeFriend(friends?.[0]?.friendship_id ?? '');
+  await until(() => room.snapshot.get().can_send === false && !room.isUploading);
+  await ben.api.befriendViaUser(ANNA);
+  await until(() => room.uploads.get().get(`${anna.cacheFolder}second`)?.status === 'done');
   room.close();
 });

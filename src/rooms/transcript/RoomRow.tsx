@@ -11,12 +11,13 @@ import {
 } from '@/render/selectable-text/textSelectionContext';
 import { RoomCards } from '@/rooms/cards/RoomCards';
 import { attachmentBlocks } from '@/rooms/messages/attachmentBlocks';
-import { messageName } from '@/rooms/messages/messageBody';
+import { bodyOf, messageName } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 import { isSelectable, toggleSelected, useSelecting } from '@/rooms/selection/roomSelection';
 import { PickRow } from '@/ui/list/PickRow';
+import { menuByPointer } from '@/ui/menu/menuByPointer';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -77,10 +78,13 @@ function Content({ message }: { message: RoomMessage }) {
   const { view, openMenu } = useMessageMenu(message);
   const hasCard = Boolean(message.gift || message.membership || message.share);
   const hasWords = !hasCard && Boolean(message.content || message.delivery?.voice);
+  // Text that can be selected has the menu of the system.
+  const isText = !(hasCard || hasFiles || message.delivery) && bodyOf(message).body.kind === 'text';
   return (
     <View
       ref={view}
       collapsable={false}
+      {...menuByPointer(isText ? undefined : openMenu)}
       style={[styles.column, { alignItems: message.mine ? 'flex-end' : 'flex-start' }]}
     >
       <Speaker name={message.mine ? t('chatMembers.you') : msgSenderName(room, message)} />

@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useDefiniteOffline } from '@/api/connection/reconnects';
+import { useConnectionStatus } from '@/api/connection/connectionStatus';
 import { SearchProgress } from '@/chat/transcript/FocusProgress';
 import { OlderSpinner } from '@/chat/transcript/LoadingOlder';
 import { ToNewestButton } from '@/chat/transcript/ScrollToBottomButton';
@@ -125,9 +125,9 @@ function LoadFailed() {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const hasFailed = room.loadFailed.use();
+  const connection = useConnectionStatus();
   // Without a connection the app says so itself, and reads the room when it is back.
-  const isOffline = useDefiniteOffline();
-  if (!hasFailed || isOffline) return null;
+  if (!hasFailed || connection !== 'online') return null;
   return (
     <View style={[styles.failed, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
       <Text style={[font.label, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>

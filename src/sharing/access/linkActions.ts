@@ -3,7 +3,7 @@ import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { shareText } from '@/platform/system/shareText';
 import { sharePanelT } from '@/sharing/texts/shareTexts';
-import { shareCopyText } from '@/sharing/texts/shareWording';
+import { shareCopyText, shortTitle } from '@/sharing/texts/shareWording';
 import { outgoingPassword, saveAllOfPassword } from './linkPassword';
 import { isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
 import { canShareLink, shareTitle } from './shownShare';
@@ -14,12 +14,15 @@ const REFRESHED_MS = 2400;
 /** The system's sheet comes up when ours has left. */
 const SHEET_LEAVES_MS = 260;
 
+/** A chat may be called by a whole letter: the link below its title has to fit into a message. */
+const LONGEST_TITLE = 200;
+
 /** The link as it goes out, and the text with its password if it has one. Null: it can't go out now. */
 async function outgoingLink(sheet: ShareSheet) {
   const state = sheet.state.get();
   const link = state.record?.link_url;
   if (!isLive(sheet) || !link || !canShareLink(state)) return null;
-  const title = shareTitle(state, sheet.host());
+  const title = shortTitle(shareTitle(state, sheet.host()), LONGEST_TITLE);
   const outgoing = await outgoingPassword(sheet);
   if (!outgoing) return null;
   const { password } = outgoing;

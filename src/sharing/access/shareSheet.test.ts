@@ -105,6 +105,16 @@ test('friends get a reply in their room, and lose it with the choice of nobody',
   ben.leave();
 });
 
+test('however long the title of a chat is, its link fits into a message to a friend', async () => {
+  const { steps } = SEEDED_CHATS;
+  await service.dev('rename', { conversation: steps, title: 'Minutes of the day '.repeat(550) });
+  const sheet = anna.openSheet({ kind: 'chat', conversationId: steps, messageId: null, withMembers: false });
+  await reading(sheet);
+  await anna.makePublic(sheet, true);
+  await anna.copyLink(sheet);
+  expect(anna.copied()).toMatch(/^“Minutes of .{180,200}…”\nLink: http\S+\nPassword: \w{6}$/);
+});
+
 test('a link made for a sheet that has gone is taken back', async () => {
   const { long } = SEEDED_CHATS;
   await service.fail({ path: '/conversations/*/share', method: 'POST', delayMs: 100 });

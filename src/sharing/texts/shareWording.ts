@@ -1,10 +1,14 @@
 import type { SharedKind } from '@/api/endpoints/people/sharing';
 import type { ShareAccess } from '@/api/records/shareAccess';
 import { dayName } from '@/conversations/timeLabels';
+import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { parseTs, twoDigits } from '@/lib/timestamps';
 import { fmtShare, shareLang, sharePanelT } from './shareTexts';
 import type { ShareViewerTexts } from './viewerCopy';
+
+export const shortTitle = (title: string, length: number): string =>
+  title.length > length ? `${cutText(title, length).trimEnd()}…` : title;
 
 /** Whole minutes to wait, at least one. */
 export function lockMinutes(seconds: unknown): number {

@@ -1,8 +1,9 @@
 import { useRef } from 'react';
-import { type GestureResponderEvent, Platform, View } from 'react-native';
+import { type GestureResponderEvent, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
+import { menuByPointer } from './menuByPointer';
 import type { MenuAnchor } from './menuPlacement';
 
 const LONG_PRESS_MS = 350;
@@ -26,23 +27,17 @@ export function MenuRow({ onMenu, onLongPress, ...row }: MenuRowProps) {
     void longPressAsync();
     showMenu({ x: pageX, y: pageY });
   };
-  const pointer = Platform.OS === 'web' &&
-    onMenu && {
-      onContextMenu(event: { preventDefault(): void }) {
-        event.preventDefault();
-        showMenu({ x: 0, y: 0 });
-      },
-    };
+  const showAtRow = () => showMenu({ x: 0, y: 0 });
 
   /** Screen readers offer the menu by name, in browsers with its key. */
   const heard = onMenu && {
     ...KEYS,
     accessibilityActions: [{ name: 'longpress', label: t('common.more') }],
-    onAccessibilityAction: () => showMenu({ x: 0, y: 0 }),
+    onAccessibilityAction: showAtRow,
   };
 
   return (
-    <View ref={frame} collapsable={false} {...pointer}>
+    <View ref={frame} collapsable={false} {...menuByPointer(onMenu && showAtRow)}>
       <Touchable
         {...heard}
         delayLongPress={LONG_PRESS_MS}

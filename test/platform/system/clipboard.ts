@@ -1,8 +1,10 @@
 import type * as Device from '@/platform/system/clipboard';
 
+export let copiedText = '';
 /** What went beside the last text. */
 export let copiedHtml: string | undefined;
 
-export const copyText: typeof Device.copyText = async (_text, html) => {
+export const copyText: typeof Device.copyText = async (text, html) => {
+  copiedText = text;
   copiedHtml = html;
 };
