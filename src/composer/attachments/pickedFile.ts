@@ -1,3 +1,4 @@
+import { shownFileName } from '@/files/shownFileName';
 import { t } from '@/i18n/translation';
 
 /** A file on the device that the user attached. Whoever changes a field makes a new record. */
@@ -62,5 +63,6 @@ export class FileTooLargeError extends Error {
 
 /** A file of unknown size passes. */
 export function assertWithinSizeLimit({ name, size = 0 }: PickedFile): void {
-  if (size > MAX_FILE_BYTES) throw new FileTooLargeError(t('attachments.fileTooLarge', { name }));
+  if (size > MAX_FILE_BYTES)
+    throw new FileTooLargeError(t('attachments.fileTooLarge', { name: shownFileName(name) }));
 }

@@ -1,4 +1,5 @@
 import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
+import { shownFileName } from '@/files/shownFileName';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
@@ -24,7 +25,7 @@ export function fileMarkerText(body: string | null, language: UiLanguage = getUi
   const build = jsonBody(body);
   if (build?.resourceType !== 'file') return '';
   const name = (isRecord(build.file) && build.file.name) || build.title;
-  return `${FILE[copyLang(language)]} ${typeof name === 'string' ? name.trim() : ''}`.trim();
+  return `${FILE[copyLang(language)]} ${shownFileName(typeof name === 'string' ? name : '')}`.trim();
 }
 
 const blockText = ({ name, body }: TagBlock) =>

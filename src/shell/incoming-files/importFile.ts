@@ -1,5 +1,6 @@
 import { isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { filesInDrafts } from '@/composer/drafts/composerDrafts';
+import { shownFileName } from '@/files/shownFileName';
 import { t } from '@/i18n/translation';
 import { datedFolder, sweepDatedFolders } from '@/platform/files/datedFolders';
 import { addressIn, nameOf } from '@/platform/files/fileAddress';
@@ -11,7 +12,7 @@ import { isPrivateFile } from './privateFiles';
 
 const COPIES = `${cacheFolder}incoming/`;
 
-const tooLarge = (name: string) => t('attachments.fileTooLarge', { name });
+const tooLarge = (name: string) => t('attachments.fileTooLarge', { name: shownFileName(name) });
 
 /** Copies one file into the app, so that it stays readable. Gives null when it can't, and says why. */
 export async function importFile(
@@ -39,7 +40,7 @@ export async function importFile(
     }
     return { uri: copy, name: fullName, mime, size, isImage: isPictureType(mime) };
   } catch {
-    report(t('attachments.incomingFailed', { name }));
+    report(t('attachments.incomingFailed', { name: shownFileName(name) }));
     await removeFile(folder).catch(() => {});
     return null;
   }

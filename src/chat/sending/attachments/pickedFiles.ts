@@ -6,6 +6,7 @@ import {
   MAX_FILE_BYTES,
   type PickedFile,
 } from '@/composer/attachments/pickedFile';
+import { shownFileName } from '@/files/shownFileName';
 import { t } from '@/i18n/translation';
 
 const countOf = (files: readonly PickedFile[], isImage: boolean) =>
@@ -21,7 +22,7 @@ export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
   let refusedAt = 0;
   for (const file of files) {
     if (isTooLarge(file)) {
-      refuse(t('attachments.fileTooLarge', { name: file.name }));
+      refuse(t('attachments.fileTooLarge', { name: shownFileName(file.name) }));
       continue;
     }
     const most = file.isImage ? CHAT_MAX_PHOTOS : CHAT_MAX_OTHER_FILES;
