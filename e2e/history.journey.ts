@@ -57,6 +57,11 @@ test('words are found in a chat, and a message far back is gone to from outside'
   await button(page, 'Previous match').click();
   await page.getByText('28 / 30').waitFor();
   await page.getByText('What goes with trout? (140)').waitFor();
+  await button(page, 'All matches, 28 / 30').click();
+  await page.getByRole('button', { name: 'What goes with trout? (135)' }).click();
+  await page.getByRole('heading', { name: 'Search in Chat' }).waitFor({ state: 'detached' });
+  await page.getByText('27 / 30').waitFor();
+  await page.getByText('What goes with trout? (135)').waitFor();
   await page.keyboard.press('Escape');
   await button(page, 'More').waitFor();
 

@@ -59,7 +59,7 @@ function SearchResults() {
   const chat = useChat();
   const copy = useCopy(searchCopy);
   const { colors, font } = useTheme();
-  const [query, setQuery] = useState('');
+  const [query, setQuery] = useState(chat.find.get().query);
   const words = query.trim();
   const rows = chat.chatRows.use();
   const older = useServerHits(words);

@@ -14,9 +14,9 @@ import { closeFind, goToLastHit, moveToHit, shownHit } from './findInChat';
 import { changeFind } from './findState';
 
 const findCopy = inlineCopy({
-  'zh-CN': { next: '下一处', previous: '上一处' },
-  'zh-TW': { next: '下一處', previous: '上一處' },
-  en: { next: 'Next match', previous: 'Previous match' },
+  'zh-CN': { next: '下一处', previous: '上一处', all: '全部结果' },
+  'zh-TW': { next: '下一處', previous: '上一處', all: '全部結果' },
+  en: { next: 'Next match', previous: 'Previous match', all: 'All matches' },
 });
 
 /** Takes the place of the header while words are looked for in the chat. */
@@ -30,6 +30,7 @@ export function FindBar() {
   const { query, hits, index, hasMore } = chat.find.use();
   useEffect(() => input.current?.focus(), []);
 
+  const count = hits.length ? `${shownHit(hits, index) + 1} / ${hits.length}${hasMore ? '+' : ''}` : '0 / 0';
   const step = (name: IconName, label: string, steps: number) => (
     <Touchable
       rippleBorderless
@@ -62,9 +63,19 @@ export function FindBar() {
           style={[styles.input, { color: colors.text }]}
         />
         {query.trim() !== '' && (
-          <Text accessibilityLiveRegion="polite" style={[font.label, { color: colors.textDim }]}>
-            {hits.length ? `${shownHit(hits, index) + 1} / ${hits.length}${hasMore ? '+' : ''}` : '0 / 0'}
-          </Text>
+          <Touchable
+            hitSlop={8}
+            disabled={!hits.length}
+            accessibilityLabel={`${copy.all}, ${count}`}
+            onPress={() => chat.searchPageOpen.set(true)}
+          >
+            <Text
+              accessibilityLiveRegion="polite"
+              style={[font.label, { color: hits.length ? colors.accent : colors.textDim }]}
+            >
+              {count}
+            </Text>
+          </Touchable>
         )}
         {step('chevron-up', copy.next, 1)}
         {step('chevron-down', copy.previous, -1)}

@@ -3,6 +3,8 @@ import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
+import { closeFind } from './findInChat';
+import { changeFind } from './findState';
 import { isNotAmong } from './olderHits';
 
 export type FoundMessage = { id: string; isOwn: boolean; at: unknown; text: string };
@@ -23,8 +25,13 @@ export function foundMessages(rows: Rows, words: string, older: readonly Convers
   ];
 }
 
+/** A bar that looks for the same words goes along, so that its arrows lead on from there. */
 export function chooseFound(chat: OpenChat, id: string, words: string) {
   chat.searchPageOpen.set(false);
+  const { query, hits } = chat.find.get();
+  const index = query.trim() === words ? hits.indexOf(id) : -1;
+  if (index >= 0) return changeFind(chat, { index });
+  closeFind(chat);
   void focusMessage(chat, { messageId: id, hit: words });
 }
 
