@@ -7,6 +7,7 @@ import type { Soak } from '../scripts/soak';
 import { type RunningService, startService } from '../service/startService';
 import type { OutboxRow } from '../src/cache/outbox/outboxRow';
 import { changeDraft } from '../src/chat/composer-bar/draft';
+import { turnOfReply } from '../src/chat/reply/lastReply';
 import { createQueue } from '../src/lib/queue';
 import { until } from '../test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '../test/chatClient';
@@ -144,7 +145,7 @@ class Life {
       const rows = this.chat.chatRows.get();
       const reply = rows.findLast(({ role }) => role === 'assistant');
       const question = rows.findLast(({ role }) => role === 'user');
-      if (!reply || !this.app.targetOf(this.chat, reply.id)) return undefined;
+      if (!reply || !turnOfReply(rows, reply.id)) return undefined;
       this.replace(question?.text);
       this.replace(this.chat.editTarget.get()?.text);
       return this.app.regenerate(this.chat, reply.id, this.newText());

@@ -12,8 +12,8 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { askAgain, questionLeftOpen } from './askAgain';
-import { useMayChangeTurn } from './lastReply';
-import { regenerate, targetOf } from './regenerateReply';
+import { turnOfReply, useMayChangeTurn, useRegeneration } from './lastReply';
+import { regenerate } from './regenerateReply';
 
 type InterruptedNoticeProps = {
   onEdit?: () => void;
@@ -52,7 +52,7 @@ export function StoppedReply({ row }: { row: ChatRow }) {
   const { t } = useTranslation();
   const mayChange = useMayChangeTurn(chat, row);
   const regenerating = chat.regenerating.use();
-  const question = mayChange ? targetOf(chat, row.id)?.question : undefined;
+  const question = mayChange ? turnOfReply(chat.chatRows.get(), row.id)?.question : undefined;
   if (!mayChange) return <InterruptedNotice />;
   const isOwn = !question?.author || question.author.user_id === chat.user.id;
   const edit = () => {
@@ -72,7 +72,7 @@ export function StoppedReply({ row }: { row: ChatRow }) {
 export function CutOffReply({ row }: { row: ChatRow }) {
   const chat = useChat();
   const regenerating = chat.regenerating.use();
-  const mayReplace = useMayChangeTurn(chat, row);
+  const mayReplace = useRegeneration(chat, row) === 'now';
   const [isAsked, setAsked] = useState(false);
   const question = chat.chatRows.use((rows) => questionLeftOpen(rows, row.id));
   const isOwn = question && (!question.author || question.author.user_id === chat.user.id);

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { answersOneMessage, useTurnChange } from './lastReply';
+import { useRegeneration } from './lastReply';
 import { regenerate } from './regenerateReply';
 
 /** Asks for the last reply once more. One that failed says so, with a button of its own. */
@@ -13,9 +13,9 @@ export function RegenerateAction({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const change = useTurnChange(chat, row);
+  const change = useRegeneration(chat, row);
   const regenerating = chat.regenerating.use();
-  if (change === 'never' || !answersOneMessage(row) || row.errored) return null;
+  if (change === 'never' || row.errored) return null;
   return (
     <ReplyAction
       label={t('chat.regenerate')}

@@ -3,14 +3,24 @@ import type { OpenChat } from '@/chat/openChat';
 import { useWaitingMessages } from '@/chat/sending/queue/chatOutbox';
 import { afterTurnQueue } from '@/chat/sending/queue/outboxViews';
 import { displayItems } from '@/chat/transcript/displayItems';
+import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 const NONE: ReadonlySet<string> = new Set();
 
-/** Others can't be written anew: nothing was asked, or more than one thing. */
-export const answersOneMessage = ({ steers, metadata }: ChatRow): boolean =>
-  !steers?.length && !metadata?.scheduled_task && !metadata?.voice;
+/** A reply with what it answers. */
+export type Turn = { question: ChatRow; reply: ChatRow };
+
+/** Null when nothing was asked, or when other messages belong to the turn: sent into its reply, or after it. */
+export function turnOfReply(rows: Rows, replyId: string): Turn | null {
+  const place = rows.findIndex(({ id }) => id === replyId);
+  const reply = rows[place];
+  const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');
+  if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
+  return rows.slice(place + 1).some(({ role }) => role === 'user') ? null : { question, reply };
+}
 
 /** Only the end of a chat at rest can be taken back and written anew, and only by its owner. */
 export function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
@@ -22,6 +32,14 @@ export function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' |
   const hasQueue = afterTurnQueue(items, [], NONE).length > 0;
   if (!isLast || ofGuest) return 'never';
   return buildRunning || hasQueue ? 'later' : 'now';
+}
+
+/** The same for writing the reply anew. */
+export function useRegeneration(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
+  const change = useTurnChange(chat, row);
+  const hasTurn = chat.chatRows.use((rows) => change !== 'never' && turnOfReply(rows, row.id) !== null);
+  const { scheduled_task: ofRoutine, voice } = row.metadata ?? {};
+  return hasTurn && !ofRoutine && !voice ? change : 'never';
 }
 
 export const useMayChangeTurn = (chat: OpenChat, row: ChatRow): boolean => useTurnChange(chat, row) === 'now';

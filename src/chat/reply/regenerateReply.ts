@@ -23,9 +23,9 @@ import { cachedMessages, messagesKey, setCachedMessages } from '@/conversations/
 import { oldReplyOf } from '@/conversations/reply/replyContent';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { nextId } from '@/conversations/transcript/localIds';
-import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { t } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { type Turn, turnOfReply } from './lastReply';
 import { showOldReply } from './oldReply';
 import type { EditTarget } from './replyState';
 import { startStream } from './startStream';
@@ -35,18 +35,6 @@ const MOST_CALLS = 25;
 const PAUSE_MS = 500;
 
 type Answer = Awaited<ReturnType<typeof api.regenerate>>;
-/** The turn that is asked for once more: its question, and the reply that shall go. */
-type Target = { question: ChatRow; reply: ChatRow };
-
-/** Null when other messages would go with the turn: those that were sent into its reply, or after it. */
-export function targetOf(chat: OpenChat, replyId: string): Target | null {
-  const rows = chat.chatRows.get();
-  const place = rows.findIndex(({ id }) => id === replyId);
-  const reply = rows[place];
-  const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');
-  if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
-  return rows.slice(place + 1).some(({ role }) => role === 'user') ? null : { question, reply };
-}
 
 /** While somebody edits the question of a reply, the saved reply may take the place of the live one. */
 export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): string {
@@ -58,7 +46,7 @@ export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): 
 }
 
 /** The server takes the turn back. A reply that has just been stopped may take a moment to end there. */
-async function rollBack(chat: OpenChat, { question, reply }: Target): Promise<Answer> {
+async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answer> {
   const conversationId = chat.conversationId.get();
   for (let calls = 1; ; calls += 1) {
     const answer = await api.regenerate(conversationId, {
@@ -84,7 +72,7 @@ async function forgetSavedTurn(conversationId: string, questionId: string) {
   cut();
 }
 
-function showNewTurn(chat: OpenChat, { question, reply }: Target, user: ChatRow, next: ChatRow) {
+function showNewTurn(chat: OpenChat, { question, reply }: Turn, user: ChatRow, next: ChatRow) {
   showOldReply(chat, next.id, oldReplyOf(reply));
   changeRows(chat, (rows) => {
     const place = rows.findIndex(({ id }) => id === question.id);
@@ -118,7 +106,7 @@ function keepInOutbox(chat: OpenChat, outbox: Outbox) {
  * Whether the server has taken the turn back. Its answer may have got lost, or the turn is another one by now: the
  * saved messages tell. Null when they can't be read either.
  */
-async function wasTakenBack(chat: OpenChat, { question }: Target, answer: Answer): Promise<boolean | null> {
+async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer): Promise<boolean | null> {
   if (answer.success) return true;
   const isShown = stillShown(chat);
   const history = await readNewestPage(chat).catch(() => null);
@@ -132,7 +120,7 @@ async function wasTakenBack(chat: OpenChat, { question }: Target, answer: Answer
 function handBack(
   chat: OpenChat,
   conversationId: string,
-  target: Target | null,
+  target: Turn | null,
   text: string,
   error?: string,
 ) {
@@ -148,7 +136,7 @@ function handBack(
 
 /** Asks for a reply anew, to the same question or to an edited one. False when nothing came of it. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
-  const target = targetOf(chat, replyId);
+  const target = turnOfReply(chat.chatRows.get(), replyId);
   const isBusy =
     chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
   const isShown = stillShown(chat);
@@ -171,7 +159,7 @@ export async function regenerate(chat: OpenChat, replyId: string, editedText = '
 
 async function replaceTurn(
   chat: OpenChat,
-  target: Target,
+  target: Turn,
   edited: string,
   fail: () => false,
 ): Promise<boolean> {

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
-import { answersOneMessage, useMayChangeTurn } from '@/chat/reply/lastReply';
+import { useRegeneration } from '@/chat/reply/lastReply';
 import { regenerate } from '@/chat/reply/regenerateReply';
 import { useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { byokModel } from '@/conversations/models/chatModels';
@@ -63,9 +63,9 @@ function useLacksKey(): boolean {
 function RetryButton({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
-  const mayChange = useMayChangeTurn(chat, row);
+  const change = useRegeneration(chat, row);
   const regenerating = chat.regenerating.use();
-  if (!mayChange || !answersOneMessage(row)) return null;
+  if (change !== 'now') return null;
   return (
     <PillButton
       small
