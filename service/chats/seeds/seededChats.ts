@@ -25,7 +25,9 @@ function writeMainChat(chat: StartChat) {
   main.asks('Remind me to water the plants.');
   main.replies('I will, tomorrow at nine.');
   main.wait(2 * HOUR);
-  const unread = main.replies('Your parcel arrives today between two and four.');
+  const unread = main.replies('Your parcel arrives today between two and four.', {
+    metadata: { turn_root_client_message_id: '' },
+  });
   Object.assign(main.conversation, { unread: 1, firstUnread: unread.id });
 }
 

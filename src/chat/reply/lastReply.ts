@@ -13,12 +13,17 @@ const NONE: ReadonlySet<string> = new Set();
 /** A reply with what it answers. */
 export type Turn = { question: ChatRow; reply: ChatRow };
 
-/** Null when nothing was asked, or when other messages belong to the turn: sent into its reply, or after it. */
+/** Null when nothing was asked, or when other messages would go with the turn. */
 export function turnOfReply(rows: Rows, replyId: string): Turn | null {
   const place = rows.findIndex(({ id }) => id === replyId);
   const reply = rows[place];
-  const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');
+  const asked = rows.slice(0, Math.max(0, place)).findLastIndex(({ role }) => role === 'user');
+  const question = rows[asked];
   if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
+  // What the assistant says by itself follows on the answer to an older question.
+  const root = reply.metadata?.turn_root_client_message_id;
+  const isOfQuestion = root !== undefined && (root === question.id || root === question.dbId);
+  if (place > asked + 1 && !isOfQuestion) return null;
   return rows.slice(place + 1).some(({ role }) => role === 'user') ? null : { question, reply };
 }
 
