@@ -10,5 +10,9 @@ export function RetryableBuilds({ row, children }: { row: ChatRow; children: Rea
   const chat = useChat();
   const { id } = row;
   const retry = useCallback(() => void regenerate(chat, id), [chat, id]);
-  return <RetryBuildContext value={useRegeneration(chat, row) === 'now' ? retry : null}>{children}</RetryBuildContext>;
+  return (
+    <RetryBuildContext value={useRegeneration(chat, row) === 'now' ? retry : null}>
+      {children}
+    </RetryBuildContext>
+  );
 }

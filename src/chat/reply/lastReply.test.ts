@@ -17,7 +17,11 @@ test.each<[string, string | undefined, ChatRow[]]>([
   ['a reminder after an answer', undefined, [row('q1'), row('a1'), row('a')]],
   ['an answer in two parts', 'q1', [row('q1'), row('a1'), row('a', ofFirst)]],
   ['an answer to words sent into another one', undefined, [row('q1'), row('a1'), steered, row('a')]],
-  ['an answer that took in more words', undefined, [row('q1'), row('a', { steers: [{ client_message_id: 'q2', text_offset: 0 }] })]],
+  [
+    'an answer that took in more words',
+    undefined,
+    [row('q1'), row('a', { steers: [{ client_message_id: 'q2', text_offset: 0 }] })],
+  ],
   ['an answer with a later question', undefined, [row('q1'), row('a'), row('q2')]],
 ])('%s is written anew only with the one question it has', (_, question, rows) => {
   expect(turnOfReply(rows, 'a')?.question.id).toBe(question);

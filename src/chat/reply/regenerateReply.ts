@@ -117,13 +117,7 @@ async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer):
 }
 
 /** An edited text is handed back where it was written, with the reason; else in the composer. */
-function handBack(
-  chat: OpenChat,
-  conversationId: string,
-  target: Turn | null,
-  text: string,
-  error?: string,
-) {
+function handBack(chat: OpenChat, conversationId: string, target: Turn | null, text: string, error?: string) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const isFree = isShown && !chat.editTarget.get();
   if (target && isFree && rowById(chat.chatRows.get(), target.question.id)) {

@@ -41,8 +41,6 @@ export const turnCost = record(
     file_coder_credits: number,
     app_coder_jobs: list(text),
     file_coder_jobs: list(text),
-    app_coder_discount_percent: number,
-    file_coder_discount_percent: number,
   },
 );
 

@@ -1,9 +1,6 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
-/** Addresses that only this device can read. */
-export const LOCAL_URI_PATTERN = /^(file|ph|content|assets-library|blob|data):/i;
-
 function previewOf(file: PickedFile): AttachmentBlock {
   const { uri, name, size } = file;
   if (file.isImage) return { type: 'image', src: uri, name, alt: name };
@@ -21,10 +18,3 @@ function previewOf(file: PickedFile): AttachmentBlock {
 /** Files as a message shows them before they are at the server. */
 export const pickedFilePreviewBlocks = (files: readonly PickedFile[]): readonly AttachmentBlock[] =>
   files.map(previewOf);
-
-/** A block that nobody else can show: it doesn't take the place of one that was sent. */
-export function isLocalOnlyBlock(block: AttachmentBlock): boolean {
-  if (block.type === 'attachment') return !block.file_path && LOCAL_URI_PATTERN.test(block.href);
-  if (block.sandboxPath) return false;
-  return block.type === 'video' ? !block.src : LOCAL_URI_PATTERN.test(block.src ?? '');
-}
