@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { shownFileName } from '@/files/shownFileName';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { skillIcon } from '@/skills/records/skill';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -25,7 +26,8 @@ type HitRowProps = {
 /** One project, file, app, skill, connector, friend or routine. */
 export const HitRow = memo(function HitRow({ hit, terms, isOpening, onOpen }: HitRowProps) {
   const { colors } = useTheme();
-  const { title, subtitle } = hit;
+  const { subtitle } = hit;
+  const title = hit.kind === 'file' ? shownFileName(hit.title) : hit.title;
   return (
     <Touchable accessibilityState={{ busy: isOpening }} onPress={() => onOpen(hit)} style={styles.row}>
       <Tile hit={hit} />

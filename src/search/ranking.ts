@@ -1,7 +1,6 @@
 import type { Friend } from '@/api/endpoints/people/friends';
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { Project } from '@/api/endpoints/work/projects';
-import { shownFileName } from '@/files/shownFileName';
 import type { UiLanguage } from '@/i18n/languages';
 import { skillDescription, skillName } from '@/i18n/recordNames';
 import type { Translate } from '@/i18n/translation';
@@ -98,7 +97,7 @@ export function fileCandidates(apps: readonly MyApp[], files: readonly LibraryFi
   const documents = files.flatMap((item): Candidate | [] => {
     const { file_id, name, mime_type } = item;
     if (!file_id) return [];
-    const title = shownFileName(name);
+    const title = name ?? '';
     const isImage = PICTURE.test(title) || mime_type?.startsWith('image/') === true;
     return {
       kind: 'file',

@@ -41,9 +41,8 @@ const KIND_OF: ReadonlyMap<string, FileCardKind> = new Map(
 export function fileExtOf(name: string, ext?: string | null): string {
   const given = (ext ?? '').trim().replace(/^\./, '');
   if (given) return given.toLowerCase();
-  const shown = shownFileName(name);
-  const dot = shown.lastIndexOf('.');
-  return dot > 0 ? shown.slice(dot + 1).toLowerCase() : '';
+  const dot = name.lastIndexOf('.');
+  return dot > 0 ? shownFileName(name.slice(dot + 1)).toLowerCase() : '';
 }
 
 export const fileCardKind = (ext: string): FileCardKind => KIND_OF.get(ext.toLowerCase()) ?? 'file';

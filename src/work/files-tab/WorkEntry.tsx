@@ -1,4 +1,5 @@
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -56,7 +57,7 @@ export function WorkListRow({ row, look, selecting, selected, onPress, onMenu }:
     <FileListRow
       art={<WorkArt row={row} width={ROW_ART_SIZE} height={ROW_ART_SIZE} large={false} />}
       framed={!hasIcon(row)}
-      title={row.title}
+      title={shownFileName(row.title)}
       subtitle={[subtitle, owner].filter(Boolean).join(' · ')}
       source={source}
       access={access}
@@ -76,7 +77,7 @@ export function WorkTile({ row, look, selecting, selected, onPress, onMenu }: Wo
   const themed = stylesOf(colors);
   const { tileWidth, tileHeight } = look.grid;
   const { copy, subtitle, owner, source, access } = useLines(row, look);
-  const title = row.title || '—';
+  const title = shownFileName(row.title) || '—';
   const disabled = isDisabled(row);
   const lines = [subtitle, source, owner].filter(Boolean);
   const role = selecting

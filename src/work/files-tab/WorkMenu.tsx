@@ -120,7 +120,7 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
 /** Of the whole app, also where one of its views is listed: what is done is done to all of it. */
 const titleOf = ({ kind, item }: WorkTarget) => {
   if (kind === 'doc') return shownFileName(item.name) || '—';
-  return (kind === 'app' && item.repo_title) || item.title || '—';
+  return shownFileName((kind === 'app' && item.repo_title) || item.title) || '—';
 };
 
 type DeletionSheetProps = WorkMenuProps & { selected: readonly WorkTarget[] };

@@ -1,4 +1,3 @@
-import { shownFileName } from '@/files/shownFileName';
 import { memoize } from '@/lib/memoize';
 import { timestampMillis } from '@/lib/timestamps';
 import type { LibraryFile } from '@/work/library/libraryFiles';
@@ -69,7 +68,7 @@ const grantRow = memoize((item: SharedWithMeItem) =>
 const docRow = memoize((item: LibraryDoc) =>
   rowOf(
     { kind: 'doc', item },
-    { title: shownFileName(item.name), changed: item.modified || item.updated_at, opened: item.opened_at },
+    { title: item.name, changed: item.modified || item.updated_at, opened: item.opened_at },
   ),
 );
 
