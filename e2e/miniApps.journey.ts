@@ -119,9 +119,7 @@ test('an app of somebody else can be reported and blocked', async () => {
   await page.getByText('Block this mini-app?').waitFor();
   await button(page, 'Block this mini-app').click();
   await button(page, 'Tide table').first().waitFor();
-  await page.reload();
-  await button(page, 'Tide table').first().waitFor();
-  expect(await button(page, 'Words for rain').count()).toBe(0);
+  await button(page, 'Words for rain').first().waitFor({ state: 'detached' });
 });
 
 test('a site gets an address, is published, visited, and withdrawn', async () => {

@@ -52,6 +52,12 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await say(anna, 'Does it work on lakes?');
 
   const dora = await app.open(path, { account: 'dora@example.com', size: PHONE });
+  // Asked on the page of the author, she isn't offered it again on their post.
+  await button(dora, 'Ben').first().click();
+  await button(dora, 'Add').click();
+  await dora.getByText('Friend request sent').waitFor();
+  await button(dora, 'Back').click();
+  await button(dora, 'Sent').waitFor();
   await button(dora, /Does it work on lakes\?/).click();
   await say(dora, 'On ours it does');
 

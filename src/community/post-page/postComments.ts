@@ -2,6 +2,7 @@ import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityComment, CommunityPostDetail } from '@/api/endpoints/people/community';
 import { patchCachedPost } from '@/community/posts/patchCachedPost';
+import { noticeGone } from '@/community/posts/postChanges';
 import { retryUnlessGone } from '@/community/posts/usePostPages';
 import { readFailure } from '@/lib/failure';
 import { withoutComment } from './commentRows';
@@ -9,7 +10,8 @@ import { withoutComment } from './commentRows';
 export const postQuery = (ownerId: string, postId: string) =>
   queryOptions({
     queryKey: ['community', 'post', ownerId, postId],
-    queryFn: ({ signal }) => api.communityPost(postId, { ownerId, signal }),
+    queryFn: ({ client, signal }) =>
+      noticeGone(client, postId, api.communityPost(postId, { ownerId, signal })),
     enabled: postId !== '',
     retry: retryUnlessGone,
   });
@@ -58,7 +60,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
 
   async function deliver(words: Unsure): Promise<CommunityComment> {
     try {
-      return await api.communityComment(postId, words.body, words.replyTo);
+      return await noticeGone(client, postId, api.communityComment(postId, words.body, words.replyTo));
     } catch (error) {
       if (!isUnanswered(error)) throw error;
       unsure = words;

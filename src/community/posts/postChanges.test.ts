@@ -1,6 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityPost } from '@/api/endpoints/people/community';
+import { ApiError } from '@/api/request/apiError';
 import { patchCachedPost } from './patchCachedPost';
 import { blockPerson, toggleLike } from './postChanges';
 
@@ -72,6 +73,14 @@ test('a like that fails takes nothing along that has changed meanwhile', async (
   call.fail();
   await expect(done).rejects.toThrow('no line');
   expect(first()).toMatchObject({ liked: false, like_count: 3, comment_count: 1 });
+});
+
+test('a post that turns out to be gone leaves the lists, but not the page that shows it', async () => {
+  const { client, first } = cache();
+  like.mockRejectedValueOnce(new ApiError(404, 'Gone', { detail: { code: 'COMMUNITY_NOT_FOUND' } }));
+  await expect(toggleLike(client, post('a'))).rejects.toThrow('Gone');
+  expect(first()).toMatchObject({ id: 'b' });
+  expect(client.getQueryData(PAGE)).toMatchObject({ post: { id: 'a', liked: false } });
 });
 
 test('the posts of somebody blocked stay away, also with a page that was asked for before', async () => {

@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { optimisticBeside } from '@/cache/optimistic';
+import { readFailure } from '@/lib/failure';
 import { editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
 
 /** The same when it is so already: a late answer may know of the like, or not. */
@@ -9,6 +10,20 @@ function likedAs(post: CommunityPost, liked: boolean): CommunityPost {
   if (Boolean(post.liked) === liked) return post;
   const count = (post.like_count ?? 0) + (liked ? 1 : -1);
   return { ...post, liked, like_count: Math.max(0, count) };
+}
+
+/** Also from lists that were asked for before. */
+const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) =>
+  optimisticBeside(client, [editPosts((post) => (test(post) ? null : post))], async () => {});
+
+/** Who finds out that a post is gone doesn't come back to it in a list. */
+export async function noticeGone<T>(client: QueryClient, postId: string, call: Promise<T>): Promise<T> {
+  try {
+    return await call;
+  } catch (error) {
+    if (readFailure(error).code === 'COMMUNITY_NOT_FOUND') await dropPosts(client, ({ id }) => id === postId);
+    throw error;
+  }
 }
 
 /** Posts whose like is on its way, from whichever card or page. */
@@ -24,7 +39,8 @@ export async function toggleLike(client: QueryClient, { id, liked }: CommunityPo
     onlyPost(id, (post) => likedAs(post, !wanted)),
   );
   try {
-    const answer = await optimisticBeside(client, [edit], () => api.communityLike(id, wanted));
+    const call = optimisticBeside(client, [edit], () => api.communityLike(id, wanted));
+    const answer = await noticeGone(client, id, call);
     patchCachedPost(client, id, (post) => ({
       ...post,
       liked: answer.liked ?? wanted,
@@ -35,19 +51,15 @@ export async function toggleLike(client: QueryClient, { id, liked }: CommunityPo
   }
 }
 
-/** Also from lists that were asked for before. */
-const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) =>
-  optimisticBeside(client, [editPosts((post) => (test(post) ? null : post))], async () => {});
-
 export async function deletePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
-  await api.communityDeletePost(id);
+  await noticeGone(client, id, api.communityDeletePost(id));
   await dropPosts(client, (post) => post.id === id);
   // The author has one post less.
   client.invalidateQueries({ queryKey: ['community', 'user'] }).catch(() => {});
 }
 
 export async function dislikePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
-  await api.communityDislike(id);
+  await noticeGone(client, id, api.communityDislike(id));
   await dropPosts(client, (post) => post.id === id);
 }
 

@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import type { CommunityFeedPage, CommunityPost } from '@/api/endpoints/people/community';
+import { useReadOn } from '@/cache/useReadOn';
 import { readFailure } from '@/lib/failure';
 import type { PostPagesQuery } from './postQueries';
 
@@ -26,6 +27,11 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
   });
   const posts = useMemo(() => postsOf(data?.pages ?? []), [data]);
   const isFailed = pages.isError || pages.isPaused;
+  const loadMore = useReadOn({
+    count: data?.pages.length ?? 0,
+    mayRead: pages.hasNextPage && !pages.isFetching && !isFailed,
+    read: pages.fetchNextPage,
+  });
   return {
     posts,
     /** Whose posts they are, on the pages of one person. */
@@ -36,9 +42,7 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
     isFailed: !data && isFailed,
     isRetrying: pages.isFetching,
     isLoadingMore: pages.isFetchingNextPage,
-    loadMore() {
-      if (pages.hasNextPage && !pages.isFetching && !isFailed) void pages.fetchNextPage();
-    },
+    loadMore,
     readAgain: () => pages.refetch(),
   };
 }

@@ -16,11 +16,16 @@ export const peopleQuery = (ownerId: string, text: string) =>
     queryFn: ({ signal }) => api.communitySearchUsers(text, { ownerId, signal }),
   });
 
+/** Wherever it is said what people are to each other: lists of them, their pages, and their posts. */
+const TOLD_IN = [
+  ['friends'],
+  ['threads'],
+  ['community', 'users'],
+  ['community', 'user'],
+  ['community', 'post'],
+] as const;
+
 /** Two people are something else to each other now. Done once what is on the screen says so. */
 export const friendshipsChanged = async (): Promise<void> => {
-  await Promise.all(
-    [['friends'] as const, ['threads'] as const, ['community', 'users'] as const].map((queryKey) =>
-      queryClient.invalidateQueries({ queryKey }),
-    ),
-  );
+  await Promise.all(TOLD_IN.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 };

@@ -42,6 +42,8 @@ export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[],
       // The chat in which an app was made goes with it.
       ...(hasApp ? [['threads'] as const] : []),
       ...(hasDoc ? [['conversation-files'] as const] : []),
+      // Posts about it, too.
+      ...(hasApp || hasDoc ? [['community'] as const] : []),
     ],
     limit: 1,
   });

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import ReportSheet from '@/community/ReportSheet';
@@ -17,14 +18,24 @@ type Sheet = 'menu' | 'report' | 'app' | 'creator';
 export function ViewerTools({ address, title, disabled, onBlocked }: ViewerToolsProps) {
   const { t } = useTranslation();
   const toast = useToast();
+  const client = useQueryClient();
   const [sheet, setSheet] = useState<Sheet | null>(null);
   const [anchor, setAnchor] = useState<MenuAnchor | null>(null);
   const close = () => setSheet(null);
   const next = (name: Sheet) => () => afterSheetClose(() => setSheet(name));
   const isOfCreator = sheet === 'creator';
 
-  const block = (scope: 'app' | 'creator') =>
-    api.blockSharedApp(address, scope).then(onBlocked, () => toast.show(t('appModeration.failed'), 'error'));
+  const block = async (scope: 'app' | 'creator') => {
+    try {
+      await api.blockSharedApp(address, scope);
+    } catch {
+      toast.show(t('appModeration.failed'), 'error');
+      return;
+    }
+    // It is among the kept apps no more.
+    client.invalidateQueries({ queryKey: ['app-saves'] }).catch(() => {});
+    onBlocked();
+  };
   return (
     <>
       <IconButton

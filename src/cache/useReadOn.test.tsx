@@ -1,0 +1,27 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { useReadOn } from './useReadOn';
+
+test('the end of a list is reached while it is read anew: the next page follows, once', () => {
+  const read = jest.fn();
+  const { result, rerender } = renderHook(useReadOn, { initialProps: { count: 1, mayRead: false, read } });
+  act(() => result.current());
+  expect(read).not.toHaveBeenCalled();
+  const free = { count: 1, mayRead: true, read };
+  rerender(free);
+  expect(read).toHaveBeenCalledTimes(1);
+  rerender({ ...free, mayRead: false });
+  rerender({ ...free, count: 2 });
+  expect(read).toHaveBeenCalledTimes(1);
+});
+
+test('a next page that keeps failing is not asked for without end', () => {
+  const read = jest.fn();
+  const free = { count: 1, mayRead: true, read };
+  const { result, rerender } = renderHook(useReadOn, { initialProps: free });
+  act(() => result.current());
+  for (let failure = 0; failure < 9; failure += 1) {
+    rerender({ ...free, mayRead: false });
+    rerender(free);
+  }
+  expect(read).toHaveBeenCalledTimes(3);
+});
