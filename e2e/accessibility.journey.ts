@@ -1,6 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { TALKED_ABOUT } from '@service/community/seededPosts';
 import { SEEDED_ROOMS } from '@service/rooms/state';
+import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET, type Visit } from './app';
 import { findingsOf } from './findings';
@@ -27,6 +28,8 @@ test.each<[screen: string, path: string, presses: (string | RegExp)[], shown: st
   ['a menu', SAMPLES, ['More'], 'Rename', LIGHT],
   ['the viewer', SAMPLES, [/^Play video/], '2 / 3', DARK],
   ['a room', `/rooms/${SEEDED_ROOMS.ben}`, [], 'I bring the bread.', LIGHT],
+  ['a chat that somebody shares', `/web/s/${SEEDED_LINKS.chat.open}`, [], 'Thank you!', LIGHT],
+  ['who may open a file', '/files', [/^More report.pdf/, 'Share link'], 'Who can open', DARK],
   ['the friends', '/friends', [], 'Awaiting their accept', DARK],
   ['a post with its comments', `/community/${TALKED_ABOUT}`, [], 'Comments 30', DARK],
   ['what can be posted', '/community/compose', ['Add a work or file'], 'Tide table', LIGHT],

@@ -35,7 +35,7 @@ test('one password opens a chat with its files, until its owner takes it back', 
   await page.getByLabel('Enter password').fill('open1234');
   await press(page, 'Open');
   await page.getByRole('button', { name: 'garden.jpg' }).locator('img').waitFor();
-  await press(page, 'Open report.pdf');
+  await press(page, 'Open report PDF');
   await press(page, 'Close');
 
   const owner = await app.open('/favicon.ico', { account: 'ben@example.com' });
@@ -48,6 +48,6 @@ test('one password opens a chat with its files, until its owner takes it back', 
     return answer.status;
   }, SEEDED_LINKS.chat.password);
   expect(status).toBe(200);
-  await press(page, 'Open report.pdf');
+  await press(page, 'Open report PDF');
   await page.getByText('Only the person who shared this can open it').waitFor();
 });

@@ -31,9 +31,14 @@ jest.mock('@/platform/sound/audioPlayer', () => ({
   },
 }));
 
+/** The length of the note stands behind. */
+const PART = { exact: false };
 const press = (label: string, index = 0) =>
   act(
-    async () => void fireEvent.press(screen.getAllByLabelText(label)[index] ?? screen.getByLabelText(label)),
+    async () =>
+      void fireEvent.press(
+        screen.getAllByLabelText(label, PART)[index] ?? screen.getByLabelText(label, PART),
+      ),
   );
 
 beforeEach(() => {
@@ -55,7 +60,7 @@ test('one voice note plays at a time, and starts over after its end', async () =
     ['b', ['play']],
   ]);
   act(() => mockSounds[1]?.tell({ didJustFinish: true }));
-  expect(screen.getAllByLabelText('Play voice message')).toHaveLength(2);
+  expect(screen.getAllByLabelText('Play voice message', PART)).toHaveLength(2);
   expect(mockSounds[1]?.calls).toEqual(['play', 'seek 0']);
 });
 
@@ -92,7 +97,7 @@ test('a voice note that something else silences can be played again', async () =
   // It takes a moment to begin.
   act(() => mockSounds[0]?.tell({ playing: false }));
   act(() => mockSounds[0]?.tell({ playing: true }));
-  expect(screen.getByLabelText('Pause voice message')).toBeTruthy();
+  expect(screen.getByLabelText('Pause voice message', PART)).toBeTruthy();
   act(() => mockSounds[0]?.tell({ playing: false }));
   await press('Play voice message');
   expect(mockSounds[0]?.calls).toEqual(['play', 'play']);
@@ -100,7 +105,7 @@ test('a voice note that something else silences can be played again', async () =
 
 test('a voice note that goes from the screen before it plays stays silent', async () => {
   const { unmount } = render(<VoiceMessage url="c" dur={2} />, { wrapper: InApp });
-  fireEvent.press(screen.getByLabelText('Play voice message'));
+  fireEvent.press(screen.getByLabelText('Play voice message', PART));
   unmount();
   await act(async () => {});
   expect(mockSounds.flatMap(({ calls }) => calls)).not.toContain('play');

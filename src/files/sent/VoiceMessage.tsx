@@ -52,8 +52,7 @@ export function VoiceMessage({
   const failed = state === 'failed';
   return (
     <Touchable
-      accessibilityLabel={t(LABELS[state])}
-      accessibilityValue={{ text: length }}
+      accessibilityLabel={`${t(LABELS[state])} ${length}`.trim()}
       accessibilityState={{ busy: state === 'loading' }}
       disabled={state === 'loading'}
       onPress={() => unlessInCall(toggle)}

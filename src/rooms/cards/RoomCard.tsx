@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { CardFrame, LONG_PRESS_MS } from '@/render/cards/CardFrame';
 import { CardRow } from '@/render/cards/CardRow';
-import { OpenLabel } from '@/render/cards/OpenLabel';
+import { OpenRow } from '@/render/cards/OpenRow';
 import { PressArea } from '@/ui/controls/PressArea';
 
 type RoomCardProps = {
@@ -17,23 +17,11 @@ type RoomCardProps = {
 
 /** What a friend gave or shared, in place of a bubble. */
 export function RoomCard({ tile, title, line, opens, onLongPress }: RoomCardProps) {
-  const row = (
-    <CardRow
-      leading={tile}
-      title={title}
-      facts={line}
-      trailing={opens && !opens.quiet ? <OpenLabel label={opens.label} /> : false}
-    />
-  );
+  const row = { leading: tile, title, facts: line };
   if (opens) {
     return (
-      <CardFrame
-        accessibilityLabel={`${opens.label} ${title}`}
-        onPress={opens.run}
-        onLongPress={onLongPress}
-        style={styles.card}
-      >
-        {row}
+      <CardFrame onPress={opens.run} onLongPress={onLongPress} style={styles.card}>
+        <OpenRow {...row} label={opens.label} quiet={opens.quiet} />
       </CardFrame>
     );
   }
@@ -44,7 +32,9 @@ export function RoomCard({ tile, title, line, opens, onLongPress }: RoomCardProp
       delayLongPress={LONG_PRESS_MS}
       style={styles.card}
     >
-      <CardFrame accessibilityLabel={`${title}, ${line}`}>{row}</CardFrame>
+      <CardFrame accessibilityLabel={`${title}, ${line}`}>
+        <CardRow {...row} trailing={false} />
+      </CardFrame>
     </PressArea>
   );
 }

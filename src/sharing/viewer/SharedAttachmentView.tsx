@@ -5,8 +5,7 @@ import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames
 import { shownFileName } from '@/files/shownFileName';
 import { useCopy } from '@/i18n/useCopy';
 import { CardFrame } from '@/render/cards/CardFrame';
-import { CardRow } from '@/render/cards/CardRow';
-import { OpenLabel } from '@/render/cards/OpenLabel';
+import { OpenRow } from '@/render/cards/OpenRow';
 import { WorkTile } from '@/render/cards/WorkTile';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -104,16 +103,13 @@ function FileCard(props: AttachmentProps) {
   const type = attachment.mime_type?.toLowerCase() ?? '';
   const glyph = TYPE_GLYPHS.find(([start]) => type.startsWith(start))?.[1] ?? fileKindGlyph(ext);
   return (
-    <CardFrame
-      accessibilityLabel={`${copy.open} ${name}`}
-      onPress={() => void chat.open(attachment)}
-      style={styles.card}
-    >
-      <CardRow
+    <CardFrame onPress={() => void chat.open(attachment)} style={styles.card}>
+      <OpenRow
+        label={copy.open}
+        opening={isOpening}
         leading={<WorkTile icon={null} glyph={glyph} />}
         title={fileTitle(name, ext)}
         line={ext.toUpperCase()}
-        trailing={isOpening ? <Spinner /> : <OpenLabel label={copy.open} />}
       />
     </CardFrame>
   );
