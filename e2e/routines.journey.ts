@@ -60,6 +60,18 @@ test('only what was changed here is saved: another device may have changed the r
   await page.getByRole('heading', { name: 'News at seven' }).waitFor();
 });
 
+test('what is written about a routine outlives its deletion on another device', async () => {
+  const page = await app.open(`/today-tasks?taskId=${SEEDED_ROUTINES.stretch}`);
+  const other = await app.open(`/today-tasks?taskId=${SEEDED_ROUTINES.stretch}`);
+  await button(page, 'Edit scheduled task').click();
+  await field(page, 'Instructions').fill('Only the shoulders.');
+  await button(other, 'More actions').click();
+  await button(other, 'Delete').click();
+  await button(other, 'Delete').last().click();
+  await button(page, /^Time to stretch/).waitFor({ state: 'detached' });
+  expect(await field(page, 'Instructions').inputValue()).toBe('Only the shoulders.');
+});
+
 test('a routine asked for in a chat stands below the reply, also after a reload', async () => {
   const page = await app.open('/today-tasks');
   await button(page, 'New scheduled task').click();

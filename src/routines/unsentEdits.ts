@@ -11,6 +11,8 @@ const unsent = createStore<ReadonlyMap<string, Edits>>(new Map());
 export const unsentEdits = (key: string): Edits => unsent.get().get(key) ?? NONE;
 export const useUnsentEdits = (key: string): Edits => unsent.use((all) => all.get(key) ?? NONE);
 
+export const useHasUnsentEdits = (key: string): boolean => unsent.use((all) => all.has(key));
+
 export function setUnsentEdits(key: string, edits: Edits) {
   const next = new Map(unsent.get());
   if (Object.keys(edits).length) next.set(key, edits);

@@ -18,6 +18,7 @@ import { RoutineCard } from '../RoutineCard';
 import { ROUTINES_POLL_MS, routinesQuery } from '../routineQueries';
 import { lastStatusOf, type Routine } from '../routineRecords';
 import { RoutineSheet } from '../sheet/RoutineSheet';
+import { useOpenRoutine } from '../sheet/useOpenRoutine';
 import { openRoutineChat } from './openRoutineChat';
 import { type RoutineDialog, RoutineDialogs } from './RoutineDialogs';
 import { RoutineEmpty } from './RoutineEmpty';
@@ -87,7 +88,7 @@ export function RoutineList({
     [selecting, toggle],
   );
   const create = onCreate ?? (() => setCreating(true));
-  const open = sorted.find(({ id }) => id === openId);
+  const open = useOpenRoutine(openId, sorted);
   const chosen = sorted.filter(({ id }) => picked.has(id));
 
   const card = (routine: Routine) => {

@@ -61,9 +61,14 @@ test('a refused routine keeps what was written, also until the sheet comes up ag
 
   screen.unmount();
   const again = show('new');
+  write('Time (HH:mm)', '9:30');
   await press('Create');
   expect(create).toHaveBeenLastCalledWith(
-    expect.objectContaining({ title: 'Feed the cat', prompt: 'At noon', run_location: 'cloud' }),
+    expect.objectContaining({
+      title: 'Feed the cat',
+      prompt: 'At noon',
+      schedule: expect.objectContaining({ time: '09:30' }),
+    }),
     'en',
   );
   expect(again.close).toHaveBeenCalled();

@@ -167,7 +167,8 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     return true;
   };
 
-  const body = createBody(form, task, around);
+  // The last field may not have been left.
+  const body = createBody({ ...form, schedule: tidied(form.schedule) }, task, around);
   const create = () =>
     attempt(
       async () => {

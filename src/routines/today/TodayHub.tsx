@@ -14,6 +14,7 @@ import { RoutineAddButton } from '../list/RoutineAddButton';
 import { RoutineList } from '../list/RoutineList';
 import { ROUTINES_POLL_MS, routinesQuery } from '../routineQueries';
 import { RoutineSheet } from '../sheet/RoutineSheet';
+import { useOpenRoutine } from '../sheet/useOpenRoutine';
 import { type HubTab, HubTabs, readHubTab } from './HubTabs';
 import { TodayTab } from './TodayTab';
 import { type AgendaEntry, type AgendaList, agendaOf, chatOfEntry, waitingPlace } from './todayPulse';
@@ -51,7 +52,7 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
     // The list looks for itself; a routine opened from the agenda stands alone.
     ...(openId && { refetchInterval: ROUTINES_POLL_MS }),
   });
-  const openRoutine = routines?.find(({ id }) => id === openId);
+  const openRoutine = useOpenRoutine(openId, routines);
 
   const showRoutine = (entry: AgendaEntry) => {
     if (routines?.some(({ id }) => id === entry.task_id)) setOpenId(entry.task_id ?? '');

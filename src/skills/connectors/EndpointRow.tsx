@@ -120,7 +120,8 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
       setResult(await api.callSocialPlatformEndpoint(platformId, endpoint.id, sent, { ownerId }));
     } catch (failure) {
       const { status, message } = readFailure(failure);
-      setResult({ ok: false, status: status ?? 0, error: message });
+      // Without an answer the status says it all.
+      setResult({ ok: false, status: status ?? 0, error: status ? message : '' });
     }
     setRunning(false);
   }

@@ -44,7 +44,8 @@ export function About({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   about: { fontSize: 16, lineHeight: LINE },
-  measure: { position: 'absolute', left: 0, right: 0, top: 0, opacity: 0, pointerEvents: 'none' },
+  // Without a height of its own: a long text would make the page scroll into nothing.
+  measure: { position: 'absolute', left: 0, right: 0, top: 0, height: 0, overflow: 'hidden' },
   more: { alignSelf: 'flex-start', minHeight: 36, justifyContent: 'center' },
   link: { fontSize: 14, lineHeight: 20 },
 });
