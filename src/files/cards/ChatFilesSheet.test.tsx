@@ -1,6 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { View } from 'react-native';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
@@ -17,6 +18,7 @@ const file = (id: string, given: Partial<ConversationFile> = {}): ConversationFi
 });
 const getFiles = jest.spyOn(api, 'getConversationFiles');
 const remove = jest.spyOn(api, 'kbDeleteItem');
+jest.spyOn(View.prototype, 'measureInWindow').mockImplementation((tell) => tell(0, 100, 300, 40));
 const onClose = jest.fn();
 const onLocate = jest.fn();
 

@@ -1,15 +1,14 @@
 import { useState } from 'react';
-import { type GestureResponderEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
-import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
-import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { BottomSheet } from '@/ui/sheets/BottomSheet';
@@ -62,10 +61,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
       locate: onLocate,
       askDeletion: (one) => afterSheetClose(() => setDoomed(one)),
     });
-  const openMenu = (file: ConversationFile) => (event: GestureResponderEvent) => {
-    void longPressAsync();
-    setMenu({ file, anchor: anchorFromEvent(event) });
-  };
+  const openMenu = (file: ConversationFile) => (anchor: MenuAnchor) => setMenu({ file, anchor });
   const remove = async (file: ConversationFile) => {
     try {
       const left = await deleteChatFile(conversationId, file);
@@ -119,7 +115,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
                   ) : null
                 }
                 onOpen={() => onOpenFile(file)}
-                onLongPress={menuOf(file).length ? openMenu(file) : undefined}
+                onMenu={menuOf(file).length ? openMenu(file) : undefined}
               />
             ))}
           </View>

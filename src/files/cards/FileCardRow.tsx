@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { WorkIconTile } from '@/files/icons/WorkIconTile';
 import type { WorkIcon } from '@/files/icons/workIcons';
-import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { MenuRow } from '@/ui/menu/MenuRow';
+import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -26,7 +27,8 @@ type FileCardRowProps = {
   /** In place of every icon. */
   leading?: ReactNode;
   onOpen?: () => void;
-  onLongPress?: (event: GestureResponderEvent) => void;
+  /** Asks for the menu of the file. */
+  onMenu?: (anchor: MenuAnchor) => void;
   onDownload?: () => Promise<unknown>;
   style?: StyleProp<ViewStyle>;
 };
@@ -42,7 +44,7 @@ export function FileCardRow({
   glyph,
   leading,
   onOpen,
-  onLongPress,
+  onMenu,
   onDownload,
   style,
 }: FileCardRowProps) {
@@ -62,12 +64,12 @@ export function FileCardRow({
         style,
       ]}
     >
-      <Touchable
+      <MenuRow
         accessibilityRole={onOpen ? 'button' : 'none'}
-        disabled={!onOpen && !onLongPress}
+        disabled={!onOpen && !onMenu}
         onPress={onOpen}
-        onLongPress={onLongPress}
-        delayLongPress={350}
+        onMenu={onMenu}
+        frameStyle={styles.frame}
         style={[styles.main, compact && styles.mainCompact]}
       >
         {leading ?? (
@@ -93,7 +95,7 @@ export function FileCardRow({
             </Text>
           )}
         </View>
-      </Touchable>
+      </MenuRow>
       {onDownload && <DownloadButton onDownload={onDownload} />}
     </View>
   );
@@ -132,10 +134,9 @@ export const fileCardStyles = StyleSheet.create({
   },
   cardCompact: { minHeight: 56, paddingVertical: 10, paddingHorizontal: 12 },
   holder: { gap: 0, paddingVertical: 0, paddingHorizontal: 0 },
+  frame: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
   main: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
+    flexGrow: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

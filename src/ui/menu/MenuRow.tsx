@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { type GestureResponderEvent, View } from 'react-native';
+import { type GestureResponderEvent, type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
@@ -12,10 +12,12 @@ const KEYS: object = { 'aria-keyshortcuts': 'Shift+F10' };
 type MenuRowProps = Omit<TouchableProps, 'ref' | 'delayLongPress'> & {
   /** Asked for by a long press; in the browser also by the right button and the menu key. */
   onMenu?: (anchor: MenuAnchor) => void;
+  /** Of what the row stands in. */
+  frameStyle?: StyleProp<ViewStyle>;
 };
 
 /** A row with a menu, which opens at the row, or at the finger when the row can't be measured. */
-export function MenuRow({ onMenu, onLongPress, ...row }: MenuRowProps) {
+export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProps) {
   const { t } = useTranslation();
   const frame = useRef<View>(null);
 
@@ -37,7 +39,7 @@ export function MenuRow({ onMenu, onLongPress, ...row }: MenuRowProps) {
   };
 
   return (
-    <View ref={frame} collapsable={false} {...menuByPointer(onMenu && showAtRow)}>
+    <View ref={frame} collapsable={false} style={frameStyle} {...menuByPointer(onMenu && showAtRow)}>
       <Touchable
         {...heard}
         delayLongPress={LONG_PRESS_MS}
