@@ -16,9 +16,13 @@ function putMessage(room: OpenRoom, told: RoomMessage) {
   if (isNew && !message.mine && room.isFocused.get()) {
     announce(`${msgSenderName(room, message)}: ${readableText(message)}`);
   }
-  changeMessages(room, (messages) => {
-    const place = messages.findIndex(({ id }) => id === message.id);
-    return place < 0 ? [...messages, message] : messages.with(place, message);
+  const snapshot = room.snapshot.get();
+  const { messages } = snapshot;
+  const place = messages.findIndex(({ id }) => id === message.id);
+  room.told.add(message.id);
+  room.snapshot.set({
+    ...snapshot,
+    messages: place < 0 ? [...messages, message] : messages.with(place, message),
   });
 }
 

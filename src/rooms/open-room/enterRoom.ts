@@ -27,7 +27,7 @@ async function begin(room: OpenRoom) {
   if (room.loading.get()) {
     const { changes } = room;
     const kept = await roomOnDevice(room.user.id, room.id);
-    if (kept && isCurrent(room) && room.loading.get() && room.changes === changes) {
+    if (kept && isCurrent(room) && room.loading.get() && room.changes === changes && !room.told.size) {
       room.loading.set(false);
       room.firstShown.set(firstToShow(kept.messages));
       room.snapshot.set(kept);

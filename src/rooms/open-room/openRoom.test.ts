@@ -144,6 +144,25 @@ test('a jump reads back to the message, and all from there on stays', async () =
   room.close();
 });
 
+test('a jump arrives also while the friend writes on, and loses none of that', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isRead(room));
+  const path = `/rooms/${SEEDED_ROOMS.cleo}/messages`;
+  await service.fail({ path, method: 'GET', delayMs: 200, times: 1000 });
+  const first = roomMessageId(CLEO, `${SEEDED_ROOMS.cleo}:0`);
+  anna.jumpToMessage(room, first);
+  let written = 0;
+  while (room.snapshot.get().messages[0]?.id !== first && written < 100) {
+    written += 1;
+    await service.dev('room-message', { room: SEEDED_ROOMS.cleo, text: `News ${written}` });
+    await until(() => last(room) === `friend: News ${written}`);
+  }
+  expect(written).toBeLessThan(100);
+  expect(room.snapshot.get().messages).toHaveLength(400 + written);
+  room.close();
+});
+
 test('older messages stay while new ones come in', async () => {
   const [anna, cleo] = [await start('anna'), await start('cleo')];
   const room = anna.open(SEEDED_ROOMS.cleo);

@@ -72,6 +72,8 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     isFocused: createStore(false),
     /** Local changes of the messages: a page that was asked for before one is out of date. */
     changes: 0,
+    /** Messages that the live stream has brought since a reading began: its pages may lack them. */
+    told: new Set<string>(),
     reload: { running: null as Promise<void> | null, again: false, wasRead: false, failures: 0 },
     /** The record that this screen has kept last, or found: another one means that another screen went on. */
     stored: roomCache.get(id)?.room ?? null,

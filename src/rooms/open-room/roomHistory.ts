@@ -6,6 +6,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { forgetSentDraft } from '@/rooms/sending/roomDraft';
 import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from './joinHistory';
 import { isCurrent, type OpenRoom } from './openRoom';
@@ -61,13 +62,18 @@ async function readNewest(room: OpenRoom): Promise<void> {
   try {
     await ensureValidAccessToken();
     if (!isWanted()) return;
+    room.told.clear();
     const page = await readPage(room);
     const newest = { ...page, messages: page.messages ?? [] };
     const history = await roomHistoryThrough(room, newest, isWanted);
     if (!history || !isWanted()) return;
 
     const before = room.snapshot.get();
-    const saved = history.stretch.messages;
+    const isTold = ({ id }: RoomMessage) => room.told.has(id);
+    const saved = [
+      ...history.stretch.messages.filter((message) => !isTold(message)),
+      ...before.messages.filter(isTold),
+    ];
     const next = {
       ...page,
       ...history.stretch,
