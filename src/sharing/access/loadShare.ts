@@ -1,9 +1,11 @@
 import { api } from '@/api/api';
 import { ApiError, isPassing } from '@/api/request/apiError';
+import { appState } from '@/platform/system/appState';
 import { notServedHere } from '@/settings/cross-site/siteRules';
 import { memberRoster } from '@/sharing/membership/memberRoster';
 import { openChatShare } from './openChatShare';
 import { isLive, type LoadState, type ShareSheet, takeRecord } from './shareSheet';
+import { reloadQuietly } from './writeChain';
 
 const LOADS_AGAIN_MS = 5000;
 
@@ -66,7 +68,10 @@ function refreshLists({ subject, queries }: ShareSheet) {
 export function showShare(sheet: ShareSheet): () => void {
   sheet.isOnScreen = true;
   loadShare(sheet);
+  // Meanwhile it may have been changed on another device.
+  const stop = appState.subscribe((phase) => phase === 'active' && void reloadQuietly(sheet));
   return () => {
+    stop();
     sheet.isOnScreen = false;
     sheet.timers.stopAll();
     if (sheet.hasChanged) refreshLists(sheet);

@@ -88,6 +88,14 @@ test('a write without an answer is looked up: it may have been saved', async () 
   await until(() => sheet.state.get().record?.visibility === visibility);
 });
 
+test('what another device has changed is shown when the app comes back', async () => {
+  const sheet = await openPublic();
+  await anna.api.putShareAccess('file', notes.resourceId, { visibility: 'private' });
+  anna.setAppPhase('background');
+  anna.setAppPhase('active');
+  await until(() => sheet.state.get().record?.visibility === 'private');
+});
+
 test('friends get a reply in their room, and lose it with the choice of nobody', async () => {
   const { messages } = await anna.api.getMessagesPage(SEEDED_CHATS.steps);
   const messageId = String(messages.at(-1)?.id);
