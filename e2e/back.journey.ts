@@ -18,7 +18,7 @@ async function askForFiles(page: Page) {
   await page.getByLabel('Ask or build anything…').fill('demo files');
   await press(page, 'Send');
   await page.getByRole('link', { name: 'expired.pdf' }).waitFor();
-  await page.getByRole('button', { name: 'Stop reply' }).waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Stop', exact: true }).waitFor({ state: 'detached' });
 }
 
 test('Back closes what lies on top, one thing after the other, and only then leaves the page of a link', async () => {

@@ -14,12 +14,12 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 async function ask(page: Page, text: string) {
   await page.getByLabel('Ask or build anything…').fill(text);
   await button(page, 'Send').click();
-  await button(page, 'Stop reply').waitFor();
+  await button(page, 'Stop').waitFor();
 }
 
 /** The reply is over, and stands there once. */
 async function settled(page: Page, words: string) {
-  await button(page, 'Stop reply').waitFor({ state: 'detached' });
+  await button(page, 'Stop').waitFor({ state: 'detached' });
   await page.getByText(words).waitFor();
   expect(await page.getByText(words).count()).toBe(1);
 }
@@ -40,13 +40,13 @@ test('a reload in the middle of a reply goes on with it, and a second window see
   await ask(page, 'demo slow');
   await page.getByText('One more line, slowly.').nth(1).waitFor();
   await page.reload();
-  await button(page, 'Stop reply').waitFor();
+  await button(page, 'Stop').waitFor();
   await page.getByText('One more line, slowly.').nth(3).waitFor();
   expect(await page.getByText('Taking my time').count()).toBeLessThan(2);
 
   const other = await app.open(new URL(page.url()).pathname + new URL(page.url()).search);
   await other.getByText('One more line, slowly.').nth(3).waitFor();
-  await button(page, 'Stop reply').click();
+  await button(page, 'Stop').click();
   for (const window of [page, other]) await settled(window, 'The reply was interrupted.');
 });
 
@@ -58,8 +58,8 @@ test('words selected in a reply are quoted with the next message', async () => {
   await button(page, 'Ask QEL AI').click();
   await page.keyboard.type('Which one?');
   await button(page, 'Send').click();
-  await button(page, 'Stop reply').waitFor();
-  await button(page, 'Stop reply').waitFor({ state: 'detached' });
+  await button(page, 'Stop').waitFor();
+  await button(page, 'Stop').waitFor({ state: 'detached' });
   await button(page, 'This').waitFor();
 });
 

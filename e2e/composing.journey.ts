@@ -78,7 +78,7 @@ test('another model is free to choose in a new chat, and asked about in a fresh 
   await choose('Opus');
   await input(page).fill('Hello');
   await input(page).press('Enter');
-  await button(page, 'Stop reply').waitFor({ state: 'detached' });
+  await button(page, 'Stop').waitFor({ state: 'detached' });
   await choose('Auto');
   await page.getByText('Switch model?').waitFor();
   await button(page, 'Switch model').click();

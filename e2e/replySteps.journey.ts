@@ -19,8 +19,8 @@ const linesOf = (page: Page) =>
 async function ask(page: Page, text: string) {
   await page.getByLabel('Ask or build anything…').fill(text);
   await button(page, 'Send').click();
-  await button(page, 'Stop reply').waitFor();
-  await button(page, 'Stop reply').waitFor({ state: 'detached' });
+  await button(page, 'Stop').waitFor();
+  await button(page, 'Stop').waitFor({ state: 'detached' });
 }
 
 test.each([

@@ -17,12 +17,12 @@ async function write(page: Page, text: string) {
   await button(page, 'Send').click();
 }
 
-const isOver = (page: Page) => button(page, 'Stop reply').waitFor({ state: 'detached' });
+const isOver = (page: Page) => button(page, 'Stop').waitFor({ state: 'detached' });
 
 test('a message waits for the running reply: taken back, or sent into it', async () => {
   const page = await app.open('/');
   await write(page, 'demo hold');
-  await button(page, 'Stop reply').waitFor();
+  await button(page, 'Stop').waitFor();
   await write(page, 'Too early');
   await button(page, 'Edit').click();
   await button(page, 'Edit').waitFor({ state: 'detached' });
@@ -56,7 +56,7 @@ const jumps = (page: Page, ms: number) =>
 test('what waits below a growing reply stands still', async () => {
   const page = await app.open('/', { size: { width: 360, height: 480 } });
   await write(page, 'demo hold');
-  await button(page, 'Stop reply').waitFor();
+  await button(page, 'Stop').waitFor();
   await write(page, 'Right below');
   await page.getByText('Messages wait.').nth(5).waitFor();
   expect(await jumps(page, 3000)).toBeLessThan(0.005);
@@ -66,7 +66,7 @@ test('a stopped reply goes on with an edited question, and can be had once more'
   const page = await app.open('/');
   await write(page, 'demo slow');
   await page.getByText('One more line, slowly.').nth(1).waitFor();
-  await button(page, 'Stop reply').click();
+  await button(page, 'Stop').click();
   await page.getByText('The reply was interrupted.').waitFor();
   await app.dev('speed', { characters_per_second: 20_000 });
   await button(page, 'Edit prompt').click();

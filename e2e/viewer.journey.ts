@@ -31,7 +31,7 @@ async function askForFiles(page: Page) {
   await page.getByLabel('Ask or build anything…').fill('demo files');
   await button(page, 'Send').click();
   await page.getByRole('link', { name: 'expired.pdf' }).waitFor();
-  await button(page, 'Stop reply').waitFor({ state: 'detached' });
+  await button(page, 'Stop').waitFor({ state: 'detached' });
 }
 
 test('the pictures and videos of a chat are one gallery, which leads back to their messages', async () => {

@@ -66,16 +66,16 @@ test('one place at the right sends, waits or stops', async () => {
   const chat = await showComposer();
   expect(button('Send')).toBeDisabled();
   act(() => beginRun(chat, 'reply'));
-  expect([button('Stop reply'), button('Send')]).toEqual([expect.anything(), null]);
+  expect([button('Stop'), button('Send')]).toEqual([expect.anything(), null]);
   type('And another thing');
-  expect(button('Stop reply')).toBeEnabled();
+  expect(button('Stop')).toBeEnabled();
   expect(button('Send')).toBeEnabled();
 
   act(() => chat.sendWaitsFor.set('uploads'));
   fireEvent.press(screen.getByLabelText('Sends when the upload finishes. Tap to cancel'));
   expect(chat.sendWaitsFor.get()).toBeNull();
   act(() => setProcessing(chat, 0));
-  expect([button('Stop reply'), button('Send')]).toEqual([null, null]);
+  expect([button('Stop'), button('Send')]).toEqual([null, null]);
 });
 
 test('a new chat leaves the keyboard to a question that came up above it', async () => {

@@ -92,7 +92,7 @@ function StopButton({ aside = false }: { aside?: boolean }) {
   const stopping = chat.stopping.use();
   return (
     <Touchable
-      accessibilityLabel={t('chat.stopA11y')}
+      accessibilityLabel={t('chat.stop')}
       accessibilityState={{ disabled: stopping }}
       disabled={stopping}
       hitSlop={5}
