@@ -68,6 +68,12 @@ test('instructions that could not be saved stay, and are saved later', async () 
   await instructions.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: /^Instructions/ }).click();
   await page.getByText('seven pieces').waitFor();
+
+  await page.getByRole('button', { name: 'Delete skill' }).click();
+  await page.getByRole('button', { name: 'Delete skill' }).last().click();
+  await page.getByRole('tab', { name: 'Skills', selected: true }).waitFor();
+  await page.goto(`${app.service.international}/skill/s-own-newsletter`);
+  await page.getByText('This content is no longer available.').waitFor();
 });
 
 test('the answer of a source is copied whole, with every digit', async () => {

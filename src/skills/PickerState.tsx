@@ -5,16 +5,25 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type PickerStateProps = { loading: boolean; error: boolean; onRetry: () => void; empty?: boolean };
+type PickerStateProps = {
+  loading: boolean;
+  error: boolean;
+  /** Deleted meanwhile: trying again won't help. */
+  gone?: boolean;
+  onRetry: () => void;
+  empty?: boolean;
+};
 
 /** In place of the rows of a list: they are on their way, could not be read, or there are none. */
-export function PickerState({ loading, error, onRetry, empty = false }: PickerStateProps) {
+export function PickerState({ loading, error, gone = false, onRetry, empty = false }: PickerStateProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const note = (text: string) => <Text style={[styles.note, { color: colors.textDim }]}>{text}</Text>;
   return (
     <View style={styles.box}>
-      {loading ? (
+      {gone ? (
+        note(t('errors.notFound'))
+      ) : loading ? (
         <LateSpinner after={200} />
       ) : error ? (
         <>

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useKeptText } from '@/composer/drafts/useKeptText';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
+import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
@@ -27,17 +28,28 @@ type Writing = { draft: EntryDraft | null; words: string };
 
 const readWriting = record({ words: text }, { draft: record({ title: text, text }) });
 
-/** It outlives the app: up to then it exists nowhere else. */
+const NOTHING: Writing = { draft: null, words: '' };
+
+const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
+  one?.title === other?.title && one?.text === other?.text;
+
+/** What was changed outlives the app: it exists nowhere else. */
 function useWriting(name: string) {
-  const [kept, keep] = useKeptText(name);
-  const { words = '', draft = null } = readWriting(parseJson(kept ?? '')) ?? {};
-  const writing: Writing = { words, draft };
+  useComposerDraftsReady();
+  const [written, setWritten] = useState<Writing | null>(null);
+  const writing = written ?? { ...NOTHING, ...readWriting(parseJson(keptText(name) ?? '')) };
   const newest = useRef(writing);
   newest.current = writing;
+  /** With what the editing began. */
+  const before = useRef<EntryDraft | null>(null);
+
   const write = (change: Partial<Writing>) => {
     const next = { ...newest.current, ...change };
+    if (!newest.current.draft) before.current = next.draft;
     newest.current = next;
-    keep(next.draft || next.words ? JSON.stringify(next) : null);
+    setWritten(next.draft || next.words ? next : null);
+    const isNew = next.words !== '' || (next.draft !== null && !sameDraft(next.draft, before.current));
+    keepText(name, isNew ? JSON.stringify(next) : null);
   };
   return [writing, write] as const;
 }
@@ -52,7 +64,7 @@ type EntrySheetProps = {
 /** One entry of the memory to read, to edit, to have revised, or to delete. */
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
   const [writing, write] = useWriting(`memory:${memory.scope ?? ''}:${id}`);
-  const entry = useOpenEntry(memory.query.data, id, writing.draft !== null || writing.words !== '');
+  const entry = useOpenEntry(memory.query.data, id, Boolean(writing.draft || writing.words));
   const { running } = memory;
   const close = () => {
     write({ draft: null, words: '' });

@@ -56,7 +56,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
         {...listeners}
         multiline
         value={text}
-        onChangeText={setDraft}
+        onChangeText={(typed) => setDraft(typed === saved ? null : typed)}
         editable={!saving}
         maxLength={LONGEST}
         placeholder={t('memory.instructionsPlaceholder')}

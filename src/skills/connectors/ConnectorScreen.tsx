@@ -4,6 +4,7 @@ import { useCallback, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { isGone } from '@/cache/deleteEach';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { connectorName, connectorTagline } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
@@ -50,7 +51,8 @@ export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }
   const column = useColumn();
   const [scrolled, setScrolled] = useState(false);
   const query = useQuery({ ...connectorQuery(ownerId, id), enabled: id !== '' });
-  const { data: connector, isFetching, isError, isPaused, refetch } = query;
+  const { data: connector, error, isFetching, isError, isPaused, refetch } = query;
+  const gone = isGone(error);
   useFreshOnFocus(connectorDetailKey(ownerId, id));
   return (
     <View
@@ -76,9 +78,9 @@ export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }
         ) : (
           <SettingsFeedback
             loading
-            error={isError || isPaused ? t('connectors.loadFailed') : undefined}
+            error={isError || isPaused ? t(gone ? 'errors.notFound' : 'connectors.loadFailed') : undefined}
             retrying={isFetching}
-            onRetry={() => void refetch()}
+            onRetry={gone ? undefined : () => void refetch()}
           />
         )}
       </ScrollView>
