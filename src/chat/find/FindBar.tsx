@@ -64,17 +64,17 @@ export function FindBar() {
         />
         {query.trim() !== '' && (
           <Touchable
+            rippleBorderless
             hitSlop={8}
             disabled={!hits.length}
             accessibilityLabel={`${copy.all}, ${count}`}
             onPress={() => chat.searchPageOpen.set(true)}
+            style={styles.count}
           >
-            <Text
-              accessibilityLiveRegion="polite"
-              style={[font.label, { color: hits.length ? colors.accent : colors.textDim }]}
-            >
+            <Text accessibilityLiveRegion="polite" style={[font.label, { color: colors.text }]}>
               {count}
             </Text>
+            {hits.length > 0 && <Ionicons name="list-outline" size={18} color={colors.text} />}
           </Touchable>
         )}
         {step('chevron-up', copy.next, 1)}
@@ -104,6 +104,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
   },
   input: { flex: 1, minWidth: 0, padding: 0, fontSize: 16, includeFontPadding: false },
+  count: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   button: { width: 28, height: 32, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.35 },
 });
