@@ -64,6 +64,7 @@ test('replies follow the instructions, and what a chat is told to remember stand
   const page = await app.open('/memory');
   await field(page, 'Global instructions').fill('Be brief.');
   await page.reload();
+  await page.waitForFunction(() => document.querySelector('textarea')?.value === 'Be brief.');
   await button(page, 'Back').click();
   await button(page, 'Cancel').click();
   await button(page, 'Save').click();

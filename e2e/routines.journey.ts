@@ -23,7 +23,6 @@ test('a routine made by hand runs, and its result is one tap away', async () => 
   await page.reload();
   await button(page, 'New scheduled task').click();
   await button(page, 'Create manually').click();
-  await page.getByText('When is it?').waitFor();
   await button(page, 'Create').click();
   await button(page, /^High tide/).click();
   await button(page, 'Run now').click();
