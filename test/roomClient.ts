@@ -11,6 +11,8 @@ export async function startRoomClient(origin: string, account: string) {
   const staged: typeof import('@/rooms/sending/stagedFiles') = require('@/rooms/sending/stagedFiles');
   const jumps: typeof import('@/rooms/transcript/messageJump') = require('@/rooms/transcript/messageJump');
   const actions: typeof import('@/rooms/actions/roomActions') = require('@/rooms/actions/roomActions');
+  const lists: typeof import('@/conversations/threads/threadsQuery') = require('@/conversations/threads/threadsQuery');
+  const menus: typeof import('@/rooms/header/roomMenu') = require('@/rooms/header/roomMenu');
   const search: typeof import('@/rooms/search/roomSearch') = require('@/rooms/search/roomSearch');
   const forwarding: typeof import('@/rooms/forwarding/forwardMessages') = require('@/rooms/forwarding/forwardMessages');
   const selection: typeof import('@/rooms/selection/roomSelection') = require('@/rooms/selection/roomSelection');
@@ -45,6 +47,8 @@ export async function startRoomClient(origin: string, account: string) {
     ...selection,
     ...forwarding,
     ...search,
+    ...lists,
+    ...menus,
     ...drafts,
     ...files,
     draftsWritten: kept.draftsWritten,

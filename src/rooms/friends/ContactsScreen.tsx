@@ -93,6 +93,8 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   ];
   const placeholders = { friends: copy.search, team: copy.searchTeam, community: community.search };
   const shown = tab === 'team' ? threads : friends;
+  // Said until there is something to show, also while it is asked for once more.
+  const hasFailed = !shown.data && shown.errorUpdateCount > 0;
   return (
     <ListPage>
       <ScreenHeader
@@ -115,7 +117,7 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
       {!inCommunity && (
         <View style={[styles.feedback, column]}>
           <SettingsFeedback
-            error={shown.isError ? t('common.loadFailed') : undefined}
+            error={hasFailed ? t('common.loadFailed') : undefined}
             loading={!shown.data}
             retrying={shown.isFetching}
             onRetry={() => void shown.refetch()}

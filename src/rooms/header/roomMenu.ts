@@ -13,17 +13,16 @@ import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 
-/** A room of the service itself: it can be neither pinned nor left. */
-const isOfficial = ({ id }: OpenRoom): boolean =>
-  roomThread(queryClient.getQueryData(threadsQuery.queryKey), id)?.official === true;
-
 /** What can be done with the room as a whole. */
 export function roomMenu(room: OpenRoom): MenuItem[] {
   const copy = copyNow(ROOM_COPY);
   const snapshot = room.snapshot.get();
-  const isPinned = snapshot.members?.me?.pinned === true;
+  const thread = roomThread(queryClient.getQueryData(threadsQuery.queryKey), room.id);
+  // The list hears at once when the room is pinned elsewhere.
+  const isPinned = (thread ?? snapshot.members?.me)?.pinned === true;
   const hasContact = contactOf(snapshot) !== null;
-  const official = isOfficial(room);
+  // A room of the service itself can be neither pinned nor left.
+  const official = thread?.official === true;
   const next = (sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
   const items: (MenuItem | false)[] = [
     !official && {

@@ -268,3 +268,15 @@ test('a file that waited while the two were no friends goes up once they are aga
   await until(() => room.uploads.get().get(`${anna.cacheFolder}second`)?.status === 'done');
   room.close();
 });
+
+test('a room that was pinned in the list of chats can be unpinned in its own menu', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const labels = () => anna.roomMenu(room).map(({ label }) => label);
+  expect(labels()).toContain('Pin Chat');
+  await anna.api.setRoomPinned(SEEDED_ROOMS.ben, true);
+  await anna.queryClient.fetchQuery(anna.threadsQuery);
+  expect(labels()).toContain('Unpin Chat');
+  room.close();
+});
