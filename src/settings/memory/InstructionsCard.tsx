@@ -3,6 +3,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
+import { stableFileName } from '@/cache/stableFileName';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -38,7 +39,8 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
-  const [draft, setDraft] = useKeptText('global-instructions');
+  // Kept with what it was to replace: it never hides newer instructions of another device.
+  const [draft, setDraft] = useKeptText(`global-instructions:${stableFileName(saved)}`);
   const text = draft ?? saved;
   const changed = text.trim() !== saved.trim();
   const guard = useLeaveGuard({ dirty: changed, busy: saving });
