@@ -18,6 +18,7 @@ test('a build that is too old leads to nothing but its successor, until the serv
   const page = await app.open();
   const wall = heading(page, 'Update to keep using QEL AI');
   await wall.waitFor();
+  await page.goBack();
   const file = page.context().waitForEvent('page');
   await page.getByRole('button', { name: 'Update now' }).click();
   await file;

@@ -28,6 +28,28 @@ test('a reply refused for want of credits comes once there are some, and says wh
   await page.getByText(/^This reply · 2\d credits$/).waitFor();
 });
 
+test('a clean-up whose answer got lost is seen to be on', async () => {
+  const page = await app.open('/usage/storage');
+  await button(page, /^Auto cleanup/).click();
+  await page.getByText('90 days', { exact: true }).click();
+  await app.dev('fail', { path: '/me/auto-cleanup', method: 'PUT', drop: 1 });
+  await button(page, 'Delete and turn on').click();
+  await page
+    .getByText(/^Every day, deletes what has been untouched for 90 days. Cleaned up so far: 2 files/)
+    .waitFor();
+  expect(await page.getByText('Failed to save').count()).toBe(0);
+});
+
+test('a full storage says so to whoever brings a file', async () => {
+  await app.dev('storage', { limit: 1000 });
+  const page = await app.open('/chat/new');
+  await button(page, 'Add attachment').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Files').click();
+  await (await chooser).setFiles({ name: 'a.txt', mimeType: 'text/plain', buffer: Buffer.from('Dear all') });
+  await page.getByText('Storage is full').waitFor();
+});
+
 test('stored things are deleted together, and what could not be stays picked', async () => {
   const page = await app.open('/usage');
   await button(page, /^Storage/).click();

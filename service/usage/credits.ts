@@ -40,8 +40,11 @@ export function creditsOf(state: State, account: Account): Credits {
   }
   if (hold && account.phone) {
     credits.hold = null;
-    credits.extra += hold.credits;
-    if (hold.trial) account.tier = 'basic';
+    if (hold.trial) {
+      account.tier = 'basic';
+      credits.allowance = newCredits(account).allowance;
+    } else if (credits.month) credits.month.grant += hold.credits;
+    else credits.extra += hold.credits;
   }
   return credits;
 }

@@ -77,7 +77,7 @@ export function storageRecord(state: State, account: Account) {
 }
 
 export function requireRoom(state: State, account: Account) {
-  if (storageRecord(state, account).remaining_bytes === 0) refuse(413, 'storage_full');
+  if (storageRecord(state, account).remaining_bytes === 0) refuse(413, 'storage_quota');
 }
 
 /** What has been left untouched for so many days, and isn't kept for a reason. */

@@ -12,6 +12,7 @@ test.each<[unknown, string]>([
   [{ status: 500, message: 'Oops' }, SERVICE],
   ['Not authenticated', SESSION],
   [{ status: 402, responseBody: { detail: { code: 'insufficient_balance' } } }, 'Not enough credits.'],
+  [{ status: 413, message: 'storage_quota' }, 'Storage is full'],
   [{ status: 404, code: 7, error_code: 'ACCESS_DENIED' }, 'This content is no longer available.'],
   [{ status: 422, message: 'Pick another name' }, UNKNOWN],
   [null, UNKNOWN],
@@ -27,6 +28,7 @@ test.each<[string, unknown, string]>([
   ['a page', { status: 500, message: '<!DOCTYPE html><title>Oops' }, SERVICE],
   ['a stack', 'Oops\n    at send', UNKNOWN],
   ['a source line', 'Oops in app/send_mail.py:12', UNKNOWN],
+  ['a bare code', { status: 400, message: 'quota_exceeded' }, UNKNOWN],
   ['a body', 'Got { "detail": 1 }', UNKNOWN],
   ['a long text', 'Hello '.repeat(40), UNKNOWN],
   [

@@ -1,13 +1,14 @@
 import { type Failure, readFailure } from '@/lib/failure';
 import { type TextKey, t } from './translation';
 
-/** Codes are written in small letters by some servers. */
-const codeOf = ({ code }: Failure) => code?.toUpperCase() ?? '';
+/** Codes are written in small letters by some servers, and some refusals are nothing but a code. */
+const codeOf = ({ code, message }: Failure) => (code ?? message).toUpperCase();
 
 const BY_CODE: ReadonlyMap<string, TextKey> = new Map([
   ['ATTACHMENT_UNSUPPORTED', 'errors.attachmentUnsupported'],
   ['ATTACHMENT_UNREADABLE', 'errors.attachmentUnreadable'],
   ['INSUFFICIENT_BALANCE', 'billing.limitReached'],
+  ['STORAGE_QUOTA', 'billing.storageFullTitle'],
 ]);
 
 const SIGNED_OUT = /session expired|not authenticated/i;
@@ -34,6 +35,7 @@ export function userErrorMessage(failure: unknown, fallback?: string): string {
 const LONGEST_FRIENDLY = 180;
 
 const TECHNICAL = [
+  /^[a-z]+(?:_[a-z]+)+$/i,
   /\n {4}at /,
   /https?:\/\//i,
   /\/[\w.-]+\.(?:py|jsx?|tsx?):\d/,
@@ -70,3 +72,6 @@ export function modelErrorKind(failure: unknown) {
   if (code === 'MODEL_BUSY') return 'model_busy';
   return code === 'ACCOUNT_SWITCHED' ? 'account_switched' : null;
 }
+
+/** The account has no room left for a file. */
+export const isStorageFull = (failure: unknown): boolean => codeOf(readFailure(failure)) === 'STORAGE_QUOTA';

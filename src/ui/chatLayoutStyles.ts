@@ -46,10 +46,10 @@ export const createChatLayoutStyles = perPalette((colors) => {
     asstRow: { flexDirection: 'row' },
     asstContent: { flex: 1, minWidth: 0 },
     // The glyphs line up with the text above, not the touch areas around them.
-    // On a narrow screen the last of them stands below.
+    // On a narrow screen the last one stands below.
     actionRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginLeft: -13 },
     // As high as the line that tells what a reply does now, whose place they take.
-    actionBtn: { ...round, width: 44, height: 36 },
+    actionBtn: { ...round, flexShrink: 1, width: 44, height: 36 },
 
     composer: { paddingHorizontal: space.md, paddingTop: space.sm },
     composerRow: { flexDirection: 'row', alignItems: 'flex-end' },

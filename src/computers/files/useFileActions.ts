@@ -8,8 +8,8 @@ import { storageSize } from '@/files/fileSize';
 import { shareComputerFile } from '@/files/saving/shareStoredFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { isStorageFull } from '@/i18n/errorWording';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { readFailure } from '@/lib/failure';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -21,9 +21,7 @@ export const stampOf = ({ modified, size }: ComputerEntry) => `${modified ?? ''}
 
 function saveFailure(error: unknown): TextKey {
   if (!(error instanceof ApiError) || error.status !== 413) return 'computer.saveFailed';
-  return readFailure(error).message.includes('storage_quota')
-    ? 'computer.storageFull'
-    : 'computer.saveTooLarge';
+  return isStorageFull(error) ? 'computer.storageFull' : 'computer.saveTooLarge';
 }
 
 type Limits = {

@@ -1,15 +1,17 @@
 import { useEffect } from 'react';
 import { useLanguage } from '@/i18n/LanguageProvider';
 import { useTranslation } from '@/i18n/translation';
+import { useBackCloses } from '@/platform/screen/layers';
 import { gate } from '../gate/gateState';
 import { UpdateScreen } from '../poster/UpdateScreen';
-import { useHeldBack } from '../poster/useHeldBack';
 import { releaseNotes } from '../release/releaseNotes';
 import { updateSheets } from '../release/updateSheets';
 import type { UpdateTarget } from './updateTarget';
 import { useUpdateAction } from './useUpdateAction';
 
 export const MOST_NOTES = 3;
+
+const stay = () => {};
 
 /** Stands in place of the whole app when this build must no longer run. Only the update leads on. */
 export function RequiredUpdate({ target }: { target: UpdateTarget }) {
@@ -18,7 +20,8 @@ export function RequiredUpdate({ target }: { target: UpdateTarget }) {
   const release = gate.use((state) => state.release);
   const action = useUpdateAction(target, true);
   const notes = releaseNotes(release?.android, target.version, language).slice(0, MOST_NOTES);
-  useHeldBack();
+  // Also in a browser, where Back would lead out of the app.
+  useBackCloses(true, stay);
   useEffect(() => {
     updateSheets.screen = true;
     return () => {

@@ -6,13 +6,23 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
 import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usageRowTexts } from './usageRowTexts';
 
-/** One movement of credits. Gifts lead to their page. */
-export const CreditUsageRow = memo(({ item }: { item: CreditUsageItem }) => {
+type CreditUsageRowProps = { item: CreditUsageItem; first: boolean; last: boolean };
+
+/** One movement of credits; all of them stand on one card. Gifts lead to their page. */
+export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) => {
   const { t, i18n } = useTranslation();
-  const styles = cardRowStyles(useTheme().colors);
+  const { colors } = useTheme();
+  const styles = cardRowStyles(colors);
+  const row = [
+    styles.card,
+    own.row,
+    first && own.first,
+    last ? own.last : [own.divided, { borderBottomColor: colors.border }],
+  ];
   const router = useRouter();
   const { title, about, meta, amount, unit } = usageRowTexts(item, t, i18n.language);
   const gift = item.gift?.id;
@@ -35,15 +45,19 @@ export const CreditUsageRow = memo(({ item }: { item: CreditUsageItem }) => {
       </View>
     </>
   );
-  if (!gift) return <View style={styles.card}>{content}</View>;
+  if (!gift) return <View style={row}>{content}</View>;
   return (
-    <Touchable onPress={() => router.push({ pathname: '/gifts', params: { gift } })} style={styles.card}>
+    <Touchable onPress={() => router.push({ pathname: '/gifts', params: { gift } })} style={row}>
       {content}
     </Touchable>
   );
 });
 
 const own = StyleSheet.create({
+  row: { borderRadius: 0, paddingHorizontal: 16 },
+  first: { marginTop: 4, borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl },
+  last: { borderBottomLeftRadius: radius.xl, borderBottomRightRadius: radius.xl },
+  divided: { borderBottomWidth: StyleSheet.hairlineWidth },
   amount: { maxWidth: '45%', alignItems: 'flex-end' },
   figures: { fontVariant: ['tabular-nums'] },
 });

@@ -54,8 +54,10 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
       <FlatList
         data={items}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => <CreditUsageRow item={item} />}
-        contentContainerStyle={[settingsLayout.body, styles.rows]}
+        renderItem={({ item, index }) => (
+          <CreditUsageRow item={item} first={index === 0} last={index === items.length - 1} />
+        )}
+        contentContainerStyle={settingsLayout.body}
         refreshControl={<RefreshControl refreshing={pulling} onRefresh={() => void refresh()} />}
         onEndReached={readOn}
         onEndReachedThreshold={0.25}
@@ -89,7 +91,6 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
 }
 
 const styles = StyleSheet.create({
-  rows: { gap: 8 },
   empty: { paddingVertical: 48, fontSize: 16, lineHeight: 22, textAlign: 'center' },
   foot: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 });

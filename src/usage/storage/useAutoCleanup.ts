@@ -51,9 +51,12 @@ export function useAutoCleanup(ownerId: string) {
       if (chats || files || bytes || workspace?.items) renewDeleted();
     } catch {
       setFailed(true);
-      // Its answer may have got lost after it had deleted.
-      void client.invalidateQueries({ queryKey });
+      // Its answer may have got lost after it had saved and deleted.
       renewDeleted();
+      const question = asked.current;
+      void setting.refetch().then(({ data }) => {
+        if (question === asked.current && data?.days === days) drop();
+      });
     } finally {
       setSaving(false);
     }

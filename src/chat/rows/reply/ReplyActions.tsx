@@ -38,31 +38,36 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const duration = row.turnDuration ?? 0;
   return (
     <View style={layout.actionRow}>
-      <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, whole())}>
-        <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
-      </ReplyAction>
-      {!blocked && !ofGuest && !amongBots && (
-        <MessageFeedback
-          conversationId={conversationId}
-          messageId={savedId}
-          initialRating={row.feedback}
-          buttonStyle={layout.actionBtn}
-          pressedStyle={styles.pressed}
-        />
-      )}
-      <RegenerateAction row={row} />
-      <ReplyAction label={t('chat.share')} onPress={() => shareReply(chat, row.id)}>
-        <ReplyIcon name="share" color={colors.textDim} />
-      </ReplyAction>
-      {!blocked && !ofGuest && !amongBots && <BranchAction messageId={savedId} />}
-      {!ofGuest && (
-        <MessageCredits
-          cost={row.turnCost}
-          shared={Boolean(row.steers?.length)}
-          buttonStyle={layout.actionBtn}
-          pressedStyle={styles.pressed}
-        />
-      )}
+      <View style={styles.buttons}>
+        {/* It keeps its width, and so its place below the text. */}
+        <View>
+          <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, whole())}>
+            <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
+          </ReplyAction>
+        </View>
+        {!blocked && !ofGuest && !amongBots && (
+          <MessageFeedback
+            conversationId={conversationId}
+            messageId={savedId}
+            initialRating={row.feedback}
+            buttonStyle={layout.actionBtn}
+            pressedStyle={styles.pressed}
+          />
+        )}
+        <RegenerateAction row={row} />
+        <ReplyAction label={t('chat.share')} onPress={() => shareReply(chat, row.id)}>
+          <ReplyIcon name="share" color={colors.textDim} />
+        </ReplyAction>
+        {!blocked && !ofGuest && !amongBots && <BranchAction messageId={savedId} />}
+        {!ofGuest && (
+          <MessageCredits
+            cost={row.turnCost}
+            shared={Boolean(row.steers?.length)}
+            buttonStyle={layout.actionBtn}
+            pressedStyle={styles.pressed}
+          />
+        )}
+      </View>
       {duration >= 1 && (
         <Text numberOfLines={1} style={[styles.time, { color: colors.textDim }]}>
           {t('chat.workedFor', { time: formatElapsed(duration, i18n.language) })}
@@ -92,7 +97,17 @@ function BranchAction({ messageId }: { messageId: string }) {
   );
 }
 
+const MOST_BUTTONS = 7;
+const LEAST_BUTTON_WIDTH = 34;
+
 const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
+  // They move together a little, so that the time stands beside them on a phone, too.
+  buttons: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    minWidth: MOST_BUTTONS * LEAST_BUTTON_WIDTH,
+  },
   time: { flexShrink: 1, marginLeft: 'auto', paddingLeft: 8, fontSize: 12, lineHeight: 16 },
 });

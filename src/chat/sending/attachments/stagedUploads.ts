@@ -6,6 +6,7 @@ import { MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFi
 import type { FileUpload, FileUploads, UploadJob } from '@/composer/drafts/composerDrafts';
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';
 import { subscribeStagedRetry } from '@/composer/uploads/uploadRetries';
+import { isStorageFull } from '@/i18n/errorWording';
 import { memoize } from '@/lib/memoize';
 import { uploadFile } from './uploadFile';
 
@@ -69,8 +70,10 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
       tell(null);
       return stored;
     },
-    () => {
+    (error: unknown) => {
       tell(STAGED_UPLOAD_FAILED);
+      // Another try can't help before something is deleted.
+      if (isStorageFull(error) && !control.signal.aborted) chat.surroundings.toast.error(error);
       return null;
     },
   );
