@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useFormHold } from '@/ui/forms/useFormHold';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
@@ -36,6 +37,8 @@ export function SelectionBar({
   const rim = { borderColor: colors.border };
   const isNarrow = useWindowDimensions().width / useFontFactor() < ROOM || narrow;
   const side = isNarrow ? styles.tightSide : styles.side;
+  // What was picked would be lost.
+  useFormHold(count > 0);
   return (
     <View style={[styles.bar, style]}>
       <View style={side}>

@@ -2,6 +2,7 @@ import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
+import { holdWhile } from '@/update/calm/holds';
 import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
 import type { CleanupPreview } from './cleanupTexts';
 
@@ -44,7 +45,7 @@ export function useAutoCleanup(ownerId: string) {
     setSaving(true);
     setFailed(false);
     try {
-      const saved = await api.setAutoCleanup(days, { ownerId });
+      const saved = await holdWhile(() => api.setAutoCleanup(days, { ownerId }));
       client.setQueryData(queryKey, saved);
       drop();
       const { chats, files, bytes, workspace } = saved.cleaned ?? {};

@@ -63,11 +63,13 @@ export function useStorageDeletion(ownerId: string, selection: StorageSelection)
     const deleted = items.filter((item) => !refused.includes(item));
     if (refused.length) selection.drop(deleted);
     else selection.exit();
-    if (deleted.length) {
-      const size = formatBytes(sizeOf(deleted));
-      toast.success(t('settings.storageDeleted', { count: deleted.length, size }));
-    }
-    if (refused.length) toast.error(t('settings.storageDeleteFailed', { count: refused.length }));
+    const size = formatBytes(sizeOf(deleted));
+    // In one notice: the second would take the place of the first.
+    const outcome = [
+      deleted.length > 0 && t('settings.storageDeleted', { count: deleted.length, size }),
+      refused.length > 0 && t('settings.storageDeleteFailed', { count: refused.length }),
+    ];
+    toast.show(outcome.filter(Boolean).join('\n'), refused.length ? 'error' : 'success');
   };
   return { deleting, remove };
 }
