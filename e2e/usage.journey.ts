@@ -60,7 +60,7 @@ test('stored things are deleted together, and what could not be stays picked', a
   await button(page, 'Delete (10 KB)').click();
   await page.getByText('Delete 3 items?').waitFor();
   await button(page, 'Delete').last().click();
-  await page.getByText(/^Deleted 2 items, freed 5.3 KB\s+1 item couldn't be deleted. Try again.$/).waitFor();
+  await page.getByText(/^Deleted 2 items, freed 5.4 KB\s1 item couldn't be deleted. Try again.$/).waitFor();
   await page.getByText('1 selected').waitFor();
   expect(await page.getByText('Packing list').count()).toBe(0);
   await button(page, 'Delete (5.1 KB)').waitFor();
