@@ -34,6 +34,7 @@ test.each<[screen: string, path: string, presses: (string | RegExp)[], shown: st
   ['a post with its comments', `/community/${TALKED_ABOUT}`, [], 'Comments 30', DARK],
   ['what can be posted', '/community/compose', ['Add a work or file'], 'Tide table', LIGHT],
   ['the files', '/files', [], 'notes.md', DARK],
+  ['the projects', '/projects', [], 'Lisbon', { size: TABLET }],
   ['the scheduled tasks', '/today-tasks', [], 'Rent and bills', LIGHT],
   ['the day', '/mine?tab=chat', [], 'Up next', DARK],
   ['a new rule', '/auto-review', ['New rule'], 'Save', LIGHT],

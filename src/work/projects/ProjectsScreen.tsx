@@ -10,6 +10,7 @@ import { openProjectPage } from '@/navigation/openRoutes';
 import { PillButton } from '@/ui/controls/PillButton';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { IconButton } from '@/ui/header/IconButton';
+import { PageHeading } from '@/ui/header/PageHeading';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPageSearchField } from '@/ui/header/SearchField';
 import { SELECT_ICON } from '@/ui/icons/menuIcons';
@@ -24,6 +25,7 @@ import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionHeader } from '@/ui/selection/SelectionHeader';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { unseenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { allProjectsQuery } from '@/work/library/projectQueries';
@@ -72,7 +74,14 @@ function Projects() {
           divider={false}
           left={<DrawerButton />}
           search={
-            <ListPageSearchField value={search} onChangeText={setSearch} placeholder={t('projects.search')} />
+            <>
+              <PageHeading style={unseenText}>{t('projects.title')}</PageHeading>
+              <ListPageSearchField
+                value={search}
+                onChangeText={setSearch}
+                placeholder={t('projects.search')}
+              />
+            </>
           }
           right={<IconButton name="add" label={t('projects.newProject')} onPress={create} />}
         />
