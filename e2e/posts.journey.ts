@@ -30,6 +30,9 @@ test('a file is posted from its share sheet; who changes one text of the post ke
   // Before the texts of the post have come.
   await anna.getByLabel('Add a title').fill('The weather at sea');
   await anna.getByText('Edit post').waitFor();
+  // What is typed outlasts the page.
+  await anna.reload();
+  await anna.getByText('Edit post').waitFor();
   await button(anna, 'Post').click();
   await anna.getByText('Post updated').waitFor();
 
@@ -61,7 +64,10 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await button(dora, /Does it work on lakes\?/).click();
   await say(dora, 'On ours it does');
 
-  await anna.reload();
+  // Back from another page, she reads what was said meanwhile.
+  await button(anna, 'Ben').first().click();
+  await anna.getByText(/^\d+ posts$/).waitFor();
+  await button(anna, 'Back').click();
   await anna.getByText('On ours it does').waitFor();
   await button(anna, /Does it work on lakes\?/).click({ button: 'right' });
   await button(anna, 'Delete').click();

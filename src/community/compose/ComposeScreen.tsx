@@ -149,7 +149,10 @@ function Compose({ ownerId, given }: ComposeProps) {
         visible={guard.asking}
         title={t('profile.discardTitle')}
         confirmLabel={t('profile.discard')}
-        onConfirm={guard.leave}
+        onConfirm={() => {
+          post.forget();
+          guard.leave();
+        }}
         onClose={guard.stay}
       />
     </ListPage>

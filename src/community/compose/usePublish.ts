@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { PostToPublish } from '@/api/endpoints/people/community';
 import { queryClient } from '@/cache/queryClient';
@@ -10,8 +10,7 @@ import { NotificationFeedbackType, notificationAsync } from '@/platform/screen/h
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import type { PostAttachment } from './attachments';
-
-type PostTexts = { readonly headline: string; readonly caption: string };
+import { type PostTexts, useKeptTexts } from './useKeptTexts';
 
 const NO_POST = { postId: '', headline: '', caption: '' };
 
@@ -50,7 +49,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     communityError(failure, strings, strings.publishFailed),
   );
   const [attachment, setAttachment] = useState(given);
-  const [typed, setTyped] = useState<Partial<PostTexts>>({});
+  const { typed, type, forget } = useKeptTexts(given);
   const [filled, setFilled] = useState(NO_POST);
   const [isPublished, setPublished] = useState(false);
   const check = useQuery(publishedQuery(ownerId, attachment));
@@ -59,8 +58,16 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   if (known?.post_id && known.post_id !== filled.postId)
     setFilled({ postId: known.post_id, headline: known.headline ?? '', caption: known.caption ?? '' });
   // The published text of one field comes also while the other one is being written.
-  const texts: PostTexts = { headline: filled.headline, caption: filled.caption, ...typed };
+  const texts: PostTexts = {
+    headline: typed.headline ?? filled.headline,
+    caption: typed.caption ?? filled.caption,
+  };
   const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
+  const isAsPublished = Boolean(known) && !isTyped;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: kept, it would hide what another device changes later
+  useEffect(() => {
+    if (isAsPublished) forget();
+  }, [isAsPublished]);
   const isReady = attachment !== null && Boolean(known) && !busy;
 
   const publish = async () => {
@@ -68,6 +75,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     await attempt(async () => {
       const { updated } = await api.communityPublish(bodyOf(attachment, texts));
       setPublished(true);
+      forget();
       void notificationAsync(NotificationFeedbackType.Success);
       toast.success(updated ? strings.updated : strings.published);
       for (const kind of LISTED_IN[attachment.kind])
@@ -83,7 +91,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     },
     texts,
     type(next: Partial<PostTexts>) {
-      setTyped((now) => ({ ...now, ...next }));
+      type(next);
       setError(null);
     },
     /** The work has a post, which this one changes. */
@@ -96,6 +104,8 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     isChanged: isTyped || attachment?.id !== given?.id,
     isPublishing: busy,
     isPublished,
+    /** The user doesn't want what they typed. */
+    forget,
     error,
     publish,
   };

@@ -4,6 +4,7 @@ import type { CommunityComment } from '@/api/endpoints/people/community';
 import { queryClient } from '@/cache/queryClient';
 import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { threadRows, withoutComment } from './commentRows';
 import { createPostComments, isCommentGone, postQuery } from './postComments';
@@ -12,7 +13,10 @@ import { createPostComments, isCommentGone, postQuery } from './postComments';
 export function useComments(ownerId: string, postId: string) {
   const strings = useCommunityStrings();
   const toast = useToast();
-  const page = useQuery(postQuery(ownerId, postId));
+  const query = postQuery(ownerId, postId);
+  const page = useQuery(query);
+  // Others go on talking while the user is elsewhere.
+  useFreshOnFocus(query.queryKey);
   const [changes] = useState(() => createPostComments(queryClient, ownerId, postId));
   const [answered, answer] = useState<CommunityComment | null>(null);
   const [isSending, setSending] = useState(false);
