@@ -1,5 +1,6 @@
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
+import { cutText } from '@/lib/cutText';
 import { copyText } from '@/platform/system/clipboard';
 import { canForward, openForward } from '@/rooms/forwarding/forwardMessages';
 import { bodyOf, messageName, msgPlainText } from '@/rooms/messages/messageBody';
@@ -64,7 +65,7 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
       canSend(room) && {
         label: copy.msgReply,
         icon: 'arrow-undo-outline',
-        onPress: () => quoteMessage(room, message, messageName(message, heard).slice(0, QUOTED_LENGTH)),
+        onPress: () => quoteMessage(room, message, cutText(messageName(message, heard), QUOTED_LENGTH)),
       },
     text !== '' && { label: copy.msgCopy, icon: 'copy-outline', onPress: () => void copyMessage(room, text) },
     isSaved &&

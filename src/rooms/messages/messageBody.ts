@@ -3,6 +3,7 @@ import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { memoize } from '@/lib/memoize';
 import { type AppBody, parseApps } from '@/render/cards/cardTags';
+import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { cleanSearchText } from '@/render/search-text/searchText';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import type { RoomMessage } from './roomRecords';
@@ -44,10 +45,10 @@ export function msgPlainText(message: RoomMessage, heard = ''): string {
   return `[${files.some(({ kind }) => kind === 'image') ? copy.photo : copy.fileItem}]`;
 }
 
-/** The same for eyes and ears: an app goes by its name. */
+/** The same for eyes and ears: with stickers as they are shown, and apps by their names. */
 export function readableText(message: RoomMessage, heard = ''): string {
   const { body } = bodyOf(message);
-  if (body.kind !== 'app') return msgPlainText(message, heard);
+  if (body.kind !== 'app') return replaceWechatEmoji(msgPlainText(message, heard));
   return body.app.title || cleanSearchText(message.content, 'user');
 }
 

@@ -30,6 +30,7 @@ test.each([
   ['a preview that was cut off', '<qelvoice>{"att":"a","text":"Hel', '[Voice]'],
   ['an app', '<qelapp>{"url":"https://app.test","title":"Timer"}</qelapp>', 'Timer'],
   ['the name that the server gives a card', '[语音]', '[Voice]'],
+  ['a sticker', 'Hi [微笑]', 'Hi 🙂'],
   ['words', `${quote} a\n<b> c`, 'a <b> c'],
 ])('no markup shows in a list for %s', (_, content, expected) => {
   expect(messageLine({ id: '1', content })).toBe(expected);
