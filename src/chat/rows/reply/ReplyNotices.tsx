@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
@@ -56,7 +56,10 @@ function useLacksKey(): boolean {
   useEffect(() => {
     if (keyId) void refetch();
   }, [keyId, refetch]);
-  return enabled && keyId !== undefined && !items.some(({ id }) => id === keyId);
+  // Another model doesn't change why there was no reply.
+  const lacked = useRef(false);
+  lacked.current ||= enabled && keyId !== undefined && !items.some(({ id }) => id === keyId);
+  return lacked.current;
 }
 
 /** Whatever was in the way may be gone by now: then the same question gets its answer. */
