@@ -9,7 +9,7 @@ import { textFromLink } from './outsideText';
  */
 const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['id', 'rid', 'uid', 'token', 'taskId', 'gift', 'room', 'user', 'device_id', 'view'],
-  ...['conversation_id', 'conversationId', 'project', 'temp', 'draftKey'],
+  ...['conversation_id', 'conversationId', 'project', 'temp', 'context', 'draftKey'],
   ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search', 'focus', 'comment'],
   ...['tab', 'tabNonce', 'scope', 'scopeNonce', 'at', 'path', 'q', 'source', 'sourceNonce'],
   ...['doc', 'section', 'kind', 'email', 'returnTo', 'name', 'panel', 'shared', 'sort'],

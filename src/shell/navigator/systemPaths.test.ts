@@ -17,6 +17,7 @@ test.each([
   ['a plain path', '/chat/5?focusMsg=7', '/chat/5?focusMsg=7'],
   ['a link of the app', 'duriv://chat/5', '/chat/5'],
   ['the start', 'duriv:///', '/'],
+  ['a chat that lay over a page', '/context-chat/5?temp=1&context=1', '/context-chat/5?temp=1&context=1'],
   [
     'a route of a notification',
     '/(tabs)/mine?tab=chat&tabNonce=todo-1',
