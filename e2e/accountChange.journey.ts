@@ -24,8 +24,17 @@ async function givePicture(page: Page) {
   });
 }
 
+/** Opens a page as a tap in the app does: what the app holds in its memory stays. */
+async function moveTo(page: Page, path: string) {
+  await page.evaluate((address) => {
+    // The app's own version would take it for a layer above the page.
+    History.prototype.pushState.call(history, { id: address }, '', address);
+    dispatchEvent(new PopStateEvent('popstate', { state: history.state }));
+  }, path);
+}
+
 async function signOut(page: Page) {
-  await page.goto(`${app.service.international}/account-security`);
+  await moveTo(page, '/account-security');
   await button(page, 'Sign out').click();
   await page.getByRole('button', { name: 'Sign out', exact: true }).last().click();
   await button(page, 'Get code').waitFor();
@@ -67,6 +76,40 @@ test('somebody else signs in and sees nothing of the account before', async () =
   await app.plugIn();
   await page.reload();
   await page.getByText('Owes').first().waitFor();
+  expect(seen).toEqual([]);
+});
+
+const PAGES_OF_ANNA = {
+  '/mine': 'Count the birds',
+  '/files': 'Heron sightings',
+  '/friends': 'long distance chess',
+  '/skills?scope=mine': 'Our newsletter',
+  '/computers': 'Attic PC',
+  '/computer-files': 'berths.csv',
+  '/saved-logins': 'harbour.example.com',
+  '/memory': 'Allergic to penicillin',
+  '/model-keys': '••••x7Qe',
+};
+
+test('no page shows the next account what it showed before', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await button(page, /^One of everything/).waitFor();
+  for (const [path, text] of Object.entries(PAGES_OF_ANNA)) {
+    await moveTo(page, path);
+    await page.getByText(text).first().waitFor();
+  }
+  await signOut(page);
+  const seen = await watchFor(page, Object.values(PAGES_OF_ANNA));
+  await signIn(page, 'emil@example.com');
+  await page.getByText('Emil').first().waitFor();
+
+  await app.unplug();
+  for (const path of Object.keys(PAGES_OF_ANNA)) {
+    await moveTo(page, path);
+    await page.waitForTimeout(300);
+  }
+  expect(new URL(page.url()).pathname).toBe('/model-keys');
+  await app.plugIn();
   expect(seen).toEqual([]);
 });
 
