@@ -1,6 +1,7 @@
 import { keepPreviousData, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { api } from '@/api/api';
+import { useReadOn } from '@/cache/useReadOn';
 import { useSettled } from '@/lib/useSettled';
 import type { SkillAnswers } from '@/skills/pickerLists';
 import { skillSearchQuery } from '@/skills/skillQueries';
@@ -39,6 +40,12 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
     gcTime: KEPT_MS,
   });
 
+  const loadMore = useReadOn({
+    count: pages.data?.pages.length ?? 0,
+    mayRead: isOpen && pages.hasNextPage && !pages.isFetching && !pages.isError,
+    read: pages.fetchNextPage,
+  });
+
   const searches = enabled && text.length >= LEAST_TEXT;
   const settled = useSettled(text, SEARCH_AFTER_MS);
   const isAsked = settled === text;
@@ -68,9 +75,7 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
     hasMore: isOpen && pages.hasNextPage,
     loadingMore: isOpen && pages.isFetchingNextPage,
     failed: searchFailed || categoryFailed,
-    loadMore() {
-      if (isOpen && pages.hasNextPage && !pages.isFetching && !pages.isError) void pages.fetchNextPage();
-    },
+    loadMore,
     retry() {
       if (searchFailed) void hits.refetch();
       else if (pageData) void pages.fetchNextPage();

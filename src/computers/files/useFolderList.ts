@@ -1,5 +1,6 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { ApiError } from '@/api/request/apiError';
+import { useReadOn } from '@/cache/useReadOn';
 import { storageSize } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
 import { useSettled } from '@/lib/useSettled';
@@ -46,6 +47,16 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
     : !showsRecent && size && t('computer.systemFiles', { size: storageSize(size) });
   const note = isSearching ? found?.more && t('computer.moreMatches') : hiddenNote;
 
+  const readMore = useReadOn({
+    count: pages.length,
+    mayRead:
+      !isSearching &&
+      !showsRecent &&
+      folder.hasNextPage &&
+      !folder.isFetching &&
+      !folder.isFetchNextPageError,
+    read: folder.fetchNextPage,
+  });
   const readAgain = () => (isSearching ? search.refetch() : folder.refetch());
   return {
     list,
@@ -60,9 +71,6 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
     note: note || '',
     readAgain,
     isReadingMore: folder.isFetchingNextPage,
-    readMore() {
-      const mayRead = folder.hasNextPage && !folder.isFetching && !folder.isFetchNextPageError;
-      if (mayRead && !isSearching && !showsRecent) void folder.fetchNextPage();
-    },
+    readMore,
   };
 }

@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { CreditUsageItem } from '@/api/endpoints/account/usage';
+import { useReadOn } from '@/cache/useReadOn';
 import { useTranslation } from '@/i18n/translation';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -46,9 +47,11 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
     await history.refetch();
     setPulling(false);
   };
-  const readOn = () => {
-    if (hasNextPage && !isFetching && !isFetchNextPageError) void history.fetchNextPage();
-  };
+  const readOn = useReadOn({
+    count: data?.pages.length ?? 0,
+    mayRead: hasNextPage && !isFetching && !isFetchNextPageError,
+    read: history.fetchNextPage,
+  });
   return (
     <SettingsScreen title={t('billing.usageTitle')}>
       <FlatList
