@@ -11,11 +11,20 @@ const EXCERPT_LENGTH = 120;
 /** So that one talkative chat leaves room for the others. */
 const MOST_OF_ONE = 5;
 
+/** What the app draws as a card, or not at all. */
+const RECORD = /<(qel\w+)[^>]*>.*?<\/\1>/gs;
+
 /** A text as people read it, on one line, with the place that each of its signs has in the text. */
 export function plainLine(text: string): { line: string; places: number[] } {
   let line = '';
   const places: number[] = [];
+  const records = new Map([...text.matchAll(RECORD)].map(({ index, 0: { length } }) => [index, length]));
   for (let at = 0; at < text.length; at += 1) {
+    const record = records.get(at);
+    if (record) {
+      at += record - 1;
+      continue;
+    }
     const sign = text.charAt(at);
     const isBlank = /\s/.test(sign);
     if (/[*`]/.test(sign) || (isBlank && (!line || line.endsWith(' ')))) continue;

@@ -5,12 +5,13 @@ import type { Point } from '../../computers/live/desktopLayout';
 import type { Fields } from '../../core/http';
 import type { Scene, Script } from './scene';
 
-/** Where the assistant works when nobody has chosen a computer. */
-const MACBOOK = { device_id: 'device-mac', computer: 'MacBook' };
-
+/** The chosen computer, else the first that its owner has within reach. */
 function workplaceOf({ turn, service }: Scene) {
-  const chosen = chosenComputer(service.state, turn);
-  return chosen ? { device_id: chosen.id, computer: chosen.name } : MACBOOK;
+  const { ownerId } = turn.conversation;
+  const found =
+    chosenComputer(service.state, turn) ??
+    service.state.computers.devices.find((one) => one.accountId === ownerId && one.online);
+  return found && { device_id: found.id, computer: found.name };
 }
 
 const FIELD: Point = { x: 390, y: 222 };
@@ -47,8 +48,8 @@ const pointings = (prompt: string) => Number(/demo computer (\d{1,3})\b/.exec(pr
 
 export const computer: Script = async (scene) => {
   const { say, step, pause, turn, service } = scene;
-  if (turn.state.run_location === 'cloud') return cloudComputer(scene);
   const workplace = workplaceOf(scene);
+  if (!workplace || turn.state.run_location === 'cloud') return cloudComputer(scene);
   await say('I fill in the form of the harbour office on your computer.\n\n');
   const work = step('computer_use', { task: 'Fill in the form' });
   const live = service.desktops.of(workplace.device_id);

@@ -34,9 +34,9 @@ test.each([
     ['Cleo'],
   ],
   [
-    'who is known isn’t offered again, not even when the search hides them',
-    { lists, search: 'ben', found },
-    ['Ben', '[found]', 'Gus'],
+    'who is known isn’t offered again, but shown also when only the server knows why they fit',
+    { lists, search: 'harbour_01', found },
+    ['Ben', '[outgoing]', 'Emil', '[found]', 'Gus'],
   ],
   ['an answer without lists', { lists: { friends: null }, search: '', found: [] }, []],
 ])('%s', (_, given, expected) => {

@@ -24,9 +24,13 @@ export function contactEntries(
   found: readonly CommunityUser[],
 ): ContactEntry[] {
   const filter = asFilter(search);
+  // Other people's numbers and account IDs are known to the server alone.
+  const foundIds = new Set(found.map(({ id }) => id));
   const matching = (list: readonly Friend[] | null | undefined) =>
-    (list ?? []).filter((one) =>
-      [one.name, one.email].some((text) => (text ?? '').toLowerCase().includes(filter)),
+    (list ?? []).filter(
+      (one) =>
+        foundIds.has(one.user_id) ||
+        [one.name, one.email].some((text) => (text ?? '').toLowerCase().includes(filter)),
     );
   const rooms = new Map(threads.filter(({ kind }) => kind === 'room').map((one) => [String(one.id), one]));
   const withRooms = matching(friends).map((friend) => {
