@@ -58,6 +58,37 @@ test('what was written in a chat that is gone stands in the next new one', async
   next.close();
 });
 
+test.each([
+  ['a wish', []],
+  ['a wish with files', [notes]],
+])('%s for an app whose chat is gone stands in the next new one, with the app', async (_, files) => {
+  const {
+    stageRequest,
+  }: typeof import('@/chat/requests/stagedRequests') = require('@/chat/requests/stagedRequests');
+  const {
+    stageAssistantFiles,
+  }: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
+  const made = await openUsed();
+  const id = made.conversationId.get();
+  made.close();
+  await service.dev('delete', { conversation: id });
+
+  const wish = 'Make it blue\n<qelapp>{"id":"a1","title":"Tides"}</qelapp>';
+  const chat = app.open(
+    id,
+    files.length
+      ? { sharedFilesKey: stageAssistantFiles(files), fileAskText: wish, fileAskNonce: '1' }
+      : { sendNonce: stageRequest(wish) },
+  );
+  const next = await loseChat(chat);
+  expect(next.draft.get()).toMatchObject({
+    text: 'Make it blue',
+    files,
+    pendingApp: { id: 'a1', title: 'Tides' },
+  });
+  next.close();
+});
+
 test('nothing of an incognito chat reaches the next one, however it ends', async () => {
   const { endIncognitoChat, toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
   const chat = await openUsed(toggleIncognito);

@@ -3,8 +3,10 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { addToKeptDraft, changeDraft, fillDraft, keepAnswers } from '@/chat/composer-bar/draft';
 import { setNewDraftAside, writesNewDraft } from '@/chat/composer-bar/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
+import { takeUnsentRequests } from '@/chat/opening/sharedFiles';
 import { chatsShowing, shownChats } from '@/chat/opening/shownChats';
 import { takeEdit } from '@/chat/reply/unsavedEdit';
+import { wordsAndApp } from '@/chat/requests/appReference';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { messageOfRow } from '@/chat/sending/messageOfRow';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
@@ -32,6 +34,12 @@ export const typedAnswers = (answers: HalfAnswers | null | undefined): MessagePa
   return { ...emptyDraft(), text: typed.filter(Boolean).join('\n') };
 };
 
+/** What another screen has asked, as of an app that the chat once made, is written as a message. */
+function asWritten(message: MessageParts): MessageParts {
+  const { text, pendingApp } = wordsAndApp(message.text);
+  return { ...message, text, pendingApp: message.pendingApp ?? pendingApp };
+}
+
 /** Messages for the composer. What is being edited stands there already. */
 export const handOutWaiting = (rows: readonly OutboxRow[], edited: string | null | undefined) =>
   Promise.all(
@@ -51,15 +59,17 @@ const handOnWords = (chat: OpenChat, hand: (words: MessageParts) => void) =>
     const outbox = chatOutbox(chat);
     const waiting = await outbox.stillWaiting().catch(() => outbox.state.get().items);
     const messages = await handOutWaiting(waiting, chat.draft.get().edits);
+    const requests = await takeUnsentRequests(chat);
     const written = [
       ...openQuestion(chat, outbox.state.get().items),
       ...messages,
       chat.draft.get(),
       { ...emptyDraft(), text: takeEdit(chat) },
       typedAnswers(chat.halfAnswers.get()),
+      ...requests.map((request) => ({ ...emptyDraft(), ...request })),
     ];
     keepAnswers(chat, null);
-    hand(written.reduce((all, next) => joinParts(all, next)));
+    hand(written.map(asWritten).reduce((all, next) => joinParts(all, next)));
     if (await draftsWritten()) await outbox.update(() => []);
   });
 

@@ -78,7 +78,7 @@ function selectSlot(chat: OpenChat, text: string) {
 
 function takeFiles(chat: OpenChat) {
   const key = chat.parameters.get().sharedFilesKey;
-  if (key && isNews(chat, 'files', key)) void takeSharedFiles(chat, key);
+  if (key && isNews(chat, 'files', key)) takeSharedFiles(chat, key);
   else sendSharedFiles(chat);
 }
 

@@ -1,6 +1,8 @@
 import { changeDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
+import { wordsAndApp } from '@/chat/requests/appReference';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
+import { takeRequest } from '@/chat/requests/stagedRequests';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { messageOf } from '@/chat/sending/messageParts';
 import { setProcessing } from '@/chat/sending/processingFiles';
@@ -16,7 +18,7 @@ type Request = { text: string; files?: readonly PickedFile[] };
 /** Sends what another screen wants sent. Refused, it stands in the composer: nothing that somebody wrote gets lost. */
 export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
   if (!hasDraft(chat)) {
-    changeDraft(chat, { text, files });
+    changeDraft(chat, { ...wordsAndApp(text), files });
     await send(chat);
     return;
   }
@@ -25,14 +27,19 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
   if (await send(chat, { text, files })) return;
   const { items } = chatOutbox(chat).state.get();
   const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
-  if (!isWaiting) giveBack(chat, chat.conversationId.get(), message);
+  if (!isWaiting) giveBack(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
 }
 
 /** Files that go out with a request of another screen, once the chat is ready. */
 const waiting = new WeakMap<OpenChat, Request>();
+const arriving = new WeakMap<OpenChat, Promise<void>>();
 
 /** Takes the files that another screen has left for this chat, and sends them when there is a request with them. */
-export async function takeSharedFiles(chat: OpenChat, key: string) {
+export function takeSharedFiles(chat: OpenChat, key: string) {
+  arriving.set(chat, receiveFiles(chat, key));
+}
+
+async function receiveFiles(chat: OpenChat, key: string) {
   const { fileAskText = '', fileAskNonce } = chat.parameters.get();
   setProcessing(chat, 0);
   const files = await takeAssistantFiles(key).catch(() => []);
@@ -50,4 +57,13 @@ export function sendSharedFiles(chat: OpenChat) {
   if (!request || !readyToSend(chat)) return;
   waiting.delete(chat);
   void sendHandedIn(chat, request);
+}
+
+/** What another screen wanted sent here, and what the chat never got ready for. */
+export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Request[]> {
+  await arriving.get(chat);
+  const text = takeRequest(chat.parameters.get().sendNonce ?? '');
+  const withFiles = waiting.get(chat);
+  waiting.delete(chat);
+  return [...(text ? [{ text }] : []), ...(withFiles ? [withFiles] : [])];
 }

@@ -1,3 +1,4 @@
+import type { MessageParts } from '@/composer/drafts/draft';
 import { record, text } from '@/lib/readers';
 import { jsonBody, writeBlock } from '@/render/markup/replyMarkup';
 
@@ -27,4 +28,10 @@ export function splitAppReference(content: string): { app: AppReference | null; 
   const [whole, json = ''] = REFERENCE.exec(content) ?? [];
   if (whole === undefined) return { app: null, body: content };
   return { app: readReference(jsonBody(json)) ?? {}, body: content.replace(whole, '') };
+}
+
+/** A message as a composer shows it: the app that it is about stands beside the words. */
+export function wordsAndApp(content: string): Pick<MessageParts, 'text' | 'pendingApp'> {
+  const { app, body } = splitAppReference(content);
+  return { text: body, pendingApp: app && { ...app, title: app.title ?? '' } };
 }

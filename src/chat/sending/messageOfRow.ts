@@ -2,7 +2,7 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
-import { splitAppReference } from '@/chat/requests/appReference';
+import { wordsAndApp } from '@/chat/requests/appReference';
 import { chipsOf } from '@/chat/rows/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { getUiLanguage } from '@/i18n/translation';
@@ -23,14 +23,14 @@ export function messageOfRow(
   { content = row.text ?? '', blocks = row.attachments ?? [] }: Partial<Resent> = {},
 ): OutboxRow {
   const { quote, body } = splitReplyMsg(content);
-  const { app, body: said } = splitAppReference(body);
+  const { text: said, pendingApp } = wordsAndApp(body);
   const chips = chipsOf(row, getUiLanguage());
   const skill = chips.find((chip) => chip.kind === 'skill');
   return {
     ...messageOf(chat, { text: said }),
     blocks,
     replyTo: quote,
-    pendingApp: app && { ...app, title: app.title ?? '' },
+    pendingApp,
     scenario: row.scenario ?? null,
     skill: skill?.id ? { id: skill.id, name: skill.name, icon: skill.icon } : null,
     mentionChips: chips.flatMap((chip) =>
