@@ -10,6 +10,7 @@ export function deleteConversations(
   for (const conversation of conversations) {
     replies.drop(conversation.id);
     files.deleteChat(conversation.id);
+    for (const app of state.apps.apps) if (app.conversationId === conversation.id) app.conversationId = null;
   }
   const audience = conversations.flatMap(audienceOf);
   state.chats.conversations = state.chats.conversations.filter((one) => !conversations.includes(one));
