@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ProjectChat } from '@/api/endpoints/work/projects';
+import { assistantChatTitle } from '@/chat/requests/chatTitles';
 import { contentText } from '@/conversations/transcript/contentText';
 import { useTranslation } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
@@ -41,7 +42,9 @@ export const ProjectChatRow = memo(function ProjectChatRow({
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const look = cardRowStyles(colors);
-  const title = chat.title?.trim() || t('drawer.newChat');
+  const title = canPick
+    ? chat.title?.trim() || t('drawer.newChat')
+    : assistantChatTitle(chat.title, t('drawer.assistant'));
   const preview = contentText(chat.last_msg).replace(/\s+/g, ' ').trim();
   const time = relTime(timestampMillis(chat.last_at) || 0, i18n.language);
   const press = () => {
