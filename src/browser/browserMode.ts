@@ -1,6 +1,7 @@
 import { sharedComputerApp } from '@/computers/computerRoutes';
 import { cutText } from '@/lib/cutText';
 import { isUuid } from '@/lib/isUuid';
+import { textOf } from '@/lib/readers';
 
 const LONGEST_REASON = 120;
 
@@ -12,7 +13,6 @@ export type BrowserMode =
   | { readonly kind: 'shared'; readonly app: string; readonly chat: string; readonly replyOf: string }
   | { readonly kind: 'own'; readonly chat: string; readonly replyOf: string };
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 const idOf = (value: unknown) => (isUuid(textOf(value)) ? textOf(value).toLowerCase() : '');
 
 /** Reads the parameters of the route. `replyOf`: the chat whose running reply the page follows. */

@@ -1,5 +1,5 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import { runEach } from '@/lib/runEach';
 import { holdWhile } from '@/update/calm/holds';
 import { type CacheEdit, optimistic } from './optimistic';
@@ -16,12 +16,9 @@ type Deletion<Item> = {
   limit?: number;
 };
 
-/** Another device was faster, or an earlier answer got lost. */
-export const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
-
 /** For the failure of a deletion: what is gone already needs none. */
 export function unlessGone(error: unknown) {
-  if (!isGone(error)) throw error;
+  if (!isNotFound(error)) throw error;
 }
 
 /** Gives the items that could not be deleted. They come back, at the latest with the next list. */

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { textOf } from '@/lib/readers';
 import { useRelationAction } from '@/rooms/people/useRelationAction';
 import { PillButton } from '@/ui/controls/PillButton';
 import { IconButton } from '@/ui/header/IconButton';
@@ -21,8 +22,6 @@ import { usePostMenu } from './posts/usePostMenu';
 import { usePostPages } from './posts/usePostPages';
 import { useCommunityStrings } from './texts/communityStrings';
 import { postCount } from './texts/postTimes';
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 export default function CommunityUserScreen() {
   const { uid, name } = useLocalSearchParams();

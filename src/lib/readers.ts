@@ -11,6 +11,8 @@ export const anything: Reader<unknown> = (value) => value;
 /** For answers that nobody needs. */
 export const nothing: Reader<null> = () => null;
 export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
+/** For texts that count as empty when they are missing. */
+export const textOf = (value: unknown): string => text(value) ?? '';
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
 /** A record whose members are read elsewhere. */

@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
@@ -8,6 +7,7 @@ import { SearchField } from '@/ui/header/SearchField';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { useGoBack } from '@/ui/pages/useGoBack';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -23,10 +23,10 @@ export function SearchBar({ value, onChangeText }: SearchBarProps) {
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const below = useKeyboardVisible() ? LEAST_BELOW : Math.max(bottom, LEAST_BELOW);
+  const goBack = useGoBack();
   const close = () => {
     keyboard.dismiss();
-    if (router.canGoBack()) router.back();
-    else router.replace('/');
+    goBack();
   };
   return (
     <View style={[styles.bar, column, { paddingBottom: below }]}>

@@ -1,4 +1,4 @@
-import { ApiError } from '@/api/request/apiError';
+import { ApiError, isNotFound } from '@/api/request/apiError';
 import { request } from '@/api/request/request';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
@@ -54,7 +54,7 @@ async function readRequired(): Promise<boolean | null> {
     return !(isRecord(answer) && answer.required === false);
   } catch (error) {
     // A server without human checks doesn't know the address.
-    return error instanceof ApiError && error.status === 404 ? false : null;
+    return isNotFound(error) ? false : null;
   }
 }
 

@@ -1,5 +1,6 @@
 import { config } from '@/config';
 import { createEvent } from '@/lib/event';
+import { quotePattern } from '@/lib/quotePattern';
 
 const withoutSlash = (origin: string) => origin.replace(/\/+$/, '');
 
@@ -117,8 +118,7 @@ export function keptApiUrls(key: string, value: unknown): unknown {
   return /\s/.test(kept) ? kept : onInternationalOrigin(kept);
 }
 
-const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
-const OWN_ORIGIN = API_ORIGINS.map(escaped).join('|');
+const OWN_ORIGIN = API_ORIGINS.map(quotePattern).join('|');
 
 /** Also in the middle of a text: links in a message carry tokens just as well. */
 const FULL_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN})/(?!/)[^\\s"'<>]*`, 'g');

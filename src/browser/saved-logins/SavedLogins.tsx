@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { textOf } from '@/lib/readers';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -13,8 +14,6 @@ import { SavedLoginForm } from './SavedLoginForm';
 import { SavedOverview } from './SavedOverview';
 import { partNamed, readAutofill } from './savedRecords';
 import { autofillQuery, savedLoginsQuery, useLeaveOnce } from './useSavedChange';
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** Logins, cards, accounts and details that the assistant fills in, and the form of each. */
 export function SavedLogins() {

@@ -2,6 +2,7 @@ import type { KeyboardTypeOptions } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { siteOfAddress } from '@/browser/siteNames';
 import type { Translate } from '@/i18n/translation';
+import { oneLine } from '@/lib/oneLine';
 import type { TextInputProps } from '@/ui/text/Text';
 
 const addressOf = ({ url, origin }: BrowserLoginRequest) => (siteOfAddress(url) ? url : origin) ?? '';
@@ -37,7 +38,7 @@ const ONLY_SIGNS = /^[→←↑↓↗↘➜➔➤▶►✓✔×✕+\s]*$/u;
 
 /** What a button of the page says in words; empty when it shows only a picture. */
 export function browserButtonLabel(label: string | null | undefined): string {
-  const words = (label ?? '').replace(ICON_WORDS, '').replace(/\s+/g, ' ').trim();
+  const words = oneLine((label ?? '').replace(ICON_WORDS, ''));
   return ONLY_SIGNS.test(words) ? '' : words;
 }
 

@@ -1,11 +1,7 @@
 import type { HoldRing } from '@/computers/remote-picture/FingerRing';
-import {
-  createPictureMoves,
-  type StagePoint,
-  type StageZoom,
-  within,
-} from '@/computers/remote-picture/pictureMoves';
+import { createPictureMoves, type StagePoint, type StageZoom } from '@/computers/remote-picture/pictureMoves';
 import type { StageTouches } from '@/computers/remote-picture/useStageTouches';
+import { within } from '@/lib/within';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { inputClock } from '../control/inputClock';
 import { type BrowserInputEvent, type PagePoint, touchStartsDrag } from '../control/inputEvents';

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
@@ -48,7 +48,7 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
   await deleteCachedAiMessages(id).catch(() => {});
   const isGone = await api.deleteConversation(id).then(
     () => true,
-    (error: unknown) => error instanceof ApiError && error.status === 404,
+    (error: unknown) => isNotFound(error),
   );
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
   if (!announces) return;

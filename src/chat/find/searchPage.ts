@@ -3,6 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
+import { oneLine } from '@/lib/oneLine';
 import { closeFind } from './findInChat';
 import { changeFind } from './findState';
 import { isNotAmong } from './olderHits';
@@ -20,7 +21,7 @@ export function foundMessages(rows: Rows, words: string, older: readonly Convers
       id: hit.message_id ?? '',
       isOwn: hit.is_user_message === true,
       at: hit.match_time ?? hit.created_at,
-      text: (hit.snippet ?? '').replace(/\s+/g, ' ').trim(),
+      text: oneLine(hit.snippet ?? ''),
     })),
   ];
 }

@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { useChat } from '@/chat/ChatContext';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import {
@@ -26,6 +25,7 @@ import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
+import { useGoBack } from '@/ui/pages/useGoBack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { HeaderTitle } from './HeaderTitle';
 
@@ -72,13 +72,13 @@ function useWayOut(isAside: boolean) {
 function LeadingButton() {
   const chat = useChat();
   const { t } = useTranslation();
-  const router = useRouter();
+  const goBack = useGoBack();
   const amongBots = chat.record.use(isBotChat);
   const leave = (how: () => void) => () => {
     keyboard.dismiss();
     how();
   };
-  const back = leave(() => (router.canGoBack() ? router.back() : router.replace('/')));
+  const back = leave(goBack);
   if (chat.fromSearch) return <IconButton name="chevron-back" label={t('common.back')} onPress={back} />;
   if (amongBots) {
     const toBots = leave(() => openAppSection('/(tabs)/bots'));

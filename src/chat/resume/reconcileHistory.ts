@@ -11,6 +11,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isCutShort } from '@/conversations/transcript/historyRows';
 import { isEndedReply, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
+import { oneLine } from '@/lib/oneLine';
 import { timestampMillis } from '@/lib/timestamps';
 import { sanitizeFinanceDisplayContent } from '@/render/markup/financeLinks';
 import { withReplyInPlace } from './joinRow';
@@ -50,7 +51,7 @@ const isGone = (row: ChatRow) =>
     steerReceiptOf(row)?.delivery === 'returned');
 
 const SAME_MESSAGE_MS = 3000;
-const comparableUserText = ({ text = '' }: ChatRow) => text.replace(/\s+/g, ' ').trim();
+const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
 
 /** Some reports of a running turn don't name its message, which stands here under its own id. */
 const isUnnamedCopy = (row: ChatRow, own: Rows) =>

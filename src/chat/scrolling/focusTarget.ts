@@ -5,6 +5,7 @@ import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { contentText } from '@/conversations/transcript/contentText';
 import { fromHistory } from '@/conversations/transcript/historyRows';
+import { oneLine } from '@/lib/oneLine';
 
 /** What to go to: a message, the reply of a routine's run, or else the last message with a text. */
 export type FocusTarget = {
@@ -46,7 +47,7 @@ export function rowOfTarget(rows: Rows, target: FocusTarget): ChatRow | undefine
 
 /** The mark of the words in the row, when they can be seen there. A reply counts with all its pieces. */
 export function searchHitIn(rows: Rows, row: ChatRow, words: string | undefined) {
-  const query = (words ?? '').replace(/\s+/g, ' ').trim();
+  const query = oneLine(words ?? '');
   if (!query) return null;
   const segment = row.segmentOf ?? row.id;
   const pieces = rows.filter((one) => (one.segmentOf ?? one.id) === segment);

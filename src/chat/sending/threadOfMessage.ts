@@ -4,6 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { oneLine } from '@/lib/oneLine';
 import { isIncognito } from './queue/chatOutbox';
 
 const LONGEST_PREVIEW = 140;
@@ -23,7 +24,7 @@ function withThread(page: ThreadsPage, id: string, thread: ThreadItem): ThreadsP
 export function showInThreads(chat: OpenChat, text: string, at: string) {
   if (!isTempChat(chat) || isIncognito(chat)) return;
   const id = chat.conversationId.get();
-  const preview = text.replace(/\s+/g, ' ').trim().slice(0, LONGEST_PREVIEW);
+  const preview = oneLine(text).slice(0, LONGEST_PREVIEW);
   queryClient.setQueryData(threadsQuery.queryKey, (page: ThreadsPage | undefined) => {
     if (!page) return page;
     const known = threadIn(page, id);

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { appSiteOn } from '@/api/origins/networkHints';
-import { ApiError } from '@/api/request/apiError';
+import { ApiError, isNotFound } from '@/api/request/apiError';
 import { useChat } from '@/chat/ChatContext';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
 import { rereadHistory } from '@/chat/history/historyPages';
@@ -28,7 +28,7 @@ export function HistoryError() {
   if (error) last.current = error;
   const code = historyErrorCode(last.current);
   const needsConsent = code === 'CROSS_SITE_CONSENT_REQUIRED';
-  const isMissing = last.current instanceof ApiError && last.current.status === 404;
+  const isMissing = isNotFound(last.current);
   if (isMissing) {
     return (
       <Notice

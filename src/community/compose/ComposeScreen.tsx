@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -15,6 +15,7 @@ import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { ListPage } from '@/ui/pages/ListPage';
+import { useGoBack } from '@/ui/pages/useGoBack';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -52,7 +53,6 @@ function Compose({ ownerId, given }: ComposeProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const router = useRouter();
   const caption = useRef<TextInputHandle>(null);
   const [isPicking, setPicking] = useState(false);
   const [isUploading, setUploading] = useState(false);
@@ -63,10 +63,7 @@ function Compose({ ownerId, given }: ComposeProps) {
     busy: !isPublished && isPublishing,
   });
 
-  const close = () => {
-    if (router.canGoBack()) router.back();
-    else router.replace(asHref({ pathname: '/contacts', params: { tab: 'community' } }));
-  };
+  const close = useGoBack(asHref({ pathname: '/contacts', params: { tab: 'community' } }));
   const leave = useRef(close);
   leave.current = close;
   useEffect(() => {

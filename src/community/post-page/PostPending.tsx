@@ -1,8 +1,8 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityPostDetail } from '@/api/endpoints/people/community';
+import { isNotFound } from '@/api/request/apiError';
 import { NoPosts } from '@/community/posts/NoPosts';
-import { isGone } from '@/community/posts/usePostPages';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -12,7 +12,7 @@ import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 export function PostPending({ page }: { page: UseQueryResult<CommunityPostDetail, unknown> }) {
   const { t } = useTranslation();
   const { errGone } = useCommunityStrings();
-  if (isGone(page.error)) return <NoPosts text={errGone} />;
+  if (isNotFound(page.error)) return <NoPosts text={errGone} />;
   if (!page.isError && !page.isPaused) return <Spinner style={styles.wait} />;
   return (
     <View style={styles.failure}>

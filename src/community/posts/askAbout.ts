@@ -1,5 +1,6 @@
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { type CommunityStrings, fill } from '@/community/texts/communityStrings';
+import { oneLine } from '@/lib/oneLine';
 
 const PRODUCT_TAG = /<\/?qel[^<>]*>?/gi;
 
@@ -8,7 +9,7 @@ function plainTitle(title: string | null | undefined): string {
   let plain = title ?? '';
   // What is left around a tag may be another one.
   while (plain.search(PRODUCT_TAG) >= 0) plain = plain.replace(PRODUCT_TAG, '');
-  return plain.replace(/\s+/g, ' ').trim();
+  return oneLine(plain);
 }
 
 /** The message to the assistant about a post, or the wish for one like it. */

@@ -1,8 +1,8 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import type { CommunityFeedPage, CommunityPost } from '@/api/endpoints/people/community';
+import { isNotFound } from '@/api/request/apiError';
 import { useReadOn } from '@/cache/useReadOn';
-import { readFailure } from '@/lib/failure';
 import type { PostPagesQuery } from './postQueries';
 
 /** Pages shift while they are read: each post stands where it came first. */
@@ -14,9 +14,8 @@ export function postsOf(pages: readonly CommunityFeedPage[]): CommunityPost[] {
 }
 
 const MOST_RETRIES = 2;
-export const isGone = (error: unknown) => readFailure(error).status === 404;
 export const retryUnlessGone = (failures: number, error: unknown) =>
-  !isGone(error) && failures < MOST_RETRIES;
+  !isNotFound(error) && failures < MOST_RETRIES;
 
 /** A list of posts that grows as it is read. */
 export function usePostPages(query: PostPagesQuery, enabled = true) {
@@ -36,7 +35,7 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
     posts,
     /** Whose posts they are, on the pages of one person. */
     person: data?.pages[0]?.user,
-    isGone: isGone(error),
+    isGone: isNotFound(error),
     isLoading: enabled && !data && !isFailed,
     /** Nothing could be read. */
     isFailed: !data && isFailed,

@@ -1,3 +1,5 @@
+import { within } from '@/lib/within';
+
 const MAX_KEPT = 240;
 /** From the left edge of one bar to that of the next. */
 export const BAR_STEP = 5;
@@ -27,12 +29,10 @@ export const startWave = (levels: readonly number[]): WaveHistory => ({
   step: STEP_MS.first,
 });
 
-const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
-
 export function withLevels(history: WaveHistory, levels: readonly number[], now: number): WaveHistory {
   if (levels === history.seen) return history;
   const { kept, count, at, step } = history;
-  const gap = clamp(now - at, STEP_MS.least, STEP_MS.most);
+  const gap = within(now - at, STEP_MS.least, STEP_MS.most);
   return {
     seen: levels,
     kept: [...kept, levels.at(-1) ?? 0].slice(-MAX_KEPT),

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { textOf } from '@/lib/readers';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { recentComputerReading } from '../computerLists';
@@ -17,7 +18,6 @@ const READ_AGAIN_MS = 5000;
 
 type Computer = { deviceId: string; name: string };
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 const named = <Device extends { device_id: string }>(
   devices: readonly Device[] | null | undefined,
   id: string,

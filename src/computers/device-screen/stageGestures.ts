@@ -1,3 +1,4 @@
+import { within } from '@/lib/within';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import type { HoldRing } from '../remote-picture/FingerRing';
 import {
@@ -5,7 +6,6 @@ import {
   distance,
   type StagePoint,
   type StageZoom,
-  within,
 } from '../remote-picture/pictureMoves';
 import type { PicturePoint } from '../remote-picture/pictureZoom';
 import { type ClickAction, type Size, wheelSteps } from './controlQueue';

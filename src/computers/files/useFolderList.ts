@@ -1,5 +1,5 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import { useReadOn } from '@/cache/useReadOn';
 import { storageSize } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
@@ -35,7 +35,7 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
   const list = isSearching ? (found?.entries ?? []) : showsRecent ? recent : entriesOf(pages);
 
   const hasFailed = isSearching ? search.isError : folder.isError && !first;
-  const isGone = !isSearching && folder.error instanceof ApiError && folder.error.status === 404;
+  const isGone = !isSearching && isNotFound(folder.error);
   const isWaiting = isSearching ? !hasFailed && (settled !== wanted || !found) : folder.isLoading;
   const emptyText = isSearching
     ? t('computer.noMatches', { text: settled })

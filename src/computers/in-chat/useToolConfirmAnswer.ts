@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import {
   dismissLocalToolConfirm,
   type LocalToolConfirm,
@@ -50,7 +50,7 @@ export function useToolConfirmAnswer(conversationId: string) {
       dismissLocalToolConfirm(id);
     } catch (error) {
       // Nobody waits for the answer any more.
-      if (error instanceof ApiError && error.status === 404) dismissLocalToolConfirm(id);
+      if (isNotFound(error)) dismissLocalToolConfirm(id);
       else setFailed(id);
     } finally {
       if (answeringRef.current === id) {

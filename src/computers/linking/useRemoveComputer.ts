@@ -1,11 +1,9 @@
 import { api } from '@/api/api';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { editComputers } from '../computerQueries';
 import { useComputersCopy } from '../computersCopy';
 import { forgetDeviceSelections } from '../run-location/localDeviceSelection';
-
-const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
 
 /** Unlinks a computer. Says whether it is gone; the user has heard why not. */
 export function useRemoveComputer(ownerId: string): (deviceId: string) => Promise<boolean> {
@@ -15,7 +13,7 @@ export function useRemoveComputer(ownerId: string): (deviceId: string) => Promis
     try {
       await api.removeLocalDevice(deviceId, { ownerId });
     } catch (error) {
-      if (!isGone(error)) {
+      if (!isNotFound(error)) {
         toast.show(copy.removeFailed, 'error');
         return false;
       }

@@ -1,13 +1,11 @@
 import { fetchLiveFrame, type LiveFrameTarget } from '@/api/addresses/liveFrames';
 import { createAbortScope, untilAborted } from '@/api/request/abortScope';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import { imageSize } from '@/platform/pictures/imageSize';
 import type { Picture } from './keptFrames';
 
 const EVERY_MS = { device: 1000, cloud: 250, gone: 2000 };
 const DECODE_MS = 4000;
-
-export const isGone = (error: unknown) => error instanceof ApiError && error.status === 404;
 
 async function fetchPicture(target: LiveFrameTarget, signal: AbortSignal): Promise<Picture> {
   const image = await fetchLiveFrame(target, signal);
@@ -46,7 +44,7 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
     try {
       onKept(await fetchPicture({ ...target, kept: true }, lifetime.signal));
     } catch (error) {
-      mayBeKept = !isGone(error);
+      mayBeKept = !isNotFound(error);
     }
   }
 
@@ -63,7 +61,7 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
     } catch (error) {
       if (!signal.aborted) {
         onFailure(error);
-        if (keepLast && isGone(error)) {
+        if (keepLast && isNotFound(error)) {
           screenIsGone = true;
           void askForKept();
         }

@@ -1,9 +1,10 @@
 import type { LiveFrameTarget } from '@/api/addresses/liveFrames';
+import { isNotFound } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { createEvent } from '@/lib/event';
 import { createStore } from '@/lib/store';
 import { type FrameChannel, openFrameChannel } from './frameChannel';
-import { createFramePolls, isGone } from './framePolls';
+import { createFramePolls } from './framePolls';
 import { createFrameSlots, type LiveFrame } from './frameSlots';
 import { keepFrame, keptFrame, type Picture } from './keptFrames';
 
@@ -110,7 +111,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
         if (!isLive && !lastLive && picture.image !== displayed) take(picture, 'kept', Date.now());
       },
       onFailure(error) {
-        if (hasBeenLive || !isGone(error)) setTrouble('disconnected');
+        if (hasBeenLive || !isNotFound(error)) setTrouble('disconnected');
       },
     });
 

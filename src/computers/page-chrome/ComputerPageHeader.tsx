@@ -1,10 +1,10 @@
-import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { HEAD_HEIGHT, NoticeRoom } from '@/ui/layout/noticeRoom';
+import { useGoBack } from '@/ui/pages/useGoBack';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
@@ -55,8 +55,7 @@ function Editor({ children, onCancel }: { children: ReactNode; onCancel?: () => 
 function Columns({ title, status, host, onTitlePress, titleHint, onBack, action }: ComputerPageHeaderProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const router = useRouter();
-  const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
+  const goBack = useGoBack();
   const line = status ? [status.label, host].filter(Boolean).join(' · ') : '';
   return (
     <>

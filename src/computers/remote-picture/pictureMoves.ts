@@ -1,3 +1,4 @@
+import { within } from '@/lib/within';
 import { HOME, type PictureZoom, ZOOMED } from './pictureZoom';
 
 /** In points of the stage. */
@@ -9,7 +10,6 @@ const FLING_MS = 90;
 const SECOND_TAP = { ms: 280, points: 24 };
 const TAP_SCALE = 2;
 
-export const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
 export const distance = (a: StagePoint, b: StagePoint) => Math.hypot(a.x - b.x, a.y - b.y);
 
 /** How fingers move and magnify the picture itself, wherever else touches go. `onTap`: a single one, of a watcher. */

@@ -1,4 +1,5 @@
 import { nextFrame } from '@/lib/nextFrame';
+import { within } from '@/lib/within';
 
 /** The picture's scale, and how far it is moved from the middle of the stage. */
 export type Zoom = { readonly s: number; readonly tx: number; readonly ty: number };
@@ -17,8 +18,6 @@ const MARGIN = { most: 72, share: 0.3 };
 /** In points for each millisecond. */
 const FLING = { least: 0.15, most: 4, kept: 0.998, end: 0.02 };
 const FRAME = { first: 16, most: 40 };
-
-const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
 
 /** Where the zoom is seen. */
 export type ZoomView = {

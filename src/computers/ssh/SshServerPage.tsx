@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -12,6 +12,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { useGoBack } from '@/ui/pages/useGoBack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useComputersCopy } from '../computersCopy';
 import { isSshPage, readSshMessage, sshPageAddress } from './sshEmbed';
@@ -43,7 +44,7 @@ function SshServer({ userId, deviceId, name: givenName }: SshServerProps) {
   const { ref, onLayout, bottom: keyboard } = useAndroidKeyboardInset();
   const copy = useComputersCopy();
   const client = useQueryClient();
-  const router = useRouter();
+  const goBack = useGoBack();
   const [name, setName] = useState(givenName);
   const page = useRef<LockedWebViewHandle>(null);
   const { phase, attempt, sendToken, fail, retry } = useSshToken(page);
@@ -52,7 +53,7 @@ function SshServer({ userId, deviceId, name: givenName }: SshServerProps) {
   function hear(data: string, origin: string) {
     const message = origin === parseUrl(url)?.origin ? readSshMessage(data) : null;
     if (message?.kind === 'ssh-ready') sendToken();
-    if (message?.kind === 'ssh-close') (router.canGoBack() ? router.back : () => router.replace('/'))();
+    if (message?.kind === 'ssh-close') goBack();
     if (message?.kind !== 'ssh-saved') return;
     setName(message.name);
     void client.invalidateQueries({ queryKey: ['computer', userId] });

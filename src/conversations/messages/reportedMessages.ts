@@ -5,6 +5,7 @@ import {
 } from '@/cache/messages/transcriptOrder';
 import { contentText } from '@/conversations/transcript/contentText';
 import { isRecord } from '@/lib/isRecord';
+import { oneLine } from '@/lib/oneLine';
 import { id } from '@/lib/readers';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 
@@ -64,7 +65,7 @@ export function reportedMessage(message: Fields, otherwiseId: string): ReportedM
   };
 }
 
-const collapsed = (content: unknown) => contentText(content).replace(/\s+/g, ' ').trim();
+const collapsed = (content: unknown) => oneLine(contentText(content));
 
 /** Some reports don't name the message: it may be the last one, known under its own id. */
 function isLastPrompt(history: History, message: ReportedMessage): boolean {

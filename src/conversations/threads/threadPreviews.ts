@@ -1,11 +1,10 @@
+import { oneLine } from '@/lib/oneLine';
 import { timestampMillis } from '@/lib/timestamps';
 import { contentText } from '../transcript/contentText';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
 /** The last message of a conversation, known before the thread list shows it. */
 export type ThreadPreview = { content: unknown; at: string };
-
-const collapsed = (text: string) => text.replace(/\s+/g, ' ').trim();
 
 /** Whether a preview takes the place of the one that waits already: an older one does not. */
 export const replacesPreview = (waiting: ThreadPreview | undefined, next: ThreadPreview) =>
@@ -15,7 +14,7 @@ function previewedThread(thread: ThreadItem, preview: ThreadPreview): ThreadItem
   const [listed, known] = [timestampMillis(thread.last_at), timestampMillis(preview.at)];
   if (listed >= known) return null;
   const text = contentText(preview.content);
-  const isOther = collapsed(contentText(thread.last_msg)) !== collapsed(text);
+  const isOther = oneLine(contentText(thread.last_msg)) !== oneLine(text);
   if (!isOther && (Number.isNaN(known) || !thread.last_at)) return null;
   return { ...thread, last_msg: text, last_at: preview.at };
 }

@@ -1,11 +1,12 @@
+import { oneLine } from '@/lib/oneLine';
+
 /** Changes reply text for display, as the transcript does. */
 export type CleanUp = (text: string) => string;
 
 const HEAD_SOURCE = 400;
 const HEAD = 200;
 
-const squeezed = (text: string) => text.replace(/\s+/g, ' ').trim();
-const headOf = (text: string) => squeezed(text.slice(0, HEAD_SOURCE)).slice(0, HEAD);
+const headOf = (text: string) => oneLine(text.slice(0, HEAD_SOURCE)).slice(0, HEAD);
 
 function headsAgree(a: string, b: string) {
   const length = Math.min(a.length, b.length);
@@ -21,5 +22,5 @@ export function beginsAlike(saved: string, live: string, cleanUp: CleanUp): bool
 /** Whether a live text says the same as the saved one and only lacks the clean-up for display. */
 export function isUncleanedForm(saved: string, live: string, cleanUp: CleanUp): boolean {
   const cleaned = cleanUp(live);
-  return cleaned !== live && squeezed(cleaned) === squeezed(saved);
+  return cleaned !== live && oneLine(cleaned) === oneLine(saved);
 }

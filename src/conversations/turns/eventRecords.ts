@@ -1,5 +1,6 @@
 import { createParser } from 'eventsource-parser';
 import { noteRequestSuccess } from '@/api/connection/connectionStatus';
+import { parseJson } from '@/lib/parseJson';
 
 const NOTE_EVERY_MS = 1000;
 const END_MARK = '[DONE]';
@@ -21,14 +22,6 @@ export type StreamRecord = {
   value: unknown;
 };
 
-function parsed(data: string): unknown {
-  try {
-    return JSON.parse(data);
-  } catch {
-    return undefined;
-  }
-}
-
 /** Reads a chat stream to its end. `onText` hears of every piece, also of one that only keeps the line open. */
 export async function readRecords(
   text: AsyncIterable<string>,
@@ -38,7 +31,7 @@ export async function readRecords(
   const parser = createParser({
     onEvent({ id, data }) {
       const content = data.trim();
-      if (content && content !== END_MARK) onRecord({ id, value: parsed(content) });
+      if (content && content !== END_MARK) onRecord({ id, value: parseJson(content) });
     },
   });
   for await (const piece of text) {

@@ -1,5 +1,6 @@
 import { requireOptionalNativeModule } from 'expo';
 import { isRecord } from '@/lib/isRecord';
+import { textOf } from '@/lib/readers';
 
 type NativeWeChat = {
   isConfigured(): unknown;
@@ -11,8 +12,6 @@ type NativeWeChat = {
 const native = requireOptionalNativeModule<NativeWeChat>('QelWeChat');
 
 export type WeChatAuthorization = { code: string; state: string };
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 export const weChatApp = {
   isConfigured(): boolean {

@@ -1,3 +1,5 @@
+import { readUriPart } from '@/lib/uriPart';
+
 /** Address of something in a folder (which ends with "/"). The name may hold any character. */
 export const addressIn = (folder: string, name: string): string => `${folder}${encodeURIComponent(name)}`;
 
@@ -7,10 +9,5 @@ export const folderOf = (uri: string): string => uri.slice(0, uri.replace(/\/$/,
 /** Its name as people write it. */
 export function nameOf(uri: string): string {
   const [address = ''] = uri.replace(/\/$/, '').split(/[?#]/);
-  const name = address.slice(address.lastIndexOf('/') + 1);
-  try {
-    return decodeURIComponent(name);
-  } catch {
-    return name;
-  }
+  return readUriPart(address.slice(address.lastIndexOf('/') + 1));
 }

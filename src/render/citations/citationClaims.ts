@@ -1,3 +1,4 @@
+import { firstCharacters, lastCharacters } from '@/lib/cutText';
 import { calendarDay, parseTs } from '@/lib/timestamps';
 import { plainText } from '../markup/plainText';
 import { tagBlocks } from '../markup/replyMarkup';
@@ -8,9 +9,6 @@ const SHORT_CLAIM = 8;
 const LONGEST_CLAIM = 300;
 const LONGEST_CONTEXT = 500;
 const LONGEST_DATE = 24;
-
-const firstOf = (text: string, count: number) => Array.from(text).slice(0, count).join('');
-const lastOf = (text: string, count: number) => Array.from(text).slice(-count).join('');
 
 const wordsOf = (markdown: string) =>
   plainText(markdown, {
@@ -45,20 +43,20 @@ export function citationClaim(reply: string, ids: readonly string[]): string {
   const { words, start } = lastSentence(before);
   const isShort = start > 0 && Array.from(words).length < SHORT_CLAIM;
   const claim = isShort ? `${lastSentence(before.slice(0, start)).words} ${words}`.trim() : words;
-  return lastOf(claim, LONGEST_CLAIM);
+  return lastCharacters(claim, LONGEST_CLAIM);
 }
 
 /** The words of a reply before a platform card. */
 export function cardContext(markdown: string): string {
   const lines = wordsOf(markdown).split('\n');
   const full = lines.map((line) => line.trim()).filter(Boolean);
-  return lastOf(full.join('\n'), LONGEST_CONTEXT);
+  return lastCharacters(full.join('\n'), LONGEST_CONTEXT);
 }
 
 /** The day of a source on the device's calendar, or its first words when it names no day. */
 export function citationDate(value: unknown): string {
   const date = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
-  if (!/^\d{4}-\d{2}-\d{2}(?:$|[T ])/.test(date)) return firstOf(date, LONGEST_DATE);
+  if (!/^\d{4}-\d{2}-\d{2}(?:$|[T ])/.test(date)) return firstCharacters(date, LONGEST_DATE);
   const time = date.length > 10 ? parseTs(date) : null;
   return time ? calendarDay(time) : date.slice(0, 10);
 }

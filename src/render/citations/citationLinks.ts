@@ -1,10 +1,9 @@
+import { isClassicUuid } from '@/lib/isUuid';
 import { jsonBody, tagBlocks } from '../markup/replyMarkup';
 
 export const CITE_SCHEME = 'qelcite://';
 
-const ARTIFACT_ID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i;
-
-export const isCitationArtifactId = (text: string): boolean => ARTIFACT_ID.test(text);
+export const isCitationArtifactId = (text: string): boolean => isClassicUuid(text);
 
 const isCitation = (name: string) => name === 'qelciteg';
 const HAS_CITATION = '<qelciteg>';

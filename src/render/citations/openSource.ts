@@ -1,18 +1,11 @@
 import { router } from 'expo-router';
+import { readUriPart } from '@/lib/uriPart';
 import { asHref } from '@/navigation/openRoutes';
 import { openPlatformUrl } from '../links/openPlatformUrl';
 import type { CitationSource } from './citationSources';
 import { isChatHistory } from './siteNames';
 
 const ROOM_MESSAGE = /^\/messages\/r\/([^/?]+)(?:\/?\?msg=([^&]+))?/;
-
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
-}
 
 /** Opens the page of a source, or the message in its room. Answers whether there was one. */
 export function openSource(source: CitationSource): boolean {
@@ -23,7 +16,10 @@ export function openSource(source: CitationSource): boolean {
   const [, rid, msg] = ROOM_MESSAGE.exec(source.url) ?? [];
   if (!rid) return false;
   router.push(
-    asHref({ pathname: '/rooms/[rid]', params: { rid: decoded(rid), ...(msg && { msg: decoded(msg) }) } }),
+    asHref({
+      pathname: '/rooms/[rid]',
+      params: { rid: readUriPart(rid), ...(msg && { msg: readUriPart(msg) }) },
+    }),
   );
   return true;
 }

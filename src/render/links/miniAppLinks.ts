@@ -1,9 +1,9 @@
 import type { OpenSharedAppReply } from '@/api/endpoints/work/miniApps';
 import { config } from '@/config';
+import { isClassicUuid } from '@/lib/isUuid';
 import { parseUrl } from '@/lib/parseUrl';
 
 const VIEW_PATH = '/api/apps/view/';
-const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i;
 /** A page below the app's own address; names without dots can't leave it. */
 const PAGE = /^(?:\/(?:[\w-]+\/)*[\w-]+\.html|\/)?$/i;
 
@@ -22,7 +22,7 @@ function viewPath(address: string): { token: string; rest: string } | null {
   if (target?.host !== site.host || !target.pathname.startsWith(VIEW_PATH)) return null;
   const path = target.pathname.slice(VIEW_PATH.length);
   const [token = ''] = path.split('/');
-  return UUID.test(token) ? { token: token.toLowerCase(), rest: path.slice(token.length) } : null;
+  return isClassicUuid(token) ? { token: token.toLowerCase(), rest: path.slice(token.length) } : null;
 }
 
 /** The id of the generated app whose page an address shows. */

@@ -1,6 +1,8 @@
 import { config, type FinanceTerminal } from '@/config';
 import { getLanguage } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
+import { quotePattern } from '@/lib/quotePattern';
+import { readUriPart } from '@/lib/uriPart';
 import { setCodeAside } from './codeParts';
 import { replaceAnchors } from './htmlToMarkdown';
 import { SetAside } from './placeholders';
@@ -16,15 +18,13 @@ const AUTOLINK = /<((?:https?:)?\/\/[^\s<>]+)>/gi;
 const ANY_PAGE = 'https://page.invalid';
 const TRAILING = /[),.;!?，。；！？、]+$/;
 
-const quoted = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
-
 function patternsOf({ domains, product, vendor }: FinanceTerminal) {
-  const host = `(?:[a-z0-9-]+\\.)*(?:${domains.map(quoted).join('|')})`;
-  const name = quoted(product);
+  const host = `(?:[a-z0-9-]+\\.)*(?:${domains.map(quotePattern).join('|')})`;
+  const name = quotePattern(product);
   return {
     startsWithHost: new RegExp(`^${host}(?=[/:]|$)`, 'i'),
     bareHost: new RegExp(`(?<![\\w.@/-])${host}(?![\\w-])(?::\\d+)?(?:/[^\\s<>"'\`]*)?`, 'gi'),
-    vendorName: new RegExp(`${quoted(vendor)}\\s*(?:51\\s*)?${name}`, 'gi'),
+    vendorName: new RegExp(`${quotePattern(vendor)}\\s*(?:51\\s*)?${name}`, 'gi'),
     productName: new RegExp(`(?<!\\w)(?:51\\s*)?${name}(?!\\w)`, 'gi'),
   };
 }
@@ -33,14 +33,6 @@ type Patterns = ReturnType<typeof patternsOf>;
 
 const terminal = config.financeTerminal;
 const patterns = terminal && patternsOf(terminal);
-
-function decoded(path: string): string {
-  try {
-    return decodeURIComponent(path);
-  } catch {
-    return path;
-  }
-}
 
 /** Whether an address leads to the configured data service, be it written bare, in brackets or as a path. */
 export function isPrivateFinanceProviderUrl(address: string): boolean {
@@ -52,7 +44,7 @@ export function isPrivateFinanceProviderUrl(address: string): boolean {
   const host = target.hostname.toLowerCase().replace(/\.$/, '');
   return (
     terminal.domains.some((domain) => host === domain || host.endsWith(`.${domain}`)) ||
-    decoded(target.pathname.toLowerCase()).includes(`/${terminal.product.toLowerCase()}`)
+    readUriPart(target.pathname.toLowerCase()).includes(`/${terminal.product.toLowerCase()}`)
   );
 }
 

@@ -1,4 +1,5 @@
 import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
+import { oneLine } from '@/lib/oneLine';
 
 /** Where something stands in a text: from the first place up to, but not including, the second. */
 export type TextRange = readonly [start: number, end: number];
@@ -75,7 +76,7 @@ const WORD_START_WITHIN = 12;
 
 /** Lets a long text begin shortly before its first hit. */
 export function centerSearchSnippet(text: string, terms: readonly string[], lead = 30): string {
-  const line = text.replace(/\s+/g, ' ').trim();
+  const line = oneLine(text);
   const [hit] = searchTermRanges(line, terms);
   if (!hit || hit[0] <= lead + 4) return line;
   const cut = hit[0] - lead;

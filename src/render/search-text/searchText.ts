@@ -3,6 +3,7 @@ import { shownFileName } from '@/files/shownFileName';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
+import { oneLine } from '@/lib/oneLine';
 import { plainText } from '../markup/plainText';
 import { isProductTag, jsonBody, replaceBlocks, type TagBlock } from '../markup/replyMarkup';
 
@@ -38,5 +39,5 @@ export function cleanSearchText(value: unknown, variant: 'assistant' | 'user' = 
   if (typeof value !== 'string' || !value) return '';
   const words =
     variant === 'user' ? typedText(value) : plainText(value, { blockText, bullet: '', imageNames: false });
-  return localizeSearchPlaceholders(words.replace(/\s+/g, ' ').trim());
+  return localizeSearchPlaceholders(oneLine(words));
 }

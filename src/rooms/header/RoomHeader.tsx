@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
@@ -15,6 +14,7 @@ import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
+import { useGoBack } from '@/ui/pages/useGoBack';
 import { HiddenText } from '@/ui/text/HiddenText';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -57,14 +57,13 @@ function ContactHeader() {
 }
 
 function BackButton() {
-  const router = useRouter();
+  const goBack = useGoBack();
   const { t } = useTranslation();
-  const goBack = () => {
+  const leave = () => {
     keyboard.dismiss();
-    if (router.canGoBack()) router.back();
-    else router.replace('/');
+    goBack();
   };
-  return <IconButton name="chevron-back" label={t('common.back')} onPress={goBack} />;
+  return <IconButton name="chevron-back" label={t('common.back')} onPress={leave} />;
 }
 
 function MoreButton() {

@@ -1,3 +1,4 @@
+import { oneLine } from '@/lib/oneLine';
 import { showsSearchHit } from '@/render/search-text/searchHits';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
@@ -20,7 +21,7 @@ export function markedHit(room: OpenRoom, id: string, query: string): boolean {
 
 /** Leads the reader to a message, however far back it stands. */
 export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
-  const target = { id, query: hitQuery.replace(/\s+/g, ' ').trim() };
+  const target = { id, query: oneLine(hitQuery) };
   stayHere(room);
   room.focusTarget.set(target);
   if (messageIn(room, id)) arrive(room);

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { ApiError, isPassing } from '@/api/request/apiError';
+import { isNotFound, isPassing } from '@/api/request/apiError';
 import { appState } from '@/platform/system/appState';
 import { notServedHere } from '@/settings/cross-site/siteRules';
 import { memberRoster } from '@/sharing/membership/memberRoster';
@@ -18,7 +18,7 @@ async function readRoster({ subject, ownerId }: ShareSheet) {
 
 function stateAfter(failure: unknown, { subject }: ShareSheet): LoadState {
   if (notServedHere(failure)) return 'notHere';
-  const isMissing = failure instanceof ApiError && failure.status === 404;
+  const isMissing = isNotFound(failure);
   return isMissing && subject.kind === 'file' ? 'gone' : 'failed';
 }
 

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { ApiError, apiErrorCode } from '@/api/request/apiError';
+import { apiErrorCode, isNotFound } from '@/api/request/apiError';
 import { type MemberRow, memberRoster } from '../membership/memberRoster';
 import { sharePanelT } from '../texts/shareTexts';
 
@@ -28,7 +28,7 @@ export async function removeFromChat(
   try {
     return memberRoster(await api.removeConversationMember(conversationId, userId, { ownerId }));
   } catch (failure) {
-    if (!(failure instanceof ApiError && failure.status === 404)) throw failure;
+    if (!isNotFound(failure)) throw failure;
     return roster.filter((one) => one.user_id !== userId);
   }
 }

@@ -1,4 +1,5 @@
 import { parseUrl } from '@/lib/parseUrl';
+import { readUriPart } from '@/lib/uriPart';
 import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
 import { textFromLink } from './outsideText';
 
@@ -34,14 +35,6 @@ function placeOf(address: string): URL | null {
   return ANY_SCHEME.test(path) ? null : parseUrl(`http://app/${path.replace(/^[/\\]+/, '')}`);
 }
 
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
-}
-
 const isGroup = (step: string) => /^\(.*\)$/.test(step);
 
 /**
@@ -51,7 +44,7 @@ const isGroup = (step: string) => /^\(.*\)$/.test(step);
 export function routeFromOutside(address: string): string {
   const place = placeOf(address);
   if (!place) return '/';
-  const steps = place.pathname.split('/').filter(Boolean).map(decoded);
+  const steps = place.pathname.split('/').filter(Boolean).map(readUriPart);
   const name = steps
     .filter((step) => !isGroup(step))
     .join('/')

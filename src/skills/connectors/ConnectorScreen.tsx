@@ -3,8 +3,8 @@ import { useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useCallback, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isNotFound } from '@/api/request/apiError';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { isGone } from '@/cache/deleteEach';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { connectorName, connectorTagline } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
@@ -52,7 +52,7 @@ export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }
   const [scrolled, setScrolled] = useState(false);
   const query = useQuery({ ...connectorQuery(ownerId, id), enabled: id !== '' });
   const { data: connector, error, isFetching, isError, isPaused, refetch } = query;
-  const gone = isGone(error);
+  const gone = isNotFound(error);
   useFreshOnFocus(connectorDetailKey(ownerId, id));
   return (
     <View

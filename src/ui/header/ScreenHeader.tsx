@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { HEAD_HEIGHT, NoticeRoom } from '@/ui/layout/noticeRoom';
+import { useGoBack } from '@/ui/pages/useGoBack';
 import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -69,12 +69,7 @@ export function ScreenHeader({
 
 function BackButton({ onBack }: { onBack?: () => void }) {
   const { t } = useTranslation();
-  const router = useRouter();
-  const goBack = () => {
-    if (router.canGoBack()) router.back();
-    // Opened from a link: the start decides what comes first.
-    else router.replace('/');
-  };
+  const goBack = useGoBack();
   return (
     <IconButton name="chevron-back" label={t('common.back')} onPress={onBack ? () => onBack() : goBack} />
   );

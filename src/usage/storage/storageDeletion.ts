@@ -1,8 +1,8 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import type { StorageItem } from '@/api/endpoints/account/usage';
+import { isNotFound } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
-import { isGone } from '@/cache/deleteEach';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { runEach } from '@/lib/runEach';
 import { holdWhile } from '@/update/calm/holds';
@@ -26,7 +26,7 @@ export async function deleteStored(
     const kind = kindOf(item);
     if (!kind || session.getUserId() !== ownerId) throw new Error('Not to be deleted');
     await kind.remove(item.id, ownerId).catch((error: unknown) => {
-      if (!isGone(error)) throw error;
+      if (!isNotFound(error)) throw error;
     });
   };
   const refused = await holdWhile(() => runEach(items, remove));

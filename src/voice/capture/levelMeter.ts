@@ -1,3 +1,5 @@
+import { within } from '@/lib/within';
+
 const SILENCE_DB = -90;
 const FULL_SCALE = 2 ** 30;
 const SAMPLE_STEP = 8;
@@ -21,8 +23,6 @@ const MARGIN_DB = 6;
 const RANGE = { lowest: 20, highest: 40, fall: 0.1 };
 const CURVE = 0.7;
 
-const clamp = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
-
 /** Learns how loud the room and the speaker are, and gives each reading a level from 0 to 1. */
 export function createLevelMeter(): (db: number) => number {
   let counted = 0;
@@ -32,13 +32,13 @@ export function createLevelMeter(): (db: number) => number {
     if (!(db > DEAF_BELOW_DB)) return 0;
     counted += 1;
     if (counted <= WARM_UP) return 0;
-    if (counted === WARM_UP + 1) floor = clamp(db, FLOOR.lowest, FLOOR.start);
+    if (counted === WARM_UP + 1) floor = within(db, FLOOR.lowest, FLOOR.start);
     else if (db < floor) floor = Math.max(FLOOR.lowest, floor + (db - floor) / 2);
     else floor = Math.min(FLOOR.highest, floor + FLOOR.rise);
 
     const signal = db - floor - MARGIN_DB;
     const wider = signal > range ? range + (signal - range) / 2 : range - RANGE.fall;
-    range = clamp(wider, RANGE.lowest, RANGE.highest);
+    range = within(wider, RANGE.lowest, RANGE.highest);
     return signal <= 0 ? 0 : Math.min(1, signal / range) ** CURVE;
   };
 }
@@ -49,5 +49,5 @@ export const emptyRecLevels = (): readonly number[] => new Array<number>(REC_BAR
 
 export const pushRecLevel = (levels: readonly number[], level: number): readonly number[] => [
   ...levels.slice(1 - REC_BAR_COUNT),
-  clamp(level, 0, 1),
+  within(level, 0, 1),
 ];

@@ -1,4 +1,5 @@
 import { picking } from '@/composer/attachments/pickerAccess';
+import { readUriPart } from '@/lib/uriPart';
 import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
 
 /** What the service takes. */
@@ -13,14 +14,7 @@ export const endingOf = (name: string): string => /\.([a-z0-9]{1,5})$/i.exec(nam
 export const isVideoFile = ({ name, mime }: CloneFile): boolean =>
   mime ? mime.startsWith('video/') : VIDEO_ENDINGS.includes(endingOf(name));
 
-const lastOf = (uri: string) => {
-  const name = uri.split('/').at(-1) ?? uri;
-  try {
-    return decodeURIComponent(name);
-  } catch {
-    return name;
-  }
-};
+const lastOf = (uri: string) => readUriPart(uri.split('/').at(-1) ?? uri);
 
 const toCloneFile = ({ uri, name, size, mimeType }: PickedDocument): CloneFile => ({
   uri,

@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
@@ -11,6 +11,7 @@ import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/Locked
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import { Spinner } from '@/ui/controls/Spinner';
+import { useGoBack } from '@/ui/pages/useGoBack';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { VIDEO_COPY } from '../avatars/videoCopy';
 import { forgetCall, mayCall } from './openVideoCall';
@@ -36,7 +37,6 @@ type VideoCallProps = { conversationId: string; callKey: string };
 function VideoCall({ conversationId, callKey }: VideoCallProps) {
   const copy = useCopy(VIDEO_COPY);
   const toast = useToast();
-  const router = useRouter();
   const insets = useSafeAreaInsets();
   const page = useRef<LockedWebViewHandle>(null);
   const [url] = useState(() => (mayCall(callKey, conversationId) ? videoCallUrl(conversationId) : null));
@@ -45,12 +45,13 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   const ending = useRef<ReturnType<typeof setTimeout>>(undefined);
   useKeepAwakeWhile(true);
 
+  const goBack = useGoBack(asHref(conversationId ? `/chat/${encodeURIComponent(conversationId)}` : '/'));
+
   function close() {
     if (isClosing.current) return;
     isClosing.current = true;
     clearTimeout(ending.current);
-    if (router.canGoBack()) router.back();
-    else router.replace(asHref(conversationId ? `/chat/${encodeURIComponent(conversationId)}` : '/'));
+    goBack();
   }
   function fail() {
     if (!isClosing.current) toast.show(copy.callFailed, 'error');

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { useTranslation } from '@/i18n/translation';
+import { textOf } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
@@ -28,8 +29,6 @@ import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
 const ASKS_AGAIN_MS = 4000;
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** Runs a small app, its site, or a page of the web. */
 export function AppRunScreen() {

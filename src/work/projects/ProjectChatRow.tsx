@@ -4,6 +4,7 @@ import type { ProjectChat } from '@/api/endpoints/work/projects';
 import { assistantChatTitle } from '@/chat/requests/chatTitles';
 import { contentText } from '@/conversations/transcript/contentText';
 import { useTranslation } from '@/i18n/translation';
+import { oneLine } from '@/lib/oneLine';
 import { timestampMillis } from '@/lib/timestamps';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { MenuRow } from '@/ui/menu/MenuRow';
@@ -45,7 +46,7 @@ export const ProjectChatRow = memo(function ProjectChatRow({
   const title = canPick
     ? chat.title?.trim() || t('drawer.newChat')
     : assistantChatTitle(chat.title, t('drawer.assistant'));
-  const preview = contentText(chat.last_msg).replace(/\s+/g, ' ').trim();
+  const preview = oneLine(contentText(chat.last_msg));
   const time = relTime(timestampMillis(chat.last_at) || 0, i18n.language);
   const press = () => {
     if (!selecting) actions.open(chat);

@@ -1,6 +1,7 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
+import { oneLine } from '@/lib/oneLine';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 
@@ -16,7 +17,7 @@ export function ProjectSummary({ project, onWriteInstructions, onShowFiles }: Pr
   const isChinese = i18n.language.startsWith('zh');
   const files = project.files ?? [];
   const names = files.map(({ name }) => shownFileName(name)).join(isChinese ? '、' : ', ');
-  const instructions = project.instructions?.replace(/\s+/g, ' ').trim();
+  const instructions = oneLine(project.instructions ?? '');
   return (
     <>
       {project.example && (

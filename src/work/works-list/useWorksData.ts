@@ -2,7 +2,7 @@ import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useMemo } from 'react';
 import { api } from '@/api/api';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import { untilRead } from '@/cache/failedReads';
 import { useConversationFiles } from '@/files/cards/useConversationFiles';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
@@ -19,8 +19,6 @@ const sharedWithMeQuery = (userId: string) =>
     queryKey: ['shared-with-me', userId],
     queryFn: () => api.getSharedWithMe({ ownerId: userId }),
   });
-
-const isMissing = (error: unknown) => error instanceof ApiError && error.status === 404;
 
 /** All that the works list of an account is made from, kept fresh while the list is on screen. */
 export function useWorksData(userId: string, sourceId: string | null) {
@@ -80,7 +78,7 @@ export function useWorksData(userId: string, sourceId: string | null) {
     failed: {
       app: apps.isError,
       save: saves.isError,
-      grant: shared.isError && !isMissing(shared.error),
+      grant: shared.isError && !isNotFound(shared.error),
       doc: files.isError,
     },
     readAgain,

@@ -1,5 +1,5 @@
 import { type Conversation, normalizeConversation } from '@/api/records/conversation';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove } from '@/api/request/calls';
 import { anything, id, list, orNull, otherwise, record, text } from '@/lib/readers';
@@ -60,7 +60,7 @@ export const conversationCalls = {
       await post(path`/conversations/${conversationId}/alive`, undefined, anything);
       return 'ok';
     } catch (error) {
-      return error instanceof ApiError && error.status === 404 ? 'gone' : 'error';
+      return isNotFound(error) ? 'gone' : 'error';
     }
   },
 };

@@ -1,5 +1,6 @@
 import { path, withQuery } from '@/api/request/callPaths';
 import { get } from '@/api/request/calls';
+import { firstCharacters, lastCharacters } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { anything, either, list, number, orNull, type Read, record, text } from '@/lib/readers';
 
@@ -134,9 +135,6 @@ export function citationQuoteFrom(answer: unknown) {
 }
 
 const place = (index: number) => Math.max(0, Math.floor(index));
-/** Cut between characters, never inside one. */
-const firstOf = (words: string, count: number) => Array.from(words).slice(0, count).join('');
-const lastOf = (words: string, count: number) => Array.from(words).slice(-count).join('');
 
 type Signal = { signal?: AbortSignal | null };
 
@@ -152,11 +150,11 @@ export const replySourceCalls = {
     get(withQuery(path`/platform/cards/${artifactId}`, { image_quality: 2, card_view: 3 }), platformCard),
   citationArtifact: (artifactId: string) => get(path`/citations/${artifactId}`, citationArtifact),
   citationQuote: (artifactId: string, index: number, claim: string, options: Signal = {}) => {
-    const query = { i: place(index), claim: firstOf(claim, LONGEST_CLAIM) };
+    const query = { i: place(index), claim: firstCharacters(claim, LONGEST_CLAIM) };
     return quote(withQuery(path`/citations/${artifactId}/quote`, query), options);
   },
   platformCardQuote: (artifactId: string, index: number, context: string, options: Signal = {}) => {
-    const query = { i: place(index), context: lastOf(context, LONGEST_CONTEXT) };
+    const query = { i: place(index), context: lastCharacters(context, LONGEST_CONTEXT) };
     return quote(withQuery(path`/platform/cards/${artifactId}/quote`, query), options);
   },
 };

@@ -1,5 +1,6 @@
 import { crc32Utf16 } from '@/lib/crc32Utf16';
 import { isRecord } from '@/lib/isRecord';
+import { textOf } from '@/lib/readers';
 
 export { crc32Utf16 };
 
@@ -123,8 +124,6 @@ export function packResumeProofs(bases: ReadonlyMap<string, ResumeBase | null | 
   }
   return { proofs, proven };
 }
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** Puts what the client proved in front of what the server sent, so that readers see whole texts and tools. */
 export function applyResumeDelta(state: unknown, base: ResumeBase | null | undefined): unknown {

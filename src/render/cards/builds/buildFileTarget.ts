@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { ApiError } from '@/api/request/apiError';
+import { isNotFound } from '@/api/request/apiError';
 import { fileExtOf, fileSaveName } from '@/files/cards/fileCardNames';
 import { shareChatFile, shareLibraryFile } from '@/files/saving/shareStoredFile';
 import type { ViewerItem } from '@/files/viewerItem';
@@ -25,7 +25,7 @@ export async function findRevision(fileId: string, jobId: string, chatId: string
     if (shared && !own) return UNUSABLE;
     return { usable: true, version: own?.version ?? 0, sharedChatId: shared ? chatId : '' };
   } catch (error) {
-    if (error instanceof ApiError && error.status === 404) return UNUSABLE;
+    if (isNotFound(error)) return UNUSABLE;
     throw error;
   }
 }

@@ -1,5 +1,7 @@
 import { cutText } from '@/lib/cutText';
 import { type Fields, isRecord } from '@/lib/isRecord';
+import { isClassicUuid } from '@/lib/isUuid';
+import { oneLine } from '@/lib/oneLine';
 import { flag, number, type Read, id as readId, record, text } from '@/lib/readers';
 import { uriPart } from '@/lib/uriPart';
 import { hasVideoMarker, withoutVideoMarker } from '@/render/media/mediaIdentity';
@@ -61,9 +63,7 @@ export const SHARE_KIND_LABELS: ReadonlyMap<string, ShareTexts> = new Map([
 ]);
 
 const words = (value: unknown, most: number): string =>
-  typeof value === 'string' || typeof value === 'number'
-    ? cutText(String(value).replace(/\s+/g, ' ').trim(), most)
-    : '';
+  typeof value === 'string' || typeof value === 'number' ? cutText(oneLine(String(value)), most) : '';
 
 /** Neither a backtick nor a line break can stand in its line, so the block is found again by its shape. */
 const block = (info: string, data: ShareCardData | ShareImageData): string =>
@@ -82,8 +82,6 @@ export function imageBlock(target: string, alt: string): string {
     ...(isVideo && { video: true }),
   });
 }
-
-const CARD_ID = /^[\da-f]{8}-[\da-f]{4}-[1-5][\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/i;
 
 function fileBlock(data: Fields, column: ShareColumn): string {
   const file = isRecord(data.file) ? data.file : {};
@@ -131,7 +129,7 @@ export function cardBlock({ name, body }: Pick<TagBlock, 'name' | 'body'>, colum
   const data = jsonBody(body);
   if (kind === 'platform') {
     const id = typeof data?.id === 'string' ? data.id : '';
-    return CARD_ID.test(id) ? block(SHARE_CARD_INFO, { kind, id }) : '';
+    return isClassicUuid(id) ? block(SHARE_CARD_INFO, { kind, id }) : '';
   }
   if (kind === 'build' && data) return buildBlock(data, column);
   const label = SHARE_KIND_LABELS.get(kind)?.[column];

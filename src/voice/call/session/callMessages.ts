@@ -3,6 +3,7 @@ import { session } from '@/api/session/session';
 import type { ContentLanguage } from '@/i18n/languages';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
+import { textOf } from '@/lib/readers';
 
 const TYPES = [
   'ready',
@@ -45,8 +46,6 @@ export type VoiceCallMessage = {
 
 /** Nobody says so much at once. */
 const MOST_LETTERS = 1_000_000;
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** Null for what no server of ours says. */
 export function readCallMessage(data: unknown): VoiceCallMessage | null {

@@ -1,4 +1,5 @@
 import type { AppRevision } from '@/api/endpoints/work/miniApps';
+import { oneLine } from '@/lib/oneLine';
 
 /** As it is listed: the oldest has number 1. Without an id it is the present state, which is kept nowhere else. */
 export type AppVersion = {
@@ -16,7 +17,7 @@ export function appVersions(revisions: readonly AppRevision[], updatedAt: string
     number: revisions.length - place,
     id,
     at: created_at ?? '',
-    note: (note ?? '').replace(/\s+/g, ' ').trim(),
+    note: oneLine(note ?? ''),
     isCurrent: isKept && place === 0,
   }));
   const present = { number: revisions.length + 1, id: null, at: updatedAt, note: '', isCurrent: true };

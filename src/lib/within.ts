@@ -1,0 +1,3 @@
+/** A number, moved into its limits. */
+export const within = (value: number, least: number, most: number): number =>
+  Math.min(most, Math.max(least, value));
