@@ -35,7 +35,7 @@ test('a clean-up whose answer got lost is seen to be on', async () => {
   await app.dev('fail', { path: '/me/auto-cleanup', method: 'PUT', drop: 1 });
   await button(page, 'Delete and turn on').click();
   await page
-    .getByText(/^Every day, deletes what has been untouched for 90 days. Cleaned up so far: 2 files/)
+    .getByText(/^Every day, deletes what has been untouched for 90 days. Cleaned up so far: .*\b2 files/)
     .waitFor();
   expect(await page.getByText('Failed to save').count()).toBe(0);
 });

@@ -15,6 +15,8 @@ type SelectionBarProps = {
   onClose: () => void;
   /** No room to keep the count in the very middle: it stands between the buttons. */
   narrow?: boolean;
+  /** It names the page, in place of its heading. */
+  ofPage?: boolean;
   /** As the column of the screen. */
   style?: StyleProp<ViewStyle>;
 };
@@ -30,6 +32,7 @@ export function SelectionBar({
   onPickAll,
   onClose,
   narrow = false,
+  ofPage = false,
   style,
 }: SelectionBarProps) {
   const { colors } = useTheme();
@@ -54,6 +57,7 @@ export function SelectionBar({
       </View>
       <Text
         accessibilityRole="header"
+        aria-level={ofPage ? 1 : undefined}
         accessibilityLiveRegion="polite"
         numberOfLines={1}
         style={[styles.title, isNarrow && styles.between, { color: colors.text }]}
