@@ -126,6 +126,8 @@ export const TALKED_ABOUT = id('c1', 1);
 const ageOf = (place: number) =>
   2 * MINUTE + place * 11 * MINUTE + place ** 2 * HOUR + (place > 40 ? 330 * DAY : 0);
 
+const timeOf = (place: number) => serverTime(Date.now() - ageOf(place));
+
 /** Everybody comes back to what they like: after the first round in other words. */
 const everyPost = Array.from({ length: POSTS }, (_, place) => {
   const entry = ENTRIES[place % ENTRIES.length];
@@ -144,7 +146,7 @@ export const seededPosts = (): Post[] =>
     headline: again(headline, round),
     caption,
     topics: more.topics ?? [],
-    at: serverTime(Date.now() - ageOf(place)),
+    at: timeOf(place),
     likedBy: place % 4 ? [] : [ANNA],
     moreLikes: (place * 7) % 23,
     ...(more.keeperId && { keeperId: more.keeperId }),
@@ -154,18 +156,27 @@ export const seededPosts = (): Post[] =>
 /** What the posts are about, open to everybody. */
 export function seededWorks(): SeededWorks {
   const works: SeededWorks = { apps: [], files: [], shares: [] };
-  for (const { by, work, number } of everyPost) {
+  for (const { by, work, number, place } of everyPost) {
+    const madeAt = timeOf(place);
     const open = { visibility: 'link' } as const;
     if ('app' in work) {
       works.apps.push(
-        newApp({ ...open, id: id('c2', number), token: id('c4', number), accountId: by, title: work.app }),
+        newApp({
+          ...open,
+          id: id('c2', number),
+          token: id('c4', number),
+          accountId: by,
+          title: work.app,
+          updatedAt: madeAt,
+        }),
       );
       continue;
     }
     const { file: name, seed } = work;
     const size = seedSize(seed);
     const fileId = id('c3', number);
-    works.files.push(newLibraryFile({ id: fileId, accountId: by, name, seed }, size));
+    const revisions = [{ version: 1, createdAt: madeAt, note: '', size }];
+    works.files.push(newLibraryFile({ id: fileId, accountId: by, name, seed, revisions }, size));
     works.shares.push(newFileShare({ ...open, token: id('c4', number), fileId, ownerId: by, title: name }));
   }
   return works;
