@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
-import type { PostToPublish } from '@/api/endpoints/people/community';
+import type { CommunityPublishBody } from '@/api/endpoints/people/community';
 import { queryClient } from '@/cache/queryClient';
 import type { QueryKind } from '@/cache/queryKinds';
 import { communityError } from '@/community/texts/communityError';
@@ -27,7 +27,7 @@ const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
     gcTime: 0,
   });
 
-const bodyOf = ({ kind, id }: PostAttachment, { headline, caption }: PostTexts): PostToPublish => ({
+const bodyOf = ({ kind, id }: PostAttachment, { headline, caption }: PostTexts): CommunityPublishBody => ({
   kind,
   ...(kind === 'app' ? { app_id: id } : { file_id: id }),
   headline: headline.trim(),

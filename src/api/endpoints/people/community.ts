@@ -92,7 +92,7 @@ const postPage = record(
 );
 export type CommunityPostDetail = Read<typeof postPage>;
 
-export type PostToPublish = {
+export type CommunityPublishBody = {
   kind: 'app' | 'file';
   app_id?: string;
   file_id?: string;
@@ -124,7 +124,8 @@ export const communityCalls = {
     get(withQuery(path`/community/posts/${postId}`, { v }), postPage, opts),
 
   /** `updated`: the work had a post already. */
-  communityPublish: (body: PostToPublish) => post('/community/posts', body, record({}, { updated: flag })),
+  communityPublish: (body: CommunityPublishBody) =>
+    post('/community/posts', body, record({}, { updated: flag })),
   communityPublished: ({ fileId, appId }: { fileId?: string; appId?: string }, opts?: CallOptions) =>
     get(
       withQuery('/community/published', fileId ? { file_id: fileId } : { app_id: appId ?? '' }),
