@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { PHONE, type RunningApp, runApp } from './app';
 import { putAs } from './putAs';
 
 let app: RunningApp;
@@ -69,6 +69,13 @@ test('a task begun from the computer tab runs on the computer that is shown ther
     .waitFor();
   await page.goBack();
   await button(page, 'Choose computer Workshop').waitFor();
+});
+
+test('a file that is shown in its folder is in view, also far down', async () => {
+  const page = await app.open('/computer-files?path=logs&sort=name&focus=logs%2Fday%20110.txt');
+  const row = page.getByText('day 110.txt', { exact: true });
+  await row.waitFor();
+  expect((await row.boundingBox())?.y).toBeLessThan(PHONE.height);
 });
 
 test('going back ends the editing of the list, and not the page', async () => {

@@ -1,6 +1,12 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { t } from '@/i18n/translation';
-import { computerTabs, groupComputers, isServerComputer, sortedSites } from './computerLists';
+import {
+  computerTabs,
+  groupComputers,
+  isServerComputer,
+  lastUsedDesktop,
+  sortedSites,
+} from './computerLists';
 import { cloudScreenRoute } from './computerRoutes';
 
 const ids = (devices: readonly LocalDevice[]) => devices.map(({ device_id }) => device_id);
@@ -64,4 +70,15 @@ test('without a chat the cloud screen is opened for nobody', () => {
     pathname: '/browser',
     params: {},
   });
+});
+
+test('a new task begins on the desktop that was used last, never on one that is away', () => {
+  const devices = [
+    { device_id: 'old', platform: 'macos', online: true },
+    { device_id: 'used', platform: 'windows', online: true, last_seen: 2 },
+    { device_id: 'away', platform: 'macos', online: false, last_seen: 3 },
+    { device_id: 'rack', platform: 'linux', online: true, last_seen: 4 },
+  ];
+  expect(lastUsedDesktop(devices)?.device_id).toBe('used');
+  expect(lastUsedDesktop(devices.slice(2))).toBeUndefined();
 });

@@ -80,10 +80,10 @@ export const computerTaskConversationId = (
   fallback = '',
 ): string => (deviceId ? '' : cloud?.active?.conversation_id) || fallback;
 
-const DESKTOPS = ['macos', 'darwin', 'windows', 'win32'];
+const DESKTOPS: readonly unknown[] = ['macos', 'windows'];
 
 /** The computer that somebody most likely wants to begin with: of those that are online, the last one used. */
 export const lastUsedDesktop = (devices: readonly LocalDevice[]): LocalDevice | undefined =>
   devices
-    .filter(({ online, platform }) => online !== false && DESKTOPS.includes(platform?.toLowerCase() ?? ''))
+    .filter(({ online, platform }) => online !== false && DESKTOPS.includes(platform))
     .sort((one, other) => (other.last_seen ?? 0) - (one.last_seen ?? 0))[0];

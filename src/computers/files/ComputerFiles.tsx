@@ -23,6 +23,7 @@ import { ComputerFileRow, useComputerRowHeight } from './ComputerFileRow';
 import { COMPUTER_SORTS, type ComputerSort, readFolderPlace, routeInto, wayBackTo } from './folderSteps';
 import { useFileActions } from './useFileActions';
 import { useFolderList } from './useFolderList';
+import { useMarkedInView } from './useMarkedInView';
 
 type FilesParams = {
   path?: string;
@@ -61,6 +62,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const [typed, setTyped] = useState('');
   const files = useFolderList({ ownerId, place, recentOnly: view === 'recent', typed });
   const { first, showsRecent, isSearching } = files;
+  const listView = useMarkedInView(files.list, params.focus, files.readMore);
   const largestBytes = first?.max_open_bytes ?? 0;
   const actions = useFileActions({ ownerId, root: first?.root ?? '', largestBytes });
   const [menu, setMenu] = useState<{ entry: ComputerEntry; anchor: MenuAnchor | null } | null>(null);
@@ -148,6 +150,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
           />
         )}
         <FlatList
+          ref={listView}
           data={files.list}
           keyExtractor={(entry) => entry.path}
           renderItem={({ item }) => (

@@ -1,0 +1,29 @@
+import { useEffect, useRef } from 'react';
+import type { FlatList } from 'react-native';
+import type { ComputerEntry } from '@/api/endpoints/devices/computers';
+import { nextFrame } from '@/lib/nextFrame';
+
+/** Nobody waits while a larger folder is read to its end. */
+const MOST_READ = 1000;
+
+/** Brings a marked entry into view, however far down its folder it stands. */
+export function useMarkedInView(
+  list: readonly ComputerEntry[],
+  marked: string | undefined,
+  readMore: () => void,
+) {
+  const view = useRef<FlatList<ComputerEntry>>(null);
+  const isDone = useRef(!marked);
+  const index = list.findIndex(({ path }) => path === marked);
+  const isFound = index >= 0;
+  useEffect(() => {
+    if (!isDone.current && !isFound && list.length < MOST_READ) readMore();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, or it would leave the reader's place
+  useEffect(() => {
+    if (isDone.current || !isFound) return;
+    isDone.current = true;
+    return nextFrame(() => view.current?.scrollToIndex({ index, viewPosition: 0.5, animated: false }));
+  }, [isFound]);
+  return view;
+}
