@@ -106,6 +106,22 @@ test('a text that is too long for once stays as its rest; one that nobody heard 
   expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
 });
 
+test.each([
+  ['was heard', false, ''],
+  ['was not, and comes back', true, 'One more thing'],
+])('who types something and hangs up at once %s', async (_, isLost, left) => {
+  await call();
+  const sending = jest.spyOn(WebSocket.prototype, 'send');
+  if (isLost) sending.mockImplementation(() => {});
+  type('One more thing');
+  calls.endCall();
+  expect([state(), callSound.isOpen]).toEqual(['idle', false]);
+  await new Promise((resolve) => setTimeout(resolve, 5000));
+  sending.mockRestore();
+  expect(chat.draft.get().text).toBe(left);
+  expect(readRows(chat)).toEqual(isLost ? [] : ['user: One more thing']);
+});
+
 test('a line that takes no more sound is dead, and gives back what was typed', async () => {
   await call();
   const waiting = jest.spyOn(WebSocket.prototype, 'bufferedAmount', 'get').mockReturnValue(1_000_000);

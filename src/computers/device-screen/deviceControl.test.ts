@@ -69,6 +69,19 @@ test('what the user does reaches the computer in pixels of its own, and control 
   expect([control.holding(), asked.at(-1)]).toEqual([false, 'release']);
 });
 
+test('control is given back until the computer knows it, and whoever takes over next waits for that', async () => {
+  await act(click);
+  answers.release = [UNANSWERED];
+  control.dispose();
+  const next = open();
+  next.push(click);
+  await pass();
+  expect(asked.slice(2)).toEqual(['release']);
+  await pass(1000);
+  expect(asked.slice(2)).toEqual(['release', 'release', 'prepare', 'click 1280']);
+  next.dispose();
+});
+
 test('the assistant may finish a step first, but not for ever', async () => {
   answers.prepare = Array.from({ length: 7 }, () => refused('DEVICE_BUSY'));
   control.push(click);

@@ -15,6 +15,8 @@ export const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 
 export const IDLE_RELEASE_MS = 45_000;
 export const IDLE_RELEASE_WHILE_AI_MS = 15_000;
 const HAND_BACK_MS = 4000;
+/** The assistant waits for as long as the computer counts on the user. */
+const RELEASE_AGAIN_MS: readonly number[] = [1000, 3000, 9000];
 
 /** How long nothing may happen before the assistant gets its computer back. */
 export const idleReleaseMs = (isAiRunning: boolean) =>
@@ -107,7 +109,15 @@ export function createDeviceControl(options: DeviceControlOptions) {
       () => {},
     );
   const under = (body: ScreenInput, { id }: DeviceLease) => ({ ...body, control_session_id: id });
-  const release = ({ id }: DeviceLease) => sendQuietly({ action: 'release', control_session_id: id });
+  async function release({ id }: DeviceLease) {
+    const body = { action: 'release', control_session_id: id } as const;
+    for (const waitMs of RELEASE_AGAIN_MS) {
+      const reply = await send(body).catch(() => null);
+      if (!reply || !isUnanswered(reply)) return;
+      await pause(waitMs);
+    }
+    await sendQuietly(body);
+  }
 
   /** Computers that don't know a body yet get the older one. */
   async function sendNewer(newer: DeviceScreenAction, older: DeviceScreenAction) {

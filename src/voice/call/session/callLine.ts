@@ -7,6 +7,7 @@ import { createSpeech } from './speech';
 
 const LOOK_EVERY_MS = 100;
 const NORMAL_CLOSE = 1000;
+const LAST_WORDS_MS = 2000;
 /** So many bytes may wait to be sent before pictures make way for the voice: two seconds of speech. */
 const SLOW_BYTES = 64_000;
 /** Fifteen seconds of speech: nobody hears it any more, though no system says so for minutes. */
@@ -73,12 +74,34 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
     if (socket.bufferedAmount > DEAD_BYTES) end('broken');
   }, LOOK_EVERY_MS);
 
-  function close() {
-    if (isClosed) return;
+  function hush() {
     isClosed = true;
     clearInterval(watch);
     sound.close();
+  }
+  function close() {
+    if (isClosed) return;
+    hush();
     socket.close(NORMAL_CLOSE);
+  }
+  /** Nobody listens any more, but the server may still say what it has taken: until that is all, or too late. */
+  function closeAfter(isLast: (message: VoiceCallMessage) => boolean): Promise<void> {
+    if (isClosed) return Promise.resolve();
+    hush();
+    return new Promise((resolve) => {
+      const leave = () => {
+        clearTimeout(timer);
+        socket.close(NORMAL_CLOSE);
+        resolve();
+      };
+      const timer = setTimeout(leave, LAST_WORDS_MS);
+      socket.onclose = leave;
+      socket.onerror = leave;
+      socket.onmessage = ({ data }) => {
+        const message = readCallMessage(data);
+        if (message && isLast(message)) leave();
+      };
+    });
   }
   function end(why: 'user' | 'server' | 'broken') {
     if (isClosed) return;
@@ -131,6 +154,7 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
     shareScreen: sound.shareScreen,
     stopSharing: sound.stopSharing,
     close,
+    closeAfter,
   };
 }
 

@@ -65,6 +65,17 @@ function change(call: Call, changes: Partial<VoiceCallRecord>) {
   showCall({ state: shownState(call.record), pending: call.record.pending });
 }
 
+const isTyped = ({ type, typed }: VoiceCallMessage) => type === 'user_final' && typed;
+
+/** Who types and hangs up at once was heard all the same. Null when there is nothing to wait for. */
+function lastTypedTaken({ line, typed }: Call): Promise<void> | null {
+  if (!line || !typed.length) return null;
+  return line.closeAfter((message) => {
+    if (isTyped(message)) typed.shift();
+    return !typed.length;
+  });
+}
+
 function end(call: Call, { isBroken = false } = {}) {
   if (running !== call) return;
   running = null;
@@ -73,6 +84,7 @@ function end(call: Call, { isBroken = false } = {}) {
   call.stopWatching();
   // Who hangs up has said what they wanted to.
   const isHeard = !isBroken && (!call.record.pending || call.line?.say({ type: 'commit' }) === true);
+  const areTaken = isBroken ? null : lastTypedTaken(call);
   call.line?.close();
   setVoiceCallInProgress(false);
   holdUpdate(UPDATE_HOLD, false);
@@ -80,8 +92,12 @@ function end(call: Call, { isBroken = false } = {}) {
   const unfinished = isHeard ? '' : unfinishedWords(spokenIn(conversationId), call.talk);
   changeSpoken(conversationId, (rows) => rowsAtEnd(rows, call.talk, { endedAt: Date.now(), isHeard }));
   showNoCall();
-  const unsaid = [...call.typed, unfinished].filter(Boolean).join('\n\n');
-  if (unsaid) call.handlers.onUnsaid(unsaid);
+  const giveBack = () => {
+    const unsaid = [...call.typed, unfinished].filter(Boolean).join('\n\n');
+    if (unsaid) call.handlers.onUnsaid(unsaid);
+  };
+  if (areTaken) void areTaken.then(giveBack);
+  else giveBack();
 }
 
 function fail(call: Call, code: string, message = '') {
@@ -114,7 +130,7 @@ function hear(call: Call, message: VoiceCallMessage) {
   if (message.type === 'ready') {
     clearTimeout(call.readyTimer);
     void notificationAsync(NotificationFeedbackType.Success);
-  } else if (message.type === 'user_final' && message.typed) call.typed.shift();
+  } else if (isTyped(message)) call.typed.shift();
   else if (message.type === 'delegate') void work(call, message);
   else if (message.type === 'error') {
     if (message.code === 'credits') call.handlers.onError(message.code, message.message);
