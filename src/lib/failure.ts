@@ -36,3 +36,9 @@ export function readFailure(failure: unknown): Failure {
     message: typeof own.message === 'string' ? own.message.trim() : '',
   };
 }
+
+/** Nobody knows whether the server has done what it was asked for. */
+export const isUnanswered = (failure: unknown): boolean => {
+  const { status } = readFailure(failure);
+  return !status || status >= 500;
+};

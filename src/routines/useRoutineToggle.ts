@@ -3,7 +3,7 @@ import { useCallback, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/toast/useToast';
 import { editRoutine, ROUTINE_FAMILIES } from './routineQueries';
 import type { Routine } from './routineRecords';
 import { routineLimitText } from './texts/routinePhrases';

@@ -4,7 +4,7 @@ import type { CommunityComment, CommunityPostDetail } from '@/api/endpoints/peop
 import { patchCachedPost } from '@/community/posts/patchCachedPost';
 import { noticeGone } from '@/community/posts/postChanges';
 import { retryUnlessGone } from '@/community/posts/usePostPages';
-import { readFailure } from '@/lib/failure';
+import { isUnanswered, readFailure } from '@/lib/failure';
 import { withoutComment } from './commentRows';
 
 export const postQuery = (ownerId: string, postId: string) =>
@@ -23,11 +23,6 @@ export type Words = {
 };
 /** Sent, but nobody has said whether it has arrived. */
 type Unsure = Words & { readonly known: ReadonlySet<string> };
-
-const isUnanswered = (error: unknown) => {
-  const { status } = readFailure(error);
-  return !status || status >= 500;
-};
 
 export const isCommentGone = (error: unknown) => readFailure(error).code === 'COMMUNITY_COMMENT_GONE';
 

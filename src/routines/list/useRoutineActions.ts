@@ -6,7 +6,7 @@ import type { CacheEdit } from '@/cache/optimistic';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/toast/useToast';
 import { dropRoutines, editRoutine, ROUTINE_FAMILIES, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { routineLimitText } from '../texts/routinePhrases';

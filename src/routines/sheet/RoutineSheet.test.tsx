@@ -11,6 +11,7 @@ import type { RoutineTask } from './routineForm';
 const create = jest.spyOn(api, 'createSchedule');
 const change = jest.spyOn(api, 'patchSchedule');
 const run = jest.spyOn(api, 'runScheduleNow');
+jest.spyOn(api, 'listSchedules').mockResolvedValue([]);
 for (const read of ['scheduleOptions', 'getThreads', 'getSocialPlatforms', 'scheduleRuns'] as const) {
   jest.spyOn(api, read).mockReturnValue(new Promise<never>(() => {}));
 }

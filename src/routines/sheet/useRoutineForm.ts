@@ -8,11 +8,12 @@ import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/toast/useToast';
 import { refreshRoutines } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { routineLimitText } from '../texts/routinePhrases';
 import { unsentEdits, useUnsentEdits } from '../unsentEdits';
+import { createRoutine, forgetSent } from './createRoutine';
 import { keepEdits, restoreEdits } from './keptEdits';
 import {
   createBody,
@@ -173,7 +174,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     attempt(
       async () => {
         if (!body) return;
-        await api.createSchedule(body, language);
+        await createRoutine(client, key, body, language);
         keepEdits(key, {});
         await refreshRoutines(client);
         onClose();
@@ -203,7 +204,10 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     canCreate: body !== null,
     create,
     /** Forgets what was written for a routine that nobody wants any more. */
-    discard: () => keepEdits(key, {}),
+    discard() {
+      keepEdits(key, {});
+      forgetSent(key);
+    },
     busy,
     error,
     attempt,

@@ -4,7 +4,7 @@ import { api } from '@/api/api';
 import { deleteEach } from '@/cache/deleteEach';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/toast/useToast';
 import { dropRoutines, ROUTINE_FAMILIES, refreshRoutines, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { routineLimitText } from '../texts/routinePhrases';

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
+import { type ReactNode, useContext, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKeyboardCover } from '@/ui/keyboard/keyboardState';
@@ -6,15 +6,16 @@ import { useNoModalOpen } from '@/ui/sheets/openModals';
 import { space } from '@/ui/theme/scales';
 import { useNoticeFoot } from './noticeFoot';
 import { ToastCard } from './ToastCard';
-import { createToasts, type Toasts } from './toasts';
+import { createToasts } from './toasts';
+import { ToastContext } from './useToast';
+
+export { useToast } from './useToast';
 
 /** Where nothing stands at the foot. */
 const ABOVE_EDGE = 90;
 const GAP = 8;
 /** What a notice needs below the top of the screen. */
 const OWN_HEIGHT = 56;
-
-const ToastContext = createContext<ReturnType<typeof createToasts> | null>(null);
 
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toasts] = useState(createToasts);
@@ -26,12 +27,6 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       {inPage && <ToastLayer />}
     </ToastContext>
   );
-}
-
-export function useToast(): Toasts {
-  const toasts = useContext(ToastContext);
-  if (!toasts) throw new Error('useToast must be used within <ToastProvider>');
-  return toasts;
 }
 
 /** Where notices are drawn. A modal is a window of its own, so the topmost one has such a layer too. */

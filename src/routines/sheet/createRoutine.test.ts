@@ -1,0 +1,35 @@
+import { startClient } from '@test/accountClient';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
+import type { RoutineDraft } from '@/api/endpoints/work/routines';
+
+fastTime();
+const service = liveService();
+const TIDES: RoutineDraft = {
+  title: 'Tides',
+  prompt: 'High or low?',
+  schedule: { kind: 'recurring', every: 'day', interval: 1, time: '07:00' },
+  status: 'paused',
+};
+const POST = { path: '/today/schedules', method: 'POST' };
+
+test('a routine whose answer is lost is there once, also when it is sent again with other words', async () => {
+  const { api, queryClient, leave } = await startClient(service.origins().international);
+  const { createRoutine }: typeof import('./createRoutine') = require('./createRoutine');
+  const times = async () =>
+    (await api.listSchedules('en')).flatMap(({ title, prompt }) =>
+      title?.startsWith('Tides') ? [prompt] : [],
+    );
+
+  await service.fail({ ...POST, drop: 1 });
+  await createRoutine(queryClient, 'new', TIDES, 'en');
+  expect(await times()).toEqual(['High or low?']);
+
+  // The next one arrives as well, and nobody can look for it yet.
+  await service.fail({ ...POST, drop: 1 }, { path: '/today/schedules', method: 'GET', status: 400 });
+  const other = { ...TIDES, prompt: 'Spring?' };
+  await expect(createRoutine(queryClient, 'new', other, 'en')).rejects.toThrow();
+  await createRoutine(queryClient, 'new', { ...other, title: 'Tides of spring' }, 'en');
+  expect((await times()).sort()).toEqual(['High or low?', 'Spring?']);
+  leave();
+});

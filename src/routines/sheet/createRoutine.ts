@@ -1,0 +1,57 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { RoutineDraft } from '@/api/endpoints/work/routines';
+import { keepText, keptText } from '@/composer/drafts/useKeptText';
+import type { UiLanguage } from '@/i18n/languages';
+import { isUnanswered } from '@/lib/failure';
+import { parseJson } from '@/lib/parseJson';
+import { list, type Read, record, text } from '@/lib/readers';
+import { routinesQuery } from '../routineQueries';
+
+/** A routine that was sent, and those that were there before it. */
+const readSent = record({ title: text, prompt: text, known: list(text) });
+type Sent = Read<typeof readSent>;
+
+const nameOf = (key: string) => `routine-sent:${key}`;
+
+/** Also on the device: the app may end before the answer comes. */
+const keepSent = (key: string, sent: Sent | null) => keepText(nameOf(key), sent && JSON.stringify(sent));
+
+/** The draft is given up: what is written next under this key is another routine. */
+export const forgetSent = (key: string) => keepSent(key, null);
+
+async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
+  const routines = await api.listSchedules(language);
+  return routines.find((one) => one.title === title && one.prompt === prompt && !known.includes(one.id));
+}
+
+/** Creates a routine once, however often an answer is lost. `key` names its draft. */
+export async function createRoutine(
+  client: QueryClient,
+  key: string,
+  body: RoutineDraft,
+  language: UiLanguage,
+): Promise<void> {
+  const before = readSent(parseJson(keptText(nameOf(key)) ?? ''));
+  const saved = before && (await findSaved(before, language));
+  if (saved) {
+    // Something may have been changed since it was sent.
+    const { suggestion_key: _key, project_id: _project, bot_id: _bot, ...changes } = body;
+    await api.patchSchedule(saved.id, changes, language);
+    return forgetSent(key);
+  }
+  const there = client.getQueryData(routinesQuery(language).queryKey) ?? [];
+  const known = before?.known ?? there.map(({ id }) => id);
+  const sent = { title: body.title ?? '', prompt: body.prompt ?? '', known };
+  keepSent(key, sent);
+  try {
+    await api.createSchedule(body, language);
+  } catch (failure) {
+    const hasArrived = isUnanswered(failure) && (await findSaved(sent, language).catch(() => null));
+    if (!hasArrived) {
+      if (!isUnanswered(failure)) forgetSent(key);
+      throw failure;
+    }
+  }
+  forgetSent(key);
+}
