@@ -3,12 +3,18 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startService } from '../service/startService';
 
-/** The local service for all trials of a process. The app's settings lead to it. */
+/** The local service for trials. The app's settings lead to it. */
 export async function startSoakService(charactersPerSecond: number) {
   const folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
   const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });
   const { international, mainland } = service;
-  Reflect.set(globalThis, 'durivSettings', { internationalOrigin: international, mainlandOrigin: mainland });
+  /** Apps that are loaded from now on talk to this service. */
+  const use = () =>
+    Reflect.set(globalThis, 'durivSettings', {
+      internationalOrigin: international,
+      mainlandOrigin: mainland,
+    });
+  use();
 
   const dev = async (name: string, body: object = {}): Promise<unknown> => {
     const answer = await fetch(`${international}/dev/${name}`, {
@@ -20,6 +26,7 @@ export async function startSoakService(charactersPerSecond: number) {
   await dev('speed', { characters_per_second: charactersPerSecond });
   return {
     international,
+    use,
     dev,
     async close() {
       await service.close();

@@ -94,6 +94,10 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
       faults.add(await readBody(c));
       return c.json({ success: true });
     });
+    switches.post('/calm', (c) => {
+      faults.clear();
+      return c.json({ success: true });
+    });
     switches.post('/build', (c) => c.json(build.makeNewer()));
     switches.post('/urgent', (c) => {
       build.setUrgent();

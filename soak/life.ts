@@ -1,0 +1,65 @@
+import { inspect } from 'node:util';
+import { pause } from '@/lib/pause';
+import { createQueue } from '@/lib/queue';
+import { changeDevice } from '../test/device';
+import type { randomNumbers } from '../test/randomNumbers';
+import { type SoakService, startSoakService } from './soakService';
+
+const LOOK_MS = 250;
+const LONGEST_PAUSE_MS = 200;
+
+export type Random = ReturnType<typeof randomNumbers>;
+export type LifeDevice = ReturnType<typeof changeDevice>;
+
+/** Modules are loaded for one app at a time. */
+const inTurn = createQueue();
+
+/** A service that no other life knows of, and apps that use it. */
+export async function startWorld(charactersPerSecond = 6000) {
+  const service: SoakService = await inTurn(() => startSoakService(charactersPerSecond));
+  return {
+    ...service,
+    /** An app on a new device, or on one as another app has left it. */
+    startApp: <App>(start: (origin: string) => Promise<App>, as?: LifeDevice) =>
+      inTurn(async () => {
+        service.use();
+        const device = changeDevice(as);
+        return { device, app: await start(service.international) };
+      }),
+  };
+}
+export type World = Awaited<ReturnType<typeof startWorld>>;
+
+/** What may happen, by name. The next thing waits for what an act gives back, and for nothing else. */
+export type Acts = Readonly<Record<string, () => unknown>>;
+
+/** Lets so many things happen, and tells which. The network is well again afterwards. */
+export async function live(world: World, acts: Acts, random: Random, count: number): Promise<string[]> {
+  const all = Object.entries(acts);
+  const story: string[] = [];
+  for (let left = count; left > 0; left -= 1) {
+    const [name, act] = all[random(all.length)] ?? [];
+    story.push(name ?? '');
+    await act?.();
+    await pause(random(LONGEST_PAUSE_MS));
+  }
+  await world.dev('calm');
+  return story;
+}
+
+/** Whatever is wrong has to come right by itself. */
+export async function comesRight(
+  faults: () => Promise<unknown>,
+  story: readonly string[],
+  withinMs = 30_000,
+): Promise<void> {
+  const end = performance.now() + withinMs;
+  for (;;) {
+    const found = await faults().catch(String);
+    if (!found) return;
+    if (performance.now() > end) {
+      throw new Error(`${story.join(', ')}: ${inspect(found, { depth: 6, maxArrayLength: 200 })}`);
+    }
+    await pause(LOOK_MS);
+  }
+}
