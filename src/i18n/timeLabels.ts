@@ -1,13 +1,10 @@
-import { parseTs } from '@/lib/timestamps';
+import { parseTs, shortMonth } from '@/lib/timestamps';
 import { copyLang, type UiLanguage } from './languages';
 import type { Translate } from './translation';
 
 const MINUTE_MS = 60_000;
 const HOUR = 60;
 const DAY = 24 * HOUR;
-
-// Also the short names of languages whose tables write the month as a word.
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'] as const;
 
 /** How long something took or has been running: "1h 2m", "2m 5s". */
 export function formatElapsed(elapsed: number | null | undefined, language: string): string {
@@ -30,7 +27,7 @@ export function monthDayLabel(time: Date | number | string, t: Translate): strin
   const values = {
     year,
     month: date.getMonth() + 1,
-    monthShort: MONTHS[date.getMonth()] ?? '',
+    monthShort: shortMonth(date),
     day: date.getDate(),
   };
   return year === new Date().getFullYear() ? t('format.monthDay', values) : t('format.yearMonthDay', values);

@@ -49,7 +49,7 @@ export const openProjectPage = (id: string | number) => openAppSection(projectPa
 export const openBotChat = (id: string | number, params: RouteParams = {}) =>
   router.push(asHref({ pathname: '/chat/[id]', params: { ...params, id: String(id) } }));
 
-export type SearchHit = {
+type FoundThread = {
   kind: string;
   id: string | number;
   title?: string | null;
@@ -59,7 +59,7 @@ export type SearchHit = {
   message_id?: string | number | null;
 };
 
-export function openSearchChat({ kind, id, title, terms, locate, message_id }: SearchHit, query: string) {
+export function openSearchChat({ kind, id, title, terms, locate, message_id }: FoundThread, query: string) {
   const hitQuery = terms?.[0] || query;
   const message = message_id == null ? null : String(message_id);
   const route: Route =

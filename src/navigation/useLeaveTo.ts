@@ -1,4 +1,5 @@
 import { useNavigation, useRouter } from 'expo-router';
+import { useRef } from 'react';
 
 /** Leaves a page for the one before it; opened by a link, it has only the app's first screen there, and leads on. */
 export function useLeaveTo(lead: () => void): () => void {
@@ -10,4 +11,15 @@ export function useLeaveTo(lead: () => void): () => void {
     if (before && before !== 'index') router.back();
     else lead();
   };
+}
+
+/** The same for a page that may have several reasons to close at once. */
+export function useLeaveOnceTo(lead: () => void): () => void {
+  const leave = useLeaveTo(lead);
+  const hasLeft = useRef(false);
+  return useRef(() => {
+    if (hasLeft.current) return;
+    hasLeft.current = true;
+    leave();
+  }).current;
 }

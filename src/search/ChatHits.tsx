@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Conversation } from '@/api/records/conversation';
-import { formatSearchTime } from '@/conversations/timeLabels';
+import { formatSearchTime } from '@/conversations/chatTimes';
 import { useTranslation } from '@/i18n/translation';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';

@@ -1,5 +1,5 @@
 import type { Conversation } from '@/api/records/conversation';
-import { dayName, daysSince, formatChatTime } from '@/conversations/timeLabels';
+import { dayName, daysSince, formatChatTime } from '@/conversations/chatTimes';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';

@@ -36,7 +36,7 @@ export function BackgroundSync() {
     <>
       <ReminderNotifSync userId={userId} />
       <CalendarNotifSync userId={userId} />
-      <UnreadBadge userId={userId} />
+      <CountOnAppIcon userId={userId} />
       <WarmCaches />
     </>
   );
@@ -73,7 +73,7 @@ function CalendarNotifSync({ userId }: { userId: string }) {
 
 const feedConnected = () => getChatActivitySnapshot().connection === 'connected';
 
-function UnreadBadge({ userId }: { userId: string }) {
+function CountOnAppIcon({ userId }: { userId: string }) {
   const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
   const { data: count = 0 } = useQuery({
     ...threadsQuery,

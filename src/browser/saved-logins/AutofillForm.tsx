@@ -7,7 +7,7 @@ import { AccountField } from '@/auth/security/AccountField';
 import { TextButton } from '@/auth/security/TextButton';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
-import { CheckRow } from '@/ui/controls/CheckRow';
+import { CheckLine } from '@/ui/controls/CheckLine';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -103,7 +103,7 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
       <ErrorLine text={error} style={accountLayout.error} />
       {isNew && hasOthers && (
         <View style={settingsLayout.inset}>
-          <CheckRow
+          <CheckLine
             label={t('logins.makeDefault')}
             checked={makesDefault}
             disabled={busy}

@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
-import { useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { textOf } from '@/lib/readers';
+import { asHref } from '@/navigation/openRoutes';
+import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -13,7 +15,7 @@ import { AutofillForm } from './AutofillForm';
 import { SavedLoginForm } from './SavedLoginForm';
 import { SavedOverview } from './SavedOverview';
 import { partNamed, readAutofill } from './savedRecords';
-import { autofillQuery, savedLoginsQuery, useLeaveOnce } from './useSavedChange';
+import { autofillQuery, savedLoginsQuery } from './useSavedChange';
 
 /** Logins, cards, accounts and details that the assistant fills in, and the form of each. */
 export function SavedLogins() {
@@ -55,11 +57,11 @@ function SavedPage(props: SavedPageProps) {
   const { ownerId, id, itemId } = props;
   const { t } = useTranslation();
   const { logins, fills, part, isEnabled, autofill, login, item, isGone } = useSaved(props);
-  const leave = useLeaveOnce();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it leaves once
+  const router = useRouter();
+  const leave = useLeaveOnceTo(() => router.replace(asHref('/saved-logins')));
   useEffect(() => {
     if (isGone) leave();
-  }, [isGone]);
+  }, [isGone, leave]);
 
   const needed = part ? [logins, fills] : [logins];
   const retry = () => {

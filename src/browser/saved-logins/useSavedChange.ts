@@ -1,12 +1,9 @@
 import { type QueryKey, queryOptions, useQueryClient } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { api } from '@/api/api';
 import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { refusalText, refusedKinds } from './savedRecords';
 
@@ -23,18 +20,6 @@ export const autofillQuery = (ownerId: string) =>
     queryFn: ({ signal }) => api.getBrowserAutofill({ ownerId, signal }),
     retry: false,
   });
-
-/** Leaves a form, which may have several reasons at once. */
-export function useLeaveOnce() {
-  const router = useRouter();
-  const goBack = useLeaveTo(() => router.replace(asHref('/saved-logins')));
-  const hasLeft = useRef(false);
-  return () => {
-    if (hasLeft.current) return;
-    hasLeft.current = true;
-    goBack();
-  };
-}
 
 type SavedChangeOptions = {
   ownerId: string;

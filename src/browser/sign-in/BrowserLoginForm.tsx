@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
-import { CheckRow } from '@/ui/controls/CheckRow';
+import { CheckLine } from '@/ui/controls/CheckLine';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -90,7 +90,7 @@ export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
         onSubmitEditing={submit}
       />
       <View style={styles.tick}>
-        <CheckRow
+        <CheckLine
           label={t('browserLogin.remember')}
           checked={remember}
           disabled={isBusy}

@@ -1,7 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { timestampMillis } from '@/lib/timestamps';
 import { seenOf, withSeenDetails } from './seenDetails';
-import { reconcileAuthoritativeTimestampOrder } from './transcriptOrder';
+import { insertByAuthoritativeTimestamp, reconcileAuthoritativeTimestampOrder } from './transcriptOrder';
 
 export const HISTORY_PAGE_SIZE = 20;
 export const LARGEST_PAGE = 100;
@@ -43,8 +43,11 @@ const timeOf = (message: HistoryMessage) => message.timestamp;
 const isPrompt = (message: HistoryMessage) => message.is_user;
 const promptFirst = (a: HistoryMessage, b: HistoryMessage) => a.is_user && !b.is_user;
 
-const inOrder = (messages: History) =>
+export const inHistoryOrder = (messages: History): History =>
   reconcileAuthoritativeTimestampOrder(messages, timeOf, promptFirst, isPrompt);
+
+export const withPromptInTime = (messages: History, message: HistoryMessage): History =>
+  insertByAuthoritativeTimestamp(inHistoryOrder(messages), message, timeOf, promptFirst);
 
 const historyOf = (cached: unknown): History => (Array.isArray(cached) ? cached : []);
 
@@ -83,7 +86,7 @@ export function sliceChronologicalPage<T>(
 export function mergeOlderMessagePage(cached: unknown, olderPage: History): History {
   const held = historyOf(cached);
   const added = withoutKnown(olderPage, new Set(held.map(identityOf)));
-  return inOrder(added.length ? [...added, ...held] : held);
+  return inHistoryOrder(added.length ? [...added, ...held] : held);
 }
 
 /**
@@ -96,12 +99,12 @@ export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: 
   if (newestPage.length && (hasMore || held.length === newestPage.length) && endsWith(held, newestPage)) {
     return held;
   }
-  if (!hasMore) return inOrder(newestPage);
+  if (!hasMore) return inHistoryOrder(newestPage);
   const [oldest] = newestPage;
-  if (!oldest) return inOrder(held);
+  if (!oldest) return inHistoryOrder(held);
 
   const fetched = new Set(newestPage.map(identityOf));
-  return inOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
+  return inHistoryOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
 }
 
 /** Whether messages may be missing between those held and the newest page: so many came in the meantime. */

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { Conversation } from '@/api/records/conversation';
 import { useChat } from '@/chat/ChatContext';
-import { formatChatTime } from '@/conversations/timeLabels';
+import { formatChatTime } from '@/conversations/chatTimes';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';

@@ -1,3 +1,6 @@
+import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import type { Translate } from '@/i18n/translation';
+
 const NO_TITLE = /^(new chat|AI 助手)?$/i;
 
 /** The title of a chat beside the main one; empty for those that mean "none". */
@@ -11,3 +14,7 @@ export function assistantChatTitle(title: string | null | undefined, fallback: s
   const given = title?.trim() ?? '';
   return NO_TITLE.test(given) ? fallback : given;
 }
+
+/** What a row of the sidebar is called, wherever it is named. */
+export const threadTitle = ({ kind, title }: ThreadItem, t: Translate): string =>
+  kind === 'ai' ? assistantChatTitle(title, t('drawer.assistant')) : title?.trim() || t('drawer.newChat');

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { timeSeparatorIds } from '@/chat/transcript/timeSeparators';
-import { formatChatTime } from '@/conversations/timeLabels';
+import { formatChatTime } from '@/conversations/chatTimes';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useUiLanguage } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';

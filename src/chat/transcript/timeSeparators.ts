@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { stickyTimeFlags } from '@/conversations/timeLabels';
+import { stickyTimeFlags } from '@/conversations/chatTimes';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { displayItems } from './displayItems';

@@ -1,10 +1,9 @@
-import { calendarDay, parseTs, twoDigits } from '@/lib/timestamps';
+import { calendarDay, parseTs, shortMonth, twoDigits } from '@/lib/timestamps';
 import { type CommunityStrings, fill } from './communityStrings';
 
 const MINUTE_MS = 60_000;
 const HOUR = 60;
 const DAY = 24 * HOUR;
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
 type Time = string | null | undefined;
 
@@ -28,7 +27,7 @@ export function postDate(time: Time, strings: CommunityStrings, now = new Date()
   return fill(isThisYear ? strings.fullDate : strings.fullDateYear, {
     y: at.getFullYear(),
     m: at.getMonth() + 1,
-    mon: MONTHS[at.getMonth()],
+    mon: shortMonth(at),
     d: at.getDate(),
     time: `${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`,
   });

@@ -3,9 +3,11 @@ import { api } from '@/api/api';
 import {
   HISTORY_PAGE_SIZE,
   type HistoryMessage,
+  inHistoryOrder,
   LARGEST_PAGE,
   leavesGap,
   mergeNewestMessagePage,
+  withPromptInTime,
 } from '@/cache/messages/historyPages';
 import { type SeenReply, withSeenDetails } from '@/cache/messages/seenDetails';
 import { activityOf } from '../activity/activityStore';
@@ -13,7 +15,7 @@ import { isLocalInFlightSend } from '../activity/localSends';
 import { fromHistory } from '../transcript/historyRows';
 import { liveTranscript } from '../transcript/recentChatCaches';
 import { turnRootOf } from '../transcript/rowRules';
-import { inHistoryOrder, reportedMessage, withPromptInTime, withReportedMessage } from './reportedMessages';
+import { reportedMessage, withReportedMessage } from './reportedMessages';
 
 type History = readonly HistoryMessage[];
 

@@ -1,8 +1,4 @@
-import type { HistoryMessage } from '@/cache/messages/historyPages';
-import {
-  insertByAuthoritativeTimestamp,
-  reconcileAuthoritativeTimestampOrder,
-} from '@/cache/messages/transcriptOrder';
+import { type HistoryMessage, inHistoryOrder, withPromptInTime } from '@/cache/messages/historyPages';
 import { contentText } from '@/conversations/transcript/contentText';
 import { isRecord } from '@/lib/isRecord';
 import { oneLine } from '@/lib/oneLine';
@@ -22,16 +18,6 @@ export type ReportedMessage = {
 
 /** Two reports of one message differ in time by less than this. */
 const SAME_MESSAGE_MS = 3000;
-
-const timeOf = ({ timestamp }: HistoryMessage) => timestamp;
-const isPrompt = (message: HistoryMessage) => message.is_user;
-const promptFirst = (a: HistoryMessage, b: HistoryMessage) => a.is_user && !b.is_user;
-
-export const inHistoryOrder = (history: History): History =>
-  reconcileAuthoritativeTimestampOrder(history, timeOf, promptFirst, isPrompt);
-
-export const withPromptInTime = (history: History, message: HistoryMessage): History =>
-  insertByAuthoritativeTimestamp(inHistoryOrder(history), message, timeOf, promptFirst);
 
 /** The text and the attachments of a message, which other devices send apart, as one content. */
 export function crossDeviceContent({ content = '', rich_content: rich }: Fields): unknown {
@@ -70,7 +56,7 @@ const collapsed = (content: unknown) => oneLine(contentText(content));
 /** Some reports don't name the message: it may be the last one, known under its own id. */
 function isLastPrompt(history: History, message: ReportedMessage): boolean {
   if (message.id && !/^(?:snapshot|event)-/.test(message.id)) return false;
-  const last = history.findLast(isPrompt);
+  const last = history.findLast(({ is_user }) => is_user);
   const text = collapsed(message.content);
   if (!last || !text || text !== collapsed(last.content)) return false;
   const apart = Math.abs(timestampMillis(last.timestamp) - timestampMillis(message.timestamp));

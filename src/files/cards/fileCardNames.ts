@@ -1,5 +1,5 @@
 import type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
-import { daysSince } from '@/conversations/timeLabels';
+import { daysSince } from '@/conversations/chatTimes';
 import { shownFileName } from '@/files/shownFileName';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';

@@ -7,6 +7,7 @@ import {
   inAttribute,
   type LockedWebViewProps,
   originOf,
+  TELLING_EMPTY,
   TOUCH_COUNTS_MS,
   textFramePage,
 } from './lockedWebPage';
@@ -33,11 +34,6 @@ const watching = (key: string) => `<script>{
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
   document.currentScript.remove();
 }</script>`;
-
-/** What it tries without a link is refused, and leaves an empty frame. */
-const TELLING = `<script>
-document.addEventListener('securitypolicyviolation', () => parent.postMessage({ isEmpty: true }, '*'));
-</script>`;
 
 type Shown = { address: string; html: string };
 
@@ -105,7 +101,7 @@ export function FencedPage({
       <iframe
         key={shown.address}
         ref={frame}
-        srcDoc={textFramePage(html) + TELLING}
+        srcDoc={textFramePage(html) + TELLING_EMPTY}
         title={url}
         sandbox="allow-scripts"
         referrerPolicy="no-referrer"

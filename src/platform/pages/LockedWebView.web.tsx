@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { FencedPage } from './FencedPage';
-import { type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
+import { type LockedWebViewProps, originOf, TELLING_EMPTY, textFramePage } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -24,13 +24,9 @@ const ASKING = `<script>addEventListener('click', (event) => {
   parent.parent.postMessage({ leavesTo: link.href }, '*');
 }, true)</script>`;
 
-/** What it still tries by a script is refused, and leaves an empty frame. */
-const TELLING = `<script>
-document.addEventListener('securitypolicyviolation', () => parent.postMessage({ isEmpty: true }, '*'));
-</script>`;
-
 const guardedPage = (html: string) =>
-  textFramePage(tellingEscape(html).replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING)) + TELLING;
+  textFramePage(tellingEscape(html).replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING)) +
+  TELLING_EMPTY;
 
 function PageOfUrl({
   ref,

@@ -89,3 +89,8 @@ export const textFramePage = (html: string): string =>
     `<iframe sandbox="allow-scripts" referrerpolicy="no-referrer" srcdoc="${inAttribute(html)}"></iframe>`,
     `<meta http-equiv="Content-Security-Policy" content="frame-src 'none'">`,
   );
+
+/** In a browser: what such a frame was refused leaves it empty, and this tells of it. */
+export const TELLING_EMPTY = `<script>
+document.addEventListener('securitypolicyviolation', () => parent.postMessage({ isEmpty: true }, '*'));
+</script>`;

@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { formatChatTime } from '@/conversations/timeLabels';
+import { formatChatTime } from '@/conversations/chatTimes';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { centerSearchSnippet, searchMarkPieces } from '@/render/search-text/searchSnippets';

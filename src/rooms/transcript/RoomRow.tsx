@@ -2,7 +2,7 @@ import { memo, type ReactNode, use } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RowGuard } from '@/chat/rows/RowGuard';
 import { Speaker } from '@/chat/rows/Speaker';
-import { formatChatTime } from '@/conversations/timeLabels';
+import { formatChatTime } from '@/conversations/chatTimes';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
 import {

@@ -1,4 +1,4 @@
-import { computeTimeFlags } from '@/conversations/timeLabels';
+import { computeTimeFlags } from '@/conversations/chatTimes';
 import { memoize } from '@/lib/memoize';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 

@@ -1,9 +1,10 @@
+import { threadTitle } from '@/chat/requests/chatTitles';
 import { chatModel, modelMenuName } from '@/conversations/models/chatModels';
 import { useTranslation } from '@/i18n/translation';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { FormChoice, FormRow, FormValue } from './FormRows';
-import { chatTitle, effortText, locationText, notifyText, type OptionMenu } from './optionMenus';
+import { effortText, locationText, notifyText, type OptionMenu } from './optionMenus';
 import { RoutineSkillPicker } from './RoutineSkillPicker';
 import { deliveryChat } from './routineForm';
 import type { RoutineEditing } from './useRoutineForm';
@@ -16,7 +17,7 @@ export function DetailsGroup({ editing, skillName, onMenu }: DetailsGroupProps) 
   const { form, chats, options, around, choose } = editing;
   const { context, model, connectors, runLocation } = form;
   const chat = chats.find(({ id }) => String(id) === deliveryChat(form, around));
-  const chatName = chat ? chatTitle(chat, t) : t('routines.missingChat');
+  const chatName = chat ? threadTitle(chat, t) : t('routines.missingChat');
   const entry = model.value === null ? null : chatModel(model.value);
   const usualModel = [t('routines.modelFromChat'), options?.model_name].filter(Boolean).join(' · ');
   const connectorsText =

@@ -1,6 +1,6 @@
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { ScheduleOptions } from '@/api/endpoints/work/routines';
-import { assistantChatTitle } from '@/chat/requests/chatTitles';
+import { threadTitle } from '@/chat/requests/chatTitles';
 import { chatModel, chatModels, modelMenuName, switchEffort } from '@/conversations/models/chatModels';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import type { UiLanguage } from '@/i18n/languages';
@@ -46,9 +46,6 @@ export const notifyText = (notify: RoutineForm['notify'], t: Translate) => t(NOT
 export const effortText = (effort: string, t: Translate) =>
   t(`routines.effort_${effort}`, { defaultValue: effort });
 
-export const chatTitle = ({ kind, title }: ThreadItem, t: Translate): string =>
-  kind === 'ai' ? assistantChatTitle(title, t('drawer.assistant')) : title?.trim() || t('drawer.newChat');
-
 /** Each menu of the form: its heading, and its items as they are when it opens. */
 export const OPTION_MENUS = {
   context: {
@@ -60,7 +57,7 @@ export const OPTION_MENUS = {
         onPress: () => choose({ context: { mode: 'standalone' } }),
       },
       ...chats.map((chat) => ({
-        label: chatTitle(chat, t),
+        label: threadTitle(chat, t),
         section: t('routines.threadContext'),
         selected: deliveryChat(form, around) === String(chat.id),
         onPress: () => choose({ context: { mode: 'thread', chatId: String(chat.id) } }),

@@ -23,7 +23,7 @@ import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { keyFault } from './modelRows';
+import { keyFault } from './keyModelRows';
 
 const LONGEST = { address: 300, key: 1000 };
 

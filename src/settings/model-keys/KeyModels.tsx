@@ -20,8 +20,8 @@ import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { CheckRow } from './CheckRow';
-import { createModelChoice, type ModelChoice } from './modelChoice';
-import { findModels, modelIds, modelRows } from './modelRows';
+import { createModelChoice, type ModelChoice } from './keyModelChoice';
+import { findModels, keyModelRows, modelIds } from './keyModelRows';
 
 const FRESH_MS = 300_000;
 
@@ -137,7 +137,7 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
   });
 
   const available = data?.available;
-  const rows = useMemo(() => modelRows(first, added, modelIds(available)), [first, added, available]);
+  const rows = useMemo(() => keyModelRows(first, added, modelIds(available)), [first, added, available]);
   const { shown, more, typed } = findModels(rows, search);
   const add = useCallback(
     (id: string) => {

@@ -1,5 +1,5 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { BYOK_PROVIDERS, byokBrand, byokProvider } from '@/conversations/model-keys/modelKeyProviders';
@@ -12,7 +12,7 @@ import {
 import { type ModelKey, useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -48,7 +48,8 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
   const { t, i18n } = useTranslation();
   const copy = modelKeysCopy(i18n.language);
   const { offered, enabled, items, query } = useModelKeys();
-  const leave = useLeaveOnce();
+  const router = useRouter();
+  const leave = useLeaveOnceTo(() => router.replace(LIST));
   const newProvider = /^add-([a-z]+)$/.exec(keyId)?.[1];
   const provider = byokProvider(newProvider);
   const modelKey = newProvider ? undefined : items.find(({ id }) => id === keyId);
@@ -103,18 +104,6 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
 }
 
 const endOf = ({ hint }: ModelKey) => `••••${hint ?? ''}`;
-
-/** A page whose subject is gone closes by itself, whoever notices first. */
-function useLeaveOnce() {
-  const router = useRouter();
-  const leave = useLeaveTo(() => router.replace(LIST));
-  const hasLeft = useRef(false);
-  return useRef(() => {
-    if (hasLeft.current) return;
-    hasLeft.current = true;
-    leave();
-  }).current;
-}
 
 function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysCopy }) {
   const { colors } = useTheme();

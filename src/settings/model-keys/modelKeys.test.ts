@@ -1,5 +1,5 @@
-import { createModelChoice } from './modelChoice';
-import { findModels, keyFault, MOST_SHOWN, modelRows } from './modelRows';
+import { createModelChoice } from './keyModelChoice';
+import { findModels, keyFault, keyModelRows, MOST_SHOWN } from './keyModelRows';
 
 test.each([
   ['the start of a listed name is offered', 'deep', ['deep-1', 'Deep-2'], 'deep'],
@@ -8,12 +8,12 @@ test.each([
   ['nor a single letter', 'x', [], ''],
   ['names differ by capitals', 'DEEP-1', ['deep-1'], 'DEEP-1'],
 ])('%s', (_, search, shown, typed) => {
-  const found = findModels(modelRows(['deep-1'], ['Deep-2', 'other'], ['deep-1']), search);
+  const found = findModels(keyModelRows(['deep-1'], ['Deep-2', 'other'], ['deep-1']), search);
   expect([found.shown.map(({ id }) => id), found.typed]).toEqual([shown, typed]);
 });
 
 test('a long list is cut, and says by how much', () => {
-  const rows = modelRows(Array.from({ length: 200 }, (_, place) => `m-${place}`));
+  const rows = keyModelRows(Array.from({ length: 200 }, (_, place) => `m-${place}`));
   expect(findModels(rows, '')).toMatchObject({ shown: { length: MOST_SHOWN }, more: 120 });
 });
 

@@ -1,6 +1,6 @@
 import type { SharedKind } from '@/api/endpoints/people/sharing';
 import type { ShareAccess } from '@/api/records/shareAccess';
-import { dayName } from '@/conversations/timeLabels';
+import { dayName } from '@/conversations/chatTimes';
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { parseTs, twoDigits } from '@/lib/timestamps';

@@ -6,7 +6,7 @@ import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { readText, writeText } from '@/platform/files/fileSystem';
 import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
-import { pickMime, safeFileName, withExtension } from './fileTypes';
+import { pickMime, storedFileName, withExtension } from './fileTypes';
 import { noteIncomingBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
 import { isPrivateFile } from './privateFiles';
@@ -68,7 +68,7 @@ test.each([
   ['..', 'file'],
   ['', 'file'],
   ['a\u0000b\\c', 'a_b_c'],
-])('%j is stored as %j', (given, name) => expect(safeFileName(given)).toBe(name));
+])('%j is stored as %j', (given, name) => expect(storedFileName(given)).toBe(name));
 
 test.each([
   [['application/octet-stream', null], 'a.PDF', 'application/pdf', 'a.PDF'],

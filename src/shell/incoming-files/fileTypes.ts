@@ -19,7 +19,7 @@ export function withExtension(name: string, mime: string): string {
 }
 
 /** A name that stays in its folder, whatever the other app called the file. */
-export function safeFileName(name: string): string {
+export function storedFileName(name: string): string {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what has to go
   const plain = name.replace(/[/\\\u0000-\u001f]/g, '_').trim();
   return /^\.{0,2}$/.test(plain) ? 'file' : plain;

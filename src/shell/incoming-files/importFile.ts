@@ -7,7 +7,7 @@ import { addressIn, nameOf } from '@/platform/files/fileAddress';
 import { cacheFolder, copyFile, removeFile } from '@/platform/files/fileSystem';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import { describeFile, ownAppId, type SharedFile } from '@/platform/files/shareIntake';
-import { pickMime, safeFileName, withExtension } from './fileTypes';
+import { pickMime, storedFileName, withExtension } from './fileTypes';
 import { isPrivateFile } from './privateFiles';
 
 const COPIES = `${cacheFolder}incoming/`;
@@ -20,7 +20,7 @@ export async function importFile(
   report: (text: string) => void,
 ): Promise<PickedFile | null> {
   const offered = describeFile(uri);
-  const name = safeFileName(givenName || offered.name || nameOf(uri));
+  const name = storedFileName(givenName || offered.name || nameOf(uri));
   const folder = datedFolder(COPIES);
   try {
     if (isPrivateFile(uri, ownAppId)) throw new Error('A file of an app');

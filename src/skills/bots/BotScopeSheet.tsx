@@ -10,7 +10,7 @@ import { foldText } from '@/lib/foldText';
 import { PickerState } from '@/skills/PickerState';
 import { connectorListQuery } from '@/skills/skillQueries';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
-import { CheckRow } from '@/ui/controls/CheckRow';
+import { CheckLine } from '@/ui/controls/CheckLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { FormField } from '@/ui/forms/FormField';
 import { ChoiceRow } from '@/ui/forms/FormSelect';
@@ -90,7 +90,7 @@ function Connectors({ bot, search, chosen, onChange }: ConnectorsProps) {
       {chosen && (
         <>
           {gone.map((id) => (
-            <CheckRow
+            <CheckLine
               key={id}
               checked
               label={bot.connectors?.find((one) => one.id === id)?.name || t('common.deleted')}
@@ -101,7 +101,7 @@ function Connectors({ bot, search, chosen, onChange }: ConnectorsProps) {
             .map((connector) => ({ id: connector.id, name: connectorName(connector, i18n.language) }))
             .filter(({ name }) => foldText(name).includes(foldText(search)))
             .map(({ id, name }) => (
-              <CheckRow
+              <CheckLine
                 key={id}
                 checked={chosen.includes(id)}
                 label={name}

@@ -21,7 +21,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CatalogueChips } from './CatalogueChips';
 import { CatalogueHeader } from './CatalogueHeader';
-import { type LibraryCell, SCOPES, type Scope } from './catalogueSections';
+import { type CatalogueCell, SCOPES, type Scope } from './catalogueSections';
 import { type LibraryActions, LibraryRow } from './LibraryRow';
 import { SectionHeading } from './SectionHeading';
 import { useCatalogueData } from './useCatalogueData';
@@ -63,7 +63,7 @@ export function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   const actions = useLibraryActions(ownerId, adding.setAdded);
   const { scope, query, choice } = view;
 
-  const list = useRef<FlatList<LibraryCell>>(null);
+  const list = useRef<FlatList<CatalogueCell>>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of these makes another list
   useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [choice, query]);
 

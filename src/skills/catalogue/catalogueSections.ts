@@ -148,11 +148,11 @@ function librarySections({ skills, counts, others }: Catalogue): LibrarySection[
   });
 }
 
-export type LibraryCell =
+export type CatalogueCell =
   | { readonly key: string; readonly heading: LibrarySection }
   | { readonly key: string; readonly entry: LibraryEntry };
 
-export const libraryCells = (sections: readonly LibrarySection[]): LibraryCell[] =>
+export const catalogueCells = (sections: readonly LibrarySection[]): CatalogueCell[] =>
   sections.flatMap((section) => [
     ...(section.title ? [{ key: `title:${section.key}`, heading: section }] : []),
     ...section.rows.map((entry) => ({ key: keyOf(entry), entry })),

@@ -5,7 +5,7 @@ import { useUiLanguage } from '@/i18n/translation';
 import { isMySkill, type Skill } from '@/skills/records/skill';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
 import { useSkillLists } from '@/skills/useSkillLists';
-import { catalogueSections, libraryCells } from './catalogueSections';
+import { catalogueCells, catalogueSections } from './catalogueSections';
 import type { useCatalogueView } from './useCatalogueView';
 
 const OLD_AFTER_MS = 60_000;
@@ -47,7 +47,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
       ),
     [skills, counts, connectors, others, answers, scope, category, group, query, language],
   );
-  const cells = useMemo(() => libraryCells(sections), [sections]);
+  const cells = useMemo(() => catalogueCells(sections), [sections]);
 
   const showsSkills = scope !== 'connectors';
   const showsConnectors = scope !== 'skills';

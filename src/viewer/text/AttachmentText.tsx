@@ -6,7 +6,7 @@ import type { ViewerPage } from '../screen/ViewerContent';
 import { VIEWER_COPY } from '../viewerCopy';
 import { PreviewBar } from './PreviewBar';
 import { PreviewTextFallback } from './PreviewTextFallback';
-import { cutText, readPreviewText, type TextPreview } from './readPreviewText';
+import { readPreviewText, type TextPreview, textPreview } from './readPreviewText';
 import { TextReader } from './TextReader';
 
 type AttachmentTextProps = Pick<
@@ -19,7 +19,7 @@ export const AttachmentText = (props: AttachmentTextProps) =>
   props.text === undefined ? (
     <StoredText {...props} />
   ) : (
-    <ShownText {...props} content={cutText(props.text)} />
+    <ShownText {...props} content={textPreview(props.text)} />
   );
 
 function StoredText(props: AttachmentTextProps) {

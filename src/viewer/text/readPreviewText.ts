@@ -11,7 +11,7 @@ export type TextPreview = {
 
 const EXTRACTED = 'document-text.json';
 
-export const cutText = (text: string): TextPreview => ({
+export const textPreview = (text: string): TextPreview => ({
   text: text.slice(0, TEXT_PREVIEW_MAX_CHARS),
   truncated: text.length > TEXT_PREVIEW_MAX_CHARS,
 });
@@ -25,7 +25,7 @@ function readAnswer(answer: unknown): TextPreview {
 export async function readPreviewText(uri: string, attempt = 0): Promise<TextPreview> {
   if (parseUrl(uri)?.searchParams.get('as') !== 'text') {
     const longest = TEXT_PREVIEW_MAX_CHARS + 1;
-    return cutText(await readFileText(uri, { cacheName: 'document.txt', longest, attempt }));
+    return textPreview(await readFileText(uri, { cacheName: 'document.txt', longest, attempt }));
   }
   const preview = await readFileJson(uri, { cacheName: EXTRACTED, attempt }, readAnswer);
   // The server may not have got to it yet.

@@ -1,4 +1,4 @@
-import { dayName, daysSince } from '@/conversations/timeLabels';
+import { dayName, daysSince } from '@/conversations/chatTimes';
 import { inlineCopy, inlineFmt } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
-import { parseTs } from '@/lib/timestamps';
+import { parseTs, shortMonth } from '@/lib/timestamps';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
@@ -36,12 +36,10 @@ export type MessageSharePreviewProps = {
   onError?: () => void;
 };
 
-const MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
-
 export function shareDate(date: unknown, column: ShareColumn): string {
   const day = parseTs(typeof date === 'number' ? new Date(date) : date) ?? new Date();
   return column === 2
-    ? `${MONTHS[day.getMonth()]} ${day.getDate()}, ${day.getFullYear()}`
+    ? `${shortMonth(day)} ${day.getDate()}, ${day.getFullYear()}`
     : `${day.getFullYear()}年${day.getMonth() + 1}月${day.getDate()}日`;
 }
 

@@ -1,4 +1,5 @@
 import type { Project } from '@/api/endpoints/work/projects';
+import { threadTitle } from '@/chat/requests/chatTitles';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -12,7 +13,7 @@ import { PromptSheet } from '@/ui/sheets/PromptSheet';
 import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
 import { ROW_HEIGHT } from '../drawerStyles';
 import { BotNameForm } from './BotNameForm';
-import { isPickable, titleOf } from './threadRowFacts';
+import { isPickable } from './threadRowFacts';
 import type { ThreadActions } from './useThreadActions';
 
 const MAX_TITLE = 120;
@@ -65,7 +66,7 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
         <PromptSheet
           visible
           title={t('common.rename')}
-          initialValue={thread.kind === 'ai' ? titleOf(thread, t) : (thread.title ?? '')}
+          initialValue={thread.kind === 'ai' ? threadTitle(thread, t) : (thread.title ?? '')}
           maxLength={MAX_TITLE}
           confirmLabel={t('common.save')}
           onClose={close}
@@ -115,7 +116,7 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
         <ConfirmSheet
           visible
           title={thread.kind === 'bot' ? copy.deleteAssistant : t('messages.deleteThreadConfirm')}
-          message={thread.kind === 'ai' ? titleOf(thread, t) : thread.title?.trim()}
+          message={thread.kind === 'ai' ? threadTitle(thread, t) : thread.title?.trim()}
           messageLines={2}
           confirmLabel={t('common.delete')}
           onClose={close}

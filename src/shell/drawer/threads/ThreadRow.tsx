@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { threadTitle } from '@/chat/requests/chatTitles';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
@@ -13,7 +14,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { drawerStyles } from '../drawerStyles';
 import { ThreadMark } from './ThreadMark';
-import { titleOf, unseenFacts } from './threadRowFacts';
+import { unseenFacts } from './threadRowFacts';
 
 /** Whether the row can be picked, while rows are picked. */
 export type RowPick = 'picked' | 'free' | 'never';
@@ -48,7 +49,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
     if (!pick) actions.open(thread);
     else if (pick !== 'never') actions.toggle(thread);
   };
-  const title = titleOf(thread, t);
+  const title = threadTitle(thread, t);
   const label = [drawerStyles.label, { color: colors.text }];
 
   return (

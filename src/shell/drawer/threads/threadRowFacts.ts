@@ -1,10 +1,6 @@
-import { assistantChatTitle } from '@/chat/requests/chatTitles';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import type { Translate } from '@/i18n/translation';
 import { isGuestThread, isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
-
-export const titleOf = ({ kind, title }: ThreadItem, t: Translate): string =>
-  kind === 'ai' ? assistantChatTitle(title, t('drawer.assistant')) : title?.trim() || t('drawer.newChat');
 
 /** A reply is being written. */
 export const isLive = (thread: ThreadItem, streaming: ReadonlySet<string>): boolean =>

@@ -1,11 +1,10 @@
-import { parseTs, timestampMillis, twoDigits } from '@/lib/timestamps';
+import { parseTs, shortMonth, timestampMillis, twoDigits } from '@/lib/timestamps';
 
 /** A message shows its time when the last shown one is at least this old. */
 export const TIME_SEPARATOR_GAP_MS = 5 * 60_000;
 
 const DAY_MS = 24 * 60 * 60_000;
 
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 const WEEKDAYS = {
   english: ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'],
   simplified: ['周日', '周一', '周二', '周三', '周四', '周五', '周六'],
@@ -52,7 +51,7 @@ export function dayName(time: Date, language: string, beforeYear = ', '): string
   const year = time.getFullYear() === new Date().getFullYear() ? null : time.getFullYear();
   return isChinese(language)
     ? `${year ? `${year}年` : ''}${time.getMonth() + 1}月${time.getDate()}日`
-    : `${MONTHS[time.getMonth()]} ${time.getDate()}${year ? beforeYear + year : ''}`;
+    : `${shortMonth(time)} ${time.getDate()}${year ? beforeYear + year : ''}`;
 }
 
 const dayAndClock = (time: Date, language: string, beforeYear?: string) =>

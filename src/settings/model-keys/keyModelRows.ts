@@ -4,24 +4,24 @@ export const MOST_SHOWN = 80;
 const MODEL_ID = /^[A-Za-z0-9@][A-Za-z0-9._:/@+-]{1,199}$/;
 const ADDRESS = /^https:\/\/\S+$/i;
 
-export type ModelRow = { id: string; folded: string };
+export type KeyModelRow = { id: string; folded: string };
 
 export const modelIds = (models: ModelKey['models']): string[] =>
   (models ?? []).map(({ id }) => id.trim()).filter(Boolean);
 
 /** Every model once, where it stands first. Names are folded here, not at every letter of a search. */
-export const modelRows = (...lists: readonly (readonly string[])[]): ModelRow[] =>
+export const keyModelRows = (...lists: readonly (readonly string[])[]): KeyModelRow[] =>
   [...new Set(lists.flat())].map((id) => ({ id, folded: id.toLowerCase() }));
 
 export type FoundModels = {
-  shown: readonly ModelRow[];
+  shown: readonly KeyModelRow[];
   /** How many more there are. */
   more: number;
   /** What was typed, where it may be the name of a model that nobody lists; else "". */
   typed: string;
 };
 
-export function findModels(rows: readonly ModelRow[], search: string): FoundModels {
+export function findModels(rows: readonly KeyModelRow[], search: string): FoundModels {
   const text = search.trim();
   const folded = text.toLowerCase();
   const found = folded ? rows.filter((row) => row.folded.includes(folded)) : rows;

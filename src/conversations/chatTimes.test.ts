@@ -1,4 +1,4 @@
-import { computeTimeFlags, formatChatTime, stickyTimeFlags } from './timeLabels';
+import { computeTimeFlags, formatChatTime, stickyTimeFlags } from './chatTimes';
 
 const clock = (time: string) => (time === '?' ? null : `2024-03-05 ${time}`);
 const flags = (times: string) =>

@@ -4,7 +4,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PressArea } from './PressArea';
 
-type CheckRowProps = {
+type CheckLineProps = {
   label: string;
   checked: boolean;
   disabled?: boolean;
@@ -12,7 +12,7 @@ type CheckRowProps = {
 };
 
 /** A choice within a form. */
-export function CheckRow({ label, checked, disabled = false, onChange }: CheckRowProps) {
+export function CheckLine({ label, checked, disabled = false, onChange }: CheckLineProps) {
   const { colors } = useTheme();
   return (
     <PressArea
