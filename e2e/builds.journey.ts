@@ -25,6 +25,8 @@ test('a file that is built for a reply can be downloaded, also after a reload', 
     expect(download.url()).not.toContain('token=');
     if (!time) await page.reload();
   }
+  await button(page, 'Credits used').last().click();
+  await page.getByText('File creation').waitFor();
 });
 
 test('an app that is being built stops when it is told to, and stays so', async () => {

@@ -29,7 +29,7 @@ export function buildRoutes({ state, builds }: Service) {
   for (const path of ['/files/build-status/:id', '/apps/generate-status/:id', '/apps/chat-status/:id']) {
     routes.get(path, async (c) => {
       const build = await builds.settled(find(c));
-      const { file, fileId, url } = build.result;
+      const { file, fileId, url, turnCost } = build.result;
       return c.json({
         status: build.status,
         steps: buildSteps(build),
@@ -37,6 +37,7 @@ export function buildRoutes({ state, builds }: Service) {
         ...(build.status === 'done' && {
           title: build.title,
           revision_id: '1',
+          turn_cost: turnCost,
           ...(build.kind === 'file'
             ? { file_id: fileId, file }
             : { app: { app_url: url, title: build.title } }),

@@ -1,5 +1,4 @@
 import type { OpenChat } from '@/chat/openChat';
-import { changeRow } from '@/chat/transcript/rowChanges';
 import { noteWrittenFile } from '@/files/cards/useConversationFiles';
 import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
 import { reportBuilds } from '@/render/cards/builds/buildJobStore';
@@ -58,12 +57,11 @@ function noteResult(chat: OpenChat, change: BuildPhaseChange) {
 function onBuildPhaseChange(chat: OpenChat, change: BuildPhaseChange) {
   noteRunning(chat, change);
   noteResult(chat, change);
-  const { phase, messageId } = change;
+  const { phase, messageId, jobId } = change;
   if (phase === 'running' || phase === 'unmounted' || !messageId) return;
-  changeRow(chat, messageId, (row) => {
-    const cost = withBuildCost(row.turnCost, change);
-    return cost === row.turnCost ? row : { ...row, turnCost: cost };
-  });
+  const ended = chat.endedBuilds.get();
+  const others = (ended.get(messageId) ?? []).filter((one) => one.jobId !== jobId);
+  chat.endedBuilds.set(new Map(ended).set(messageId, [...others, change]));
 }
 
 /** Keeps a chat in step with the apps and files that are made for its replies. */

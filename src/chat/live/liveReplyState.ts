@@ -1,5 +1,6 @@
 import { getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import { createStore } from '@/lib/store';
+import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
 import { runState } from './run';
 
 const FRESH_MS = 45_000;
@@ -24,4 +25,6 @@ export const liveReplyState = (seeded: boolean) => ({
   /** The server is being asked to stop it. */
   stopping: createStore(false),
   runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
+  /** What has been built for each message: its cost is told apart from that of the reply. */
+  endedBuilds: createStore<ReadonlyMap<string, readonly BuildPhaseChange[]>>(new Map()),
 });

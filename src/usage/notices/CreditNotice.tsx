@@ -13,6 +13,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { LimitWarning } from '@/usage/credits/balance';
 import { formatCredits } from '@/usage/credits/creditAmounts';
 import { resetLabel } from '@/usage/credits/resetLabel';
+import { untilReset } from '@/usage/credits/untilReset';
 import { useRedraw } from '@/usage/useRedraw';
 import { closeWarning, useClosedWarning } from './closedWarning';
 import { chooseNotice, type Notice } from './noticeChoice';
@@ -35,7 +36,12 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   const { t, i18n } = useTranslation();
   const { colors, scheme } = useTheme();
   const router = useRouter();
-  const { data: balance } = useQuery({ ...balanceQuery(userId), staleTime: FRESH_MS });
+  const { data: balance } = useQuery({
+    ...balanceQuery(userId),
+    staleTime: FRESH_MS,
+    // Whoever waits for new credits sees them come.
+    refetchInterval: ({ state }) => untilReset(state.data?.allowance_resets_at) ?? false,
+  });
   const closed = useClosedWarning();
   useRefreshAfterReply(userId, busy);
   useRedraw(60_000);
@@ -65,8 +71,13 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
         <View style={styles.texts}>
           <Text style={[styles.text, { color: colors.text }]}>
             {message}
-            {!!reset && <Text style={{ color: colors.textDim }}>{` · ${reset}`}</Text>}
+            {!!reset && <Text style={{ color: colors.textDim }}> ·</Text>}
           </Text>
+          {!!reset && (
+            <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
+              {reset}
+            </Text>
+          )}
         </View>
         {!!action && <Text style={[styles.action, { color: colors.selected }]}>{action}</Text>}
       </Touchable>
@@ -145,7 +156,7 @@ const styles = StyleSheet.create({
   },
   closable: { paddingRight: 4 },
   main: { flex: 1, minHeight: 42, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 6 },
-  texts: { flex: 1, minWidth: 0 },
+  texts: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', columnGap: 4 },
   text: { fontSize: 14, lineHeight: 20 },
   action: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   close: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center' },

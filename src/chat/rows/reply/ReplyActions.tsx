@@ -20,6 +20,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageCredits } from '@/usage/reply-cost/MessageCredits';
 import { ReplyAction } from './ReplyAction';
 import { blocksActions } from './replyProblems';
+import { useWholeCost } from './useWholeCost';
 
 /** What can be done with a finished reply. */
 export function ReplyActions({ row }: { row: ChatRow }) {
@@ -36,6 +37,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const blocked = blocksActions(row);
   const whole = () => rowById(chat.chatRows.get(), row.id)?.text ?? row.text ?? '';
   const duration = row.turnDuration ?? 0;
+  const cost = useWholeCost(row);
   return (
     <View style={layout.actionRow}>
       <View style={styles.buttons}>
@@ -61,7 +63,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
         {!blocked && !ofGuest && !amongBots && <BranchAction messageId={savedId} />}
         {!ofGuest && (
           <MessageCredits
-            cost={row.turnCost}
+            cost={cost}
             shared={Boolean(row.steers?.length)}
             buttonStyle={layout.actionBtn}
             pressedStyle={styles.pressed}
