@@ -22,13 +22,15 @@ export function useAutoCleanup(ownerId: string) {
   const { queryKey } = cleanupQuery(ownerId);
   const [pending, setPending] = useState<Pending | null>(null);
   const [saving, setSaving] = useState(false);
-  const [failed, setFailed] = useState(false);
+  /** The period that could not be saved, or not be looked into. */
+  const [failedFor, setFailedFor] = useState<number | null>(null);
   const asked = useRef(0);
+  const saved = setting.data?.days ?? 0;
 
   const drop = () => {
     asked.current += 1;
     setPending(null);
-    setFailed(false);
+    setFailedFor(null);
   };
 
   const renewDeleted = () => {
@@ -43,21 +45,18 @@ export function useAutoCleanup(ownerId: string) {
 
   const save = async (days: number) => {
     setSaving(true);
-    setFailed(false);
+    setFailedFor(null);
     try {
-      const saved = await holdWhile(() => api.setAutoCleanup(days, { ownerId }));
-      client.setQueryData(queryKey, saved);
+      const answer = await holdWhile(() => api.setAutoCleanup(days, { ownerId }));
+      client.setQueryData(queryKey, answer);
       drop();
-      const { chats, files, bytes, workspace } = saved.cleaned ?? {};
+      const { chats, files, bytes, workspace } = answer.cleaned ?? {};
       if (chats || files || bytes || workspace?.items) renewDeleted();
     } catch {
-      setFailed(true);
+      setFailedFor(days);
       // Its answer may have got lost after it had saved and deleted.
+      void client.invalidateQueries({ queryKey });
       renewDeleted();
-      const question = asked.current;
-      void setting.refetch().then(({ data }) => {
-        if (question === asked.current && data?.days === days) drop();
-      });
     } finally {
       setSaving(false);
     }
@@ -66,7 +65,7 @@ export function useAutoCleanup(ownerId: string) {
   const choose = async (days: number) => {
     if (saving) return;
     drop();
-    if (days === (setting.data?.days ?? 0)) return;
+    if (days === saved) return;
     if (days === 0) return save(0);
     const question = asked.current;
     setPending({ days, preview: null });
@@ -74,9 +73,18 @@ export function useAutoCleanup(ownerId: string) {
       const { preview } = await api.getAutoCleanup(days, { ownerId });
       if (question === asked.current) setPending({ days, preview: preview ?? {} });
     } catch {
-      if (question === asked.current) setFailed(true);
+      if (question === asked.current) setFailedFor(days);
     }
   };
 
-  return { setting, pending, saving, failed, choose, save, drop };
+  return {
+    setting,
+    // What turns out to be saved waits for nothing, whatever became of the answer.
+    pending: pending?.days === saved ? null : pending,
+    failed: failedFor !== null && failedFor !== saved,
+    saving,
+    choose,
+    save,
+    drop,
+  };
 }
