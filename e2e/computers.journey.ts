@@ -72,9 +72,12 @@ test('a task begun from the computer tab runs on the computer that is shown ther
 });
 
 test('a file that is shown in its folder is in view, also far down', async () => {
-  const page = await app.open('/computer-files?path=logs&sort=name&focus=logs%2Fday%20110.txt');
-  const row = page.getByText('day 110.txt', { exact: true });
-  await row.waitFor();
+  const page = await app.open('/computer-files');
+  await page.getByPlaceholder('Search file names').fill('day 110');
+  await button(page, 'More day 110.txt').click();
+  await page.getByText('Show in folder').click();
+  const row = page.getByText('day 110.txt', { exact: true }).last();
+  await page.getByText('day 109.txt', { exact: true }).waitFor();
   expect((await row.boundingBox())?.y).toBeLessThan(PHONE.height);
 });
 

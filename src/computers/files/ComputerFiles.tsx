@@ -20,7 +20,14 @@ import { SettingsScreen } from '@/ui/pages/SettingsScreen';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ComputerFileRow, useComputerRowHeight } from './ComputerFileRow';
-import { COMPUTER_SORTS, type ComputerSort, readFolderPlace, routeInto, wayBackTo } from './folderSteps';
+import {
+  COMPUTER_SORTS,
+  type ComputerSort,
+  readFolderPlace,
+  routeInto,
+  type ShownInFolder,
+  wayBackTo,
+} from './folderSteps';
 import { useFileActions } from './useFileActions';
 import { useFolderList } from './useFolderList';
 import { useMarkedInView } from './useMarkedInView';
@@ -70,9 +77,10 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const [isPulled, setPulled] = useState(false);
 
   const title = params.title || first?.title || '';
-  const enter = (folder: string, name?: string) => router.push(asHref(routeInto(place, folder, name)));
+  const enter = (folder: string, shown: ShownInFolder) =>
+    router.push(asHref(routeInto(place, folder, shown)));
   const open = (entry: ComputerEntry) =>
-    entry.dir ? enter(entry.path, entry.title ?? undefined) : void actions.open(entry);
+    entry.dir ? enter(entry.path, { title: entry.title }) : void actions.open(entry);
   const goBackTo = (folder: string) => {
     const way = wayBackTo(place, folder);
     if ('instead' in way) router.replace(asHref(way.instead));
@@ -107,7 +115,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
     const around: MenuItem = {
       label: t('computer.showInFolder'),
       icon: 'folder-outline',
-      onPress: () => enter(folder),
+      onPress: () => enter(folder, { focus: entry.path }),
     };
     return [
       { label: t('computer.open'), icon, onPress: () => open(entry) },

@@ -28,7 +28,16 @@ export function readFolderPlace(params: RouteParams): FolderPlace {
   };
 }
 
-const folderRoute = ({ path, sort, stack, root }: FolderPlace, title = ''): Route => ({
+export type ShownInFolder = {
+  readonly title?: string | null;
+  /** An entry to be marked. */
+  readonly focus?: string;
+};
+
+const folderRoute = (
+  { path, sort, stack, root }: FolderPlace,
+  { title, focus }: ShownInFolder = {},
+): Route => ({
   pathname: '/computer-files',
   params: {
     path,
@@ -36,11 +45,12 @@ const folderRoute = ({ path, sort, stack, root }: FolderPlace, title = ''): Rout
     stack: String(stack),
     ...(root !== null && { root: String(root) }),
     ...(title && { title }),
+    ...(focus && { focus }),
   },
 });
 
 /** A screen above this one, with another folder. */
-export const routeInto = (from: FolderPlace, path: string, title?: string): Route =>
+export const routeInto = (from: FolderPlace, path: string, shown?: ShownInFolder): Route =>
   folderRoute(
     {
       path,
@@ -48,7 +58,7 @@ export const routeInto = (from: FolderPlace, path: string, title?: string): Rout
       stack: parentOf(path) === from.path ? from.stack + 1 : 0,
       root: from.root === null ? null : from.root + 1,
     },
-    title,
+    shown,
   );
 
 /** How a folder around this one is reached: by closing so many screens, or in place of this screen. */
