@@ -5,16 +5,16 @@ import type { Account } from './state';
 
 /** Ids of the seeded accounts, for the seeds of other families. */
 export const ANNA = 'a0000000-0000-4000-8000-000000000001';
-export const OWES = 'a0000000-0000-4000-8000-000000000002';
-export const MUST = 'a0000000-0000-4000-8000-000000000003';
-export const SKIP = 'a0000000-0000-4000-8000-000000000004';
+const OWES = 'a0000000-0000-4000-8000-000000000002';
+const MUST = 'a0000000-0000-4000-8000-000000000003';
+const SKIP = 'a0000000-0000-4000-8000-000000000004';
 export const SOCIAL = 'a0000000-0000-4000-8000-000000000005';
 /** Friends of Anna, or about to be: they can sign in too. */
 export const BEN = 'a0000000-0000-4000-8000-000000000006';
 export const CLEO = 'a0000000-0000-4000-8000-000000000007';
 export const DORA = 'a0000000-0000-4000-8000-000000000008';
 export const EMIL = 'a0000000-0000-4000-8000-000000000009';
-export const WEN = 'a0000000-0000-4000-8000-000000000010';
+const WEN = 'a0000000-0000-4000-8000-000000000010';
 /** A friend with whom nobody has talked yet. */
 export const FINN = 'a0000000-0000-4000-8000-000000000011';
 /** The service's own account, which writes to everybody. */

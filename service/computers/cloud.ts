@@ -15,8 +15,6 @@ function cloudOf({ computers }: State, accountId: string): CloudComputer {
   return cloud;
 }
 
-export const isCloudOff = (state: State, accountId: string) => cloudOf(state, accountId).isOff;
-
 /** A reply needs the cloud computer of an account. */
 export function wakeCloud(state: State, accountId: string) {
   const cloud = cloudOf(state, accountId);

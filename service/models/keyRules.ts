@@ -4,7 +4,7 @@ import type { State } from '../families';
 import type { ModelKey } from './state';
 
 export const MOST_KEYS = 5;
-export const MOST_MODELS = 20;
+const MOST_MODELS = 20;
 const MODEL_ID = /^[A-Za-z0-9@][A-Za-z0-9._:/@+-]{1,199}$/;
 
 const numbered = (count: number, name: string) =>

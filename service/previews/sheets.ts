@@ -9,7 +9,7 @@ const MOST_ROWS = 2000;
 const MOST_COLUMNS = 100;
 
 /** Cells may be quoted, and hold commas, breaks and doubled quotes then. */
-export function readTable(text: string, separator: string): string[][] {
+function readTable(text: string, separator: string): string[][] {
   const rows: string[][] = [];
   let row: string[] = [];
   let cell = '';

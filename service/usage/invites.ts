@@ -11,7 +11,7 @@ const REWARD = 100;
 /** So many friends a month earn a reward. */
 const MONTHLY_CAP = 3;
 
-export const inviteCode = ({ accountId }: Account) =>
+const inviteCode = ({ accountId }: Account) =>
   accountId
     .replace(/[^a-z0-9]/gi, '')
     .toUpperCase()

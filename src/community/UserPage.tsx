@@ -1,16 +1,13 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { textOf } from '@/lib/readers';
 import { useRelationAction } from '@/rooms/people/useRelationAction';
 import { PillButton } from '@/ui/controls/PillButton';
-import { IconButton } from '@/ui/header/IconButton';
+import { MenuButton } from '@/ui/header/MenuButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
-import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
-import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { ListPage } from '@/ui/pages/ListPage';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
@@ -63,17 +60,11 @@ function UserPage({ ownerId, userId, knownName }: UserPageProps) {
 function PersonMenu({ person }: { person: CommunityUser }) {
   const strings = useCommunityStrings();
   const { block, sheets } = usePostMenu();
-  const [anchor, setAnchor] = useState<MenuAnchor | null>(null);
   return (
     <>
-      <IconButton
+      <MenuButton
         name="ellipsis-horizontal"
         label={strings.block}
-        onPress={(event) => setAnchor(anchorFromEvent(event))}
-      />
-      <SheetMenu
-        visible={anchor !== null}
-        anchor={anchor}
         items={[
           {
             label: strings.block,
@@ -82,7 +73,6 @@ function PersonMenu({ person }: { person: CommunityUser }) {
             onPress: () => afterSheetClose(() => block(person)),
           },
         ]}
-        onClose={() => setAnchor(null)}
       />
       {sheets}
     </>

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Conversation } from '@/api/records/conversation';
 import { formatSearchTime } from '@/conversations/chatTimes';
 import { useTranslation } from '@/i18n/translation';
+import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -10,7 +11,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type ChatHitGroup, hitTime, shownHits } from './chatHitGroups';
-import { Marked } from './Marked';
 
 type ChatHitsProps = {
   group: ChatHitGroup;

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { shownFileName } from '@/files/shownFileName';
+import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { skillIcon } from '@/skills/records/skill';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -10,7 +11,6 @@ import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Marked } from './Marked';
 import type { SearchHit } from './ranking';
 
 const TILE = 48;

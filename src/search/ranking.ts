@@ -50,7 +50,7 @@ export function rankOf(words: string, [title, ...others]: Candidate['folded']): 
 type RankRule = (candidate: Candidate) => Rank | null;
 
 /** The best first; equals keep their order. */
-export const rankHits = (candidates: readonly Candidate[], rank: RankRule): SearchHit[] =>
+const rankHits = (candidates: readonly Candidate[], rank: RankRule): SearchHit[] =>
   candidates
     .flatMap((candidate) => {
       const place = rank(candidate);

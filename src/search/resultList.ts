@@ -15,7 +15,7 @@ export const SEARCH_TABS = [
 
 export type SearchTab = (typeof SEARCH_TABS)[number]['key'];
 export type Category = Exclude<SearchTab, 'all'>;
-export type RankedCategory = Exclude<Category, 'chats'>;
+type RankedCategory = Exclude<Category, 'chats'>;
 
 export type SearchResults = { chats: readonly ChatHitGroup[] } & Readonly<
   Record<RankedCategory, readonly SearchHit[]>

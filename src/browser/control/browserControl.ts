@@ -23,8 +23,6 @@ type BrowserControlOptions = {
   onFailure: (what: BrowserFailure) => void;
 };
 
-export type BrowserControl = ReturnType<typeof createBrowserControl>;
-
 const isRefused = (reply: Reply) => !reply?.active || reply.accepted === false || Boolean(reply.error);
 
 /** Lost, these leave the page other than the user thinks. A turn of the wheel and a hovering pointer don't. */

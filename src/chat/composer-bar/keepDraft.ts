@@ -60,7 +60,7 @@ export const draftSetAside = (userId: string, conversationId: string, parameters
   conversationId === NEW_CHAT && startsEmpty(parameters) ? readComposerDraft(userId, NEW_CHAT_DRAFT) : null;
 
 /** A chat that was made here counts as new until something was sent in it: unused, it is deleted again. */
-export const goesOnInNewChat = (chat: OpenChat): boolean =>
+const goesOnInNewChat = (chat: OpenChat): boolean =>
   !isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed));
 
 /** Before its chat counts as new: what was written in the last new one stands in front of its draft. */

@@ -11,7 +11,7 @@ export type HistoryRead = {
   error: unknown;
 };
 
-export const NOTHING_READ: HistoryRead = {
+const NOTHING_READ: HistoryRead = {
   data: undefined,
   updatedAt: 0,
   isFetching: false,

@@ -28,7 +28,7 @@ export function turnOfReply(rows: Rows, replyId: string): Turn | null {
 }
 
 /** Only the end of a chat at rest can be taken back and written anew, and only by its owner. */
-export function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
+function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const ofGuest = chat.memberRole.use(isGuestRole);
   const isLive = useIsLive(chat);
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);

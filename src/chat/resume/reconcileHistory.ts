@@ -66,7 +66,7 @@ const isUnnamedCopy = (row: ChatRow, own: Rows) =>
   );
 
 /** Puts saved messages under what is live. The reply that runs stays as it is: its stream knows it better. */
-export function underLiveRows(
+function underLiveRows(
   saved: Rows,
   shown: Rows,
   { liveRowId, root }: { liveRowId: string | null; root: string | null | undefined },

@@ -32,7 +32,7 @@ export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<O
 }
 
 /** The message leaves the transcript: it is not on its way any more. */
-export function takeRowsBack(chat: OpenChat, sent: Sent) {
+function takeRowsBack(chat: OpenChat, sent: Sent) {
   const { message, conversationId, wasLive, replyRowId, isFirst, isShown } = sent;
   discardLocalUserMessage(conversationId, message.id);
   dropRows(conversationId, [message.id, replyRowId]);

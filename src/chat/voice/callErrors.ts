@@ -20,7 +20,7 @@ function inOneLanguage(message: string, isEnglish: boolean): string {
 }
 
 /** What a call that failed says. */
-export function callErrorText(code: string, message: string): string {
+function callErrorText(code: string, message: string): string {
   const copy = copyNow(VOICE_COPY);
   const own = OWN_WORDS.get(code);
   if (own) return copy[own];

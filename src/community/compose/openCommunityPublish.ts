@@ -4,7 +4,7 @@ import { asHref, type RouteParams } from '@/navigation/openRoutes';
 const LONGEST_TITLE = 200;
 
 /** The app or file to publish. */
-export type PublishTarget =
+type PublishTarget =
   | { kind: 'app'; appId?: string | null; title?: string | null }
   | { kind: 'file'; fileId?: string | null; title?: string | null; mime?: string | null };
 

@@ -4,7 +4,7 @@ import { shownFileName } from '@/files/shownFileName';
 import { SLIDE_EXTS } from '@/work/library/fileThumbnails';
 
 /** How a post shows what it carries. A bare file has nothing but its name. */
-export type MediaForm = 'app' | 'picture' | 'page' | 'bare';
+type MediaForm = 'app' | 'picture' | 'page' | 'bare';
 
 type Media = Pick<CommunityPost, 'kind' | 'title' | 'file'>;
 

@@ -4,7 +4,7 @@ import type { CacheEdit } from '@/cache/optimistic';
 import { isRecord } from '@/lib/isRecord';
 
 /** Null takes the post off the lists. */
-export type PostChange = (post: CommunityPost) => CommunityPost | null;
+type PostChange = (post: CommunityPost) => CommunityPost | null;
 
 /** Behind the door of the calls, what stands in a list of posts is one. */
 const isPost = (value: unknown): value is CommunityPost => isRecord(value) && typeof value.id === 'string';

@@ -76,5 +76,3 @@ export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
     dispose: timers.stopAll,
   };
 }
-
-export type ScreenTyping = ReturnType<typeof createScreenTyping>;

@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import type { ComputerEntry, FolderPage } from '@/api/endpoints/devices/computers';
 import type { FolderPlace } from './folderSteps';
 
-export function nextOffset({ offset, entries, total }: FolderPage): number | undefined {
+function nextOffset({ offset, entries, total }: FolderPage): number | undefined {
   const next = (offset ?? 0) + (entries?.length ?? 0);
   return entries?.length && next < (total ?? 0) ? next : undefined;
 }

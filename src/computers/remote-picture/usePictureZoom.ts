@@ -95,5 +95,3 @@ export function usePictureZoom(options: PictureZoomOptions) {
   );
   return zoom;
 }
-
-export type PageZoom = ReturnType<typeof usePictureZoom>;

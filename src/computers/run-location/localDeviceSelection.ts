@@ -136,7 +136,7 @@ export function adoptDraftSelection(draftKey: string, conversationId: string) {
   forgetDraftSelection(draftKey);
 }
 
-export function forgetDraftSelection(draftKey: string) {
+function forgetDraftSelection(draftKey: string) {
   const others = new Map(selections.get());
   if (others.delete(draftKey)) selections.set(others);
 }

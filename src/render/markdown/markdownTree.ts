@@ -152,7 +152,7 @@ export const sameAttributes = (one: MarkdownElement, other: MarkdownElement) => 
 };
 
 /** The new element, with everything that has not changed taken from the known one: its views stay as they are. */
-export function keepUnchanged(known: MarkdownElement | undefined, next: MarkdownElement): MarkdownElement {
+function keepUnchanged(known: MarkdownElement | undefined, next: MarkdownElement): MarkdownElement {
   if (known?.type !== next.type || known.key !== next.key) return next;
   const children = keepUnchangedAll(known.children, next.children);
   if (known.content === next.content && known.children === children && sameAttributes(known, next)) {

@@ -7,7 +7,7 @@ import { isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
 type Lists = { [list in 'friends' | 'incoming' | 'outgoing']?: readonly Friend[] | null };
 
 /** Somebody in the contacts. A friend comes with the room that the two have, once they talked. */
-export type ContactEntry =
+type ContactEntry =
   | { kind: 'incoming' | 'outgoing'; friend: Friend }
   | { kind: 'friend'; friend: Friend; room?: ThreadItem }
   | { kind: 'found'; user: CommunityUser };

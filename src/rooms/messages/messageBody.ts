@@ -10,7 +10,7 @@ import type { RoomMessage } from './roomRecords';
 import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';
 
 /** What a message says, after the passage that it answers. */
-export type MessageBody =
+type MessageBody =
   | { kind: 'voice'; note: RoomVoiceNote }
   | { kind: 'place'; place: RoomLocation }
   | { kind: 'app'; app: AppBody }

@@ -28,7 +28,7 @@ export type RoomSheet =
   | { readonly kind: 'confirm'; readonly request: ConfirmRequest };
 
 /** Something that can't be undone. */
-export type ConfirmRequest = {
+type ConfirmRequest = {
   readonly title: string;
   readonly message: string;
   readonly messageLines?: number;

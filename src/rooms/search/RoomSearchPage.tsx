@@ -3,7 +3,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { formatChatTime } from '@/conversations/chatTimes';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { centerSearchSnippet, searchMarkPieces } from '@/render/search-text/searchSnippets';
+import { Marked } from '@/render/search-text/Marked';
+import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { messageLine } from '@/rooms/messages/messageBody';
 import { roomTitle } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
@@ -80,10 +81,6 @@ function Hit({ message }: { message: RoomMessage }) {
   const language = useUiLanguage();
   const { colors, font } = useTheme();
   const query = room.search.use((search) => search?.text.trim() ?? '');
-  const pieces = searchMarkPieces(centerSearchSnippet(messageLine(message), [query]), {
-    terms: [query],
-    localize: false,
-  });
   const open = () => {
     closeSearch(room);
     jumpToMessage(room, message.id, query);
@@ -96,14 +93,13 @@ function Hit({ message }: { message: RoomMessage }) {
         </Text>
         <Text style={[styles.time, { color: colors.textDim }]}>{formatChatTime(message.at, language)}</Text>
       </View>
-      <Text numberOfLines={2} style={[styles.preview, { color: colors.textDim }]}>
-        {pieces.map(({ text: piece, hit }, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one line have nothing else to tell them apart
-          <Text key={place} style={hit && { color: colors.accent, fontWeight: '600' }}>
-            {piece}
-          </Text>
-        ))}
-      </Text>
+      <Marked
+        numberOfLines={2}
+        text={centerSearchSnippet(messageLine(message), [query])}
+        terms={[query]}
+        markStyle={{ color: colors.accent, fontWeight: '600' }}
+        style={[styles.preview, { color: colors.textDim }]}
+      />
     </Touchable>
   );
 }

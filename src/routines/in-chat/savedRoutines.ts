@@ -83,7 +83,7 @@ function knownIn(step: ToolRow): readonly string[] {
   return ids.length ? ids : (seen.get(step.id) ?? NONE);
 }
 
-export type ReplyRoutines = {
+type ReplyRoutines = {
   /** Joined by commas: the same text while nothing has changed. */
   ids: string;
   /** Some can't be known before the details of the reply are there. */

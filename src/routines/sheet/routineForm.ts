@@ -3,7 +3,7 @@ import type { Routine } from '../routineRecords';
 import { type ScheduleForm, scheduleChange, scheduleFormOf } from './scheduleForm';
 
 /** A routine that somebody suggests: it doesn't exist yet. */
-export type SuggestedRoutine = Omit<Routine, 'id'> & { id?: undefined; suggestion_key?: string };
+type SuggestedRoutine = Omit<Routine, 'id'> & { id?: undefined; suggestion_key?: string };
 
 /** What the sheet is opened with. */
 export type RoutineTask = 'new' | Routine | SuggestedRoutine;
@@ -14,7 +14,7 @@ export type RunLocation = (typeof RUN_LOCATIONS)[number];
 export const NOTIFY_CHOICES = ['always', 'changes'] as const;
 
 /** The chat in which the runs go on; none for runs that stand on their own. */
-export type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
+type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
 
 export type RoutineForm = {
   name: string;

@@ -101,7 +101,7 @@ export function scheduleFrom(form: ScheduleForm): RoutineSchedule | null {
   };
 }
 
-export type ScheduleChange = { schedule: RoutineSchedule; timezone: string };
+type ScheduleChange = { schedule: RoutineSchedule; timezone: string };
 
 /** What stands before every save: a schedule and a zone that can both be meant. */
 export function scheduleChange(form: ScheduleForm, timezone: string): ScheduleChange | null {

@@ -27,7 +27,7 @@ import {
 } from './routineForm';
 import { tidied } from './scheduleForm';
 
-export const scheduleOptionsQuery = queryOptions({
+const scheduleOptionsQuery = queryOptions({
   queryKey: ['schedule-options'],
   queryFn: () => api.scheduleOptions(),
 });

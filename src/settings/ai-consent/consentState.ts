@@ -23,7 +23,7 @@ export type ConsentCalls = {
   ): Promise<AiDataConsent>;
 };
 
-export type ConsentState = {
+type ConsentState = {
   userId: string | null;
   /** "loading" until it is known for this user: from the server, or from an earlier run. */
   status: 'loading' | 'granted' | 'declined';

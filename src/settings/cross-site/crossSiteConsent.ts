@@ -6,7 +6,7 @@ import { queryClient } from '@/cache/queryClient';
 import { t } from '@/i18n/translation';
 import { askInSystemAlert } from '@/platform/system/systemAlert';
 
-export type CrossSiteAnswer = 'granted' | 'declined' | 'unavailable';
+type CrossSiteAnswer = 'granted' | 'declined' | 'unavailable';
 
 /** The text that we show must be one that the server takes a consent to. */
 const canBeGranted = ({ available, version, relay_version, media_version }: CrossSiteConsent) =>

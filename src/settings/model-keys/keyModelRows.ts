@@ -4,7 +4,7 @@ export const MOST_SHOWN = 80;
 const MODEL_ID = /^[A-Za-z0-9@][A-Za-z0-9._:/@+-]{1,199}$/;
 const ADDRESS = /^https:\/\/\S+$/i;
 
-export type KeyModelRow = { id: string; folded: string };
+type KeyModelRow = { id: string; folded: string };
 
 export const modelIds = (models: ModelKey['models']): string[] =>
   (models ?? []).map(({ id }) => id.trim()).filter(Boolean);
@@ -13,7 +13,7 @@ export const modelIds = (models: ModelKey['models']): string[] =>
 export const keyModelRows = (...lists: readonly (readonly string[])[]): KeyModelRow[] =>
   [...new Set(lists.flat())].map((id) => ({ id, folded: id.toLowerCase() }));
 
-export type FoundModels = {
+type FoundModels = {
   shown: readonly KeyModelRow[];
   /** How many more there are. */
   more: number;

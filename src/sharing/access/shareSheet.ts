@@ -17,7 +17,7 @@ export type ShareSubject =
     }
   | { kind: 'file' | 'app'; resourceId: string };
 
-export type ExportProgress = { received: number; total: number };
+type ExportProgress = { received: number; total: number };
 /** Fetches the file, and gives what hands it to another app. */
 export type ExportFile = (report: (progress: ExportProgress) => void) => Promise<() => Promise<void>>;
 
@@ -43,7 +43,7 @@ export type FriendPicker = {
   initialIds: readonly string[];
 };
 
-export type LinkPassword = {
+type LinkPassword = {
   draft: string;
   /** Edited, and not saved yet. */
   dirty: boolean;

@@ -6,7 +6,7 @@ import type { PatchRule } from './sharePatches';
 import { changePassword, isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
 
 /** "lost": it failed, or the sheet is gone. "unchanged": there was nothing to write. */
-export type WriteResult = 'saved' | 'unchanged' | 'lost';
+type WriteResult = 'saved' | 'unchanged' | 'lost';
 
 /** Nothing else can be chosen while a step runs that holds the sheet. */
 export async function holding<T>(sheet: ShareSheet, step: Promise<T>): Promise<T> {

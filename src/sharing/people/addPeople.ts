@@ -12,7 +12,7 @@ import { friendsToPick } from './friendsToPick';
 import { type ComputerChoice, firstChoice, withToggled } from './memberComputers';
 import { memberFailureText, removeFromChat } from './memberWrites';
 
-export type PickedFriend = { readonly id: string; readonly name: string; readonly avatar: string | null };
+type PickedFriend = { readonly id: string; readonly name: string; readonly avatar: string | null };
 
 type AddPeopleState = {
   load: 'loading' | 'ready' | 'failed';

@@ -11,7 +11,7 @@ import { isShareGateError, type ShareGate, shareGateFor } from './shareGate';
 
 type Headers = Readonly<Record<string, string>>;
 
-export type ShareView<Item> =
+type ShareView<Item> =
   | { readonly status: 'loading' }
   | { readonly status: 'refused'; readonly gate: ShareGate }
   /** `headers` open the pictures of the share. */

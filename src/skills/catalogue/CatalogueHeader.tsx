@@ -1,13 +1,10 @@
-import { useState } from 'react';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { DrawerButton } from '@/ui/header/DrawerButton';
-import { IconButton } from '@/ui/header/IconButton';
+import { MenuButton } from '@/ui/header/MenuButton';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPageSearchField } from '@/ui/header/SearchField';
-import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
-import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { PromptSheet } from '@/ui/sheets/PromptSheet';
 import { unseenText } from '@/ui/text/HiddenText';
@@ -36,7 +33,6 @@ type CatalogueHeaderProps = {
 /** The search, and the ways to more skills. */
 export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: CatalogueHeaderProps) {
   const { t } = useTranslation();
-  const [menu, setMenu] = useState<{ anchor: MenuAnchor | null } | null>(null);
   const link = useImportSkill(ownerId);
   return (
     <>
@@ -51,32 +47,26 @@ export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: Cata
           </>
         }
         right={
-          <IconButton
+          <MenuButton
             name="add"
             label={t('skills.newSkill')}
-            onPress={(event) => setMenu({ anchor: anchorFromEvent(event) })}
+            items={[
+              {
+                label: t('skills.aiCreate'),
+                icon: 'sparkles-outline',
+                onPress() {
+                  onCreate();
+                  openNewChatWith({ createPrefill: t('skills.aiCreateDraft') });
+                },
+              },
+              {
+                label: t('skills.importGithub'),
+                icon: 'logo-github',
+                onPress: () => afterSheetClose(link.open),
+              },
+            ]}
           />
         }
-      />
-      <SheetMenu
-        visible={menu !== null}
-        anchor={menu?.anchor}
-        onClose={() => setMenu(null)}
-        items={[
-          {
-            label: t('skills.aiCreate'),
-            icon: 'sparkles-outline',
-            onPress() {
-              onCreate();
-              openNewChatWith({ createPrefill: t('skills.aiCreateDraft') });
-            },
-          },
-          {
-            label: t('skills.importGithub'),
-            icon: 'logo-github',
-            onPress: () => afterSheetClose(link.open),
-          },
-        ]}
       />
       <PromptSheet
         visible={link.visible}

@@ -29,7 +29,7 @@ export function endpointName(connectorId: string, { id, testable }: ConnectorEnd
 }
 
 /** What the fields hold, by the names of the parameters. */
-export type ParamValues = Readonly<Record<string, string>>;
+type ParamValues = Readonly<Record<string, string>>;
 
 export const sampleOf = ({ sample }: ConnectorParam): string => (sample ? String(sample) : '');
 

@@ -14,7 +14,7 @@ export function jsonText(value: unknown, upTo?: number): string {
 }
 
 export type JsonTone = 'key' | 'string' | 'word' | 'number' | 'plain';
-export type JsonPiece = { tone: JsonTone; text: string };
+type JsonPiece = { tone: JsonTone; text: string };
 
 const TOKENS =
   /("[^"\\]*(?:\\[\s\S][^"\\]*)*")(\s*:)?|\b(true|false|null)\b|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/g;

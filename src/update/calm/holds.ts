@@ -1,7 +1,7 @@
 /** What a chat's composer holds right now. */
 export type ComposerDraft = { chat: string | null | undefined; text: string };
 
-export type RegisteredComposer = {
+type RegisteredComposer = {
   readDraft(): ComposerDraft;
   /** The composer's text field, to be compared with the focused one. */
   readInput?(): unknown;

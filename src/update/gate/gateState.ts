@@ -14,7 +14,7 @@ export type OpenPage = { readonly pathname: string; readonly params: Readonly<Re
 export type FirstCheck = 'looking' | 'fetching' | 'found' | 'nothing' | 'failed' | 'interrupted';
 
 /** The way into a new version: announced by a poster, which then fades; at last the screens are gone. */
-export type SwitchStage = 'none' | 'announced' | 'leaving' | 'covered';
+type SwitchStage = 'none' | 'announced' | 'leaving' | 'covered';
 
 export type GateState = {
   readonly startedAt: number;

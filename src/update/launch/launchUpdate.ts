@@ -36,7 +36,7 @@ async function switchAtLaunch(isOver: () => boolean) {
   );
 }
 
-export type LaunchUpdate = { readonly isComplete: boolean; readonly canSkip: boolean };
+type LaunchUpdate = { readonly isComplete: boolean; readonly canSkip: boolean };
 
 /** Follows the new version that comes while the app starts, and moves into it. Gives up when that takes too long. */
 export function beginLaunchUpdate(show: (update: LaunchUpdate) => void) {

@@ -52,7 +52,7 @@ function memberOf(note: Fields, name: string, code: string): unknown {
   return joined in note ? note[joined] : note[`${name}_${code}`];
 }
 
-export type ChosenNote = {
+type ChosenNote = {
   /** It describes what was made from then on. */
   after: number;
   level: 'feature' | 'fix';

@@ -7,7 +7,7 @@ import type { CreditUnit } from './creditUnit';
 export const LIMIT_WARN_AT = [0.75, 0.9] as const;
 export const TOP_TIER = 'ultimate';
 
-export type LimitPeriod = 'week' | 'month';
+type LimitPeriod = 'week' | 'month';
 
 /** What an account may spend in a week or month. Amounts are in `unit`. */
 export type AllowanceState = {

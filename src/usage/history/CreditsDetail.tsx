@@ -17,7 +17,7 @@ import { CreditUsageRow } from './CreditUsageRow';
 type Page = { items?: readonly CreditUsageItem[] | null };
 
 /** A new movement shifts the pages, so that one may begin with what ended the one before. */
-export function uniqueItems(pages: readonly Page[]): CreditUsageItem[] {
+function uniqueItems(pages: readonly Page[]): CreditUsageItem[] {
   const byId = new Map<string, CreditUsageItem>();
   for (const item of pages.flatMap(({ items }) => items ?? [])) {
     if (!byId.has(item.id)) byId.set(item.id, item);

@@ -30,7 +30,7 @@ export type AdminUsageMessage =
   | AdminRequest;
 
 /** One load of the page, which knows its nonce from nobody but the app. */
-export type PageLoad = { nonce: string; ownerId: string; url: string };
+type PageLoad = { nonce: string; ownerId: string; url: string };
 
 /** Null for whatever this load of the page has not said. */
 export function readAdminMessage(data: string, page: PageLoad): AdminUsageMessage | null {

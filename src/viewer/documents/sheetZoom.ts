@@ -1,7 +1,7 @@
 import { SHEET_POLICY } from './htmlPreviewPage';
 import { pageMessage } from './pageMessage';
 
-export const MOST_ZOOM = 4;
+const MOST_ZOOM = 4;
 
 export type SheetZoom = { zoom: number; least: number };
 
@@ -14,7 +14,7 @@ export const pinchedZoom = ({ least }: SheetZoom, from: number, scale: number): 
 
 export type SheetMessage = { type: 'zoom'; change: Partial<SheetZoom> } | { type: 'download' };
 
-const within = (value: unknown, most: number): value is number =>
+const isUpTo = (value: unknown, most: number): value is number =>
   typeof value === 'number' && value > 0 && value <= most;
 
 /** What the page of a table says. Numbers out of their range are left out. */
@@ -25,7 +25,7 @@ export function sheetMessage(text: string): SheetMessage | null {
   const { minZoom, zoom } = message;
   return {
     type: 'zoom',
-    change: { ...(within(minZoom, 1) && { least: minZoom }), ...(within(zoom, MOST_ZOOM) && { zoom }) },
+    change: { ...(isUpTo(minZoom, 1) && { least: minZoom }), ...(isUpTo(zoom, MOST_ZOOM) && { zoom }) },
   };
 }
 

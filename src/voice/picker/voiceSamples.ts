@@ -65,5 +65,3 @@ export function createVoiceSamples() {
 
   return { state, playSample, stopSample: () => end(null) };
 }
-
-export type VoiceSamples = ReturnType<typeof createVoiceSamples>;

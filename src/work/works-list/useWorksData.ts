@@ -13,7 +13,7 @@ const JOBS_MS = 3000;
 
 const appSavesQuery = queryOptions({ queryKey: ['app-saves'], queryFn: api.listAppSaves });
 const workDocsQuery = queryOptions({ queryKey: ['work-docs'], queryFn: api.listWorkDocs });
-export const genJobsQuery = queryOptions({ queryKey: ['app-gen-jobs'], queryFn: api.listAppGenJobs });
+const genJobsQuery = queryOptions({ queryKey: ['app-gen-jobs'], queryFn: api.listAppGenJobs });
 const sharedWithMeQuery = (userId: string) =>
   queryOptions({
     queryKey: ['shared-with-me', userId],

@@ -10,7 +10,7 @@ import { uploadFile } from './uploadFile';
 const placeOf = ({ isImage, isAudio, isVideo }: PickedFile) => (isImage ? 0 : isAudio ? 2 : isVideo ? 3 : 1);
 
 /** What a message says of a stored file. Its address is the service's own, without the token that shows it. */
-export function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly AttachmentBlock[] {
+function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly AttachmentBlock[] {
   if (file.isImage) {
     const [picture] = stored;
     if (!picture?.file_path) throw new Error(t('chat.connectionError'));

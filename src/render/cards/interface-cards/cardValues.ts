@@ -94,7 +94,7 @@ function decimalPlaces(value: unknown): number {
 }
 
 /** How far one step of a slider or stepper goes. */
-export function stepOf({ type, min, max, step }: UICardInput): number {
+function stepOf({ type, min, max, step }: UICardInput): number {
   if (step) return step;
   const range = (max ?? 0) - (min ?? 0);
   return type === 'slider' && range > 0 ? range / 100 : 1;

@@ -15,7 +15,7 @@ export function parseMaybeJson(value: unknown): object | undefined {
 
 /** What a step was asked to do. Read once for each step: inputs and outputs may be long. */
 export const toolInput = memoize((row: ToolRow) => parseMaybeJson(row.input));
-export const toolOutput = memoize((row: ToolRow) => parseMaybeJson(row.output));
+const toolOutput = memoize((row: ToolRow) => parseMaybeJson(row.output));
 
 /** Whether the server keeps back what a step was given or gave back: that is unknown then, not empty. */
 export function isLeftOut(row: ToolRow, part: 'input' | 'output'): boolean {

@@ -36,7 +36,7 @@ export type MessageSharePreviewProps = {
   onError?: () => void;
 };
 
-export function shareDate(date: unknown, column: ShareColumn): string {
+function shareDate(date: unknown, column: ShareColumn): string {
   const day = parseTs(typeof date === 'number' ? new Date(date) : date) ?? new Date();
   return column === 2
     ? `${shortMonth(day)} ${day.getDate()}, ${day.getFullYear()}`

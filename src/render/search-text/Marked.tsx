@@ -1,6 +1,7 @@
-import { SEARCH_MARK_STYLE } from '@/render/search-text/searchHits';
-import { searchMarkPieces } from '@/render/search-text/searchSnippets';
+import type { StyleProp, TextStyle } from 'react-native';
 import { Text, type TextProps } from '@/ui/text/Text';
+import { SEARCH_MARK_STYLE } from './searchHits';
+import { searchMarkPieces } from './searchSnippets';
 
 type MarkedProps = Omit<TextProps, 'children'> & {
   text: string;
@@ -9,14 +10,22 @@ type MarkedProps = Omit<TextProps, 'children'> & {
   ranges?: readonly (readonly number[])[];
   /** Names of cards, as "[文件]", are put into the user's language. */
   localize?: boolean;
+  markStyle?: StyleProp<TextStyle>;
 };
 
 /** A text in which what was searched for stands out. */
-export const Marked = ({ text, terms, ranges, localize = false, ...props }: MarkedProps) => (
+export const Marked = ({
+  text,
+  terms,
+  ranges,
+  localize = false,
+  markStyle = SEARCH_MARK_STYLE,
+  ...props
+}: MarkedProps) => (
   <Text {...props}>
     {searchMarkPieces(text, { ranges, terms, localize }).map(({ text: piece, hit }, place) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one line have nothing else to tell them apart
-      <Text key={place} style={hit && SEARCH_MARK_STYLE}>
+      <Text key={place} style={hit && markStyle}>
         {piece}
       </Text>
     ))}
