@@ -13,7 +13,7 @@ import {
   readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { joinParts } from '@/composer/drafts/draft';
-import { hasDraft } from './draft';
+import { hasDraft, isOnlySuggested } from './draft';
 
 /** They fill the composer themselves. */
 const HAND_INS = [
@@ -113,7 +113,9 @@ export function keepDraft(chat: OpenChat): () => void {
   const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();
-    keep();
+    // Else every suggestion that was only looked at would stand in the next new chat.
+    if (isOnlySuggested(chat)) put(null);
+    else keep();
   };
 }
 

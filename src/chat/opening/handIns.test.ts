@@ -27,6 +27,22 @@ test('a text in a link only fills the composer, and never replaces what stands t
   chat.close();
 });
 
+test.each([
+  ['only looked at is forgotten', 'Make one like this', 'Begun'],
+  ['that somebody wrote on is kept', 'Make one like this, but red', 'Begun\n\nMake one like this, but red'],
+])('a suggestion %s when its chat is left', async (_, written, kept) => {
+  const begun = app.open('new', { temp: '1' });
+  app.write(begun, { text: 'Begun' });
+  begun.close();
+  const chat = app.open('new', { temp: '1', createPrefill: 'Make one like this' });
+  await until(() => chat.createdHere.get());
+  if (chat.draft.get().text !== written) app.write(chat, { text: written });
+  chat.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get().text).toBe(kept);
+  next.close();
+});
+
 test('a request that another screen has left is sent once; refused, it stands in the composer', async () => {
   const chat = app.open('new', { temp: '1', sendNonce: app.stage.stageRequest('Make me an app') });
   await until(() => firstRow(chat) === 'user: Make me an app');

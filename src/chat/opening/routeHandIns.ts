@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { chooseSkill, toggleConnector } from '@/chat/composer-bar/atMenuActions';
 import { openPage } from '@/chat/composer-bar/composerPages';
 import { selectInComposer } from '@/chat/composer-bar/composerText';
-import { changeDraft } from '@/chat/composer-bar/draft';
+import { changeDraft, suggestText } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { takeRequest } from '@/chat/requests/stagedRequests';
 import { readyToSend } from '@/chat/sending/readyToSend';
@@ -56,6 +56,7 @@ function takeTexts(chat: OpenChat) {
   if (!text || !isNews(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
   const isEmpty = !chat.draft.get().text.trim();
+  if (text === createPrefill) suggestText(chat, text);
   propose(chat, text);
   if (!isEmpty) return;
   if (text === outsideText && !fitsComposer(text)) openPage(chat, 'editor');
