@@ -21,17 +21,20 @@ export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial
 /** Something stands in the composer that a message coming back would overwrite. */
 export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
 
-const suggested = new WeakMap<OpenChat, Draft>();
+const suggested = new WeakMap<OpenChat, string>();
 
 /** Begins an empty composer with words of the app's own. */
 export function suggestText(chat: OpenChat, text: string) {
   if (hasDraft(chat)) return;
   changeDraft(chat, { text });
-  suggested.set(chat, chat.draft.get());
+  suggested.set(chat, text);
 }
 
-/** Nobody has written a letter of what stands in the composer. */
-export const isOnlySuggested = (chat: OpenChat): boolean => suggested.get(chat) === chat.draft.get();
+/** Nobody has written a letter of what stands in the composer, nor added anything to it. */
+export const isOnlySuggested = (chat: OpenChat): boolean =>
+  hasDraft(chat) &&
+  isEmpty({ ...chat.draft.get(), text: '' }) &&
+  suggested.get(chat) === chat.draft.get().text;
 
 /** The text that was sent last, by the store of the draft: some keyboards put it in once more. */
 export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: number }>();

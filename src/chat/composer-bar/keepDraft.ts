@@ -104,8 +104,9 @@ export function keepDraft(chat: OpenChat): () => void {
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
     };
-    // Nothing of an incognito chat reaches the device, or the next chat.
-    put(!isIncognito(chat) && holdsSomething(written) ? written : null);
+    // Nothing of an incognito chat reaches the device, or the next chat; nor do suggestions, which would pile up there.
+    const isPassing = isIncognito(chat) || isOnlySuggested(chat);
+    put(!isPassing && holdsSomething(written) ? written : null);
   };
   // What was left here goes out under a new id: another window may hold it, too.
   if (hasDraft(chat) || halfAnswers.get() || chat.editTarget.get()) keep();
@@ -113,9 +114,7 @@ export function keepDraft(chat: OpenChat): () => void {
   const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();
-    // Else every suggestion that was only looked at would stand in the next new chat.
-    if (isOnlySuggested(chat)) put(null);
-    else keep();
+    keep();
   };
 }
 
