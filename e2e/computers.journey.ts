@@ -10,6 +10,8 @@ afterAll(() => app.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
+const MAIN_CHAT_COMPUTERS = '/conversations/c0000000-0000-4000-8000-000000000001/computers';
+
 test('the assistant is seen at work on a computer, and goes on once the user has helped it there', async () => {
   const page = await app.open('/');
   await page.getByLabel('Ask or build anything…').fill('demo computer');
@@ -92,11 +94,10 @@ test('going back ends the editing of the list, and not the page', async () => {
 
 test('an explanation that is due waits for what was chosen in the list of computers', async () => {
   const page = await app.open('/legal');
-  const chat = '/conversations/c0000000-0000-4000-8000-000000000001/computers';
-  await putAs(page, chat, { allowed: [], cloud: true });
+  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
   await page.goto(`${app.service.international}/chat/new?temp=1`);
   await runsOn(page, 'Dever EZ').waitFor();
-  await putAs(page, chat, { allowed: ['device-windows'], cloud: false });
+  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-windows'], cloud: false });
 
   await runsOn(page, 'Dever EZ').click();
   await runsOn(page, 'Office PC').waitFor({ state: 'attached' });
@@ -110,6 +111,8 @@ test('an explanation that is due waits for what was chosen in the list of comput
 
 test('the list of computers stays open while a new chat gets its conversation', async () => {
   const page = await app.open('/legal');
+  // Nothing has to be explained about the one in the cloud.
+  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
   await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 2000 });
   const made = page.waitForResponse(
     (answer) =>
