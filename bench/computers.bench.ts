@@ -1,7 +1,7 @@
 import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { buildForBrowser } from '../scripts/webBuild';
-import { settledText } from '../src/computers/device-screen/unsentText';
+import { settledText } from '../src/computers/device-screen/settledText';
 import { countDrawnViews } from './drawnViews';
 
 const ROUNDS = 10;

@@ -1,3 +1,4 @@
+import { withEntry } from '@/lib/changedCopies';
 import { createStore } from '@/lib/store';
 import type { RoutineForm } from './sheet/routineForm';
 
@@ -13,11 +14,7 @@ export const useUnsentEdits = (key: string): Edits => unsent.use((all) => all.ge
 
 export const useHasUnsentEdits = (key: string): boolean => unsent.use((all) => all.has(key));
 
-export function setUnsentEdits(key: string, edits: Edits) {
-  const next = new Map(unsent.get());
-  if (Object.keys(edits).length) next.set(key, edits);
-  else next.delete(key);
-  unsent.set(next);
-}
+export const setUnsentEdits = (key: string, edits: Edits) =>
+  unsent.set(withEntry(unsent.get(), key, Object.keys(edits).length ? edits : null));
 
 export const forgetUnsentEdits = () => unsent.set(new Map());

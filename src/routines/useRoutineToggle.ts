@@ -3,6 +3,7 @@ import { useCallback, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
+import { withEntry } from '@/lib/changedCopies';
 import { useToast } from '@/ui/toast/useToast';
 import { editRoutine, ROUTINE_FAMILIES } from './routineQueries';
 import type { Routine } from './routineRecords';
@@ -23,11 +24,8 @@ export function useRoutineToggle({ inline = false } = {}) {
   const [error, setError] = useState('');
 
   const choose = useCallback((id: string, choice: Choice | null) => {
-    const next = new Map(choices.current);
-    if (choice) next.set(id, choice);
-    else next.delete(id);
-    choices.current = next;
-    setShown(next);
+    choices.current = withEntry(choices.current, id, choice);
+    setShown(choices.current);
   }, []);
 
   const toggle = useCallback(

@@ -2,6 +2,7 @@ import { memo, useCallback, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { Conversation } from '@/api/records/conversation';
 import { useTranslation } from '@/i18n/translation';
+import { toggled } from '@/lib/changedCopies';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -105,11 +106,7 @@ function useUnfoldedGroups(query: string) {
   const keys = unfolded.query === query ? unfolded.keys : NO_GROUPS;
   const toggle = useCallback(
     (key: string) =>
-      setUnfolded((last) => {
-        const next = new Set(last.query === query ? last.keys : NO_GROUPS);
-        if (!next.delete(key)) next.add(key);
-        return { query, keys: next };
-      }),
+      setUnfolded((last) => ({ query, keys: toggled(last.query === query ? last.keys : NO_GROUPS, key) })),
     [query],
   );
   return { isUnfolded: (key: string) => keys.has(key), toggle };

@@ -3,6 +3,7 @@ import { rowKey } from '@/chat/transcript/displayItems';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { t } from '@/i18n/translation';
+import { toggled } from '@/lib/changedCopies';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
@@ -20,11 +21,8 @@ export function exitSelecting(chat: OpenChat) {
   chat.sharePreview.set(null);
 }
 
-export function toggleSelected({ selectedRowKeys }: OpenChat, key: string) {
-  const next = new Set(selectedRowKeys.get());
-  if (!next.delete(key)) next.add(key);
-  selectedRowKeys.set(next);
-}
+export const toggleSelected = ({ selectedRowKeys }: OpenChat, key: string) =>
+  selectedRowKeys.set(toggled(selectedRowKeys.get(), key));
 
 const formsOf = (row: ChatRow) => ({
   text: cleanMsgText(row),

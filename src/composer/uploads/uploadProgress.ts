@@ -1,3 +1,4 @@
+import { withEntry } from '@/lib/changedCopies';
 import { createStore } from '@/lib/store';
 
 /** Percent of an upload that runs or waits; `STAGED_UPLOAD_FAILED` when it can be tried again. */
@@ -13,10 +14,7 @@ export function setStagedUpload(uri: string, value: StagedUpload | null): void {
   const isPercent = value !== null && value !== STAGED_UPLOAD_FAILED;
   const stored = isPercent ? Math.min(Math.max(Math.round(value), 0), 100) : value;
   if ((uploads.get().get(uri) ?? null) === stored) return;
-  const next = new Map(uploads.get());
-  if (stored === null) next.delete(uri);
-  else next.set(uri, stored);
-  uploads.set(next);
+  uploads.set(withEntry(uploads.get(), uri, stored));
 }
 
 export const getStagedUpload = (uri: string): StagedUpload | undefined => uploads.get().get(uri);

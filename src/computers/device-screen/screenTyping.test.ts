@@ -1,5 +1,6 @@
+import { unsentText } from '../remote-picture/remoteText';
 import { createScreenTyping } from './screenTyping';
-import { settledText, unsentText } from './unsentText';
+import { settledText } from './settledText';
 
 test.each([
   ['ok 你好 see', 'ok 你好 '],

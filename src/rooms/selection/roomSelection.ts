@@ -1,4 +1,5 @@
 import { t } from '@/i18n/translation';
+import { toggled } from '@/lib/changedCopies';
 import { keyboard } from '@/platform/screen/keyboard';
 import { readableText } from '@/rooms/messages/messageBody';
 import { roomTitle } from '@/rooms/messages/roomNames';
@@ -20,11 +21,8 @@ export function exitSelecting(room: OpenRoom) {
   room.shareImage.set(null);
 }
 
-export function toggleSelected({ selectedIds }: OpenRoom, id: string) {
-  const next = new Set(selectedIds.get());
-  if (!next.delete(id)) next.add(id);
-  selectedIds.set(next);
-}
+export const toggleSelected = ({ selectedIds }: OpenRoom, id: string) =>
+  selectedIds.set(toggled(selectedIds.get(), id));
 
 /** Those that are still there, in the order of the room. */
 export function selectedMessages({ selectedIds, snapshot }: OpenRoom): readonly RoomMessage[] {

@@ -4,6 +4,7 @@ import { cacheChatImage } from '@/cache/media/chatImages';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
+import { withEntry } from '@/lib/changedCopies';
 import type { RoomAttachment } from '@/rooms/messages/roomRecords';
 import { isOwners, isWritable, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { changeRoomDraft } from './roomDraft';
@@ -19,12 +20,8 @@ export type StagedUploads = ReadonlyMap<string, StagedUpload>;
 
 const filesOf = (room: OpenRoom) => room.draft.get().files;
 
-function setUpload(room: OpenRoom, uri: string, upload: StagedUpload | null) {
-  const next = new Map(room.uploads.get());
-  if (upload) next.set(uri, upload);
-  else next.delete(uri);
-  room.uploads.set(next);
-}
+const setUpload = ({ uploads }: OpenRoom, uri: string, upload: StagedUpload | null) =>
+  uploads.set(withEntry(uploads.get(), uri, upload));
 
 async function upload(room: OpenRoom, file: PickedFile): Promise<RoomAttachment> {
   const attachment = await api.uploadRoomAttachment(room.id, file, { ownerId: room.user.id });

@@ -1,16 +1,13 @@
 import { api } from '@/api/api';
 import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
+import { withEntry } from '@/lib/changedCopies';
 import type { RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
 import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 
-function show({ voiceTexts }: OpenRoom, id: string, text: string | null) {
-  const next = new Map(voiceTexts.get());
-  if (text === null) next.delete(id);
-  else next.set(id, text);
-  voiceTexts.set(next);
-}
+const show = ({ voiceTexts }: OpenRoom, id: string, text: string | null) =>
+  voiceTexts.set(withEntry(voiceTexts.get(), id, text));
 
 /** Shows or hides what is said in a voice note. While that is being found out, it is shown as nothing. */
 export async function revealVoiceText(room: OpenRoom, id: string, note: RoomVoiceNote): Promise<void> {

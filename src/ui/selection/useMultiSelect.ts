@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { toggled } from '@/lib/changedCopies';
 import { useBackCloses } from '@/platform/screen/layers';
 
 type Selection = { selecting: boolean; picked: ReadonlySet<string> };
@@ -21,11 +22,7 @@ export function useMultiSelect() {
         setSelection(NOT_SELECTING);
       },
       toggle(key: string) {
-        setSelection(({ selecting, picked }) => {
-          const next = new Set(picked);
-          if (!next.delete(key)) next.add(key);
-          return { selecting, picked: next };
-        });
+        setSelection(({ selecting, picked }) => ({ selecting, picked: toggled(picked, key) }));
       },
       /** Picks every row that the screen shows, or none when all are picked. */
       pickAll(keys: readonly string[]) {

@@ -5,7 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StorageItem } from '@/api/endpoints/account/usage';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { formatBytes } from '@/files/fileSize';
-import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { longPressAsync } from '@/platform/screen/haptics';
@@ -13,30 +12,26 @@ import { useBackCloses } from '@/platform/screen/layers';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
-import { SELECT_ICON } from '@/ui/icons/menuIcons';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
-import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { anchorFromEvent } from '@/ui/menu/menuPlacement';
 import { ListPage } from '@/ui/pages/ListPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
-import { SelectionActions } from '@/ui/selection/SelectionActions';
-import { SelectionBar } from '@/ui/selection/SelectionBar';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { myAppsQuery } from '@/work/library/myApps';
 import { AutoCleanup } from './AutoCleanup';
+import { DeletePicked, PickedHeader } from './PickedStorage';
+import { StorageDeleteQuestion } from './StorageDeleteQuestion';
+import { StorageItemMenu, type StorageMenu } from './StorageItemMenu';
 import { StorageOverview } from './StorageOverview';
 import { StorageRow } from './StorageRow';
-import { createStorageSelection, type StorageSelection } from './storageSelection';
-import { itemKey, itemsOf, kindOf, type StorageTab, sizeOf } from './storedItems';
+import { createStorageSelection } from './storageSelection';
+import { itemKey, itemsOf, kindOf, type StorageTab } from './storedItems';
 import { useStorageDeletion, useStoredOpener } from './useStorageActions';
 
 const APPS_FRESH_MS = 60_000;
-
-type Menu = { item: StorageItem; anchor: MenuAnchor | null };
 
 /** All that an account has stored, to be opened or deleted. */
 export function StorageDetail({ ownerId }: { ownerId: string }) {
@@ -52,7 +47,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   const [selection] = useState(createStorageSelection);
   const selecting = selection.use((one) => one.selecting);
   useBackCloses(selecting, selection.exit);
-  const [menu, setMenu] = useState<Menu | null>(null);
+  const [menu, setMenu] = useState<StorageMenu | null>(null);
   const [asked, setAsked] = useState<readonly StorageItem[]>([]);
   const [pulling, setPulling] = useState(false);
   const { deleting, remove } = useStorageDeletion(ownerId, selection);
@@ -180,14 +175,14 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
           onPress={() => setAsked(selection.picked())}
         />
       )}
-      <ItemMenu
+      <StorageItemMenu
         menu={menu}
         open={menu && openerOf(menu.item)}
         onClose={() => setMenu(null)}
         onSelect={selection.start}
         onDelete={(item) => afterSheetClose(() => setAsked([item]))}
       />
-      <DeleteQuestion
+      <StorageDeleteQuestion
         items={asked}
         onClose={() => setAsked([])}
         onConfirm={() => {
@@ -196,120 +191,6 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
         }}
       />
     </ListPage>
-  );
-}
-
-type PickedHeaderProps = { selection: StorageSelection; items: readonly StorageItem[]; tab: StorageTab };
-
-function PickedHeader({ selection, items, tab }: PickedHeaderProps) {
-  const count = selection.use(({ files, apps }) => files.count + apps.count);
-  const inTab = selection.use((one) => one[tab].count);
-  const mayBePicked = useMemo(() => items.filter(kindOf).length, [items]);
-  return (
-    <SelectionBar
-      count={count}
-      allPicked={mayBePicked > 0 && inTab === mayBePicked}
-      canPickAll={mayBePicked > 0}
-      onPickAll={() => selection.toggleAll(items)}
-      onClose={selection.exit}
-    />
-  );
-}
-
-type DeletePickedProps = {
-  selection: StorageSelection;
-  deleting: boolean;
-  bottom: number;
-  onPress: () => void;
-};
-
-function DeletePicked({ selection, deleting, bottom, onPress }: DeletePickedProps) {
-  const { t } = useTranslation();
-  const count = selection.use(({ files, apps }) => files.count + apps.count);
-  const bytes = selection.use(({ files, apps }) => files.bytes + apps.bytes);
-  const label = deleting
-    ? t('settings.storageDeleting')
-    : count
-      ? t('settings.storageDeleteSize', { size: formatBytes(bytes) })
-      : t('common.delete');
-  return (
-    <SelectionActions
-      bottom={bottom}
-      disabled={deleting || count === 0}
-      actions={[{ label, icon: 'trash-outline', destructive: true, onPress }]}
-    />
-  );
-}
-
-type ItemMenuProps = {
-  menu: Menu | null;
-  open: (() => void) | null;
-  onClose: () => void;
-  onSelect: (item: StorageItem) => void;
-  onDelete: (item: StorageItem) => void;
-};
-
-function ItemMenu({ menu, open, onClose, onSelect, onDelete }: ItemMenuProps) {
-  const { t } = useTranslation();
-  const item = menu?.item;
-  const leadsToChat = item?.kind === 'imported_chat' || item?.kind === 'attachment';
-  return (
-    <SheetMenu
-      visible={menu !== null}
-      anchor={menu?.anchor}
-      title={shownFileName(item?.name)}
-      onClose={onClose}
-      items={
-        item
-          ? [
-              ...(open
-                ? [
-                    {
-                      label: t(leadsToChat ? 'settings.storageOpenChat' : 'settings.storageOpen'),
-                      icon: 'open-outline' as const,
-                      onPress: () => afterSheetClose(open),
-                    },
-                  ]
-                : []),
-              { label: t('settings.storageSelect'), icon: SELECT_ICON, onPress: () => onSelect(item) },
-              {
-                label: t('common.delete'),
-                icon: 'trash-outline',
-                destructive: true,
-                onPress: () => onDelete(item),
-              },
-            ]
-          : []
-      }
-    />
-  );
-}
-
-type DeleteQuestionProps = { items: readonly StorageItem[]; onClose: () => void; onConfirm: () => void };
-
-function DeleteQuestion({ items, onClose, onConfirm }: DeleteQuestionProps) {
-  const { t } = useTranslation();
-  const [first] = items;
-  const count = items.length;
-  return (
-    <ConfirmSheet
-      visible={first !== undefined}
-      title={
-        count === 1 && first
-          ? t(kindOf(first)?.question ?? 'settings.storageDeleteItem')
-          : t('settings.storageDeleteMany', { count })
-      }
-      message={
-        count === 1
-          ? shownFileName(first?.name)
-          : t('settings.storageDeleteManyNote', { size: formatBytes(sizeOf(items)) })
-      }
-      messageLines={count === 1 ? 2 : undefined}
-      confirmLabel={t('common.delete')}
-      destructive
-      onClose={onClose}
-      onConfirm={onConfirm}
-    />
   );
 }
 

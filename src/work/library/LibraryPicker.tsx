@@ -6,6 +6,7 @@ import { api } from '@/api/api';
 import { shownFileName } from '@/files/shownFileName';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
+import { toggled } from '@/lib/changedCopies';
 import { parseTs } from '@/lib/timestamps';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -67,15 +68,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
     const wanted = searched.trim().toLowerCase();
     return files.filter(({ name }) => (name ?? '').toLowerCase().includes(wanted));
   }, [files, searched]);
-  const toggle = useCallback(
-    (id: string) =>
-      setPicked((now) => {
-        const next = new Set(now);
-        if (!next.delete(id)) next.add(id);
-        return next;
-      }),
-    [],
-  );
+  const toggle = useCallback((id: string) => setPicked((now) => toggled(now, id)), []);
   const finish = () =>
     onDone(
       [...picked],

@@ -7,6 +7,7 @@ import type { FileUpload, FileUploads, UploadJob } from '@/composer/drafts/compo
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';
 import { subscribeStagedRetry } from '@/composer/uploads/uploadRetries';
 import { isStorageFull } from '@/i18n/errorWording';
+import { withEntry } from '@/lib/changedCopies';
 import { memoize } from '@/lib/memoize';
 import { uploadFile } from './uploadFile';
 
@@ -14,12 +15,8 @@ import { uploadFile } from './uploadFile';
 const controls = new WeakMap<UploadJob, AbortController>();
 
 /** Null: the file has left the composer. */
-function note({ uploads }: OpenChat, uri: string, upload: FileUpload | null) {
-  const next = new Map(uploads.get());
-  if (upload) next.set(uri, upload);
-  else next.delete(uri);
-  uploads.set(next);
-}
+const note = ({ uploads }: OpenChat, uri: string, upload: FileUpload | null) =>
+  uploads.set(withEntry(uploads.get(), uri, upload));
 
 const jobOf = ({ uploads }: OpenChat, uri: string): UploadJob | undefined => {
   const upload = uploads.get().get(uri);

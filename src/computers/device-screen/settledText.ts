@@ -1,14 +1,3 @@
-const isHigh = (unit: number) => unit >= 0xd800 && unit < 0xdc00;
-
-/** What was typed and the computer hasn't got. */
-export function unsentText(sent: string, typed: string): string {
-  let same = 0;
-  while (same < typed.length && sent[same] === typed[same]) same += 1;
-  // Never half a character.
-  if (same && isHigh(typed.charCodeAt(same - 1))) same -= 1;
-  return typed.slice(same);
-}
-
 const LATIN = /[a-z]/i;
 const IN_WORDS = /[a-z' ]/i;
 

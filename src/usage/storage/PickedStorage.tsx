@@ -1,0 +1,51 @@
+import { useMemo } from 'react';
+import type { StorageItem } from '@/api/endpoints/account/usage';
+import { formatBytes } from '@/files/fileSize';
+import { useTranslation } from '@/i18n/translation';
+import { SelectionActions } from '@/ui/selection/SelectionActions';
+import { SelectionBar } from '@/ui/selection/SelectionBar';
+import type { StorageSelection } from './storageSelection';
+import { kindOf, type StorageTab } from './storedItems';
+
+type PickedHeaderProps = { selection: StorageSelection; items: readonly StorageItem[]; tab: StorageTab };
+
+/** In place of the page's own header while things are picked. */
+export function PickedHeader({ selection, items, tab }: PickedHeaderProps) {
+  const count = selection.use(({ files, apps }) => files.count + apps.count);
+  const inTab = selection.use((one) => one[tab].count);
+  const mayBePicked = useMemo(() => items.filter(kindOf).length, [items]);
+  return (
+    <SelectionBar
+      count={count}
+      allPicked={mayBePicked > 0 && inTab === mayBePicked}
+      canPickAll={mayBePicked > 0}
+      onPickAll={() => selection.toggleAll(items)}
+      onClose={selection.exit}
+    />
+  );
+}
+
+type DeletePickedProps = {
+  selection: StorageSelection;
+  deleting: boolean;
+  bottom: number;
+  onPress: () => void;
+};
+
+export function DeletePicked({ selection, deleting, bottom, onPress }: DeletePickedProps) {
+  const { t } = useTranslation();
+  const count = selection.use(({ files, apps }) => files.count + apps.count);
+  const bytes = selection.use(({ files, apps }) => files.bytes + apps.bytes);
+  const label = deleting
+    ? t('settings.storageDeleting')
+    : count
+      ? t('settings.storageDeleteSize', { size: formatBytes(bytes) })
+      : t('common.delete');
+  return (
+    <SelectionActions
+      bottom={bottom}
+      disabled={deleting || count === 0}
+      actions={[{ label, icon: 'trash-outline', destructive: true, onPress }]}
+    />
+  );
+}
