@@ -1,5 +1,5 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
-import { ScrollView } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
@@ -30,11 +30,13 @@ function CloudHome({ ownerId }: { ownerId: string }) {
     <SettingsScreen title={t('computer.cloudComputer')}>
       <ScrollView contentContainerStyle={settingsLayout.body}>
         {isError && (
-          <SettingsFeedback
-            error={t('computer.loadFailed')}
-            retrying={isFetching}
-            onRetry={() => void refetch()}
-          />
+          <View style={settingsLayout.inset}>
+            <SettingsFeedback
+              error={t('computer.loadFailed')}
+              retrying={isFetching}
+              onRetry={() => void refetch()}
+            />
+          </View>
         )}
         <CloudComputerView
           cloud={data?.cloud}

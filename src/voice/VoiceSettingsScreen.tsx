@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import type { InlineCopyTable } from '@/i18n/inlineCopy';
 import { useLanguage } from '@/i18n/LanguageProvider';
@@ -80,7 +80,12 @@ function VoiceSettings({ userId }: { userId: string }) {
     );
   }
 
-  if (!list) return <QueryFeedback query={query} failed={copy.loadFailed} />;
+  if (!list)
+    return (
+      <View style={settingsLayout.inset}>
+        <QueryFeedback query={query} failed={copy.loadFailed} />
+      </View>
+    );
   return (
     <>
       {list.enabled ? (

@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openChatById } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
@@ -71,7 +71,9 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
     >
       <ScrollView contentContainerStyle={settingsLayout.body}>
         {isError && (
-          <SettingsFeedback error={t('computer.loadFailed')} retrying={isFetching} onRetry={retry} />
+          <View style={settingsLayout.inset}>
+            <SettingsFeedback error={t('computer.loadFailed')} retrying={isFetching} onRetry={retry} />
+          </View>
         )}
         {taskId !== '' && (
           <SettingsGroup style={styles.task}>

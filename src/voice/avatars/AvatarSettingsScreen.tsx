@@ -48,7 +48,12 @@ function AvatarSettings({ userId }: { userId: string }) {
   const { open, sheets } = useAvatarSheets(changes, voices);
   const [gridWidth, setGridWidth] = useState(0);
 
-  if (!list) return <QueryFeedback query={query} failed={copy.loadFailed} />;
+  if (!list)
+    return (
+      <View style={settingsLayout.inset}>
+        <QueryFeedback query={query} failed={copy.loadFailed} />
+      </View>
+    );
   const current = avatarInUse(list);
   if (!current) return null;
 

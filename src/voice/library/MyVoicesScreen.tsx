@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { MyVoice } from '@/api/endpoints/voice/speech';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
@@ -44,7 +44,9 @@ function VoiceClone({ userId }: { userId: string }) {
       <CloneForm library={library} />
       <SettingsLabel>{copy.myVoices}</SettingsLabel>
       {!query.data ? (
-        <QueryFeedback query={query} failed={t('common.loadFailed')} />
+        <View style={settingsLayout.inset}>
+          <QueryFeedback query={query} failed={t('common.loadFailed')} />
+        </View>
       ) : voices.length === 0 ? (
         <SettingsNote>{copy.noClones}</SettingsNote>
       ) : (
