@@ -169,7 +169,7 @@ function WayRow({ icon, label, hint, value, onPress }: WayRowProps) {
           {label}
         </Text>
         {!!hint && (
-          <Text numberOfLines={1} style={[styles.wayHint, { color: colors.textDim }]}>
+          <Text numberOfLines={2} style={[styles.wayHint, { color: colors.textDim }]}>
             {hint}
           </Text>
         )}

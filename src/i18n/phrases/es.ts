@@ -815,6 +815,7 @@ export const PHRASES_ES: PhrasesWithout<
   check: 'revisión',
   checks: 'revisiones',
   create: 'crear',
+  credit: 'crédito',
   credits: 'créditos',
   'credits/1M tokens': 'créditos/1M tokens',
   delete: 'eliminar',

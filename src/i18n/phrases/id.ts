@@ -809,6 +809,7 @@ export const PHRASES_ID: PhrasesWithout<
   check: 'pemeriksaan',
   checks: 'pemeriksaan',
   create: 'buat',
+  credit: 'kredit',
   credits: 'kredit',
   'credits/1M tokens': 'kredit/1M token',
   delete: 'hapus',

@@ -808,6 +808,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   check: '確認',
   checks: '確認',
   create: '作成',
+  credit: 'クレジット',
   credits: 'クレジット',
   'credits/1M tokens': 'クレジット/1Mトークン',
   delete: '削除',

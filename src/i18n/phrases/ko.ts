@@ -797,6 +797,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   check: '점검',
   checks: '점검',
   create: '생성',
+  credit: '크레딧',
   credits: '크레딧',
   'credits/1M tokens': '크레딧/1M 토큰',
   delete: '삭제',

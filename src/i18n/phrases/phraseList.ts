@@ -737,6 +737,7 @@ export type Phrase =
   | 'check'
   | 'checks'
   | 'create'
+  | 'credit'
   | 'credits'
   | 'credits/1M tokens'
   | 'delete'

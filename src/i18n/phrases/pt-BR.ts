@@ -811,6 +811,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   check: 'verificação',
   checks: 'verificações',
   create: 'criar',
+  credit: 'crédito',
   credits: 'créditos',
   'credits/1M tokens': 'créditos/1M tokens',
   delete: 'excluir',

@@ -807,6 +807,7 @@ export const PHRASES_VI: PhrasesWithout<
   check: 'lần kiểm tra',
   checks: 'lần kiểm tra',
   create: 'tạo',
+  credit: 'tín dụng',
   credits: 'tín dụng',
   'credits/1M tokens': 'tín dụng/1M token',
   delete: 'xóa',

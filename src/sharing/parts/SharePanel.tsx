@@ -27,7 +27,7 @@ export function SharePanel({ title, isClosing = false, onClose, children }: Shar
     <DialogCard visible onClose={onClose} frame={frame} style={styles.card}>
       {title !== undefined && (
         <View style={styles.head}>
-          <SheetHeading numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+          <SheetHeading numberOfLines={2} style={[styles.title, { color: colors.text }]}>
             {title}
           </SheetHeading>
           <Touchable

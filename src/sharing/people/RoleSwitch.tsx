@@ -38,7 +38,6 @@ export function RoleSwitch({ value, label, onChange }: RoleSwitchProps) {
             style={[styles.part, checked && [styles.raised, { backgroundColor: colors.bg }]]}
           >
             <Text
-              numberOfLines={1}
               style={[
                 styles.text,
                 checked ? [styles.chosen, { color: colors.text }] : { color: colors.menuSecondary },
@@ -54,8 +53,15 @@ export function RoleSwitch({ value, label, onChange }: RoleSwitchProps) {
 }
 
 const styles = StyleSheet.create({
-  switch: { alignSelf: 'flex-start', flexDirection: 'row', marginTop: 6, padding: 2, borderRadius: 10 },
-  part: { minHeight: 28, paddingHorizontal: 10, borderRadius: 8, justifyContent: 'center' },
+  switch: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    flexDirection: 'row',
+    marginTop: 6,
+    padding: 2,
+    borderRadius: 10,
+  },
+  part: { flexShrink: 1, minHeight: 28, paddingHorizontal: 10, borderRadius: 8, justifyContent: 'center' },
   raised: { boxShadow: '0 1px 3px rgba(0,0,0,0.12)' },
   text: { fontSize: 13, lineHeight: 18 },
   chosen: { fontWeight: '600' },

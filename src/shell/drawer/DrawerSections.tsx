@@ -49,7 +49,7 @@ export function DrawerSections({ navigation, friendsUnread }: DrawerSectionsProp
               <Ionicons name={icon} size={20} color={colors.text} />
             </View>
             <View style={drawerStyles.grow}>
-              <Text numberOfLines={1} style={[drawerStyles.label, styles.label, { color: colors.text }]}>
+              <Text numberOfLines={2} style={[drawerStyles.label, styles.label, { color: colors.text }]}>
                 {t(label)}
               </Text>
             </View>

@@ -57,8 +57,8 @@ export function PillButton({
         <Spinner color={color} />
       ) : (
         <Text
-          numberOfLines={1}
-          style={{ color, fontSize: small ? 13 : 14, fontWeight: primary ? '600' : '500' }}
+          numberOfLines={2}
+          style={[styles.label, { color, fontSize: small ? 13 : 14, fontWeight: primary ? '600' : '500' }]}
         >
           {label}
         </Text>
@@ -69,5 +69,7 @@ export function PillButton({
 
 const styles = StyleSheet.create({
   pill: { flexShrink: 0, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  // Where two share a row, a long one goes on below.
+  label: { textAlign: 'center' },
   disabled: { opacity: 0.45 },
 });

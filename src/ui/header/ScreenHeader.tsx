@@ -54,7 +54,7 @@ export function ScreenHeader({
         {search || center ? (
           <View style={[styles.middle, !!search && styles.search]}>{search || center}</View>
         ) : title ? (
-          <Heading numberOfLines={1} style={[font.title, styles.title, { textAlign: titleAlign }]}>
+          <Heading numberOfLines={2} style={[font.title, styles.title, { textAlign: titleAlign }]}>
             {title}
           </Heading>
         ) : (

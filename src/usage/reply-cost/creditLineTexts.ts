@@ -1,5 +1,5 @@
 import { groupedCount } from '@/i18n/groupedCount';
-import { type InlineCopyTable, inlineCopy, inlineFmt } from '@/i18n/inlineCopy';
+import { type InlineCopyTable, inlineCopy, inlineFmt, inlineText } from '@/i18n/inlineCopy';
 
 const english = {
   label: 'Credits used',
@@ -24,7 +24,7 @@ const english = {
   count: (count: number) => shortCount(count, [1_000_000, 'M', 1000, 'K']),
 };
 
-const creditWord = (amount: string) => (amount === '1' ? 'credit' : 'credits');
+const creditWord = (amount: string) => inlineText(amount === '1' ? 'credit' : 'credits');
 
 type Steps = readonly [large: number, largeWord: string, small: number, smallWord: string];
 

@@ -114,7 +114,7 @@ function UploadTile({ width }: { width: number }) {
       <AvatarFrame width={width} borderColor={colors.border}>
         <Spinner />
       </AvatarFrame>
-      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+      <Text numberOfLines={2} style={[styles.name, { color: colors.text }]}>
         {copy.making}
       </Text>
     </View>
@@ -143,7 +143,7 @@ function CreateTile({ width, limit, onPress }: CreateTileProps) {
       <AvatarFrame width={width} borderColor={colors.borderHi} dashed>
         <Ionicons name="add" size={30} color={colors.text} />
       </AvatarFrame>
-      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+      <Text numberOfLines={2} style={[styles.name, { color: colors.text }]}>
         {copy.create}
       </Text>
       <Text numberOfLines={2} style={[styles.line, { color: colors.textDim }]}>

@@ -179,7 +179,7 @@ export const account: Translated<typeof english> = {
     agreePrivacy: 'Chính sách quyền riêng tư',
     forgotPassword: 'Quên mật khẩu?',
     enterPassword: 'Vui lòng nhập mật khẩu',
-    account: 'Tên người dùng / điện thoại / email',
+    account: 'Tên người dùng / SĐT / email',
     enterAccount: 'Vui lòng nhập tài khoản',
     loginFailed: 'Không đăng nhập được, vui lòng thử lại',
     socialLoginFailed: 'Không đăng nhập được bằng {{provider}}',

@@ -82,7 +82,7 @@ function Preview(props: MessageSharePreviewProps) {
       style={[styles.link, busy !== null && styles.off]}
     >
       <Ionicons name="link-outline" size={16} color={colors.textDim} />
-      <Text numberOfLines={1} style={[styles.linkText, { color: colors.textDim }]}>
+      <Text numberOfLines={2} style={[styles.linkText, { color: colors.textDim }]}>
         {linkLabel}
       </Text>
     </Touchable>
@@ -162,7 +162,7 @@ function BarButton({ icon, label, running, disabled, color, background, onPress 
       ) : (
         <>
           <Ionicons name={icon} size={18} color={color} />
-          <Text numberOfLines={1} style={[styles.buttonText, { color }]}>
+          <Text numberOfLines={2} style={[styles.buttonText, { color }]}>
             {label}
           </Text>
         </>
@@ -174,7 +174,7 @@ function BarButton({ icon, label, running, disabled, color, background, onPress 
 const styles = StyleSheet.create({
   page: { flex: 1 },
   off: { opacity: 0.45 },
-  link: { minHeight: 44, maxWidth: 104, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  link: { minHeight: 44, maxWidth: 120, flexDirection: 'row', alignItems: 'center', gap: 4 },
   linkText: { flexShrink: 1, fontSize: 14, fontWeight: '500' },
   scroll: { padding: 16, alignItems: 'center' },
   shadow: {
@@ -194,12 +194,12 @@ const styles = StyleSheet.create({
   button: {
     flex: 1,
     minHeight: 44,
-    paddingHorizontal: 12,
+    paddingHorizontal: 8,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 6,
     borderRadius: 12,
   },
-  buttonText: { flexShrink: 1, fontSize: 16, fontWeight: '600' },
+  buttonText: { flexShrink: 1, fontSize: 16, fontWeight: '600', textAlign: 'center' },
 });
