@@ -73,7 +73,7 @@ export const RoutineCard = memo(function RoutineCard({
             <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
               {routine.title}
             </Text>
-            <Text numberOfLines={1} style={[styles.line, { color: routineToneColor(line.tone, colors) }]}>
+            <Text numberOfLines={2} style={[styles.line, { color: routineToneColor(line.tone, colors) }]}>
               {line.text}
             </Text>
           </View>

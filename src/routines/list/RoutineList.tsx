@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import { type ReactElement, useCallback, useEffect, useMemo, useState } from 'react';
 import { type RefreshControlProps, ScrollView, StyleSheet, View } from 'react-native';
@@ -59,6 +59,8 @@ export function RoutineList({
     ...routinesQuery(i18n.language),
     enabled: useIsFocused() && active,
     refetchInterval: ROUTINES_POLL_MS,
+    // Another language has a list of its own: until it is there, an open routine stays.
+    placeholderData: keepPreviousData,
   });
   const sorted = useMemo(() => inListOrder(data ?? []), [data]);
 

@@ -100,7 +100,7 @@ function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
       <View style={[styles.disc, isFaint && styles.faint, { backgroundColor: colors.surfaceHi }]}>
         {isRunning ? <Spinner /> : <Ionicons name={icon} size={22} color={colors.text} />}
       </View>
-      <Text numberOfLines={1} style={[styles.label, { color: isFaint ? colors.textDim : colors.text }]}>
+      <Text numberOfLines={2} style={[styles.label, { color: isFaint ? colors.textDim : colors.text }]}>
         {label}
       </Text>
     </Touchable>
@@ -108,8 +108,8 @@ function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  tiles: { flexDirection: 'row', marginTop: 16 },
-  tile: { flex: 1, alignItems: 'center', gap: 6 },
+  tiles: { flexDirection: 'row', marginTop: 16, marginHorizontal: -6 },
+  tile: { flex: 1, alignItems: 'center', gap: 6, paddingHorizontal: 2 },
   faint: { opacity: 0.45 },
   pressed: { opacity: 0.6 },
   disc: { width: 52, height: 52, borderRadius: 26, alignItems: 'center', justifyContent: 'center' },

@@ -65,7 +65,7 @@ function Choice({ icon, label, sub, checked, busy, onPress }: ChoiceProps) {
     >
       <Ionicons name={icon} size={20} color={colors.textDim} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+        <Text numberOfLines={2} style={[styles.label, { color: colors.text }]}>
           {label}
         </Text>
         <Text numberOfLines={2} style={[styles.sub, { color: colors.textDim }]}>

@@ -158,7 +158,7 @@ function FactRow({ label, detail, value, icon, expanded, first = false, onPress 
       ]}
     >
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+        <Text numberOfLines={2} style={[styles.label, { color: colors.text }]}>
           {label}
         </Text>
         {!!detail && (
@@ -168,7 +168,7 @@ function FactRow({ label, detail, value, icon, expanded, first = false, onPress 
         )}
       </View>
       {!!value && (
-        <Text numberOfLines={1} style={[styles.value, styles.atEnd, { color: colors.textDim }]}>
+        <Text numberOfLines={2} style={[styles.value, styles.atEnd, { color: colors.textDim }]}>
           {value}
         </Text>
       )}

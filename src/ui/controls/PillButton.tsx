@@ -68,7 +68,13 @@ export function PillButton({
 }
 
 const styles = StyleSheet.create({
-  pill: { flexShrink: 0, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  pill: {
+    flexShrink: 0,
+    maxWidth: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
   // Where two share a row, a long one goes on below.
   label: { textAlign: 'center' },
   disabled: { opacity: 0.45 },

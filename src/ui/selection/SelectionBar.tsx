@@ -59,7 +59,7 @@ export function SelectionBar({
         accessibilityRole="header"
         aria-level={ofPage ? 1 : undefined}
         accessibilityLiveRegion="polite"
-        numberOfLines={1}
+        numberOfLines={2}
         style={[styles.title, isNarrow && styles.between, { color: colors.text }]}
       >
         {t('select.count', { count })}
@@ -67,7 +67,7 @@ export function SelectionBar({
       <View style={[side, styles.end]}>
         {canPickAll && (
           <Touchable hitSlop={4} onPress={onPickAll} style={[styles.all, rim]}>
-            <Text numberOfLines={1} style={[styles.allLabel, { color: colors.text }]}>
+            <Text numberOfLines={2} style={[styles.allLabel, { color: colors.text }]}>
               {t(allPicked ? 'select.none' : 'select.all')}
             </Text>
           </Touchable>

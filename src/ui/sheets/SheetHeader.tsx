@@ -18,16 +18,20 @@ export type SheetHeaderAction = {
 
 type SheetHeaderProps = { title?: string; left?: SheetHeaderAction; right?: SheetHeaderAction };
 
+/** So many letters leave room for an action of the same width at both sides, on the smallest phones. */
+const ROOMY_TITLE = 17;
+
 /** Title bar of a full-screen sheet. */
-export function SheetHeader({ title, left, right }: SheetHeaderProps) {
+export function SheetHeader({ title = '', left, right }: SheetHeaderProps) {
   const { colors } = useTheme();
-  // Large letters need their room more than the title its place in the very middle.
-  const side = [styles.side, useFontFactor() <= 1.15 && styles.even];
+  const factor = useFontFactor();
+  // Large letters and long titles need their room more than the title its place in the very middle.
+  const side = [styles.side, factor <= 1.15 && title.length * factor <= ROOMY_TITLE && styles.even];
   return (
     <View style={styles.bar}>
       <View style={side}>{left && <Action {...left} />}</View>
       {!!title && (
-        <Text accessibilityRole="header" numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+        <Text accessibilityRole="header" numberOfLines={2} style={[styles.title, { color: colors.text }]}>
           {title}
         </Text>
       )}
