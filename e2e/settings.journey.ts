@@ -1,3 +1,4 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 
@@ -24,6 +25,19 @@ test('language and appearance change at once, and hold over a restart', async ()
   await page.reload();
   await page.getByRole('button', { name: '外观 深色' }).waitFor();
   await isDark();
+});
+
+test('a chat that stays open below follows a change of language', async () => {
+  const page = await app.open(`/chat/${SEEDED_CHATS.samples}`);
+  await page.getByText('The reply was interrupted.').last().waitFor();
+  await press(page, 'Menu');
+  await press(page, /Settings$/);
+  await press(page, /^Language/);
+  await choose(page, '日本語');
+  await page.goBack();
+  await page.getByText('返信が中断されました。').last().waitFor();
+  await page.getByPlaceholder('質問や作りたいものを入力…').waitFor();
+  expect(await page.getByText(/interrupted|^Worked for/).count()).toBe(0);
 });
 
 test('the account page lies behind the profile, and signing out leads to the sign-in', async () => {

@@ -108,8 +108,8 @@ function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  tiles: { flexDirection: 'row', marginTop: 16, marginHorizontal: -6 },
-  tile: { flex: 1, alignItems: 'center', gap: 6, paddingHorizontal: 2 },
+  tiles: { flexDirection: 'row', marginTop: 16, marginHorizontal: -8 },
+  tile: { flex: 1, alignItems: 'center', gap: 6 },
   faint: { opacity: 0.45 },
   pressed: { opacity: 0.6 },
   disc: { width: 52, height: 52, borderRadius: 26, alignItems: 'center', justifyContent: 'center' },
