@@ -33,7 +33,10 @@ test('an app that is being built stops when it is told to, and stays so', async 
   const page = await app.open('/');
   await ask(page, 'demo build app');
   await button(page, 'Tides today Writing code').waitFor();
-  await button(page, /^Stop$/).click();
+  // While the reply is still being written, the composer has one, too.
+  await button(page, /^Stop$/)
+    .first()
+    .click();
   await page.getByText('Stopped', { exact: true }).waitFor();
   await page.reload();
   await page.getByText('Stopped', { exact: true }).waitFor();
