@@ -128,7 +128,10 @@ async function faultsOf(devices: readonly Device[], id: string, words: ReadonlyS
   const doubled = [...words].filter((word) => places(word) > 1);
   const shown = devices.map(({ chat }) => readRows(chat));
   const spoken = devices.map(({ chat }) => chat.voiceRows.get().map(({ bubble }) => bubble.text));
-  const differs = shown.some((rows) => rows.join('\n').trimEnd() !== saved.join('\n').trimEnd());
+  // A reply stands below its question, also when something else was saved between them.
+  const sorted = (rows: readonly string[]) => [...rows].sort().join('\n');
+  const isSame = new Set(shown.map((rows) => rows.join('\n'))).size === 1;
+  const differs = !isSame || shown.some((rows) => sorted(rows) !== sorted(saved));
   const isBusy = !devices.every(isQuiet);
   return lost.length || doubled.length || differs || isBusy || spoken.flat().length
     ? { lost, doubled, isBusy, left, spoken, saved, shown }

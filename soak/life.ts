@@ -24,7 +24,13 @@ export async function startWorld(charactersPerSecond = 6000) {
       inTurn(async () => {
         service.use();
         const device = changeDevice(as);
-        return { device, app: await start(service.international) };
+        const app = await start(service.international);
+        const {
+          environmentManager,
+        }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
+        // Servers read nothing again by themselves, and Node looks like one.
+        environmentManager.setIsServer(() => false);
+        return { device, app };
       }),
   };
 }

@@ -106,6 +106,15 @@ test('a text that is too long for once stays as its rest; one that nobody heard 
   expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
 });
 
+test('what is typed into a call that the server is just ending stands in the chat, and nowhere else', async () => {
+  await call();
+  type('break');
+  type('One more thing');
+  await until(() => state() === 'idle');
+  await until(() => readRows(chat).length === 2);
+  expect([readRows(chat)[1], chat.draft.get().text]).toEqual(['user: One more thing', '']);
+});
+
 test.each([
   ['was heard', false, ''],
   ['was not, and comes back', true, 'One more thing'],

@@ -67,7 +67,7 @@ function change(call: Call, changes: Partial<VoiceCallRecord>) {
 
 const isTyped = ({ type, typed }: VoiceCallMessage) => type === 'user_final' && typed;
 
-/** Who types and hangs up at once was heard all the same. Null when there is nothing to wait for. */
+/** What was typed right before the end may have been heard all the same. Null when there is nothing to wait for. */
 function lastTypedTaken({ line, typed }: Call): Promise<void> | null {
   if (!line || !typed.length) return null;
   return line.closeAfter((message) => {
@@ -84,7 +84,7 @@ function end(call: Call, { isBroken = false } = {}) {
   call.stopWatching();
   // Who hangs up has said what they wanted to.
   const isHeard = !isBroken && (!call.record.pending || call.line?.say({ type: 'commit' }) === true);
-  const areTaken = isBroken ? null : lastTypedTaken(call);
+  const areTaken = lastTypedTaken(call);
   call.line?.close();
   setVoiceCallInProgress(false);
   holdUpdate(UPDATE_HOLD, false);
