@@ -25,11 +25,7 @@ export async function startWorld(charactersPerSecond = 6000) {
         service.use();
         const device = changeDevice(as);
         const app = await start(service.international);
-        const {
-          environmentManager,
-        }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
-        // Servers read nothing again by themselves, and Node looks like one.
-        environmentManager.setIsServer(() => false);
+        require('./readsLikePhone');
         return { device, app };
       }),
   };

@@ -116,19 +116,20 @@ test('what is typed into a call that the server is just ending stands in the cha
 });
 
 test.each([
-  ['was heard', false, ''],
-  ['was not, and comes back', true, 'One more thing'],
-])('who types something and hangs up at once %s', async (_, isLost, left) => {
+  ['was heard', 'One more thing', false, ''],
+  ['was not, and gets it back', 'One more thing', true, 'One more thing'],
+  ['gets work back that nobody does now', 'work One more thing', false, 'work One more thing'],
+])('who types something and hangs up at once %s', async (_, text, isLost, left) => {
   await call();
   const sending = jest.spyOn(WebSocket.prototype, 'send');
   if (isLost) sending.mockImplementation(() => {});
-  type('One more thing');
+  type(text);
   calls.endCall();
   expect([state(), callSound.isOpen]).toEqual(['idle', false]);
   await new Promise((resolve) => setTimeout(resolve, 5000));
   sending.mockRestore();
   expect(chat.draft.get().text).toBe(left);
-  expect(readRows(chat)).toEqual(isLost ? [] : ['user: One more thing']);
+  expect(readRows(chat)).toEqual(left ? [] : ['user: One more thing']);
 });
 
 test('a line that takes no more sound is dead, and gives back what was typed', async () => {
@@ -156,6 +157,17 @@ test('a task is done in the chat, and its own answer is spoken, also the second 
     expect(chat.run.get().isLive).toBe(false);
     calls.interrupt();
   }
+});
+
+test('a task waits for a chat that is still being read', async () => {
+  await call();
+  const id = chat.conversationId.get();
+  chat.close();
+  app.queryClient.removeQueries({ queryKey: ['messages', id] });
+  await service.dev('fail', { path: '/conversations/*/messages', delayMs: 3000 });
+  chat = app.open(id);
+  type('work Tell me more');
+  await until(() => readRows(chat)[0] === 'user: Tell me more', 20_000);
 });
 
 test('a task goes on while its user looks at another chat, and the call ends with its own', async () => {

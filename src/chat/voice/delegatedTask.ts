@@ -2,6 +2,7 @@ import { queryClient } from '@/cache/queryClient';
 import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/opening/chatIdentity';
+import { readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { newestRows, type Rows, rowById } from '@/chat/transcript/rowChanges';
@@ -20,6 +21,7 @@ const LONGEST_TASK = 4000;
 const LONGEST_ANSWER = 6000;
 const LOOK_EVERY_MS = 600;
 const READ_EVERY_MS = 3000;
+const READY_WITHIN_MS = 10_000;
 const GIVE_UP_AFTER_MS = 240_000;
 
 const FAILED: TaskResult = { ok: false, text: '' };
@@ -65,6 +67,9 @@ export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedT
   const id = nextId('u');
   const isShown = stillShown(chat);
   const stopWatching = tellWhenShown(chat, id, task.showsInChat);
+  // The chat may still be reading its messages.
+  const latest = Date.now() + READY_WITHIN_MS;
+  while (!readyToSend(chat) && isShown() && Date.now() < latest) await pause(LOOK_EVERY_MS);
   const isSent = await send(chat, { text, id });
   stopWatching();
   if (!isSent) return FAILED;

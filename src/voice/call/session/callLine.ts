@@ -84,9 +84,12 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
     hush();
     socket.close(NORMAL_CLOSE);
   }
-  /** Nobody listens any more, but the server may still say what it has taken: until that is all, or too late. */
-  function closeAfter(isLast: (message: VoiceCallMessage) => boolean): Promise<void> {
-    if (isClosed) return Promise.resolve();
+  /**
+   * Nobody listens any more, but the server may still say what it has taken: until that is all, or too late. Null
+   * when the line is closed already.
+   */
+  function closeAfter(isLast: (message: VoiceCallMessage) => boolean): Promise<void> | null {
+    if (isClosed) return null;
     hush();
     return new Promise((resolve) => {
       const leave = () => {

@@ -67,13 +67,29 @@ function change(call: Call, changes: Partial<VoiceCallRecord>) {
 
 const isTyped = ({ type, typed }: VoiceCallMessage) => type === 'user_final' && typed;
 
-/** What was typed right before the end may have been heard all the same. Null when there is nothing to wait for. */
+/** What the server says once it knows what becomes of a text. */
+const DECIDED: readonly VoiceCallMessage['type'][] = [
+  'assistant_start',
+  'chat_turn',
+  'delegate',
+  'saved',
+  'error',
+];
+
+/**
+ * What was typed right before the end may have been heard all the same. What the app should have worked on comes
+ * back: there is no call any more that would do it. Null when there is nothing to wait for.
+ */
 function lastTypedTaken({ line, typed }: Call): Promise<void> | null {
   if (!line || !typed.length) return null;
-  return line.closeAfter((message) => {
-    if (isTyped(message)) typed.shift();
-    return !typed.length;
-  });
+  const undone: string[] = [];
+  let heard: string | undefined;
+  const isLast = (message: VoiceCallMessage) => {
+    if (isTyped(message)) heard = typed.shift();
+    if (message.type === 'delegate' && heard) undone.push(heard);
+    return !typed.length && DECIDED.includes(message.type);
+  };
+  return line.closeAfter(isLast)?.then(() => void typed.unshift(...undone)) ?? null;
 }
 
 function end(call: Call, { isBroken = false } = {}) {
