@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { Point, Size } from '../computers/live/desktopLayout';
 import { createLivePicture } from '../computers/live/livePicture';
+import type { Point, Size } from '../core/geometry';
 import { type Fields, isRecord, textOf } from '../core/http';
 import { drawPage } from './drawPage';
 import {

@@ -1,5 +1,5 @@
-import type { Area, Point, Size } from '../computers/live/desktopLayout';
 import { asJpeg, panel, words } from '../computers/live/drawDesktop';
+import type { Area, Point, Size } from '../core/geometry';
 import { KNOB, type Tab } from './tab';
 import type { PagePart } from './webPages';
 

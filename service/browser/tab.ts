@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { splitGraphemes } from 'unicode-segmenter/grapheme';
-import type { Area, Point, Size } from '../computers/live/desktopLayout';
+import { isIn, type Point, type Size, within } from '../core/geometry';
 import { addressOf, type PagePart, START_PAGE, type WebPage, webPage } from './webPages';
 
 /** Width of what a slider moves. */
@@ -19,10 +19,6 @@ export type Tab = {
   focus: string | null;
   slid: number;
 };
-
-export const isIn = ({ x, y }: Point, area: Area) =>
-  x >= area.x && x <= area.x + area.width && y >= area.y && y <= area.y + area.height;
-export const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
 
 const atStart = (url: string) => ({
   url,

@@ -1,4 +1,4 @@
-import type { Area } from '../computers/live/desktopLayout';
+import type { Area } from '../core/geometry';
 
 /** What stands on a page, and what can be done with it. */
 export type PagePart = { readonly area: Area } & (

@@ -1,5 +1,6 @@
-const SCRIPT = `
-const app = window.ReactNativeWebView || { postMessage: (text) => parent.postMessage(text, '*') };
+import { SAY_TO_APP } from '../core/embeddedPage';
+
+const SCRIPT = `${SAY_TO_APP}
 const main = document.querySelector('main');
 const waiting = new Map();
 let init = null;
@@ -12,13 +13,13 @@ const newId = () => {
   const hex = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
   return hex.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 };
-const say = (message) => app.postMessage(JSON.stringify({
+const send = (message) => say({
   bridgeNonce: init.bridgeNonce, ownerId: init.ownerId, pageUrl: location.href, ...message,
-}));
+});
 const ask = (kind, fields) => new Promise((resolve, reject) => {
   const id = newId();
   waiting.set(id, { resolve, reject });
-  say({ kind: 'admin-usage-' + kind, id, ...fields });
+  send({ kind: 'admin-usage-' + kind, id, ...fields });
 });
 const ROOT = '/api/payment/admin-usage';
 const read = (path) => ask('request', { method: 'GET', path: ROOT + path });
@@ -33,7 +34,7 @@ const button = (text, act) => {
 };
 
 async function draw() {
-  say({ kind: 'admin-usage-state', canGoBack: views.length > 1 });
+  send({ kind: 'admin-usage-state', canGoBack: views.length > 1 });
   const view = views.at(-1);
   main.replaceChildren();
   try { await view(() => view === views.at(-1)); } catch (error) { line(error.message); }
@@ -95,7 +96,7 @@ addEventListener('message', ({ data }) => {
   views = user ? [accounts, account(user)] : [accounts];
   draw();
 });
-app.postMessage(JSON.stringify({ kind: 'admin-usage-ready' }));
+say({ kind: 'admin-usage-ready' });
 `;
 
 const STYLE = `

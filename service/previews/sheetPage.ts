@@ -1,3 +1,5 @@
+import { SAY_TO_APP } from '../core/embeddedPage';
+
 /** `total`: how many rows there are, though not all are shown. */
 export type Sheet = { name: string; rows: readonly (readonly string[])[]; total: number };
 
@@ -41,12 +43,10 @@ function tableOf({ name, rows, total }: Sheet, { cut }: Words): string {
 }
 
 /** The app zooms the page and hears its limits. Where it has no pinch of its own, the page listens to wheels. */
-const SCRIPT = `
+const SCRIPT = `${SAY_TO_APP}
 const grid = document.getElementById('grid');
-const app = window.ReactNativeWebView || { postMessage: (text) => parent.postMessage(text, '*') };
 const minZoom = Math.max(0.1, Math.min(1, innerWidth / grid.scrollWidth));
 let zoom = 1;
-function say(message) { app.postMessage(JSON.stringify(message)); }
 window.__qelSetSheetZoom = (scale, x = innerWidth / 2, y = innerHeight / 2) => {
   const ratio = scale / zoom;
   const [left, top] = [(scrollX + x) * ratio - x, (scrollY + y) * ratio - y];

@@ -5,10 +5,9 @@ import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
-import { serverTime } from '../core/time';
 import type { Skill } from './library';
 import { skillRecord } from './record';
-import { knownSkills, type SkillsState } from './state';
+import { knownSkills, ownSkill, type SkillsState } from './state';
 
 const IMPORT_MS = 800;
 /** Longer than the app waits. */
@@ -17,25 +16,7 @@ const MANY = 3;
 
 function addOwn(state: SkillsState, account: Account, given: Partial<Skill>): Skill {
   const id = `s-own-${randomUUID().slice(0, 8)}`;
-  const skill = {
-    accountId: account.id,
-    id,
-    slug: id,
-    name_zh: '',
-    name_en: '',
-    description_zh: '',
-    description_en: '',
-    icon: 'flash',
-    category: 'custom',
-    curated: false,
-    builtin: false,
-    stars: 0,
-    repo: '',
-    source_url: '',
-    pushed_at: serverTime(),
-    instructions: '',
-    ...given,
-  };
+  const skill = ownSkill(account.id, id, given);
   state.own.push(skill);
   state.added.push({ accountId: account.id, skillId: id });
   return skill;

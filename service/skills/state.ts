@@ -3,11 +3,13 @@ import type { Account } from '../account/state';
 import { serverTime } from '../core/time';
 import { SKILL_LIBRARY, type Skill } from './library';
 
+type OwnSkill = Skill & { accountId: string };
+
 export type SkillsState = {
   /** Which account has added which skill. */
   added: { accountId: string; skillId: string }[];
   /** Written by accounts themselves. */
-  own: (Skill & { accountId: string })[];
+  own: OwnSkill[];
 };
 
 /** All that an account may use: its own, and those of the library. */
@@ -16,30 +18,40 @@ export const knownSkills = (state: SkillsState, account: Account): Skill[] => [
   ...SKILL_LIBRARY,
 ];
 
+/** A skill that an account has written itself. */
+export const ownSkill = (accountId: string, id: string, given: Partial<Skill>): OwnSkill => ({
+  accountId,
+  id,
+  slug: id,
+  name_zh: '',
+  name_en: '',
+  description_zh: '',
+  description_en: '',
+  icon: 'flash',
+  category: 'custom',
+  curated: false,
+  builtin: false,
+  stars: 0,
+  repo: '',
+  source_url: '',
+  pushed_at: serverTime(),
+  instructions: '',
+  ...given,
+});
+
 export const seedSkills = (): SkillsState => ({
   added: ['s-slides', 's-spreadsheet', 's-moving-checklist', 's-own-newsletter'].map((skillId) => ({
     accountId: ANNA,
     skillId,
   })),
   own: [
-    {
-      accountId: ANNA,
-      id: 's-own-newsletter',
+    ownSkill(ANNA, 's-own-newsletter', {
       slug: 'newsletter',
-      name_zh: '',
       name_en: 'Our newsletter',
-      description_zh: '',
       description_en: 'Five short pieces in our own tone',
       icon: 'mail',
-      category: 'custom',
-      curated: false,
-      builtin: false,
-      stars: 0,
-      repo: '',
-      source_url: '',
-      pushed_at: serverTime(),
       handwritten: true,
       instructions: 'Write **five pieces** of sixty words. Begin with the most useful one.',
-    },
+    }),
   ],
 });

@@ -1,6 +1,6 @@
-const SCRIPT = `
-const app = window.ReactNativeWebView || { postMessage: (text) => parent.postMessage(text, '*') };
-const say = (message) => app.postMessage(JSON.stringify(message));
+import { SAY_TO_APP } from '../core/embeddedPage';
+
+const SCRIPT = `${SAY_TO_APP}
 const find = (id) => document.getElementById(id);
 const told = new URLSearchParams(location.hash.slice(1));
 // From here on it is known to this page only.

@@ -1,27 +1,12 @@
 import { splitGraphemes } from 'unicode-segmenter/grapheme';
-import {
-  type Area,
-  BOX_SIDE,
-  BUTTON,
-  type DesktopState,
-  FIELD,
-  LIST,
-  type Point,
-  ROW_HEIGHT,
-  ROWS,
-  type Size,
-  TRACK,
-} from './desktopLayout';
+import { isIn, type Point, type Size, within } from '../../core/geometry';
+import { BOX_SIDE, BUTTON, type DesktopState, FIELD, LIST, ROW_HEIGHT, ROWS, TRACK } from './desktopLayout';
 import { drawDesktop } from './drawDesktop';
 import { createLivePicture } from './livePicture';
 
 const PICTURE_WIDTH = 1280;
 /** Twice the picture: faults of scale show. */
 const USUAL_SCREEN: Size = { width: 2560, height: 1600 };
-
-const isIn = ({ x, y }: Point, area: Area) =>
-  x >= area.x && x <= area.x + area.width && y >= area.y && y <= area.y + area.height;
-const within = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
 
 /** A screen with things to touch. Points are those of the picture. */
 export function createDesktop() {

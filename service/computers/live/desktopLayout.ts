@@ -1,6 +1,4 @@
-export type Point = { readonly x: number; readonly y: number };
-export type Size = { readonly width: number; readonly height: number };
-export type Area = Point & Size;
+import type { Area, Point, Size } from '../../core/geometry';
 
 /** What stands on every desktop, in points of a picture that is 1280 wide. */
 export const FIELD: Area = { x: 110, y: 190, width: 560, height: 64 };

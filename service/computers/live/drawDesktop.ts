@@ -1,14 +1,6 @@
 import sharp from 'sharp';
-import {
-  BOX_SIDE,
-  BUTTON,
-  type DesktopState,
-  FIELD,
-  LIST,
-  ROW_HEIGHT,
-  type Size,
-  TRACK,
-} from './desktopLayout';
+import type { Size } from '../../core/geometry';
+import { BOX_SIDE, BUTTON, type DesktopState, FIELD, LIST, ROW_HEIGHT, TRACK } from './desktopLayout';
 
 const MOST_LETTERS = 34;
 

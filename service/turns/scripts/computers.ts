@@ -1,7 +1,7 @@
 import { chosenComputer } from '../../computers/chosenComputer';
 import { wakeCloud } from '../../computers/cloud';
 import type { Desktop } from '../../computers/live/desktop';
-import type { Point } from '../../computers/live/desktopLayout';
+import type { Point } from '../../core/geometry';
 import type { Fields } from '../../core/http';
 import type { Scene, Script } from './scene';
 
