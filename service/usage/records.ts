@@ -20,7 +20,8 @@ export function balanceRecord(state: State, account: Account): Fields {
       allowance_period: allowance.period,
       allowance_resets_at: serverTime(allowance.resetsAt),
     }),
-    ...(month && { month_grant: month.grant * unit, month_used: month.used * unit }),
+    // Of such accounts the app reads nothing else: gifts count here.
+    ...(month && { month_grant: (month.grant + extra) * unit, month_used: month.used * unit }),
     topup_token_balance: extra * unit,
     tokens_used: Math.ceil(spent.reduce((sum, one) => sum + one.credits, 0)) * unit,
     free_credit_hold: hold ? 'phone' : null,
