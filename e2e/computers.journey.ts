@@ -118,6 +118,8 @@ test('the list of computers stays open while a new chat gets its conversation', 
     (answer) =>
       answer.request().method() === 'POST' && /\/conversations$/.test(new URL(answer.url()).pathname),
   );
+  // Where the AI works may be explained before anybody gets to the button.
+  await page.addLocatorHandler(button(page, 'Got it'), (gotIt) => gotIt.click());
   await page.goto(`${app.service.international}/chat/new?temp=1`);
   await page.getByRole('button', { name: /^Computers the AI can use/ }).click();
   await made;

@@ -26,6 +26,7 @@ export function ScheduledTasks() {
         divider={false}
         title={t('routines.title')}
         onBack={back}
+        oneButton
         right={<RoutineAddButton onManual={create} />}
       />
       <RoutineList taskId={taskId} onCreate={create} />
