@@ -46,7 +46,7 @@ export function LoginTabs({ value, onChange }: Props) {
 }
 
 const styles = StyleSheet.create({
-  tabs: { flexDirection: 'row', marginBottom: 18 },
+  tabs: { flexDirection: 'row', gap: 8, marginBottom: 18 },
   tab: { flexGrow: 1, flexShrink: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 6 },
   tabText: { fontSize: 16, textAlign: 'center' },
   underline: { width: 28, height: 2, borderRadius: 1 },

@@ -108,10 +108,11 @@ function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  tiles: { flexDirection: 'row', marginTop: 16, marginHorizontal: -8 },
-  tile: { flex: 1, alignItems: 'center', gap: 6 },
+  tiles: { flexDirection: 'row', gap: 4, marginTop: 16 },
+  // As wide as its label needs: some languages have long ones.
+  tile: { flexGrow: 1, flexShrink: 1, alignItems: 'center', gap: 6 },
   faint: { opacity: 0.45 },
   pressed: { opacity: 0.6 },
   disc: { width: 52, height: 52, borderRadius: 26, alignItems: 'center', justifyContent: 'center' },
-  label: { fontSize: 13, lineHeight: 18, textAlign: 'center' },
+  label: { maxWidth: 88, fontSize: 13, lineHeight: 18, textAlign: 'center' },
 });

@@ -73,11 +73,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
             {message}
             {!!reset && <Text style={{ color: colors.textDim }}> ·</Text>}
           </Text>
-          {!!reset && (
-            <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
-              {reset}
-            </Text>
-          )}
+          {!!reset && <Text style={[styles.text, { color: colors.textDim }]}>{reset}</Text>}
         </View>
         {!!action && <Text style={[styles.action, { color: colors.selected }]}>{action}</Text>}
       </Touchable>
@@ -158,6 +154,6 @@ const styles = StyleSheet.create({
   main: { flex: 1, minHeight: 42, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 6 },
   texts: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', columnGap: 4 },
   text: { fontSize: 14, lineHeight: 20 },
-  action: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  action: { maxWidth: '36%', fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'right' },
   close: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center' },
 });
