@@ -32,6 +32,7 @@ export function dateFormatter(
   return formatter;
 }
 
-const CLOCK: DateFields = { hour: '2-digit', minute: '2-digit' };
+export const MONTH_AND_DAY: DateFields = { month: 'short', day: 'numeric' };
+export const CLOCK: DateFields = { hour: '2-digit', minute: '2-digit' };
 
 export const isTimeZone = (zone: string) => zone.trim() !== '' && dateFormatter('en', CLOCK, zone) !== null;

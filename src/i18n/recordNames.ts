@@ -1,4 +1,6 @@
+import { joinNames } from './joinNames';
 import { type ContentLanguage, copyLang, type UiLanguage } from './languages';
+import type { Translate } from './translation';
 
 type Text = string | null;
 
@@ -33,3 +35,13 @@ type Descriptions = { readonly description_zh?: Text; readonly description_en?: 
 
 export const skillDescription = (skill: Descriptions, language: UiLanguage): string =>
   skillName({ name_zh: skill.description_zh, name_en: skill.description_en }, language);
+
+/** "Contains …": the skills inside a repository that a search has found; "" without any. */
+export function matchedSkills(
+  parts: readonly Names[] | null | undefined,
+  t: Translate,
+  language: UiLanguage,
+): string {
+  const names = (parts ?? []).map((part) => skillName(part, language)).filter(Boolean);
+  return names.length ? t('skills.matched', { names: joinNames(names, language) }) : '';
+}

@@ -2,7 +2,7 @@ import type { Friend } from '@/api/endpoints/people/friends';
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { Project } from '@/api/endpoints/work/projects';
 import type { UiLanguage } from '@/i18n/languages';
-import { skillDescription, skillName } from '@/i18n/recordNames';
+import { matchedSkills, skillDescription, skillName } from '@/i18n/recordNames';
 import type { Translate } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
 import type { Routine } from '@/routines/routineRecords';
@@ -138,17 +138,10 @@ export const skillCandidates = (skills: readonly Skill[], t: Translate, language
       item,
       key: `skill:${item.id}`,
       title,
-      subtitle: partsText(item.matched, t, language) || description,
+      subtitle: matchedSkills(item.matched, t, language) || description,
       folded: fold(title, description, item.slug),
     };
   });
-
-/** The skills inside a repository that were meant. */
-function partsText(parts: Skill['matched'], t: Translate, language: UiLanguage): string {
-  if (!parts?.length) return '';
-  const names = parts.map((part) => skillName(part, language));
-  return t('skills.matched', { names: names.join(language.startsWith('zh') ? '、' : ', ') });
-}
 
 type Customizing = {
   connectors: readonly Candidate[];

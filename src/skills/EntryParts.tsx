@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { formatStars } from '@/i18n/formatStars';
-import { skillName } from '@/i18n/recordNames';
+import { matchedSkills } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
@@ -15,9 +15,7 @@ type EntryTextsProps = { name: string; description: string; skill?: Skill };
 export function EntryTexts({ name, description, skill }: EntryTextsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const comma = i18n.language.startsWith('zh') ? '、' : ', ';
-  const matched = (skill?.matched ?? []).map((part) => skillName(part, i18n.language)).filter(Boolean);
-  const second = matched.length ? t('skills.matched', { names: matched.join(comma) }) : description;
+  const second = matchedSkills(skill?.matched, t, i18n.language) || description;
   const stars = skill && formatStars(skill.stars, i18n.language);
   const third = skill && !skill.mine && [stars && `★ ${stars}`, skill.repo].filter(Boolean).join(' · ');
   return (

@@ -51,5 +51,5 @@ test.each([
   ['an answer that says no fields', refused('cc-exp'), 'Something went wrong. Please try again.'],
   ['a server in trouble', refused(['cc-exp'], 500), 'Something went wrong. Please try again.'],
 ])('a refusal of %s is told', (_, kinds, text) =>
-  expect(refusalText(t, kinds, { part: 'card', most: 2, isChinese: true })).toBe(text),
+  expect(refusalText(t, kinds, { part: 'card', most: 2, language: 'zh-CN' })).toBe(text),
 );

@@ -4,6 +4,7 @@ import type {
   BrowserAutofill,
   SavedBrowserLogin,
 } from '@/api/endpoints/devices/cloudBrowser';
+import { joinNames } from '@/i18n/joinNames';
 import type { TextKey, Translate } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
 import type { TextInputProps } from '@/ui/text/Text';
@@ -162,12 +163,17 @@ export function refusedKinds(failure: unknown): readonly string[] {
   return Array.isArray(invalid) ? invalid.map(String) : [];
 }
 
-type Refusal = { part: AutofillPart | null; most: number; isChinese: boolean };
+type Refusal = { part: AutofillPart | null; most: number; language: string };
 
 /** Why a change was not saved. */
-export function refusalText(t: Translate, refused: readonly string[], { part, most, isChinese }: Refusal) {
+export function refusalText(t: Translate, refused: readonly string[], { part, most, language }: Refusal) {
   if (refused.includes(LIMIT)) return t('logins.limit', { count: most });
   const fields = part ? PART_FIELDS[part].filter(({ kind }) => refused.includes(kind)) : [];
   if (!fields.length) return t('errors.generic');
-  return t('logins.invalid', { fields: fields.map(({ label }) => t(label)).join(isChinese ? '、' : ', ') });
+  return t('logins.invalid', {
+    fields: joinNames(
+      fields.map(({ label }) => t(label)),
+      language,
+    ),
+  });
 }

@@ -36,11 +36,10 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
   const client = useQueryClient();
   const isWanted = useStillWanted(ownerId);
   const [refused, setRefused] = useState<readonly string[]>([]);
-  const isChinese = i18n.language.startsWith('zh');
   const { busy, error, attempt } = useAttempt((failure) => {
     const kinds = refusedKinds(failure);
     setRefused(kinds);
-    return refusalText(t, kinds, { part, most, isChinese });
+    return refusalText(t, kinds, { part, most, language: i18n.language });
   });
   const change = (call: () => Promise<unknown>, queryKey: QueryKey) =>
     void attempt(async () => {

@@ -1,4 +1,4 @@
-import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
+import { CLOCK, type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
 import { calendarDay, parseTs } from '@/lib/timestamps';
 import type { CalendarBody } from './cardTags';
@@ -6,7 +6,6 @@ import type { CalendarBody } from './cardTags';
 type Event = CalendarBody['event'];
 
 const DAY: DateFields = { month: 'short', day: 'numeric', weekday: 'short' };
-const CLOCK: DateFields = { hour: '2-digit', minute: '2-digit' };
 
 /** A whole day is the day as it is written, wherever one reads it. */
 function timeOf(written: string | null | undefined, allDay: boolean): Date | null {

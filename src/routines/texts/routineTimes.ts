@@ -1,12 +1,10 @@
-import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
+import { CLOCK, type DateFields, dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
 import { parseTs } from '@/lib/timestamps';
 
 type Zone = string | null | undefined;
 
-const DAY: DateFields = { month: 'short', day: 'numeric' };
-const CLOCK: DateFields = { hour: '2-digit', minute: '2-digit' };
-const DAY_AND_CLOCK: DateFields = { ...DAY, ...CLOCK };
+const DAY_AND_CLOCK: DateFields = { ...MONTH_AND_DAY, ...CLOCK };
 const NAMED_CLOCK: DateFields = { ...CLOCK, timeZoneName: 'short' };
 const NAMED_DAY_AND_CLOCK: DateFields = { ...DAY_AND_CLOCK, timeZoneName: 'short' };
 const CALENDAR: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' };
@@ -37,7 +35,7 @@ export function formatRoutineTime(
   const time = parseTs(value);
   if (!time) return '';
   const text = dateOnly
-    ? write(time, language, DAY, zone)
+    ? write(time, language, MONTH_AND_DAY, zone)
     : writeClock(time, language, zone, DAY_AND_CLOCK, NAMED_DAY_AND_CLOCK);
   return text ?? inUtc(time);
 }
@@ -94,7 +92,7 @@ export function routineWhen(
   if (day === null || clock === undefined) {
     return formatRoutineTime(value, language, zone, options.time === false);
   }
-  return joined(day, write(time, language, DAY, zone), clock, language, zone, options);
+  return joined(day, write(time, language, MONTH_AND_DAY, zone), clock, language, zone, options);
 }
 
 function joined(
@@ -121,5 +119,5 @@ export function onceWhen(at: string | null | undefined, language: UiLanguage, zo
   const day = wall && dayNumber(wall, 'UTC');
   const clock = wall && write(wall, language, CLOCK, 'UTC');
   if (!wall || day === null || !clock) return '';
-  return joined(day, write(wall, language, DAY, 'UTC'), clock, language, zone, {});
+  return joined(day, write(wall, language, MONTH_AND_DAY, 'UTC'), clock, language, zone, {});
 }

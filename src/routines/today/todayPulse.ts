@@ -1,6 +1,6 @@
 import type { AgendaEntry, PulseCard, TodayPulse } from '@/api/endpoints/work/today';
 import { cloudScreenRoute } from '@/computers/computerRoutes';
-import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
+import { dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { upperFirst } from '@/lib/upperFirst';
@@ -94,8 +94,6 @@ export function waitingPlace(entry: AgendaEntry): Route | null {
   }
   return entry.handle === 'reply' ? chatOfEntry(entry) : null;
 }
-
-const MONTH_AND_DAY: DateFields = { month: 'short', day: 'numeric' };
 
 /** "Mon, Jan 5", "1月5日 周一". */
 export function dateLine(now: Date, language: UiLanguage, { weekdays }: TodayTexts): string {

@@ -1,4 +1,4 @@
-import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
+import { type DateFields, dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
@@ -9,7 +9,6 @@ const DAY = 24 * 60 * MINUTE;
 const WEEKDAY: DateFields = { weekday: 'short' };
 const CLOCK: DateFields = { hour: 'numeric', minute: '2-digit' };
 const CLOCK_24: DateFields = { ...CLOCK, hourCycle: 'h23' };
-const DATE: DateFields = { month: 'short', day: 'numeric' };
 
 function timeLeft(left: number, t: Translate): string {
   const minutes = Math.ceil(left / MINUTE);
@@ -37,5 +36,5 @@ export function resetLabel(
     const clock = write(language === 'zh-CN' ? CLOCK_24 : CLOCK);
     return t('billing.resetsAt', { when: `${write(WEEKDAY)} ${clock}` });
   }
-  return t('billing.resetsDate', { date: write(DATE) });
+  return t('billing.resetsDate', { date: write(MONTH_AND_DAY) });
 }

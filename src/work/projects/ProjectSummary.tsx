@@ -1,5 +1,6 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { shownFileName } from '@/files/shownFileName';
+import { joinNames } from '@/i18n/joinNames';
 import { useTranslation } from '@/i18n/translation';
 import { oneLine } from '@/lib/oneLine';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -16,7 +17,10 @@ export function ProjectSummary({ project, onWriteInstructions, onShowFiles }: Pr
   const { t, i18n } = useTranslation();
   const isChinese = i18n.language.startsWith('zh');
   const files = project.files ?? [];
-  const names = files.map(({ name }) => shownFileName(name)).join(isChinese ? '、' : ', ');
+  const names = joinNames(
+    files.map(({ name }) => shownFileName(name)),
+    i18n.language,
+  );
   const instructions = oneLine(project.instructions ?? '');
   return (
     <>

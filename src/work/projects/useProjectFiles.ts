@@ -6,6 +6,7 @@ import { session } from '@/api/session/session';
 import { dropFromProject } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
 import { pickDocuments } from '@/composer/attachments/pickers';
+import { joinNames } from '@/i18n/joinNames';
 import { useTranslation } from '@/i18n/translation';
 import { runEach } from '@/lib/runEach';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -47,7 +48,10 @@ export function useProjectFiles(projectId: string, refresh: () => Promise<unknow
     if (session.getUserId() === ownerId) await attach(fileIds);
     setUploading(false);
     if (!refused.length) return;
-    const names = refused.map(({ name }) => name).join(i18n.language.startsWith('zh') ? '、' : ', ');
+    const names = joinNames(
+      refused.map(({ name }) => name),
+      i18n.language,
+    );
     toast.error(`${t('common.saveFailed')}: ${names}`);
   };
 
