@@ -315,6 +315,7 @@ export const PHRASES_ES: PhrasesWithout<
     'Deja de estar entre tus computadoras, y la IA y la vista remota ya no pueden usarla. Para volver a agregarla, inicia sesión de nuevo en QEL AI en esa computadora.',
   Italy: 'Italia',
   Japan: 'Japón',
+  'Just now': 'Ahora mismo',
   'Keep talking while you use other apps or your phone is locked. When off, leaving QEL AI ends the call.':
     'Sigue hablando mientras usas otras apps o con el teléfono bloqueado. Si está desactivado, la llamada termina al salir de QEL AI.',
   'Last modified': 'Última modificación',

@@ -320,6 +320,7 @@ export const PHRASES_ID: PhrasesWithout<
     'Komputer ini keluar dari daftar komputer Anda, dan tidak dapat lagi dipakai AI atau dilihat dari jauh. Untuk menambahkannya lagi, masuk kembali ke QEL AI di komputer itu.',
   Italy: 'Italia',
   Japan: 'Jepang',
+  'Just now': 'Baru saja',
   'Keep talking while you use other apps or your phone is locked. When off, leaving QEL AI ends the call.':
     'Tetap berbicara saat Anda memakai aplikasi lain atau ponsel terkunci. Jika nonaktif, meninggalkan QEL AI akan mengakhiri panggilan.',
   'Last modified': 'Terakhir diubah',

@@ -303,6 +303,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
     'コンピュータの一覧から削除され、AIもリモート表示も使えなくなります。もう一度追加するには、そのコンピュータで QEL AI にログインし直してください。',
   Italy: 'イタリア',
   Japan: '日本',
+  'Just now': 'たった今',
   'Keep talking while you use other apps or your phone is locked. When off, leaving QEL AI ends the call.':
     '他のアプリの使用中や画面のロック中も通話を続けます。オフの場合、QEL AIを離れたときに通話を終了します。',
   'Last modified': '最終更新日',

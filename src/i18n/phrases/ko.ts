@@ -302,6 +302,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
     '내 컴퓨터에서 사라지고, AI와 원격 보기에서 더 이상 쓸 수 없어요. 다시 추가하려면 그 컴퓨터에서 QEL AI에 다시 로그인하세요.',
   Italy: '이탈리아',
   Japan: '일본',
+  'Just now': '방금',
   'Keep talking while you use other apps or your phone is locked. When off, leaving QEL AI ends the call.':
     '다른 앱을 쓰거나 휴대폰이 잠겨 있어도 대화를 이어 가요. 끄면 QEL AI를 벗어날 때 통화가 끝나요.',
   'Last modified': '최근 수정',

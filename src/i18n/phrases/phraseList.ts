@@ -281,6 +281,7 @@ export type Phrase =
   | 'It leaves your computers, and the AI and remote view can no longer use it. To add it back, sign in to QEL AI again on that computer.'
   | 'Italy'
   | 'Japan'
+  | 'Just now'
   | 'Keep talking while you use other apps or your phone is locked. When off, leaving QEL AI ends the call.'
   | 'Last modified'
   | 'Last opened'

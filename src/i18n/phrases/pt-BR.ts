@@ -315,6 +315,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
     'Ele sai dos seus computadores, e a IA e a visualização remota não podem mais usá-lo. Para adicioná-lo de novo, entre no QEL AI outra vez nesse computador.',
   Italy: 'Itália',
   Japan: 'Japão',
+  'Just now': 'Agora mesmo',
   'Keep talking while you use other apps or your phone is locked. When off, leaving QEL AI ends the call.':
     'Continue falando enquanto usa outros apps ou com o celular bloqueado. Desativado, sair do QEL AI encerra a chamada.',
   'Last modified': 'Última modificação',

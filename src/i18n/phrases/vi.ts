@@ -313,6 +313,7 @@ export const PHRASES_VI: PhrasesWithout<
     'Máy sẽ bị gỡ khỏi danh sách máy tính của bạn, AI và chế độ xem từ xa không dùng được nữa. Để thêm lại, hãy đăng nhập lại QEL AI trên máy tính đó.',
   Italy: 'Ý',
   Japan: 'Nhật Bản',
+  'Just now': 'Vừa xong',
   'Keep talking while you use other apps or your phone is locked. When off, leaving QEL AI ends the call.':
     'Tiếp tục nói khi bạn dùng ứng dụng khác hoặc khóa điện thoại. Khi tắt, rời khỏi QEL AI sẽ kết thúc cuộc gọi.',
   'Last modified': 'Sửa đổi lần cuối',

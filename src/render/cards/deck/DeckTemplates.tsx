@@ -97,5 +97,5 @@ const styles = StyleSheet.create({
   swatch: { width: 60, height: 36, padding: 7, borderRadius: 6, borderWidth: 1, gap: 5 },
   title: { width: '72%', height: 4, borderRadius: 2 },
   accent: { width: '44%', height: 3, borderRadius: 2 },
-  name: { maxWidth: 60 },
+  name: { maxWidth: 90 },
 });
