@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
+import { roleIn } from '../chats/access';
 import { type ApiContext, type ApiEnv, refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { buildSteps, WHY_FAILED } from './builds';
@@ -20,6 +21,15 @@ export function buildRoutes({ state, builds }: Service) {
     return build ?? refuse(404, 'Job not found');
   };
 
+  /** Everybody who sees the chat sees how the job fares. */
+  const findSeen = (c: ApiContext) => {
+    const { id } = signedIn(c);
+    const build = state.builds.builds.find((one) => one.id === c.req.param('id'));
+    const chat = state.chats.conversations.find((one) => one.id === build?.conversationId);
+    const isSeen = build && (build.accountId === id || (chat && roleIn(chat, id)));
+    return isSeen ? build : refuse(404, 'Job not found');
+  };
+
   const buildsOf = async ({ id }: Account) => {
     const own = state.builds.builds.filter((one) => one.accountId === id);
     await Promise.all(own.map(builds.settled));
@@ -28,7 +38,7 @@ export function buildRoutes({ state, builds }: Service) {
 
   for (const path of ['/files/build-status/:id', '/apps/generate-status/:id', '/apps/chat-status/:id']) {
     routes.get(path, async (c) => {
-      const build = await builds.settled(find(c));
+      const build = await builds.settled(findSeen(c));
       const { file, fileId, url, turnCost } = build.result;
       return c.json({
         status: build.status,
