@@ -1,22 +1,33 @@
 import { TestEnvironment } from 'jest-environment-node';
 
+type Step = (...given: unknown[]) => void;
+
 /**
  * Apps have timers that last as long as they do, and no test ends an app. They go on while tests run, but keep no
- * process alive after the last one.
+ * process alive after the last one, and disturb no other file that runs in it.
  */
 export default class PhoneEnvironment extends TestEnvironment {
   private readonly running = setInterval(() => {}, 60_000);
+  private isOver = false;
 
   constructor(...given: ConstructorParameters<typeof TestEnvironment>) {
     super(...given);
     const { setTimeout, setInterval } = this.global;
+    const whileRunning =
+      (step: Step): Step =>
+      (...values) => {
+        if (!this.isOver) step(...values);
+      };
     Object.assign(this.global, {
-      setTimeout: (...of: Parameters<typeof setTimeout>) => setTimeout(...of).unref(),
-      setInterval: (...of: Parameters<typeof setInterval>) => setInterval(...of).unref(),
+      setTimeout: (step: Step, ...of: [number?, ...unknown[]]) =>
+        setTimeout(whileRunning(step), ...of).unref(),
+      setInterval: (step: Step, ...of: [number?, ...unknown[]]) =>
+        setInterval(whileRunning(step), ...of).unref(),
     });
   }
 
   override async teardown() {
+    this.isOver = true;
     clearInterval(this.running);
     await super.teardown();
   }

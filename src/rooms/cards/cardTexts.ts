@@ -6,7 +6,7 @@ import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isSafeApp } from '@/render/cards/appSite';
 import { shareViewerToken } from '@/render/links/shareViewerLinks';
-import type { ShareViewerTexts } from '@/sharing/texts/viewerCopy';
+import type { ShareViewerTexts } from '@/sharing/texts/shareViewerCopy';
 import { tierDisplayName } from '@/usage/credits/planNames';
 
 type CardTexts = { title: string; line: string };

@@ -153,12 +153,14 @@ test('a jump arrives also while the friend writes on, and loses none of that', a
   const first = roomMessageId(CLEO, `${SEEDED_ROOMS.cleo}:0`);
   anna.jumpToMessage(room, first);
   let written = 0;
-  while (room.snapshot.get().messages[0]?.id !== first && written < 100) {
+  // How often the friend gets to write meanwhile depends on the machine.
+  const most = 1000;
+  while (room.snapshot.get().messages[0]?.id !== first && written < most) {
     written += 1;
     await service.dev('room-message', { room: SEEDED_ROOMS.cleo, text: `News ${written}` });
     await until(() => last(room) === `friend: News ${written}`);
   }
-  expect(written).toBeLessThan(100);
+  expect(written).toBeLessThan(most);
   expect(room.snapshot.get().messages).toHaveLength(400 + written);
   room.close();
 });

@@ -1,7 +1,7 @@
 import type { ContentLanguage } from '@/i18n/languages';
 import { i18n } from '@/i18n/translation';
 import { PANEL_COPY, type SharePanelTexts } from './panelCopy';
-import { type ShareViewerTexts, VIEWER_COPY } from './viewerCopy';
+import { SHARE_VIEWER_COPY, type ShareViewerTexts } from './shareViewerCopy';
 
 /** The language in which share screens are written, of any language tag. */
 export function shareLang(language?: string | null): ContentLanguage {
@@ -10,7 +10,8 @@ export function shareLang(language?: string | null): ContentLanguage {
   return /TW|HK|MO|Hant/i.test(tag) ? 'zh-TW' : 'zh-CN';
 }
 
-export const shareViewerT = (language?: string | null): ShareViewerTexts => VIEWER_COPY[shareLang(language)];
+export const shareViewerT = (language?: string | null): ShareViewerTexts =>
+  SHARE_VIEWER_COPY[shareLang(language)];
 export const sharePanelT = (language?: string | null): SharePanelTexts => PANEL_COPY[shareLang(language)];
 
 /** Puts values into "{name}"; a place without a value stays as it is. */

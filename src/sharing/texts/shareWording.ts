@@ -5,7 +5,7 @@ import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { parseTs, twoDigits } from '@/lib/timestamps';
 import { fmtShare, shareLang, sharePanelT } from './shareTexts';
-import type { ShareViewerTexts } from './viewerCopy';
+import type { ShareViewerTexts } from './shareViewerCopy';
 
 export const shortTitle = (title: string, length: number): string =>
   title.length > length ? `${cutText(title, length).trimEnd()}…` : title;

@@ -3,7 +3,7 @@ import type { IconName } from '@/ui/icons/Ionicons';
 import { ShareNotice } from '../ShareNotice';
 import { SharePasswordCard } from '../SharePasswordCard';
 import { shareViewerT } from '../texts/shareTexts';
-import type { ShareViewerTexts } from '../texts/viewerCopy';
+import type { ShareViewerTexts } from '../texts/shareViewerCopy';
 import type { ShareGate } from './shareGate';
 
 type ShareViewerGateProps = {

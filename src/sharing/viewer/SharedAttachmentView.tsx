@@ -16,7 +16,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { SharedChat } from './sharedChat';
 import { isPicture, type SharedAttachment } from './sharedChatText';
-import { SHARED_ITEM_COPY } from './viewerTexts';
+import { SHARED_ITEM_COPY } from './sharedItemCopy';
 
 /** A picture that fails twice becomes a card, from which it can still be opened. */
 const RETRY_MS = [2000];

@@ -18,8 +18,8 @@ import { SharedMessageView } from './SharedMessageView';
 import { SharePage } from './SharePage';
 import { createSharedChat, type SharedChat, sharedChatCalls } from './sharedChat';
 import type { SharedMessage } from './sharedChatText';
+import { SHARED_ITEM_COPY } from './sharedItemCopy';
 import { useShareViewer } from './useShareViewer';
-import { SHARED_ITEM_COPY } from './viewerTexts';
 
 /** A chat that somebody shared by link, to be read. */
 export const SharedChatScreen = () => <SharedLink content={SharedChatContent} />;

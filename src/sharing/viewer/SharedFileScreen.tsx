@@ -21,8 +21,8 @@ import { fmtShare, shareViewerT } from '../texts/shareTexts';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharePage } from './SharePage';
 import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './sharedFileActions';
+import { SHARED_ITEM_COPY } from './sharedItemCopy';
 import { useShareViewer } from './useShareViewer';
-import { SHARED_ITEM_COPY } from './viewerTexts';
 
 /** A file or folder that somebody shared by link. */
 export const SharedFileScreen = () => <SharedLink content={SharedFileContent} />;

@@ -11,9 +11,9 @@ import { readFailure } from '@/lib/failure';
 import { createStore } from '@/lib/store';
 import { readText } from '@/platform/files/fileSystem';
 import { shareFileAs } from '@/platform/files/shareFile';
+import type { SharedItemCopy } from './sharedItemCopy';
 import type { ShareCalls } from './shareViewer';
 import type { OpenedShare } from './useShareViewer';
-import type { SharedItemCopy } from './viewerTexts';
 
 export const sharedFileCalls: ShareCalls<SharedFileInfo> = {
   read: (token, unlock) => api.getSharedFile(token, unlock),

@@ -1,7 +1,7 @@
 import { inlineCopy } from '@/i18n/inlineCopy';
 
 /** What people read who open something that was shared with them. */
-export const VIEWER_COPY = inlineCopy({
+export const SHARE_VIEWER_COPY = inlineCopy({
   en: {
     pwTitle: '“{title}” needs a password',
     pwTitleNoName: 'A password is needed to open this',
@@ -103,4 +103,4 @@ export const VIEWER_COPY = inlineCopy({
   },
 });
 
-export type ShareViewerTexts = (typeof VIEWER_COPY)['en'];
+export type ShareViewerTexts = (typeof SHARE_VIEWER_COPY)['en'];
