@@ -1,3 +1,4 @@
+import { extname } from 'node:path';
 import { Hono } from 'hono';
 import { mayUseAi } from '../account/phoneGate';
 import { signedInForMedia } from '../account/signedIn';
@@ -77,7 +78,7 @@ export function chatFileRoutes(service: Service) {
           file_id,
           type: mime_type.startsWith('image/') ? 'image' : 'document',
           name,
-          ext: name.split('.').at(-1) ?? '',
+          ext: extname(name).slice(1),
           mime: mime_type,
           size,
           version,

@@ -21,7 +21,8 @@ import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
 const app = window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') };
 const fail = (status) => app.postMessage(JSON.stringify({ type: 'error', status }));
 
-const material = () => new THREE.MeshStandardMaterial({ color: colour('accent', '#6d8fb3'), roughness: 0.6, side: THREE.DoubleSide });
+// No colour of the app's: some are so dark that edges don't show.
+const material = () => new THREE.MeshStandardMaterial({ color: '#8fa9c4', roughness: 0.6, side: THREE.DoubleSide });
 const solid = (geometry) => {
   geometry.computeVertexNormals();
   return new THREE.Mesh(geometry, material());

@@ -38,13 +38,13 @@ test('a chat in which somebody has written is none that may be cleared away', as
 test('a message is saved with what was chosen for it, and its files are among those of the chat', async () => {
   const chat = await newChat();
   const form = new FormData();
-  form.append('files', new Blob(['Calm']), 'sea.txt');
+  form.append('files', new Blob(['Calm']), 'LICENSE');
   const headers = { Authorization: `Bearer ${token}` };
   const sent = await fetch(url(`/sandbox/${chat}/files/upload`), { method: 'POST', headers, body: form });
   const [{ path }] = (await sent.json()).files;
   const message = {
     message: 'Look',
-    message_content: JSON.stringify(['Look', { type: 'attachment', name: 'sea.txt', file_path: path }]),
+    message_content: JSON.stringify(['Look', { type: 'attachment', name: 'LICENSE', file_path: path }]),
     client_msg_id: 'm-chosen',
     skill_id: 's-slides',
     mention_connectors: 'notion,youtube',
@@ -57,7 +57,9 @@ test('a message is saved with what was chosen for it, and its files are among th
     },
   });
   const files = async () => (await call('GET', `/files/conversation/${chat}`, undefined, token)).body.items;
-  expect(await files()).toMatchObject([{ name: 'sea.txt', origin: 'upload', message_id: 'm-chosen' }]);
+  expect(await files()).toMatchObject([
+    { name: 'LICENSE', ext: '', origin: 'upload', message_id: 'm-chosen' },
+  ]);
   await call('POST', `/conversations/${chat}/clear`, {}, token);
   expect(await files()).toEqual([]);
 });
