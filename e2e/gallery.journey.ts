@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp, TABLET } from './app';
+import { PHONE, type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -41,11 +41,17 @@ test('a menu over a sheet closes first', async () => {
   await hasFocus(page, 'short');
 });
 
-test('a notice shows above an open sheet', async () => {
-  const page = await app.open('/gallery');
+test.each([
+  ['a phone', PHONE],
+  ['a tablet', TABLET],
+])('on %s a notice shows above an open sheet, and covers nothing of it', async (_, size) => {
+  const page = await app.open('/gallery', { size });
   await button(page, 'Sheets').click();
   await button(page, 'short').click();
   await button(page, 'Save').click();
+  const notice = await page.getByText('Saved').boundingBox();
+  const first = await button(page, 'Close').boundingBox();
+  expect((notice?.y ?? 0) + (notice?.height ?? 0)).toBeLessThan(first?.y ?? 0);
   // A press reaches it only when nothing lies over it.
   await page.getByText('Saved').click();
   await page.getByText('Saved').waitFor({ state: 'detached' });

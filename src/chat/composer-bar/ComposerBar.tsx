@@ -38,7 +38,7 @@ export function ComposerBar() {
   return (
     <>
       <UploadBar />
-      {isInFront && <NoticesAbove height={height} />}
+      {isInFront && height > 0 && <NoticesAbove height={height - space.sm} />}
       <View
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
         style={[createChatLayoutStyles(colors).composer, styles.foot, column]}

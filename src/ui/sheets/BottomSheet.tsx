@@ -17,7 +17,7 @@ import { type SheetFrame, useSheetFrame } from '@/ui/layout/sheetFrame';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { NoticesAbove } from '@/ui/toast/noticeFoot';
+import { NoticesAboveCard } from '@/ui/toast/noticeFoot';
 import { Backdrop } from './Backdrop';
 import { KeyboardModal } from './KeyboardModal';
 import { useSheetMotion } from './useSheetMotion';
@@ -86,7 +86,7 @@ export function BottomSheet({
           <Backdrop onPress={close} color={dimOf(colors, isCard)} />
         </Animated.View>
         <View style={[styles.holder, frame.holder]}>
-          {!frame.floating && <NoticesAbove height={height + (isCard ? CARD_EDGE : 0)} />}
+          <NoticesAboveCard isFloating={frame.floating} height={height} gap={isCard ? CARD_EDGE : 0} />
           <Animated.View
             {...(isCard && dragHandlers)}
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}

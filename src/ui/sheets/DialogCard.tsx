@@ -2,7 +2,7 @@ import { type ReactNode, type RefObject, useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { SheetFrame } from '@/ui/layout/sheetFrame';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { NoticesAbove } from '@/ui/toast/noticeFoot';
+import { NoticesAboveCard } from '@/ui/toast/noticeFoot';
 import { Backdrop } from './Backdrop';
 import { CARD_GAP, CARD_ORIENTATIONS, useFloatingCard, useFloatingCardMaxHeight } from './floatingCard';
 import { KeyboardModal } from './KeyboardModal';
@@ -58,7 +58,7 @@ export function DialogCard({
     >
       <View style={[styles.holder, frame.holder]}>
         <Backdrop onPress={needsAnswer ? () => {} : onClose} color={colors.scrim} />
-        {!frame.floating && <NoticesAbove height={height + CARD_GAP} />}
+        <NoticesAboveCard isFloating={frame.floating} height={height} gap={CARD_GAP} />
         <Animated.View
           onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
           accessibilityViewIsModal

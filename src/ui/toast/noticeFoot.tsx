@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
 import { createStore, type Store } from '@/lib/store';
 
 /** How high the foot of the page, or of the sheet on top, rises from the edge of the screen. */
@@ -21,4 +22,12 @@ export function NoticesAbove({ height }: { height: number }) {
     return () => foot.set(0);
   }, [foot, height]);
   return null;
+}
+
+type Card = { isFloating: boolean; height: number /** Below a card at the foot. */; gap?: number };
+
+/** The same for a card that stands at the foot of the screen, or floats in its middle. */
+export function NoticesAboveCard({ isFloating, height, gap = 0 }: Card) {
+  const window = useWindowDimensions();
+  return <NoticesAbove height={isFloating ? (window.height + height) / 2 : height + gap} />;
 }
