@@ -16,6 +16,7 @@ import { UpdateNotice } from '@/update/notices/UpdateNotice';
 import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';
 import { BackgroundSync } from '../BackgroundSync';
 import { AppDrawer } from '../drawer/AppDrawer';
+import { AfterFirstScreen } from './AfterFirstScreen';
 import { RootStack } from './RootStack';
 import { docksSidebar, isTopRoute } from './topRoutes';
 import { useBackButton } from './useBackButton';
@@ -66,11 +67,13 @@ export function ThemedNavigator() {
           >
             <RootStack />
           </View>
-          <BackgroundSync />
           {!docked && <AppDrawer docked={false} />}
-          <UpdatePrompt />
-          {user?.id && <WhatsNewSheet userId={user.id} />}
-          <UpdateNotice />
+          <AfterFirstScreen>
+            <BackgroundSync />
+            <UpdatePrompt />
+            {user?.id && <WhatsNewSheet userId={user.id} />}
+            <UpdateNotice />
+          </AfterFirstScreen>
           <PhoneGate />
         </View>
       </GestureDetector>
