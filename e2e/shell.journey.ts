@@ -29,12 +29,14 @@ test("the app's script comes compressed, and may be kept", async () => {
   });
 });
 
-test('a link opens its page, with the app behind it', async () => {
-  const page = await app.open('/today-tasks');
-  await page.getByText('Today').first().waitFor();
+test.each([
+  ['/legal', '/assistant'],
+  ['/today-tasks', '/mine'],
+])('a link to %s opens its page, with the app behind it', async (link, behind) => {
+  const page = await app.open(link);
   await press(page, 'Back');
   await menu(page).waitFor();
-  expect(new URL(page.url()).pathname).toBe('/assistant');
+  expect(new URL(page.url()).pathname).toBe(behind);
 });
 
 test('a link to a chat that was deleted opens a new one, and says why', async () => {

@@ -30,16 +30,18 @@ test('a tick can be taken back for a moment, and counts when the page is closed 
 });
 
 test('what was dismissed stays away', async () => {
-  await app.dev('fail', { path: '/today/pulse', times: 3, status: 500 });
+  await app.dev('fail', { path: '/today/pulse', method: 'GET', times: 3, status: 500 });
   const page = await app.open(TODAY);
   await page.getByText('Failed to load').waitFor();
-  await button(page, 'Not needed · Rent and bills').click();
-  await button(page, /^Rent and bills/).waitFor(gone);
+  // The same routine may stand under "Up next".
+  const rent = button(page, 'Not needed · Rent and bills');
+  await rent.click();
+  await rent.waitFor(gone);
   await page.reload();
   await button(page, /^Concert tickets/)
     .first()
     .waitFor();
-  expect(await button(page, /^Rent and bills/).count()).toBe(0);
+  expect(await rent.count()).toBe(0);
 });
 
 test('a rule answers in place of the user', async () => {
