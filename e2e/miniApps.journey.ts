@@ -14,6 +14,11 @@ const appPage = (page: Page) => page.frameLocator('iframe').last().frameLocator(
 async function shows(part: Locator) {
   while (!(await part.isVisible().catch(() => false))) await part.page().waitForTimeout(50);
 }
+async function follow(page: Page, name: string) {
+  const link = appPage(page).getByRole('link', { name });
+  await shows(link);
+  await link.click();
+}
 const heading = (page: Page, name: string) => appPage(page).getByRole('heading', { name });
 
 async function openFromFiles(page: Page, title: string) {
@@ -25,11 +30,11 @@ test('an app opens from the files tab, leads to its pages and to other apps, and
   await openFromFiles(page, 'Notebook');
   await shows(heading(page, 'Notebook'));
   await appPage(page).getByLabel('Note').fill('Bread');
-  await appPage(page).getByRole('link', { name: 'Older notes' }).click();
+  await follow(page, 'Older notes');
   await shows(appPage(page).getByText('Buy bread'));
-  await appPage(page).getByRole('link', { name: 'Back to the notebook' }).click();
-  await appPage(page).getByRole('link', { name: 'Another site' }).click();
-  await appPage(page).getByRole('link', { name: 'Play Racer' }).click();
+  await follow(page, 'Back to the notebook');
+  await follow(page, 'Another site');
+  await follow(page, 'Play Racer');
 
   // It has the whole screen to itself.
   await shows(heading(page, 'Racer'));
