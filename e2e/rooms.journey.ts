@@ -125,3 +125,16 @@ test('an old message is found, and goes on to another friend', async () => {
   const ben = await app.open(`/rooms/${SEEDED_ROOMS.ben}`, { account: 'ben@example.com', size: PHONE });
   await ben.getByText('Card 39 of').waitFor();
 });
+
+test('what is offered for words at the edge of the screen stays on it', async () => {
+  const anna = await app.open(`/rooms/${SEEDED_ROOMS.ben}`, { size: { width: 320, height: 700 } });
+  const text = message(anna, 'I bring the bread.');
+  const { width, height } = (await text.boundingBox()) ?? { width: 0, height: 0 };
+  await text.dblclick({ position: { x: width - 20, y: height / 2 } });
+  const select = anna.getByRole('button', { name: 'Select', exact: true });
+  await select.waitFor();
+  const { x, width: wide } = (await select.boundingBox()) ?? { x: 320, width: 0 };
+  expect(x + wide).toBeLessThan(320);
+  await select.click();
+  await anna.getByRole('checkbox', { name: /I bring the bread/, checked: true }).waitFor();
+});

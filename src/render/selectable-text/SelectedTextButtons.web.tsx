@@ -1,5 +1,6 @@
-import { type CSSProperties, use, useEffect, useRef, useState } from 'react';
+import { use, useEffect, useRef, useState } from 'react';
 import { PillButton } from '@/ui/controls/PillButton';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { SelectedTextButtonsProps } from './SelectedTextButtons';
 import { MessageTextSelectionContext } from './textSelectionContext';
 
@@ -8,7 +9,7 @@ export type { SelectedTextButtonsProps } from './SelectedTextButtons';
 const HEIGHT = 36;
 const GAP = 8;
 
-type Selected = { text: string; rowKey: string; place: CSSProperties };
+type Selected = { text: string; rowKey: string; top: number; left: number };
 type RowAt = SelectedTextButtonsProps['rowAt'];
 
 /** What is selected in the text of one message, and where buttons can stand beside it. */
@@ -25,12 +26,13 @@ function selectedText(frame: Element | null | undefined, rowAt: RowAt): Selected
   if (line.bottom < area.top || line.top > area.bottom) return null;
   const above = line.top - area.top - HEIGHT - GAP;
   const top = above > 0 ? above : Math.min(line.bottom - area.top + GAP, area.height - HEIGHT - GAP);
-  return { text, rowKey, place: { top, left: Math.max(GAP, line.left - area.left) } };
+  return { text, rowKey, top, left: Math.max(GAP, line.left - area.left) };
 }
 
 /** Browsers have no menu over selected text that could hold ours: its items stand beside it. */
 export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
   const menu = use(MessageTextSelectionContext);
+  const { colors } = useTheme();
   const [selected, setSelected] = useState<Selected | null>(null);
   const place = useRef<HTMLDivElement>(null);
   const latest = useRef(rowAt);
@@ -69,22 +71,40 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
     getSelection()?.removeAllRanges();
   };
   return (
-    // A press would let go of the selection before it counts.
     <div
       ref={place}
-      style={{ position: 'absolute', display: 'flex', gap: GAP, ...selected?.place }}
-      onMouseDown={(event) => event.preventDefault()}
+      style={{
+        position: 'absolute',
+        top: selected?.top,
+        left: GAP,
+        right: GAP,
+        display: 'flex',
+        pointerEvents: 'none',
+      }}
     >
       {menu && selected && (
         <>
-          <PillButton
-            primary
-            label={menu.label}
-            onPress={act(() => menu.onSelect(selected.text, selected.rowKey))}
-          />
-          {more?.map(({ label, onPress }) => (
-            <PillButton key={label} label={label} onPress={act(() => onPress(selected.rowKey))} />
-          ))}
+          {/* Begins where the words do, and gives way where the buttons would leave the screen. */}
+          <div style={{ flex: `0 1 ${selected.left - GAP}px` }} />
+          {/* A press would let go of the selection before it counts. */}
+          <div
+            style={{ display: 'flex', flexShrink: 0, gap: GAP / 2, pointerEvents: 'auto' }}
+            onMouseDown={(event) => event.preventDefault()}
+          >
+            <PillButton
+              primary
+              label={menu.label}
+              onPress={act(() => menu.onSelect(selected.text, selected.rowKey))}
+            />
+            {more?.map(({ label, onPress }) => (
+              <PillButton
+                key={label}
+                label={label}
+                onPress={act(() => onPress(selected.rowKey))}
+                style={{ backgroundColor: colors.surfaceHi }}
+              />
+            ))}
+          </div>
         </>
       )}
     </div>
