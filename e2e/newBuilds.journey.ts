@@ -15,7 +15,7 @@ const heading = (page: Page, name: string) => page.getByRole('heading', { name }
 
 test('a build that is too old leads to nothing but its successor, until the server lets it be', async () => {
   await offer({ minVersionCode: 101 });
-  const page = await app.open();
+  const page = await app.open('/usage');
   const wall = heading(page, 'Update to keep using QEL AI');
   await wall.waitFor();
   await page.goBack();
@@ -27,7 +27,7 @@ test('a build that is too old leads to nothing but its successor, until the serv
 
   await app.dev('release', {});
   await page.reload();
-  await page.getByText('Welcome back').waitFor();
+  await page.getByText('Weekly limit').waitFor();
   // The account's news are for the next test.
   await page.close();
 });
