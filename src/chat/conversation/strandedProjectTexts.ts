@@ -68,7 +68,8 @@ export function followProjectTexts(): () => void {
       look();
     }),
     queryClient.getQueryCache().subscribe((event) => {
-      if (event.type !== 'updated' || event.action.type !== 'success') return;
+      // A change made here tells nothing of what others deleted.
+      if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
       if (event.query.queryKey[0] === 'projects') look();
     }),
   ];
