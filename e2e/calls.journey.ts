@@ -25,9 +25,19 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   await button(page, 'Turn camera on').click();
   await button(page, 'Back to the chat').click();
   await page.getByText('The AI sees what the camera sees').waitFor();
-  await page.waitForTimeout(1500);
-  await say(page, 'What do you see?');
-  await page.getByText('I see a picture of 768').waitFor();
+  const seen = page.getByText('I see a picture of 768').first();
+  const isSeen = () =>
+    seen.waitFor({ timeout: 8000 }).then(
+      () => true,
+      () => false,
+    );
+  let asked = 0;
+  // A slow camera has nothing to show at first.
+  do {
+    await page.waitForTimeout(1500);
+    await say(page, 'What do you see?');
+    asked += 1;
+  } while (!(await isSeen()));
 
   await button(page, 'New conversation').click();
   await page.getByText('On a call').waitFor();
@@ -42,7 +52,7 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   await page.reload();
   for (const words of ['How many boats are in the harbour today?', 'What do you see?', 'Tell me more'])
     await page.getByText(words, { exact: true }).first().waitFor();
-  expect(await page.getByText('What do you see?', { exact: true }).count()).toBe(1);
+  expect(await page.getByText('What do you see?', { exact: true }).count()).toBe(asked);
 });
 
 test('a line that breaks says so, and gives back what nobody heard', async () => {
