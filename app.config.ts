@@ -1,5 +1,10 @@
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, withAndroidManifest, withGradleProperties } from 'expo/config-plugins';
+import {
+  AndroidConfig,
+  withAndroidManifest,
+  withGradleProperties,
+  withMainActivity,
+} from 'expo/config-plugins';
 
 const env = process.env;
 
@@ -46,13 +51,20 @@ const config: ExpoConfig = {
   android: {
     // Stores and installed apps know us by it.
     package: 'io.duriv.mobile',
+    // Stores and phones take a build only in the place of one with a lower number.
+    versionCode: Number(env.DURIV_BUILD_NUMBER || 1),
     allowBackup: false,
     // Without it, no push message reaches a phone.
     googleServicesFile: env.DURIV_GOOGLE_SERVICES_FILE,
     // Without it, reminders come when the phone next wakes up.
     permissions: ['android.permission.SCHEDULE_EXACT_ALARM', ...(isForStore ? [] : [INSTALLS])],
-    // Comes with every new project: drawing over other apps.
-    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW', ...(isForStore ? [INSTALLS] : [])],
+    blockedPermissions: [
+      // Comes with every new project: drawing over other apps.
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      // The PDF view brings a downloader along, but reads files of ours only.
+      'android.permission.DOWNLOAD_WITHOUT_NOTIFICATION',
+      ...(isForStore ? [INSTALLS] : []),
+    ],
     adaptiveIcon: {
       foregroundImage: './assets/mark-light.png',
       monochromeImage: './assets/mark-light.png',
@@ -97,14 +109,13 @@ const config: ExpoConfig = {
       { android: { enabled: true, singleShareMimeTypes: ['*/*'], multipleShareMimeTypes: ['*/*'] } },
     ],
   ],
-  experiments: { typedRoutes: true, reactCompiler: false },
+  experiments: { reactCompiler: false },
   extra: {
     internationalOrigin: env.DURIV_INTERNATIONAL_ORIGIN,
     mainlandOrigin: env.DURIV_MAINLAND_ORIGIN,
     webOrigin: env.DURIV_WEB_ORIGIN,
     webAliasHost: env.DURIV_WEB_ALIAS_HOST,
     googleWebClientId: env.DURIV_GOOGLE_WEB_CLIENT_ID,
-    weChatAppId: env.DURIV_WECHAT_APP_ID,
     humanCheckOrigin: env.DURIV_HUMAN_CHECK_ORIGIN,
     buildChannel: env.DURIV_BUILD_CHANNEL,
     financeTerminal: env.DURIV_FINANCE_TERMINAL,
@@ -112,24 +123,71 @@ const config: ExpoConfig = {
   },
 };
 
-/** The PDF view brings a downloader along. It reads files of ours only, and needs none of what it asks for. */
-const DOWNLOADER = 'com.ReactNativeBlobUtil';
-const NOT_NEEDED = ['WAKE_LOCK', 'ACCESS_WIFI_STATE', 'DOWNLOAD_WITHOUT_NOTIFICATION'];
-
 const roomy = withGradleProperties(config, (mod) => {
   // Unsent messages lie there, too: at 6 MB, its own limit, the storage takes nothing more.
   mod.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
   return mod;
 });
 
-export default withAndroidManifest(roomy, (mod) => {
-  const { manifest } = AndroidConfig.Manifest.ensureToolsAvailable(mod.modResults);
-  const refused = NOT_NEEDED.map((name) => ({
-    // Other libraries keep theirs.
-    $: { 'android:name': `android.permission.${name}`, 'tools:node': 'remove', 'tools:selector': DOWNLOADER },
-  }));
-  manifest['uses-permission'] = [...(manifest['uses-permission'] ?? []), ...refused];
+/**
+ * Android ends apps that are behind others. Who comes back starts the activity with what had opened it long ago: a
+ * shared file would arrive a second time. What opens it now follows at once, before any script could hear of it.
+ */
+const ACTIVITY_CODE = [
+  [
+    'import android.os.Build\n',
+    `import android.content.Intent
+import android.content.res.Configuration
+import android.net.Uri
+`,
+  ],
+  ['import com.facebook.react.ReactActivity\n', 'import androidx.core.view.WindowCompat\n'],
+  [
+    '    super.onCreate(null)\n',
+    `    val isOldIntent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
+    if (savedInstanceState != null || isOldIntent) intent = Intent(Intent.ACTION_MAIN)
+`,
+  ],
+  [
+    '  override fun onCreate(savedInstanceState: Bundle?) {\n',
+    `  override fun onNewIntent(intent: Intent) {
+    super.onNewIntent(intent)
+    val isShare = intent.action == Intent.ACTION_SEND || intent.action == Intent.ACTION_SEND_MULTIPLE
+    // As the sharing library names it when a share starts the app.
+    val share = Uri.parse("${config.scheme}://expo-sharing")
+    setIntent(if (isShare) Intent(intent).setAction(Intent.ACTION_VIEW).setData(share) else intent)
+  }
+
+  override fun onConfigurationChanged(newConfig: Configuration) {
+    super.onConfigurationChanged(newConfig)
+    // Else the bar with the phone's buttons stays white when the evening makes everything dark.
+    val isNight = (newConfig.uiMode and Configuration.UI_MODE_NIGHT_MASK) == Configuration.UI_MODE_NIGHT_YES
+    WindowCompat.getInsetsController(window, window.decorView).isAppearanceLightNavigationBars = !isNight
+  }
+
+`,
+  ],
+] as const;
+
+const awake = withMainActivity(roomy, (mod) => {
+  // The project may have been made before.
+  if (mod.modResults.contents.includes('onNewIntent')) return mod;
+  for (const [place, code] of ACTIVITY_CODE) {
+    if (!mod.modResults.contents.includes(place)) throw new Error(`The activity has no longer: ${place}`);
+    mod.modResults.contents = mod.modResults.contents.replace(place, () => code + place);
+  }
+  return mod;
+});
+
+export default withAndroidManifest(awake, (mod) => {
+  const app = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
   // Other apps could lay their screens over ours, as if they were part of it.
-  AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults).$['android:taskAffinity'] = '';
+  app.$['android:taskAffinity'] = '';
+  // On a phone in Arabic or Hebrew the whole app would be mirrored, and it speaks neither.
+  app.$['android:supportsRtl'] = 'false';
+  app.$['tools:replace'] = [app.$['tools:replace'], 'android:supportsRtl'].filter(Boolean).join(',');
+  const weChatAppId = env.DURIV_WECHAT_APP_ID;
+  if (weChatAppId)
+    AndroidConfig.Manifest.addMetaDataItemToMainApplication(app, 'app.duriv.wechat.APP_ID', weChatAppId);
   return mod;
 });

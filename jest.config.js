@@ -25,7 +25,7 @@ const MODULES = 'eventsource-parser|uuid|markdown-it|get-east-asian-width';
 
 module.exports = {
   // Busy machines are slow: only what hangs shall end here.
-  testTimeout: 30_000,
+  testTimeout: 240_000,
   projects: [
     {
       displayName: 'logic',

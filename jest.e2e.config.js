@@ -1,6 +1,6 @@
 /** Journeys through the running app in a real browser, each file with a service of its own. */
 module.exports = {
-  testEnvironment: 'node',
+  testEnvironment: '<rootDir>/e2e/JourneyEnvironment.ts',
   testMatch: ['<rootDir>/e2e/**/*.journey.ts'],
   globalSetup: '<rootDir>/e2e/openBrowser.ts',
   globalTeardown: '<rootDir>/e2e/closeBrowser.ts',

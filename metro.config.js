@@ -1,9 +1,19 @@
+const { readdirSync } = require('node:fs');
+const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 
+// Browsers know all addresses before they have the screens.
+const screens = readdirSync(join(__dirname, 'src/routes'), { recursive: true }).filter((file) =>
+  file.endsWith('.tsx'),
+);
+process.env.EXPO_PUBLIC_SCREENS = JSON.stringify(
+  screens.map((file) => `./${file.replaceAll('\\', '/')}`).sort(),
+);
+
 // The settings of a build become part of its files: those of another build must not come from the cache.
-const settings = Object.entries(process.env).filter(([name]) => name.startsWith('DURIV_'));
+const settings = Object.entries(process.env).filter(([name]) => /^(DURIV|EXPO_PUBLIC)_/.test(name));
 config.cacheVersion = JSON.stringify(settings.sort());
 
 // A module runs when it is first needed: a start would otherwise run nearly all of them.

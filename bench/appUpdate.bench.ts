@@ -1,20 +1,9 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const STARTS = 7;
-
-async function inApp(measure: (app: RunningApp) => Promise<number>): Promise<number> {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
-    return await measure(app);
-  } finally {
-    await app.close();
-  }
-}
 
 const composer = (page: Page) => page.getByPlaceholder('Ask or build anything…');
 
@@ -28,7 +17,7 @@ async function startsIn(page: Page, address: string): Promise<number> {
 
 /** Of the best starts: others are slow for reasons of the machine. */
 const startWithUpdates = () =>
-  inApp(async (app) => {
+  withApp(async (app) => {
     const pages = [await app.open('/'), await app.open('/')];
     for (const [index, page] of pages.entries()) {
       await page.route(
@@ -51,7 +40,7 @@ const startWithUpdates = () =>
 
 /** The gate tells of a new version, shows its poster and takes it away again, all above an open chat. */
 const messagesDrawnByGate = () =>
-  inApp(async (app) => {
+  withApp(async (app) => {
     const page = await app.open('/favicon.ico');
     const drawn = await countDrawnViews(page, 'row.persisted');
     const made = await app.dev('long-chat', { messages: 5000 });

@@ -1,6 +1,4 @@
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { session } from '../src/api/session/session';
 import { createOpenChat } from '../src/chat/openChat';
 import { rowKey } from '../src/chat/transcript/displayItems';
@@ -14,6 +12,7 @@ import { readCallMessage } from '../src/voice/call/session/callMessages';
 import { newTalk, rowsAfter } from '../src/voice/call/session/callRows';
 import { showLevel } from '../src/voice/call/session/sharedCall';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const LEVELS = 1000;
 const PARTIAL_TEXTS = 100;
@@ -72,9 +71,7 @@ async function looksWhileSpeaking(count: number): Promise<number> {
 
 /** The microphone of the browser beeps, which is taken for speech. */
 async function messagesDrawnBySpeech(): Promise<number> {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     const page = await app.open('/favicon.ico');
     const drawn = await countDrawnViews(page, 'row.persisted');
     const made = await app.dev('long-chat', { messages: 40 });
@@ -88,9 +85,7 @@ async function messagesDrawnBySpeech(): Promise<number> {
     const before = await drawn();
     await page.getByText('How many boats are in the', { exact: false }).first().waitFor();
     return (await drawn()) - before;
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const benches: Bench[] = [

@@ -1,22 +1,14 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from '../e2e/app';
+import type { RunningApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const ROUNDS = 8;
 
-async function withApp<T>(measure: (app: RunningApp, page: Page) => Promise<T>): Promise<T> {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
-    // Signs in without starting the app.
-    const page = await app.open('/favicon.ico');
-    return await measure(app, page);
-  } finally {
-    await app.close();
-  }
-}
+const withPage = <T>(measure: (app: RunningApp, page: Page) => Promise<T>) =>
+  // Signs in without starting the app.
+  withApp(async (app) => measure(app, await app.open('/favicon.ico')));
 
 async function openChat(app: RunningApp, page: Page, messages: number) {
   const made = await app.dev('long-chat', { messages });
@@ -32,7 +24,7 @@ async function openChat(app: RunningApp, page: Page, messages: number) {
 }
 
 const openingRatio = () =>
-  withApp(async (app, page) => {
+  withPage(async (app, page) => {
     const openings = [await openChat(app, page, 20), await openChat(app, page, 10_000)];
     const fastest = openings.map(() => Number.POSITIVE_INFINITY);
     for (let round = 0; round < ROUNDS; round += 1) {
@@ -45,7 +37,7 @@ const openingRatio = () =>
   });
 
 const messagesDrawnByReply = () =>
-  withApp(async (app, page) => {
+  withPage(async (app, page) => {
     const drawn = await countDrawnViews(page, 'row.persisted');
     await (await openChat(app, page, 20))();
     if (!(await drawn())) return Number.POSITIVE_INFINITY;

@@ -1,16 +1,13 @@
 import type { WebSocketRoute } from 'playwright-core';
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const ANSWERS = 1000;
 
 /** Parts of the page that are drawn again by a finger that drags and scrolls, and by answers that bring nothing new. */
 async function redrawn(): Promise<number> {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     const page = await app.open('/favicon.ico');
     let line: WebSocketRoute | undefined;
     await page.routeWebSocket('**/browser/stream/control*', (socket) => {
@@ -40,9 +37,7 @@ async function redrawn(): Promise<number> {
       line?.send(JSON.stringify({ ...state, type: 'state', id: 0, seq, accepted: true }));
     await page.waitForTimeout(300);
     return before ? (await drawn()) - before : Number.POSITIVE_INFINITY;
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const benches: Bench[] = [

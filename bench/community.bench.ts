@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core';
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const ROUNDS = 15;
 const SETTLED_MS = 300;
@@ -12,9 +11,7 @@ async function withPosts<T>(
   count: number,
   measure: (page: Page, cardsDrawn: () => Promise<number>) => Promise<T>,
 ) {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     // Signs in without starting the app.
     const page = await app.open('/favicon.ico');
     await page.route('**/community/feed*', async (route) => {
@@ -31,9 +28,7 @@ async function withPosts<T>(
     await page.getByText('When is the water calm?').first().waitFor();
     await page.waitForTimeout(2000);
     return await measure(page, cardsDrawn);
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const like = (page: Page) => page.getByRole('button', { name: /^Like/ }).first();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
-import { runApp, TABLET } from '../e2e/app';
+import { TABLET } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
+import { withApp } from './withApp';
 
 const ROUNDS = 60;
 const PAIRS = 5;
@@ -38,9 +38,7 @@ const typingTime = (page: Page, which: 'composer' | 'bare', text: string) =>
 
 const letterIn = (sentence: string) => async () => {
   const text = sentence.repeat(LENGTH / sentence.length);
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     const page = await app.open('/', { size: TABLET });
     await page.addInitScript('globalThis.__name = (named) => named');
     await page.reload();
@@ -53,9 +51,7 @@ const letterIn = (sentence: string) => async () => {
       ratios.push((await typingTime(page, 'composer', text)) / bare);
     }
     return ratios.sort((a, b) => a - b)[Math.floor(PAIRS / 2)] ?? 0;
-  } finally {
-    await app.close();
-  }
+  });
 };
 
 const benches: Bench[] = [

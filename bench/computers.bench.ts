@@ -1,26 +1,15 @@
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { settledText } from '../src/computers/device-screen/settledText';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const ROUNDS = 10;
 const TIMES = 50;
 const SETTLED_MS = 600;
 
-async function withPage<T>(measure: (app: Awaited<ReturnType<typeof runApp>>) => Promise<T>): Promise<T> {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
-    return await measure(app);
-  } finally {
-    await app.close();
-  }
-}
-
 /** Saved messages that are drawn again while the assistant points to a hundred places. */
 const redrawnByFrames = () =>
-  withPage(async (app) => {
+  withApp(async (app) => {
     const made = await app.dev('long-chat', { messages: 20 });
     const page = await app.open('/favicon.ico');
     const drawn = await countDrawnViews(page, 'row.persisted');
@@ -43,7 +32,7 @@ const redrawnByFrames = () =>
 
 /** Times that the page of a computer is drawn while its user moves the picture and drags on it. */
 const redrawnByTouches = () =>
-  withPage(async (app) => {
+  withApp(async (app) => {
     const page = await app.open('/favicon.ico');
     const drawn = await countDrawnViews(page, 'onCheckConnection');
     await page.goto(`${app.service.international}/computer-screen?device_id=device-mac`);

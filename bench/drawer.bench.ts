@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core';
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const ROUNDS = 15;
 const SETTLED_MS = 400;
@@ -24,9 +23,7 @@ async function withThreads<T>(
   count: number,
   measure: (page: Page, retitle: (title: string) => void, rowsDrawn: () => Promise<number>) => Promise<T>,
 ) {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     let title = 'Before';
     // Signs in without starting the app.
     const page = await app.open('/favicon.ico');
@@ -40,9 +37,7 @@ async function withThreads<T>(
       title = next;
     };
     return await measure(page, retitle, rowsDrawn);
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const redrawnByOneChange = () =>

@@ -1,6 +1,5 @@
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
+import { withApp } from './withApp';
 
 const CHAT = 'c0000000-0000-4000-8000-000000000004';
 const PICTURES = 500;
@@ -9,9 +8,7 @@ const PICTURES = 500;
 const NEEDED = 3;
 
 async function mountedPictures(): Promise<number> {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     const page = await app.open('/favicon.ico');
     await page.route(`**/conversations/${CHAT}/media*`, (route) =>
       route.fulfill({
@@ -40,9 +37,7 @@ async function mountedPictures(): Promise<number> {
       most = Math.max(most, await viewer.locator('img').count());
     }
     return most;
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 export default [

@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
+import { withApp } from './withApp';
 
 const ROUNDS = 40;
 const PAIRS = 5;
@@ -32,9 +31,7 @@ const letterTime = (page: Page) =>
   );
 
 async function letterInLongList() {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     const openKey = async (models: number) => {
       const page = await app.open('/settings');
       await page.addInitScript('globalThis.__name = (named) => named');
@@ -51,9 +48,7 @@ async function letterInLongList() {
       ratios.push((await letterTime(long)) / usual);
     }
     return ratios.sort((a, b) => a - b)[Math.floor(PAIRS / 2)] ?? 0;
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const benches: Bench[] = [

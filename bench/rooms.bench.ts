@@ -1,17 +1,14 @@
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { SEEDED_ROOMS } from '../service/rooms/state';
+import { withApp } from './withApp';
 
 const ROUNDS = 9;
 const SETTLED_MS = 1500;
 
 /** From the press on "send" until the message stands in a room of which everything was read. */
 async function sendingMs(messages: number): Promise<number> {
-  await buildForBrowser(() => {});
-  const app = await runApp();
   const room = SEEDED_ROOMS.ben;
-  try {
+  return withApp(async (app) => {
     await app.dev('many-messages', { room, messages });
     const page = await app.open(`/rooms/${room}?msg=${room}-0`);
     await page.getByText('Message 1', { exact: true }).waitFor();
@@ -34,9 +31,7 @@ async function sendingMs(messages: number): Promise<number> {
       fastest = Math.min(fastest, took);
     }
     return fastest;
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const benches: Bench[] = [

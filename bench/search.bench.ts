@@ -1,15 +1,12 @@
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
+import { withApp } from './withApp';
 
 const ROUNDS = 12;
 const SETTLED_MS = 600;
 
 /** From a letter to the field that shows it, while the hits of the letters before are drawn. */
 async function letterMs(files: number): Promise<number> {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     await app.dev('many-files', { files });
     const page = await app.open('/search');
     const field = page.getByPlaceholder('Search');
@@ -34,9 +31,7 @@ async function letterMs(files: number): Promise<number> {
       if (round % 4 === 0) await page.waitForTimeout(SETTLED_MS);
     }
     return fastest;
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const benches: Bench[] = [

@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from '../e2e/app';
+import type { RunningApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
+import { withApp } from './withApp';
 
 const ROUNDS = 8;
+/** The start of the app is over by then, and so is what it draws ahead. */
+const CALM_MS = 1000;
 
 /** A link to a chat of so many messages, for everybody. */
 async function shareChat(app: RunningApp, page: Page, messages: number): Promise<string> {
@@ -21,46 +23,41 @@ async function shareChat(app: RunningApp, page: Page, messages: number): Promise
   return `${app.service.international}/shared-chat?token=${link.token}`;
 }
 
-/** Notes in the page when the first messages stand there: waiting from outside looks too seldom. */
-const noteFirstMessages = (page: Page) =>
-  page.addInitScript(() => {
-    const watcher = new MutationObserver(() => {
-      if (!document.body?.textContent.includes('What happened on day 2?')) return;
-      watcher.disconnect();
-      requestAnimationFrame(() => Reflect.set(window, 'shownAt', performance.now()));
-    });
-    watcher.observe(document, { childList: true, subtree: true });
-  });
-
-/** From the question for the share until its first messages can be read. */
-async function openingMs(page: Page, address: string): Promise<number> {
-  await page.goto(address, { waitUntil: 'commit' });
-  await page.waitForFunction(() => Reflect.has(window, 'shownAt'));
-  return page.evaluate(() => {
-    const asked = performance.getEntriesByType('resource').find(({ name }) => name.includes('/share/'));
-    return Number(Reflect.get(window, 'shownAt')) - (asked?.startTime ?? 0);
-  });
+/** What the page has computed so far, in ms. Other programs of a busy machine don't count. */
+async function watchWork(page: Page): Promise<() => Promise<number>> {
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Performance.enable', { timeDomain: 'threadTicks' });
+  return async () => {
+    const { metrics } = await browser.send('Performance.getMetrics');
+    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN);
+  };
 }
 
 async function openingRatio() {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     // Signs in without starting the app.
     const page = await app.open('/favicon.ico');
-    await noteFirstMessages(page);
+    const workOf = await watchWork(page);
+    let before = 0;
+    await page.route('**/share/conversation/**', async (route) => {
+      await page.waitForTimeout(CALM_MS);
+      before = await workOf();
+      await route.continue();
+    });
     const links = [await shareChat(app, page, 50), await shareChat(app, page, 2000)];
-    const fastest = links.map(() => Number.POSITIVE_INFINITY);
+    const least = links.map(() => Number.POSITIVE_INFINITY);
     for (let round = 0; round < ROUNDS; round += 1) {
-      for (const [place, link] of links.entries())
-        fastest[place] = Math.min(fastest[place] ?? 0, await openingMs(page, link));
+      for (const [place, link] of links.entries()) {
+        await page.goto(link);
+        await page.getByText('What happened on day 2?').waitFor();
+        // The rows below them are drawn ahead.
+        await page.waitForTimeout(CALM_MS);
+        least[place] = Math.min(least[place] ?? 0, (await workOf()) - before);
+      }
     }
-    if (process.env.VERBOSE) console.log(fastest);
-    const [short = 1, long = Number.POSITIVE_INFINITY] = fastest;
+    const [short = 1, long = Number.POSITIVE_INFINITY] = least;
     return long / short;
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const benches: Bench[] = [

@@ -1,11 +1,10 @@
 import type { Page } from 'playwright-core';
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { textChunks } from '../src/lib/textChunks';
 import { WrittenJson } from '../src/lib/writtenJson';
 import { jsonPieces, jsonText } from '../src/skills/connectors/jsonText';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const ROUNDS = 9;
 const SETTLED_MS = 400;
@@ -15,9 +14,7 @@ async function withSkills<T>(
   count: number,
   measure: (page: Page, rowsDrawn: () => Promise<number>) => Promise<T>,
 ) {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     // Signs in without starting the app.
     const page = await app.open('/favicon.ico');
     await page.route('**/api/skills', async (route) => {
@@ -39,9 +36,7 @@ async function withSkills<T>(
     await page.getByText('More 0', { exact: true }).waitFor({ state: 'attached' });
     await page.waitForTimeout(SETTLED_MS);
     return await measure(page, rowsDrawn);
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 /** From a letter to the row that it finds. */

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from '../e2e/app';
+import type { RunningApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { SEEDED_CHATS } from '../service/chats/seeds/seedIds';
+import { withApp } from './withApp';
 
 const ROUNDS = 5;
 const LINE = 'The harbour master writes one line after another.\n';
@@ -33,9 +33,7 @@ async function openingTime(page: Page, name: string): Promise<number> {
 }
 
 async function longTextRatio() {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     const page = await app.open(`/chat/${SEEDED_CHATS.samples}`);
     const text = (name: string, length: number) =>
       `Begin of ${name}\n${LINE.repeat(length / LINE.length)}`.slice(0, length);
@@ -50,14 +48,11 @@ async function longTextRatio() {
     for (let round = 0; round < ROUNDS; round += 1) {
       for (const name of ['short.txt', 'long.txt'] as const) {
         const time = await openingTime(page, name);
-        if (process.env.VERBOSE) console.log(name, Math.round(time));
         fastest[name] = Math.min(fastest[name], time);
       }
     }
     return fastest['long.txt'] / fastest['short.txt'];
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const benches: Bench[] = [

@@ -1,11 +1,10 @@
 import type { Page } from 'playwright-core';
-import { runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { queryClient } from '../src/cache/queryClient';
 import { joinWorks } from '../src/work/works-list/workRows';
 import { isSameCell, workCells, workSections } from '../src/work/works-list/workSections';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const ROUNDS = 9;
 const SETTLED_MS = 500;
@@ -15,9 +14,7 @@ async function withFiles<T>(
   files: number,
   measure: (page: Page, cellsDrawn: () => Promise<number>) => Promise<T>,
 ) {
-  await buildForBrowser(() => {});
-  const app = await runApp();
-  try {
+  return withApp(async (app) => {
     await app.dev('many-files', { files });
     // Signs in without starting the app.
     const page = await app.open('/favicon.ico');
@@ -29,9 +26,7 @@ async function withFiles<T>(
       .waitFor();
     await page.waitForTimeout(SETTLED_MS);
     return await measure(page, cellsDrawn);
-  } finally {
-    await app.close();
-  }
+  });
 }
 
 const readAgain = () => ({

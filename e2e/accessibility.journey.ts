@@ -4,6 +4,7 @@ import { SEEDED_ROOMS } from '@service/rooms/state';
 import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET, type Visit } from './app';
+import { becomes } from './becomes';
 import { findingsOf } from './findings';
 
 let app: RunningApp;
@@ -59,6 +60,7 @@ test.each<[screen: string, path: string, presses: (string | RegExp)[], shown: st
   await page.emulateMedia({ reducedMotion: 'reduce' });
   for (const name of presses) await button(page, name).click();
   await page.getByText(shown, { exact: true }).last().waitFor();
-  expect(await findingsOf(page)).toEqual([]);
+  // What is still loading may have nothing yet that keys could reach.
+  await becomes(() => findingsOf(page), []);
   await page.context().close();
 });

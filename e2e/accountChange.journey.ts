@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 import { storedInBrowser, watchFor } from './browserTraces';
 import { PIXEL_BASE64 } from './pixel';
 
@@ -65,8 +66,11 @@ test('somebody else signs in and sees nothing of the account before', async () =
   await signOut(page);
   const seen = await watchFor(page, OF_ANNA);
   await page.waitForTimeout(1500);
-  const stored = await storedInBrowser(page);
-  expect([...OF_ANNA, 'duriv.session'].filter((text) => stored.includes(text))).toEqual([]);
+  const left = async () => {
+    const stored = await storedInBrowser(page);
+    return [...OF_ANNA, 'duriv.session'].filter((text) => stored.includes(text));
+  };
+  await becomes(left, []);
 
   await signIn(page, 'owes@example.com');
   await page.getByText('Owes').first().waitFor();
@@ -111,6 +115,21 @@ test('no page shows the next account what it showed before', async () => {
   expect(new URL(page.url()).pathname).toBe('/model-keys');
   await app.plugIn();
   expect(seen).toEqual([]);
+});
+
+test('who signs out hears before that what was not sent is deleted', async () => {
+  const page = await app.open('/account-security');
+  const warning = page.getByText("What you haven't sent yet will be deleted from this device.");
+  await button(page, 'Sign out').click();
+  await page.getByText('Sign out?').waitFor();
+  expect(await warning.count()).toBe(0);
+  await button(page, 'Cancel').click();
+
+  await moveTo(page, '/chat');
+  await page.getByRole('textbox').last().fill('Not finished');
+  await moveTo(page, '/account-security');
+  await button(page, 'Sign out').click();
+  await warning.waitFor();
 });
 
 test('two tabs with an account each keep to themselves', async () => {

@@ -10,11 +10,16 @@ afterAll(() => app.close());
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).click();
 
+/** The server does it, and the app hears nothing of it. */
+const loseAnswer = (path: string, method = 'POST') => app.dev('fail', { path, method, drop: 1 });
+
 async function fillCode(page: Page) {
   await page.getByLabel('6-digit code').fill('123 456');
 }
 
 test('a new e-mail address is proved by the old one, and the list shows it', async () => {
+  // It comes by itself a little later.
+  await app.dev('fail', { path: '/me/account-security', status: 500 });
   const page = await app.open('/account-security', { account: 'ben@example.com' });
   await press(page, /^Email/);
   await page.getByRole('textbox', { name: 'Email' }).fill('anna@example.com');
@@ -28,6 +33,7 @@ test('a new e-mail address is proved by the old one, and the list shows it', asy
   await press(page, 'Continue');
   await page.getByText('Verify your new contact').waitFor();
   await fillCode(page);
+  await loseAnswer('/me/contact-change/*');
   await press(page, 'Confirm');
   await page.getByText('Contact updated').waitFor();
   await page.getByText('b***@example.com').waitFor();
@@ -54,9 +60,17 @@ test('a number confirmed while the form is left shows in the list', async () => 
   await page.getByRole('textbox', { name: 'Phone number' }).fill('4155550188');
   await press(page, 'Continue');
   await fillCode(page);
-  await app.dev('fail', { path: '/me/contact-change/*', method: 'POST', delayMs: 700 });
+  let leave = () => {};
+  const left = new Promise<void>((resolve) => {
+    leave = resolve;
+  });
+  await page.route('**/me/contact-change/**', async (route) => {
+    await left;
+    await route.continue();
+  });
   await press(page, 'Confirm');
   await press(page, 'Back');
+  leave();
   await page.getByText('+14****0188').waitFor();
 });
 
@@ -72,6 +86,7 @@ test('the password and the account ID change, and their faults are told', async 
   await press(page, 'Save');
   await page.getByText('Incorrect current password.').waitFor();
   await page.getByLabel('Current password').fill('password1');
+  await loseAnswer('/me/password');
   await press(page, 'Save');
   await page.getByText('Password updated').waitFor();
 
@@ -110,8 +125,11 @@ test('an account is deleted after two questions, unless the server refuses', asy
   await app.dev('fail', { path: '/me/account', method: 'DELETE', status: 500 });
   await erase();
   await page.getByText("Couldn't delete account. Please try again.").waitFor();
+  await loseAnswer('/me/account', 'DELETE');
   await erase();
   await page.getByRole('button', { name: 'Get code' }).waitFor();
+  // Who is asked to sign in again would do so, and make a new account.
+  expect(await page.getByText('Your session expired').count()).toBe(0);
   const answer = await fetch(`${app.service.international}/api/login-with-password`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

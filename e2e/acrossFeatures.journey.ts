@@ -1,6 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -51,12 +52,12 @@ test('a call ends with the sign-out, and whoever comes next knows nothing of it'
   await button(page, 'Menu').click();
   await button(page, /Settings$/).click();
   await button(page, /^Account/).click();
-  expect(await isListening()).toBe(true);
+  await becomes(isListening, true);
 
   await button(page, 'Sign out').click();
   await button(page, 'Sign out').click();
   await page.getByRole('tab', { name: 'Password Login' }).click();
-  expect(await isListening()).toBe(false);
+  await becomes(isListening, false);
   await page.getByLabel('Username / phone / email').fill('cleo@example.com');
   await page.getByLabel('Password', { exact: true }).fill('password1');
   await button(page, 'Sign in').click();

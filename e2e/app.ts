@@ -32,6 +32,11 @@ export type RunningApp = {
   close(): Promise<void>;
 };
 
+declare global {
+  /** What is said of them when a journey fails. */
+  var pagesOfJourney: Page[] | undefined;
+}
+
 /** Busy machines are slow: only what never comes shall end a journey. */
 const PATIENCE_MS = 60_000;
 const SEEDED_PASSWORD = 'password1';
@@ -111,6 +116,7 @@ export async function runApp(): Promise<RunningApp> {
           sessionStorage.setItem(key, value);
       }, stored);
       const page = await context.newPage();
+      globalThis.pagesOfJourney?.push(page);
       await page.goto(service.international + path);
       return page;
     },

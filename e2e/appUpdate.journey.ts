@@ -16,14 +16,19 @@ const poster = (page: Page) => page.getByText('Important update');
 async function readWithDraft(draft: string) {
   const page = await app.open(PATH);
   await composer(page).fill(draft);
+  return page;
+}
+
+async function makeUrgent() {
   await app.dev('build');
   await app.dev('urgent');
-  return page;
 }
 
 test('a new version comes while somebody reads: the page and what was written are there again', async () => {
   const page = await readWithDraft('What goes with ');
-  await page.waitForEvent('load');
+  const loaded = page.waitForEvent('load');
+  await makeUrgent();
+  await loaded;
   await page.getByText('What goes with trout? (150)').waitFor();
   expect(new URL(page.url()).pathname).toBe(PATH);
   expect(await composer(page).inputValue()).toBe('What goes with ');
@@ -35,8 +40,14 @@ test('whoever goes on writing keeps the page, and every letter', async () => {
   page.on('load', () => {
     loads += 1;
   });
-  await poster(page).waitFor();
-  await page.keyboard.type('leeks?');
+  // The poster stands for little more than a second.
+  const written = page.evaluate(async () => {
+    while (!document.body.innerText.includes('Important update')) await new Promise(requestAnimationFrame);
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key: 'l', bubbles: true }));
+    document.execCommand('insertText', false, 'leeks?');
+  });
+  await makeUrgent();
+  await written;
   await poster(page).waitFor({ state: 'detached' });
   expect(await composer(page).inputValue()).toBe('What goes with leeks?');
   expect(loads).toBe(0);

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
+import { untilReplied } from './untilReplied';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -14,13 +15,12 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 async function ask(page: Page, text: string) {
   await page.getByLabel('Ask or build anything…').fill(text);
   await button(page, 'Send').click();
-  await button(page, 'Stop').waitFor();
 }
 
 /** The reply is over, and stands there once. */
 async function settled(page: Page, words: string) {
+  await page.getByText(words).first().waitFor();
   await button(page, 'Stop').waitFor({ state: 'detached' });
-  await page.getByText(words).waitFor();
   expect(await page.getByText(words).count()).toBe(1);
 }
 
@@ -57,9 +57,7 @@ test('words selected in a reply are quoted with the next message', async () => {
   await page.getByText('This machine has no model of its own').dblclick({ position: { x: 10, y: 10 } });
   await button(page, 'Ask QEL AI').click();
   await page.keyboard.type('Which one?');
-  await button(page, 'Send').click();
-  await button(page, 'Stop').waitFor();
-  await button(page, 'Stop').waitFor({ state: 'detached' });
+  await untilReplied(page, () => button(page, 'Send').click());
   await button(page, 'This').waitFor();
 });
 

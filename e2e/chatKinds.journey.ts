@@ -62,6 +62,18 @@ test('an incognito chat is gone from the server and the device once it is left',
   await ask(page, 'Nobody knows about the zeppelin');
   await page.getByText('This machine has no model of its own').waitFor();
   expect(await stored()).not.toContain('zeppelin');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Add attachment').click();
+  await button(page, 'Files').click();
+  const plan = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Take the ladder') };
+  await (await chooser).setFiles([plan]);
+  await ask(page, 'How do I board it?');
+  await button(page, 'More').click();
+  await page.getByText('Uploaded files').click();
+  await button(page, 'plan.txt').click();
+  await page.getByText('Take the ladder').waitFor();
+  await button(page, 'Close').click();
+
   await page.reload();
   await button(page, 'End incognito chat').waitFor();
   // What is kept of a chat is stored by then.

@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { comesToRest } from './becomes';
 import { putAs } from './putAs';
+import { screenPicture } from './screenPicture';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -15,7 +17,7 @@ async function browserShows(isSo: (browser: Browser) => boolean) {
   for (let looks = 0; ; looks += 1) {
     const browser: Browser = await (await fetch(`${app.service.international}/dev/browser`)).json();
     if (isSo(browser)) return;
-    if (looks > 100) throw new Error(`The browser shows ${JSON.stringify(browser)}`);
+    if (looks > 600) throw new Error(`The browser shows ${JSON.stringify(browser)}`);
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
 }
@@ -25,24 +27,20 @@ async function ask(page: Page, prompt: string) {
   await button(page, 'Send').click();
 }
 
-/** Where a pixel of the page is seen. Its picture is replaced all the time: nothing may come in between. */
+/** Where a pixel of the page is seen. */
 async function placeOf(page: Page, x: number, y: number) {
-  const box = await page.evaluate(() => {
-    const pictures = [...document.querySelectorAll('img[alt="Current computer screen"]')];
-    const { left = 0, top = 0, width = 0, height = 0 } = pictures.at(-1)?.getBoundingClientRect() ?? {};
-    return { left, top, width, height };
-  });
+  const box = await comesToRest(() => screenPicture(page));
   return { x: box.left + (x / 1280) * box.width, y: box.top + (y / 800) * box.height };
 }
 
 test('the user does what only a human can, fills in a form, and the reply goes on', async () => {
   const page = await app.open('/');
   await ask(page, 'demo cloud computer waits');
+  await page.getByText('Your help is needed').waitFor();
   await button(page, 'Take control').click();
   await page.waitForURL(/browser/);
   await page.getByText('take the boat to its quay').waitFor();
   await browserShows(({ controlling }) => controlling);
-  await page.waitForTimeout(400);
 
   const [from, to] = [await placeOf(page, 165, 240), await placeOf(page, 750, 240)];
   await page.mouse.move(from.x, from.y);
@@ -93,6 +91,20 @@ test('a card that is refused can be mended, and is saved then', async () => {
   await button(page, 'Save').click();
   await page.getByText('Mastercard •••• 4444 · 01/49').waitFor();
   expect(await page.getByText('Add a card').count()).toBe(0);
+});
+
+test('a login that another device has deleted is told as gone, and not as one to try again', async () => {
+  const page = await app.open('/saved-logins');
+  await page.getByText('mail.example.com').click();
+  await page.getByLabel('Username').fill('anna_02');
+  const other = await app.open('/saved-logins');
+  await other.getByText('mail.example.com').click();
+  await button(other, 'Delete').click();
+  await button(other, 'Delete').last().click();
+  await other.getByText('mail.example.com').first().waitFor({ state: 'detached' });
+  await button(page, 'Save').click();
+  await page.getByText('This content is no longer available.').waitFor();
+  await page.getByText('harbour.example.com').first().waitFor();
 });
 
 test('what a chat’s owner lends no longer is seen no more', async () => {

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes, comesToRest } from './becomes';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -42,15 +43,22 @@ test('the feed stays where it was read, and a post there becomes a request', asy
     await page.waitForTimeout(100);
   }
   await late.scrollIntoViewIfNeeded();
-  await page.waitForTimeout(500);
-  const place = await late.boundingBox();
+  const height = async () => (await late.boundingBox())?.y;
+  const place = await comesToRest(height, 500);
 
   await page.getByRole('tab', { name: /^Friends/ }).click();
   await button(page, /^Finn/).waitFor();
   await page.getByRole('tab', { name: 'Community' }).click();
   await late.waitFor();
-  expect((await late.boundingBox())?.y).toBe(place?.y);
+  await becomes(height, place);
 
   await button(page, 'Make one').last().click();
   await page.getByText(/^Make me one like this work: /).waitFor();
+
+  await page.goBack();
+  await late.click();
+  await button(page, 'Ask QEL AI').last().click();
+  await page.getByText(/^Take a look at this /).waitFor();
+  await page.goBack();
+  await page.waitForURL('**/community/*');
 });

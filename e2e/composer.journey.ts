@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 import { PIXEL } from './pixel';
 
 let app: RunningApp;
@@ -25,20 +26,20 @@ test('the field grows and shrinks with its text; Enter sends, but not the word o
   await page.keyboard.type('one');
   await page.keyboard.press('Shift+Enter');
   await page.keyboard.type('two');
-  expect(await height()).toBe((line ?? 0) + 20);
+  await becomes(height, (line ?? 0) + 20);
   await page.keyboard.press('Backspace');
   for (let i = 0; i < 3; i += 1) await page.keyboard.press('Backspace');
-  expect(await height()).toBe(line);
+  await becomes(height, line);
 
   await field.fill(Array(40).fill('line').join('\n'));
-  expect(await height()).toBeCloseTo(180, 0);
+  await becomes(async () => Math.round((await height()) ?? 0), 180);
   await field.evaluate((area) =>
     area.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', isComposing: true, bubbles: true })),
   );
   expect(await field.inputValue()).toContain('line');
   await page.keyboard.press('Enter');
-  expect(await field.inputValue()).toBe('');
-  expect(await height()).toBe(line);
+  await becomes(() => field.inputValue(), '');
+  await becomes(height, line);
 });
 
 test('on a phone Enter makes a new line', async () => {

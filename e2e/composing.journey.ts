@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 import { PIXEL } from './pixel';
+import { untilReplied } from './untilReplied';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -77,12 +79,15 @@ test('another model is free to choose in a new chat, and asked about in a fresh 
   };
   await choose('Opus');
   await input(page).fill('Hello');
-  await input(page).press('Enter');
-  await button(page, 'Stop').waitFor({ state: 'detached' });
+  await untilReplied(page, () => input(page).press('Enter'));
   await choose('Auto');
   await page.getByText('Switch model?').waitFor();
   await button(page, 'Switch model').click();
-  await page.getByRole('button', { name: /^Choose model.*Auto/ }).waitFor();
+  // The question took the place of the menu; who answers it with the keyboard goes on where the menu was opened.
+  await page
+    .locator(':focus')
+    .and(page.getByRole('button', { name: /^Choose model.*Auto/ }))
+    .waitFor();
 });
 
 test('a message that was begun is there after a reload, with its files', async () => {
@@ -91,7 +96,7 @@ test('a message that was begun is there after a reload, with its files', async (
   await input(page).fill('Not finished yet');
   await page.reload();
   await button(page, 'Remove notes.txt').waitFor();
-  expect(await input(page).inputValue()).toBe('Not finished yet');
+  await becomes(() => input(page).inputValue(), 'Not finished yet');
 });
 
 test('two windows on one chat keep what is written in each', async () => {
@@ -106,10 +111,8 @@ test('two windows on one chat keep what is written in each', async () => {
   await input(second).fill('From the second');
   await Promise.all([first.reload(), second.reload()]);
   for (const page of [first, second]) await page.getByText('This machine has no model of its own').waitFor();
-  expect([await input(first).inputValue(), await input(second).inputValue()]).toEqual([
-    'From the first',
-    'From the second',
-  ]);
+  await becomes(() => input(first).inputValue(), 'From the first');
+  await becomes(() => input(second).inputValue(), 'From the second');
 });
 
 test('the whole screen goes on where the caret was, takes pasted files, and leads back to the same place', async () => {

@@ -23,10 +23,13 @@ test('the assistant is seen at work on a computer, and goes on once the user has
   await page.reload();
   await button(page, 'View screen').click();
   await page.waitForURL(/computer-screen\?device_id=device-mac/);
+  await page.reload();
+  await page.getByText('Please enter the code').waitFor();
   await page.goBack();
   await button(page, 'I’m done').click();
   await page.getByText('Thank you. The form has been sent.').waitFor();
   expect(await button(page, 'I’m done').count()).toBe(0);
+  expect(await page.getByText('Waiting for you').count()).toBe(0);
 });
 
 const ask = async (page: Page, text: string) => {
@@ -40,8 +43,9 @@ test('the computer chosen while a chat is still being made works for it, also af
   const page = await app.open('/legal');
   await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 5000 });
   await page.goto(`${app.service.international}/chat/new?temp=1`);
-  await runsOn(page, 'Dever EZ').click();
-  for (const name of [/^Office PC/, /^Dever EZ/]) await page.getByRole('checkbox', { name }).click();
+  await runsOn(page, 'Dever EZ, MacBook').click();
+  for (const name of [/^Office PC/, /^MacBook/, /^Dever EZ/])
+    await page.getByRole('checkbox', { name }).click();
   await runsOn(page, 'Office PC').waitFor({ state: 'attached' });
   await page.keyboard.press('Escape');
   await button(page, 'Got it').click();
@@ -71,6 +75,17 @@ test('a task begun from the computer tab runs on the computer that is shown ther
     .waitFor();
   await page.goBack();
   await button(page, 'Choose computer Workshop').waitFor();
+});
+
+test('a late list of computers takes nothing away that was opened meanwhile', async () => {
+  const page = await app.open('/legal');
+  await app.dev('fail', { path: '/computer', delayMs: 2000 });
+  const listed = page.waitForResponse(/\/computer$/);
+  await page.goto(`${app.service.international}/computer`);
+  await page.getByText('Privacy & security').click();
+  await listed;
+  await page.waitForTimeout(500);
+  await page.getByText('Sensitive steps stay with you').waitFor({ timeout: 1000 });
 });
 
 test('a file that is shown in its folder is in view, also far down', async () => {
@@ -125,4 +140,36 @@ test('the list of computers stays open while a new chat gets its conversation', 
   await made;
   await page.getByRole('checkbox', { name: /^MacBook/ }).click();
   await page.getByRole('checkbox', { name: /^MacBook/, checked: true }).waitFor();
+});
+
+test('what is not known of the cloud computer yet is not said to be missing', async () => {
+  const page = await app.open('/legal');
+  await app.dev('fail', { path: '/computer', status: 500 });
+  await page.goto(`${app.service.international}/cloud-computer`);
+  await page.getByText('Website data').waitFor();
+  expect(await page.getByText('None', { exact: true }).count()).toBe(0);
+  await page.getByText('128', { exact: true }).waitFor();
+});
+
+test('a tick that the server refuses is taken back, and told as what it is', async () => {
+  const page = await app.open('/');
+  await page.getByRole('button', { name: /^Computers the AI can use/ }).click();
+  await app.dev('fail', { path: '/conversations/*/computers', method: 'PUT', status: 500 });
+  const workshop = page.getByRole('checkbox', { name: /^Workshop/ });
+  const before = await workshop.isChecked();
+  await workshop.click();
+  await page.getByText('Service unavailable. Please try again.').waitFor();
+  expect(await workshop.isChecked()).toBe(before);
+});
+
+test('a tick doesn’t allow again what another device has taken away a moment ago', async () => {
+  const page = await app.open('/legal');
+  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-mac'], cloud: true });
+  await page.goto(`${app.service.international}/assistant?id=c0000000-0000-4000-8000-000000000001`);
+  await runsOn(page, 'Dever EZ, MacBook').waitFor();
+  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
+  await runsOn(page, 'Dever EZ, MacBook').click();
+  await page.getByRole('checkbox', { name: /^MacBook/, checked: false }).waitFor();
+  await page.getByRole('checkbox', { name: /^Workshop/ }).click();
+  await runsOn(page, 'Dever EZ, Workshop').waitFor({ state: 'attached' });
 });

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -17,19 +18,31 @@ test('what is said stands in the message, and can be sent at once', async () => 
   await page.waitForTimeout(1500);
   await button(page, 'Stop recording').click();
   await button(page, 'Voice input').waitFor();
-  expect(await message.inputValue()).toBe('Well: How many boats are in the harbour today?');
+  await becomes(() => message.inputValue(), 'Well: How many boats are in the harbour today?');
 
   await message.fill('');
   await button(page, 'Voice input').click();
   await page.waitForTimeout(1500);
   await page.keyboard.press('Escape');
   await button(page, 'Voice input').waitFor();
-  expect(await message.inputValue()).toBe('How many boats are in the harbour today?');
+  await becomes(() => message.inputValue(), 'How many boats are in the harbour today?');
 
   await message.fill('');
   await button(page, 'Voice input').click();
   await page.waitForTimeout(1500);
   await button(page, 'Send').click();
   await page.getByText('How many boats are in the harbour today?').first().waitFor();
-  expect(await message.inputValue()).toBe('');
+  await becomes(() => message.inputValue(), '');
+});
+
+test('who has blocked the microphone hears of it', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice input').waitFor();
+  await page.evaluate(() => {
+    navigator.permissions.query = async () =>
+      Object.assign(new EventTarget(), { state: 'denied' }) as PermissionStatus;
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'));
+  });
+  await button(page, 'Voice input').click();
+  await page.getByText('Microphone permission needed').waitFor();
 });

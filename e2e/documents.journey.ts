@@ -59,8 +59,16 @@ test('texts keep what they say, and a file of an archive opens above it', async 
 
   await open('logbooks.zip');
   for (const folder of ['2026', 'January']) await page.getByRole('button', { name: folder }).click();
-  await page.getByRole('button', { name: /^day 1\.txt/ }).click();
+  const day = page.getByRole('button', { name: /^day 1\.txt/ });
+  await day.click();
   await page.getByText('Nobody came.').waitFor();
+  await page.keyboard.press('Escape');
+  // Keys go on where they were.
+  await day.and(page.locator(':focus')).waitFor();
+  await page.getByRole('button', { name: /^Makefile/ }).click();
+  await page.waitForFunction(() =>
+    document.body.textContent.includes('# Ask the harbour\nboats:\n\tcount *.txt'),
+  );
   await page.getByRole('button', { name: 'Close', exact: true }).last().click();
   await page.getByText('Up one level').click();
   await page.getByRole('button', { name: /^January/ }).waitFor();

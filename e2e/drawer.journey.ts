@@ -1,6 +1,7 @@
 import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { failUntilTapped } from './failUntilTapped';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -38,6 +39,8 @@ async function confirmDeletion(page: Page, question: string) {
 const drag = async (page: Page, from: number, to: number) => {
   await page.mouse.move(from, 500);
   await page.mouse.down();
+  // At once, so that a slow machine doesn't take it for a long press.
+  await page.mouse.move(from + Math.sign(to - from) * 20, 501);
   await page.mouse.move((from + to) / 2, 502, { steps: 24 });
   await page.mouse.move(to, 502, { steps: 24 });
   await page.mouse.up();
@@ -170,11 +173,9 @@ test('a chat that is deleted while open does not come back with the back button'
 test('chats that could not be read are asked for again by a tap', async () => {
   // Signs in without starting the app.
   const page = await app.open('/favicon.ico', { size: TABLET });
-  await page.route('**/threads?*', (route) => route.fulfill({ status: 500 }));
+  // After a refusal the app waits for the tap.
+  await failUntilTapped(page, '**/threads?*', (route) => route.fulfill({ status: 400 }));
   await page.goto(app.service.international);
-  const retry = button(page, /Retry/);
-  await retry.waitFor();
-  await page.unroute('**/threads?*');
-  await retry.click();
+  await button(page, /Retry/).click();
   await thread(page, 'One of everything').waitFor();
 });

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes, comesToRest } from './becomes';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -26,13 +27,13 @@ test('files are found among thousands, picked and deleted, and the list keeps it
   await page.mouse.wheel(0, 600);
   await button(page, 'More Harbour 1157').waitFor();
   const top = async () => (await page.getByText('Harbour 1157').boundingBox())?.y;
-  const before = await top();
+  const before = await comesToRest(top);
   expect(before).toBeGreaterThan(0);
 
   await button(page, 'More Harbour 1157').click();
   await button(page, 'Select').click();
   await page.getByRole('checkbox', { name: 'Harbour 1157', checked: true }).waitFor();
-  expect(await top()).toBe(before);
+  await becomes(top, before);
 
   await page.getByRole('checkbox', { name: 'Harbour 1164' }).click();
   await page.getByRole('heading', { name: '2 selected' }).waitFor();

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { ANNA, SOCIAL } from '@service/account/seededAccounts';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
@@ -14,14 +15,16 @@ const composer = (page: Page) => page.getByRole('textbox', { name: 'Message…' 
 test('two people find each other, make friends, write, and part again', async () => {
   const ben = await app.open('/friends', { account: 'ben@example.com', size: PHONE });
   const dora = await app.open('/contacts', { account: 'dora@example.com', size: PHONE });
-  await button(dora, /^Anna/).or(dora.getByText('Awaiting their accept')).waitFor();
+  await button(dora, /^Anna/).or(dora.getByText('Awaiting their accept')).first().waitFor();
   await ben.getByRole('textbox').fill('dora');
   await button(ben, 'Add').dblclick();
   await ben.getByText('Awaiting their accept').waitFor();
 
   // She has been looking at her list all the time.
   await button(dora, 'Accept').click();
-  await button(dora, /^Ben/).click();
+  await button(dora, /^Ben/).click({ button: 'right' });
+  await button(dora, 'View profile').click();
+  await button(dora, 'Message').click();
   await composer(dora).fill('Hello Ben');
   await button(dora, 'Message').click();
 
@@ -29,12 +32,16 @@ test('two people find each other, make friends, write, and part again', async ()
   await button(ben, /^Dora.*Hello Ben/).click();
   await composer(ben).fill('Half a sentence');
 
-  await dora.goto(`${app.service.international}/friends`);
+  // The way that she came.
+  await dora.goBack();
+  await dora.waitForURL('**/community/user/*');
+  await dora.goBack();
   await button(dora, /^Ben/).click({ button: 'right' });
   await button(dora, 'Remove friend').click();
   await button(dora, 'Remove friend').click();
   await button(dora, /^Ben/).waitFor({ state: 'detached' });
   await ben.getByText('You are no longer friends').waitFor();
+  await ben.getByText('Half a sentence').waitFor();
 });
 
 test('the link of a friend asks first, and leads to the room or to those who are asked', async () => {
@@ -50,4 +57,7 @@ test('the link of a friend asks first, and leads to the room or to those who are
   const ben = await app.open(`/web/add/u/${SOCIAL}`, { account: 'ben@example.com', size: PHONE });
   await button(ben, 'Add friends').click();
   await ben.getByText('Awaiting their accept').waitFor();
+
+  await ben.goto(`${app.service.international}/web/add/u/${randomUUID()}`);
+  await ben.getByText('This link no longer works').waitFor();
 });

@@ -52,8 +52,16 @@ test.each([
   const notice = await page.getByText('Saved').boundingBox();
   const first = await button(page, 'Close').boundingBox();
   expect((notice?.y ?? 0) + (notice?.height ?? 0)).toBeLessThan(first?.y ?? 0);
-  // A press reaches it only when nothing lies over it.
-  await page.getByText('Saved').click();
+  // A press reaches it only when nothing lies over it. After two seconds it goes by itself.
+  const isPressed = () =>
+    page
+      .getByText('Saved')
+      .click({ timeout: 2000 })
+      .then(
+        () => true,
+        () => false,
+      );
+  while (!(await isPressed())) await button(page, 'Save').click();
   await page.getByText('Saved').waitFor({ state: 'detached' });
   await page.getByRole('dialog').waitFor();
 });

@@ -19,13 +19,10 @@ async function give(page: Page, amount: string) {
   await button(page, 'Send gift').click();
 }
 
-test('a gift whose answer was lost is sent again, moves once, and is claimed', async () => {
+test('a gift whose answer was lost is told as sent, moves once, and is claimed', async () => {
   const anna = await app.open(ROOM);
   await app.dev('fail', { path: '/payment/gifts', method: 'POST', drop: 1 });
   await give(anna, '150');
-  await anna.getByText('Could not complete. Refresh and try again.').waitFor();
-  await anna.getByText('Available to give 1,850 Credits').waitFor();
-  await button(anna, 'Send gift').click();
   await anna.getByText('Gift sent').waitFor();
   await anna.getByText('Available to give 1,850 Credits').waitFor();
 
@@ -48,7 +45,10 @@ test('a gift that is claimed and taken back at the same moment ends on one side 
   await button(anna, 'Back').click();
   await button(anna, /^View gift/).click();
   await button(anna, 'Return').waitFor();
-  await app.dev('gift', { claim: true });
+  await anna.route('**/gifts/*/cancel', async (route) => {
+    await app.dev('gift', { claim: true });
+    await route.continue();
+  });
   await button(anna, 'Return').click();
   await anna.getByText('Could not complete. Refresh and try again.').waitFor();
   await anna.getByText('Claimed', { exact: true }).waitFor();

@@ -58,6 +58,12 @@ test('words are found in a chat, and a message far back is gone to from outside'
   await page.getByText('28 / 30').waitFor();
   await page.getByText('What goes with trout? (140)').waitFor();
   await button(page, 'All matches, 28 / 30').click();
+  await page.getByPlaceholder('Search', { exact: true }).fill('patience');
+  await page
+    .getByRole('button', { name: /…butter, salt and a little patience/ })
+    .first()
+    .waitFor();
+  await page.getByPlaceholder('Search', { exact: true }).fill('trout');
   await page.getByRole('button', { name: 'What goes with trout? (135)' }).click();
   await page.getByRole('heading', { name: 'Search in Chat' }).waitFor({ state: 'detached' });
   await page.getByText('27 / 30').waitFor();

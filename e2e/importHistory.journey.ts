@@ -21,6 +21,8 @@ test('a file that is no export says why; the chats of one that is are there to g
   await pick(page, 'photo.zip', Buffer.of(0x89, 0x50, 0x4e, 0x47));
   await page.getByText('This file could not be read').waitFor();
   const chats = { 'Red sails': ['Which sail?', 'The red one.'], Figs: ['When are they ripe?', 'In August.'] };
+  // The import goes on, and so does the page.
+  await app.dev('fail', { path: '/history-imports/*', method: 'POST', drop: 1 });
   await pick(page, 'export.zip', chatExport(chats));
   await page.getByText('2 conversations · 4 messages').waitFor();
   await page.getByText('Imported 2 conversations').waitFor();

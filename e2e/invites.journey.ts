@@ -15,9 +15,11 @@ test('a friend signs up by the link, and the first message pays whoever sent it'
   await anna.getByText('/web/invite/ANNA01').waitFor();
 
   // Nobody waits for a name that doesn't come.
-  await app.dev('fail', { path: '/referrals/code/*', delayMs: 8000, times: 1 });
-  const friend = await app.open('/web/invite/anna01', { account: null });
+  const friend = await app.open('/favicon.ico', { account: null });
+  await friend.route('**/referrals/code/*', () => {});
+  await friend.goto(`${app.service.international}/web/invite/anna01`);
   await friend.getByText(/^A friend invited you/).waitFor();
+  await friend.unroute('**/referrals/code/*');
   await friend.goto(`${app.service.international}/web/invite/anna01`);
   await friend.getByText(/^Anna invited you/).waitFor();
   await friend.getByLabel('Email').fill('gus@example.com');

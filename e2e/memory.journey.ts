@@ -78,6 +78,20 @@ test('replies follow the instructions, and what a chat is told to remember stand
   await button(page, /^Cleo likes figs/).waitFor();
 });
 
+test('instructions that another device has saved meanwhile are not written over unasked', async () => {
+  const account = 'ben@example.com';
+  const [phone, tablet] = [await app.open('/memory', { account }), await app.open('/memory', { account })];
+  await field(phone, 'Global instructions').fill('Mention the sea.');
+  await field(tablet, 'Global instructions').fill('Be brief.');
+  await button(tablet, 'Save').click();
+  await tablet.getByText('Saved', { exact: true }).waitFor();
+  await button(phone, 'Save').click();
+  await button(phone, 'Keep both texts').click();
+  await button(phone, 'Save').click();
+  await phone.getByText('Saved', { exact: true }).waitFor();
+  expect(await field(phone, 'Global instructions').inputValue()).toBe('Be brief.\n\nMention the sea.');
+});
+
 test('a project gets a memory of its own from its menu', async () => {
   const page = await app.open('/projects');
   const openMenu = async () => {

@@ -102,7 +102,9 @@ test('its owner has an app changed, goes back a version, and looks at its other 
   await button(page, 'Edit with AI').click();
   await button(page, 'Version history: Version 6').click();
   await page.getByText('Version 2', { exact: true }).click();
+  await app.dev('fail', { path: '/apps/*/restore', method: 'POST', drop: 1 });
   await button(page, 'Restore').click();
+  await page.getByText('Restored version 2').waitFor();
   await shows(heading(page, 'Tides 2'));
 
   await button(page, 'Harbour desk').click();

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 
 let app: RunningApp;
@@ -9,6 +9,8 @@ beforeAll(async () => {
 afterAll(() => app.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const isAnswer = (request: Request) =>
+  request.method() === 'POST' && request.url().includes('/login-requests/');
 
 test('a sign-in for the assistant’s browser is answered after a reload, in one of two windows, and the reply goes on', async () => {
   const page = await app.open('/');
@@ -28,8 +30,12 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   // The answer of the other window comes too late, and takes nothing back.
   await other.getByLabel('Username').fill('ben');
   await other.getByLabel('Password').fill('another secret');
-  await app.dev('fail', { path: '/browser/login-requests/*', method: 'POST', delayMs: 3000 });
-  const sent = other.waitForRequest(/login-requests\//);
+  const taken = page.waitForResponse((answer) => isAnswer(answer.request()) && answer.ok());
+  await other.route(/login-requests/, async (route) => {
+    if (isAnswer(route.request())) await taken;
+    await route.continue();
+  });
+  const sent = other.waitForRequest(isAnswer);
   const refused = other.waitForResponse((answer) => answer.status() === 409);
   await button(other, 'Sign in').click();
   await sent;
@@ -40,4 +46,9 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
     await window.getByText('You have two books to bring back.').waitFor();
     expect(await window.getByLabel('Password').count()).toBe(0);
   }
+
+  // It was to be remembered.
+  await page.getByLabel('Ask or build anything…').fill('demo sign-in');
+  await button(page, 'Send').click();
+  await page.getByText('I have signed in as anna').waitFor();
 });

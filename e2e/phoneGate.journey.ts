@@ -44,8 +44,7 @@ test('where the number may wait, it is skipped for good', async () => {
 
 test('an address comes before the number, and a country without text messages can only be skipped', async () => {
   const state = { required: true, email_required: true, country: 'US', sms_unavailable_dials: ['55'] };
-  // Read at first and after the address: what is read after the skip must not ask again.
-  await app.dev('fail', { path: '/me/phone-gate', method: 'GET', status: 200, times: 2, body: state });
+  await app.dev('fail', { path: '/me/phone-gate', method: 'GET', status: 200, times: 1000, body: state });
   const page = await app.open('/', { account: 'cleo@example.com' });
   await page.getByRole('textbox', { name: 'Email' }).fill('new@example.com');
   await press(page, 'Send code');
@@ -59,6 +58,8 @@ test('an address comes before the number, and a country without text messages ca
   await press(page, 'Country or region: United States +1');
   await page.getByRole('radio', { name: 'Brazil +55' }).click();
   await page.getByText("Numbers here can't get codes right now. Skip for now and verify later.").waitFor();
+  // What is read after the skip must not ask again.
+  await app.dev('calm');
   await press(page, 'Skip');
   await press(page, 'Menu');
 });

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
@@ -14,6 +14,16 @@ async function openPickers() {
 }
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).first().click();
+
+/** Lists draw what is near. */
+async function scrollTo(page: Page, above: string, wanted: Locator) {
+  await page.getByText(above, { exact: true }).hover();
+  for (let i = 0; i < 40 && !(await wanted.isVisible()); i += 1) {
+    await page.mouse.wheel(0, 3000);
+    await page.waitForTimeout(100);
+  }
+  await wanted.waitFor();
+}
 
 test('the @-menu is walked through with the keyboard while the writing goes on', async () => {
   const page = await openPickers();
@@ -47,19 +57,14 @@ test('a skill that is refused goes back, and the pages of a category follow one 
   await page.getByRole('tab', { name: 'Featured' }).click();
   await press(page, 'Add to all chats Pitch deck');
   await page.getByRole('button', { name: 'Use Pitch deck' }).waitFor();
+  await scrollTo(page, 'Pitch deck', page.getByText('Never added', { exact: true }));
   await press(page, 'Add to all chats Never added');
   await page.getByText('Never added · Could not save changes').waitFor();
   await page.getByRole('button', { name: 'Add to all chats Never added' }).waitFor();
 
   await page.getByRole('tab', { name: 'Productivity & life' }).click();
   const last = page.getByText('Household review', { exact: true });
-  const list = page.getByText('Moving checklist', { exact: true });
-  await list.hover();
-  for (let i = 0; i < 40 && !(await last.isVisible()); i += 1) {
-    await page.mouse.wheel(0, 3000);
-    await page.waitForTimeout(100);
-  }
-  await last.waitFor();
+  await scrollTo(page, 'Moving checklist', last);
 
   // The way back leaves the details first, then the list.
   await page.getByRole('button', { name: /^Household review.*Details/ }).click();

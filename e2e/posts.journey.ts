@@ -35,6 +35,15 @@ test('a file is posted from its share sheet; who changes one text of the post ke
   await anna.getByText('Edit post').waitFor();
   await button(anna, 'Post').click();
   await anna.getByText('Post updated').waitFor();
+  // Loaded anew, the page knows of none before it.
+  await anna.getByText('The weather at sea').waitFor();
+
+  await anna.goto(`${app.service.international}/community/compose`);
+  await button(anna, 'Add a work or file').click();
+  await button(anna, /^Tide table/).click();
+  await button(anna, 'Remove').waitFor();
+  await anna.reload();
+  await button(anna, 'Remove').waitFor();
 
   const ben = await app.open('/friends?tab=community', { account: 'ben@example.com', size: PHONE });
   await ben.getByText('The weather at sea').waitFor();
@@ -62,6 +71,9 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await button(dora, 'Back').click();
   await button(dora, 'Sent').waitFor();
   await button(dora, /Does it work on lakes\?/).click();
+  // Loaded anew, the page knows whom she was answering.
+  await dora.getByRole('textbox').fill('On ours');
+  await dora.reload();
   await say(dora, 'On ours it does');
 
   // Back from another page, she reads what was said meanwhile.
@@ -75,4 +87,6 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await button(anna, 'Delete').click();
   await anna.getByText('Comments 30').waitFor();
   await anna.getByText('On ours it does').waitFor({ state: 'detached' });
+  // Who stays on the page sees it, too.
+  await dora.getByText('On ours it does').waitFor({ state: 'detached' });
 });

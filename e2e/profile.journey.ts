@@ -16,18 +16,24 @@ async function choosePhoto(page: Page, mimeType: string, buffer: Buffer) {
   await (await choosing).setFiles({ name: 'me', mimeType, buffer });
 }
 
-test('a new user chooses a name and a picture, and lands in the app', async () => {
+async function signUp() {
   const page = await app.open('/login', { account: null });
   await page.getByLabel('Email').fill('fresh@example.com');
   await press(page, 'Get code');
   await page.getByText('Dev mode').waitFor();
   await press(page, 'Log in / Sign up');
+  return page;
+}
 
+test('a new user chooses a name and a picture, and lands in the app', async () => {
+  const page = await signUp();
   await press(page, 'Agree and continue');
   await page.getByText('Set up profile').waitFor();
   await press(page, 'Done');
   await page.getByText('Enter a name between 1 and 80 characters.').waitFor();
   await page.getByLabel('Name', { exact: true }).fill('unsafe');
+  await page.reload();
+  await page.getByText('6/80').waitFor();
   await press(page, 'Done');
   await page.getByText('This name cannot be used. Choose another name.').waitFor();
 
@@ -36,8 +42,14 @@ test('a new user chooses a name and a picture, and lands in the app', async () =
   await choosePhoto(page, 'image/png', PIXEL);
   await page.getByText('Remove photo').waitFor();
   await page.getByLabel('Name', { exact: true }).fill('Fresh 🌱');
+  const other = await signUp();
+  await other.getByText('Set up profile').waitFor();
   await page.keyboard.press('Enter');
   await press(page, 'Menu');
+
+  // Not asked again on a device where it was still to be done.
+  await other.reload();
+  await other.getByText('Welcome back, Fresh 🌱').waitFor();
 
   await page.goto(`${app.service.international}/profile`);
   await page.getByText('Remove photo').waitFor();
@@ -65,4 +77,18 @@ test('unsaved changes are kept over a failure, and left behind only when the use
   await press(page, 'Back');
   await press(page, 'Discard');
   await page.getByText('Anna B.').waitFor();
+  await page.getByRole('button', { name: 'Edit profile' }).click();
+  expect(await name.inputValue()).toBe('Anna B.');
+});
+
+test('a name that was changed on another device is there as soon as the account is looked at', async () => {
+  const account = 'cleo@example.com';
+  const page = await app.open('/settings', { account });
+  await page.getByText('Cleo', { exact: true }).waitFor();
+  const other = await app.open('/profile', { account });
+  await other.getByLabel('Name', { exact: true }).fill('Cleopatra');
+  await press(other, 'Save');
+  await other.getByText('Profile updated').waitFor();
+  await page.getByText('Cleo', { exact: true }).click();
+  await page.getByRole('button', { name: /Cleopatra Edit profile/ }).waitFor();
 });

@@ -40,6 +40,10 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await button(page, 'Add text content').click();
   await page.getByRole('textbox', { name: 'Title' }).fill('Seeds');
   await page.getByRole('textbox', { name: 'Content' }).fill('Evening primrose, moonflower');
+  // It is saved, but the page doesn't hear of it.
+  await app.dev('fail', { path: '/projects/*/text', method: 'POST', drop: 1 });
+  await button(page, 'Add').last().click();
+  await page.getByText('Failed to save').waitFor();
   await button(page, 'Add').last().click();
   await button(page, /^Seeds.txt/)
     .first()
@@ -60,11 +64,32 @@ test('a new project gets instructions, a text and files, and its chats go by the
 
   await button(page, 'Back').click();
   await button(page, /^Files 3 files/).waitFor();
+  const { pathname, search } = new URL(page.url());
+  const other = await app.open(pathname + search);
+  await other.getByText('No chats yet').waitFor();
   await button(page, 'New chat').first().click();
   await page.getByLabel('Ask or build anything…').fill('What shall I plant?');
   await button(page, 'Send').click();
   await page.getByText('I follow the instructions of Moon garden: Mention the moon.').waitFor();
   await page.getByText('I know its files: Seeds.txt, beds.txt, paths.txt.').waitFor();
+  await button(other, /^What shall I plant/).waitFor();
+});
+
+test('instructions that another device has saved meanwhile are not lost', async () => {
+  const path = `/project?id=${SEEDED_PROJECTS[0]}`;
+  const [phone, tablet] = [await app.open(path), await app.open(path)];
+  const write = async (page: Page, text: string) => {
+    await button(page, /^Instructions/).click();
+    await page.getByRole('textbox', { name: 'Instructions' }).fill(text);
+  };
+  await write(phone, 'Mention the sea.');
+  await write(tablet, 'Be brief.');
+  await button(tablet, 'Save').click();
+  await button(tablet, /^Instructions Be brief/).waitFor();
+  await button(phone, 'Save').click();
+  await button(phone, 'Keep both texts').click();
+  await button(phone, 'Save').click();
+  await button(phone, /^Instructions Be brief. Mention the sea/).waitFor();
 });
 
 test('picked chats leave their project or are deleted; a deleted project takes the others along', async () => {

@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { comesToRest } from './becomes';
+import { screenPicture } from './screenPicture';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -15,7 +17,7 @@ async function desktopShows(isSo: (desktop: Desktop) => boolean) {
     const answer = await fetch(`${app.service.international}/dev/desktop?device=device-mac`);
     const desktop: Desktop = await answer.json();
     if (isSo(desktop)) return;
-    if (looks > 100) throw new Error(`The desktop shows ${JSON.stringify(desktop)}`);
+    if (looks > 600) throw new Error(`The desktop shows ${JSON.stringify(desktop)}`);
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
 }
@@ -40,12 +42,18 @@ test('the user takes over from the assistant, types and clicks there, and hands 
   await button(page, 'I’m done').waitFor();
   await desktopShows(({ isControlled }) => isControlled);
   // It begins to read where the assistant has clicked: above that is the field.
-  await page.waitForTimeout(400);
+  await comesToRest(() => screenPicture(page), 400);
   await page.mouse.click(100, 265);
   await page.keyboard.type('4711');
   await page.keyboard.press('Enter');
   await desktopShows(({ lines }) => lines.includes('Seagull4711'));
+  // The list of computers tells of the user's control by now.
+  await page.waitForResponse(/\/computer$/);
   await button(page, 'I’m done').click();
   await page.getByText('Thank you. The form has been sent.').waitFor();
   await desktopShows(({ isControlled }) => !isControlled);
+
+  const listed = page.waitForResponse(/\/computer$/, { timeout: 4500 });
+  await button(page, 'View screen').last().click();
+  await listed;
 });

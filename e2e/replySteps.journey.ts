@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { untilReplied } from './untilReplied';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -18,15 +19,14 @@ const linesOf = (page: Page) =>
 
 async function ask(page: Page, text: string) {
   await page.getByLabel('Ask or build anything…').fill(text);
-  await button(page, 'Send').click();
-  await button(page, 'Stop').waitFor();
-  await button(page, 'Stop').waitFor({ state: 'detached' });
+  await untilReplied(page, () => button(page, 'Send').click());
 }
 
-test.each([
+test.each<[script: string, lines: string[], answered?: string[]]>([
   ['steps', ['Read 2 files', 'Ran 2 commands, ran 3 searches, read 1 file']],
   ['agents', ['Ran 1 agent, ran 1 workflow, ran 1 expert task']],
-  ['wait', ['Used 2 tools · Waiting for you 2']],
+  // A computer waits only until the user has written.
+  ['wait', ['Used 2 tools · Waiting for you 2'], ['Used 2 tools · Waiting for you 1']],
   [
     'chores',
     [
@@ -36,19 +36,22 @@ test.each([
       'Saved file: berths.csv',
     ],
   ],
-])('what demo %s did reads the same when it is over, later, and elsewhere', async (script, lines) => {
-  const page = await app.open('/');
-  await ask(page, `demo ${script}`);
-  expect(await linesOf(page)).toEqual(lines);
-  await page.reload();
-  await button(page, lines[0] ?? '').waitFor();
-  expect(await linesOf(page)).toEqual(lines);
+])(
+  'what demo %s did reads the same when it is over, later, and elsewhere',
+  async (script, lines, answered = lines) => {
+    const page = await app.open('/');
+    await ask(page, `demo ${script}`);
+    expect(await linesOf(page)).toEqual(lines);
+    await page.reload();
+    await button(page, lines[0] ?? '').waitFor();
+    expect(await linesOf(page)).toEqual(lines);
 
-  for (const text of ['demo drop', 'demo drop', 'demo drop']) await ask(page, text);
-  const id = new URL(page.url()).searchParams.get('id');
-  const elsewhere = await app.open(`/chat/${id}`, { size: { width: 390, height: 3000 } });
-  for (const line of lines) await button(elsewhere, line).waitFor();
-});
+    for (const text of ['demo drop', 'demo drop', 'demo drop']) await ask(page, text);
+    const id = new URL(page.url()).searchParams.get('id');
+    const elsewhere = await app.open(`/chat/${id}`, { size: { width: 390, height: 3000 } });
+    for (const line of answered) await button(elsewhere, line).waitFor();
+  },
+);
 
 test('a step opens into what came of it, also inside an agent', async () => {
   const page = await app.open('/');

@@ -3,6 +3,7 @@ import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
+import { comesToRest } from './becomes';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -45,13 +46,14 @@ test('a message whose answer was lost is sent again, and is there once on both s
   await app.dev('fail', { path: `${path}/stream`, status: 500, times: 1000 });
   const anna = await app.open(path, { size: PHONE });
   await message(anna, 'I bring the bread.').waitFor();
-  await app.dev('fail', { path: `${path}/messages`, method: 'GET', status: 500, times: 3 });
+  await app.dev('fail', { path: `${path}/messages`, method: 'GET', status: 500, times: 1000 });
   await app.dev('fail', { path: `${path}/messages`, method: 'POST', drop: 1 });
   await write(anna, 'Only once');
   await message(anna, 'Delivery not confirmed').waitFor();
   await anna.getByRole('button', { name: 'Retry' }).click();
   await message(anna, 'Delivery not confirmed').waitFor({ state: 'detached' });
 
+  await app.dev('calm');
   const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
   await message(ben, 'Only once').waitFor();
   await anna.reload();
@@ -89,7 +91,7 @@ test('a quote leads far back, older messages come in above, and news moves nothi
   await anna.getByText('That card').click();
   const card = anna.getByText('Card 41 of');
   await card.waitFor();
-  const place = await card.boundingBox();
+  const place = await comesToRest(() => card.boundingBox());
   await app.dev('room-message', { room, text: 'News' });
   await anna.waitForTimeout(1000);
   expect(await card.boundingBox()).toEqual(place);
@@ -106,14 +108,14 @@ test('a quote leads far back, older messages come in above, and news moves nothi
 test('an old message is found, and goes on to another friend', async () => {
   const anna = await app.open(`/rooms/${SEEDED_ROOMS.cleo}`, { size: PHONE });
   await anna.getByText('Card 400 of').waitFor();
-  await anna.getByRole('button', { name: 'More' }).click();
+  await anna.getByRole('button', { name: 'More' }).first().click();
   await anna.getByRole('button', { name: 'Search chat history' }).click();
   await anna.getByRole('textbox', { name: 'Search' }).fill('card 39 of');
   await anna.getByRole('button', { name: /Card 39 of/ }).click();
   await anna.getByRole('textbox', { name: 'Search' }).waitFor({ state: 'detached' });
   await anna.getByText('Card 40 of').waitFor();
 
-  await anna.getByRole('button', { name: 'More' }).click();
+  await anna.getByRole('button', { name: 'More' }).first().click();
   await anna.getByRole('button', { name: 'Select' }).click();
   await anna.getByRole('checkbox', { name: /^Card 39 of/ }).click();
   await anna.getByRole('button', { name: 'Share' }).click();
@@ -137,4 +139,15 @@ test('what is offered for words at the edge of the screen stays on it', async ()
   expect(x + wide).toBeLessThan(320);
   await select.click();
   await anna.getByRole('checkbox', { name: /I bring the bread/, checked: true }).waitFor();
+});
+
+test('a text is quoted with the keyboard alone', async () => {
+  const anna = await app.open(`/rooms/${SEEDED_ROOMS.ben}`, { size: PHONE });
+  await message(anna, 'I bring the bread.').waitFor();
+  await composer(anna).focus();
+  await anna.keyboard.press('Shift+Tab');
+  await anna.keyboard.press('Enter');
+  await anna.locator(':focus').getByText('Reply').waitFor();
+  await anna.keyboard.press('Enter');
+  await anna.getByText('Ben: I bring the bread.').waitFor();
 });

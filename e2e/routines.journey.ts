@@ -26,12 +26,14 @@ test('a routine made by hand runs, and its result is one tap away', async () => 
   await button(page, 'Create').click();
   await button(page, /^High tide/).click();
   await button(page, 'Run now').click();
-  await page.getByText('View progress').waitFor();
-  await page.getByText('View result').click();
+  await page.getByText('View progress').click();
+  await button(page, /^Stop/).waitFor();
   await page.getByText('Done as you asked: When is it?').waitFor();
   // The reply names its routine.
   await button(page, 'High tide').click();
-  await page.getByText('View result').waitFor();
+  await page.getByText('View result').click();
+  // The chat lies twice in the stack.
+  await page.getByText('Done as you asked: When is it?').last().waitFor();
 });
 
 test('only what was changed here is saved: another device may have changed the rest', async () => {
@@ -57,6 +59,20 @@ test('only what was changed here is saved: another device may have changed the r
   await page.getByText('Only the good news.').waitFor();
   await button(page, /^Time Daily 07:00/).waitFor();
   await page.getByRole('heading', { name: 'News at seven' }).waitFor();
+});
+
+test('instructions that another device has saved meanwhile stay beside those that are written here', async () => {
+  const path = `/today-tasks?taskId=${SEEDED_ROUTINES.news}`;
+  const [phone, tablet] = [await app.open(path), await app.open(path)];
+  await button(phone, 'Edit scheduled task').click();
+  await field(phone, 'Instructions').fill('Only from the coast.');
+  await button(tablet, 'Edit scheduled task').click();
+  await field(tablet, 'Instructions').fill('Three lines at most.');
+  await button(tablet, 'Done').click();
+  await tablet.getByText('Three lines at most.').waitFor();
+  await button(phone, 'Done').click();
+  await phone.getByText('The instructions were changed on another device').waitFor();
+  await phone.getByText(/^Only from the coast.\s+Three lines at most.$/).waitFor();
 });
 
 test('what is written about a routine outlives its deletion on another device', async () => {

@@ -1,3 +1,4 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 
@@ -47,4 +48,19 @@ test('a friend is found by the address, and the room with her is made', async ()
   await friend.click();
   await page.waitForURL(/search-room/);
   await page.getByRole('heading', { name: 'Ana $& <b>{{count}}</b> {n}' }).waitFor();
+});
+
+test('what was written since the same words were looked for is found', async () => {
+  const page = await app.open('/search');
+  const field = page.getByPlaceholder('Search');
+  await field.fill('quetzal');
+  await page.getByText('No matches').waitFor();
+  await field.fill('');
+  await page.getByText('Search chats, projects, files, skills and friends').waitFor();
+  await app.dev('say', { conversation: SEEDED_CHATS.main, text: 'Where do quetzals nest?' });
+  await field.fill('quetzal');
+  await page
+    .getByRole('button', { name: /Where do quetzals nest/ })
+    .first()
+    .waitFor();
 });

@@ -143,6 +143,6 @@ test('a message goes out after the phone number was given', async () => {
   await button(page, 'Send code').click();
   await page.getByLabel('6-digit code').fill('123456');
   await button(page, 'Verify').click();
-  await page.getByText('This machine has no model of its own').waitFor({ timeout: 20_000 });
+  await page.getByText('This machine has no model of its own').waitFor();
   expect(await composer(page).inputValue()).toBe('');
 });

@@ -25,6 +25,11 @@ test('language and appearance change at once, and hold over a restart', async ()
   await page.reload();
   await page.getByRole('button', { name: '外观 深色' }).waitFor();
   await isDark();
+
+  // Nothing flashes before the app has begun.
+  await page.route('**/*.js', (route) => route.abort());
+  await page.reload();
+  expect(await page.evaluate(() => getComputedStyle(document.body).backgroundColor)).toBe('rgb(33, 33, 33)');
 });
 
 test('a chat that stays open below follows a change of language', async () => {
@@ -51,6 +56,8 @@ test('the account page lies behind the profile, and signing out leads to the sig
 });
 
 test('the consent to AI services is withdrawn and given again', async () => {
+  // Not known at first: the row finds out by itself.
+  await app.dev('fail', { path: '/me/ai-data-consent', method: 'GET', status: 500 });
   const page = await app.open('/settings', { account: 'dora@example.com' });
   await press(page, 'Privacy & Terms');
   const row = (state: string) => page.getByRole('button', { name: `AI Data Sharing ${state}` });
@@ -58,10 +65,10 @@ test('the consent to AI services is withdrawn and given again', async () => {
   await row('Allowed').click();
   await app.dev('fail', { path: '/me/ai-data-consent', method: 'PUT', times: 1, status: 500 });
   await press(page, 'Withdraw consent');
-  await page.getByText("Couldn't save this setting").click();
+  await page.getByText("Couldn't save this setting").waitFor();
   await row('Allowed').click();
   await press(page, 'Withdraw consent');
-  await page.getByText('AI data sharing consent withdrawn').click();
+  await page.getByText('AI data sharing consent withdrawn').waitFor();
   await row('Not allowed').click();
   await press(page, 'Agree');
   await row('Allowed').waitFor();

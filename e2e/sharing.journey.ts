@@ -50,7 +50,7 @@ test('a friend who is let into a chat reads it, and writes once the owner allows
   await anna.getByText('Add people').click();
   await anna.getByRole('checkbox', { name: 'Ben' }).click();
   await button(anna, 'Add (1)').click();
-  await anna.getByText('Added 1 friends').waitFor();
+  await anna.getByText('Added 1 friend').waitFor();
 
   const ben = await app.open(path, { account: 'ben@example.com' });
   await ben.getByText('You can view this chat').waitFor();

@@ -39,6 +39,16 @@ test.each([
   expect(new URL(page.url()).pathname).toBe(behind);
 });
 
+test.each([
+  ['/computer-screen', '/computer', 'Computer'],
+  ['/rooms/nope', '/rooms/nope', 'This content is no longer available.'],
+  ['/app-site/nope', '/app-site/nope', 'This content is no longer available.'],
+])('%s names nothing that there is: that leads to %s', async (address, place, words) => {
+  const page = await app.open(address);
+  await page.getByText(words, { exact: true }).first().waitFor();
+  expect(new URL(page.url()).pathname).toBe(place);
+});
+
 test('a link to a chat that was deleted opens a new one, and says why', async () => {
   const page = await app.open('/assistant?id=c0000000-0000-4000-8000-00000000dead');
   await page.getByText('That chat no longer exists. Started a new one.').waitFor();

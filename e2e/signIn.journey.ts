@@ -25,7 +25,8 @@ async function askForCode(page: Page, email: string) {
 
 test('a new address signs up by a code and goes on to its profile', async () => {
   const page = await app.open('/', NOBODY);
-  await askForCode(page, 'new@example.com');
+  await page.getByLabel('Email').fill('new@example.com');
+  await page.keyboard.press('Enter');
   await page.getByText("Code sent to n***@example.com. If it's not there, check your spam folder.").waitFor();
   await press(page, 'Log in / Sign up');
   await page.getByText('Set up profile').waitFor();
@@ -35,6 +36,10 @@ test('a wrong code and one that is too old are told apart, then the right one is
   const page = await app.open('/login', NOBODY);
   await askForCode(page, 'ben@example.com');
   await page.getByText('Dev mode').waitFor();
+  await page.getByLabel('Email').fill('emil@example.com');
+  await page.getByText('Code sent to').waitFor({ state: 'hidden' });
+  await page.getByLabel('Email').fill('ben@example.com');
+  await page.getByText('Code sent to b***@example.com').waitFor();
   await page.getByLabel('Code', { exact: true }).fill('000000');
   await press(page, 'Log in / Sign up');
   await page.getByText('Incorrect code').waitFor();
@@ -46,6 +51,23 @@ test('a wrong code and one that is too old are told apart, then the right one is
   await page.getByText('This code is no longer valid. Get a new one.').waitFor();
   await press(page, 'Log in / Sign up');
   await signedIn(page);
+});
+
+test('a code whose answer was lost is told as used up, and a new one can be had at once', async () => {
+  const page = await app.open('/login', NOBODY);
+  await askForCode(page, 'gia@example.com');
+  await page.getByText('Dev mode').waitFor();
+  await app.dev('fail', { path: '/login-email', drop: 1 });
+  await press(page, 'Log in / Sign up');
+  await page.getByRole('alert').filter({ hasText: /\S/ }).waitFor();
+  const detail = 'Incorrect or expired verification code';
+  await app.dev('fail', { path: '/login-email', status: 400, body: { detail } });
+  await press(page, 'Log in / Sign up');
+  await page.getByText('This code is no longer valid. Get a new one.').waitFor();
+  await press(page, 'Get code');
+  await page.getByText('Code sent to g***@example.com').waitFor();
+  await press(page, 'Log in / Sign up');
+  await page.getByText('Set up profile').waitFor();
 });
 
 test('who is signed in never sees the sign-in form', async () => {
@@ -94,6 +116,31 @@ test('what was typed stays as and where it is, through an error, the other tab a
   expect(await page.getByLabel('Password', { exact: true }).inputValue()).toBe('half a secret');
 });
 
+test('an address outlives a reload, with its code still to come; secrets do not, nor does it after the sign-in', async () => {
+  const page = await app.open('/login', NOBODY);
+  await page.getByRole('tab', { name: 'Password Login' }).click();
+  await page.getByLabel('Password', { exact: true }).fill('secret');
+  await page.getByRole('tab', { name: 'Code Login' }).click();
+  await askForCode(page, 'finn@example.com');
+  await page.getByText('Dev mode').waitFor();
+  await page.reload();
+  await page.getByLabel('Code', { exact: true }).waitFor();
+  expect(await page.getByLabel('Email').inputValue()).toBe('finn@example.com');
+  expect(await page.getByLabel('Code', { exact: true }).inputValue()).toBe('');
+  await page.getByRole('tab', { name: 'Password Login' }).click();
+  expect(await page.getByLabel('Password', { exact: true }).inputValue()).toBe('');
+
+  await page.getByRole('tab', { name: 'Code Login' }).click();
+  await page.getByLabel('Code', { exact: true }).fill('123456');
+  await press(page, 'Log in / Sign up');
+  await signedIn(page);
+  await page.goto(`${app.service.international}/account-security`);
+  await press(page, 'Sign out');
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+  await page.getByLabel('Code', { exact: true }).waitFor();
+  expect(await page.getByLabel('Email').inputValue()).toBe('');
+});
+
 test('a lost password is replaced by a code', async () => {
   const page = await app.open('/login', NOBODY);
   await page.getByRole('tab', { name: 'Password Login' }).click();
@@ -109,6 +156,7 @@ test('a lost password is replaced by a code', async () => {
   await press(page, 'Reset & sign in');
   await page.getByText('New password must be at least 8 chars').waitFor();
   await password.fill('password3');
+  await app.dev('fail', { path: '/reset-password', method: 'POST', drop: 1 });
   await press(page, 'Reset & sign in');
   await signedIn(page);
 });

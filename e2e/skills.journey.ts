@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 
 let app: RunningApp;
@@ -47,6 +48,51 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await page.getByRole('button', { name: /^many 3/ }).waitFor();
 });
 
+test('a name that another device has given stays when only the instructions are written', async () => {
+  const [page, other] = [
+    await app.open('/skill/s-own-newsletter'),
+    await app.open('/skill/s-own-newsletter'),
+  ];
+  for (const one of [page, other]) await one.getByRole('button', { name: 'Edit' }).click();
+  await page.getByRole('textbox', { name: /^Instructions/ }).fill('Write **five pieces** and a joke.');
+  await other.getByRole('textbox', { name: 'Skill name' }).fill('The weekly letter');
+  await other.getByRole('button', { name: 'Save' }).click();
+  await other.getByRole('heading', { name: 'The weekly letter' }).waitFor();
+
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('heading', { name: 'The weekly letter' }).waitFor();
+  await page.getByRole('button', { name: /^Instructions/ }).click();
+  await page.getByText('and a joke').waitFor();
+});
+
+test('instructions that another device has saved meanwhile are not written over unasked', async () => {
+  const path = '/skill/s-own-newsletter';
+  const [page, other] = [await app.open(path), await app.open(path)];
+  const write = async (one: Page, text: string) => {
+    await one.getByRole('button', { name: 'Edit' }).click();
+    await one.getByRole('textbox', { name: /^Instructions/ }).fill(text);
+  };
+  await write(page, 'Write **five pieces** in March.');
+  await write(other, 'Write **five pieces** about tea.');
+  await other.getByRole('button', { name: 'Save' }).click();
+  await other.getByRole('textbox', { name: /^Instructions/ }).waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Keep both texts' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: /^Instructions/ }).click();
+  await page.getByText('about tea').waitFor();
+  await page.getByText('in March').waitFor();
+});
+
+test('a text that is longer than its field says so', async () => {
+  const page = await app.open('/skills');
+  await page.getByRole('button', { name: 'New skill' }).click();
+  await page.getByRole('button', { name: 'Import from GitHub' }).click();
+  await page.getByRole('textbox', { name: 'Import from GitHub' }).focus();
+  await page.keyboard.insertText('https://github.com/'.padEnd(600, 'a'));
+  await page.getByText('No more than 500 characters fit here').waitFor();
+});
+
 test('instructions that could not be saved stay, and are saved later', async () => {
   const page = await app.open('/skill/s-own-newsletter');
   await page.getByRole('button', { name: 'Edit' }).click();
@@ -82,6 +128,8 @@ test('the answer of a source is copied whole, with every digit', async () => {
   await page.getByRole('button', { name: /^GitHub/ }).click();
   await page.getByRole('button', { name: /^GET Search/ }).click();
   await page.getByRole('textbox', { name: 'q' }).fill('harbour');
+  await page.reload();
+  await page.getByRole('button', { name: /^GET Search/ }).click();
   await page.getByText('2 credits per run').waitFor();
   await page.getByRole('button', { name: 'Run Search' }).click();
   await page.getByText('Response', { exact: true }).waitFor();

@@ -15,8 +15,10 @@ const gone = { state: 'detached' } as const;
 test('a tick can be taken back for a moment, and counts when the page is closed at once', async () => {
   const page = await app.open(TODAY);
   const plants = tick(page, 'Water the plants');
-  await plants.click();
-  await plants.click();
+  // There is little more than a second for the second one.
+  await plants.evaluate((box) => {
+    for (const _ of ['ticked', 'taken back']) if (box instanceof HTMLElement) box.click();
+  });
   await tick(page, 'Call the harbour office').click();
   await tick(page, 'Call the harbour office').waitFor(gone);
   // Taken back long enough ago to have been sent, had it not been.
@@ -30,9 +32,10 @@ test('a tick can be taken back for a moment, and counts when the page is closed 
 });
 
 test('what was dismissed stays away', async () => {
-  await app.dev('fail', { path: '/today/pulse', method: 'GET', times: 3, status: 500 });
+  await app.dev('fail', { path: '/today/pulse', method: 'GET', times: 1000, status: 500 });
   const page = await app.open(TODAY);
   await page.getByText('Failed to load').waitFor();
+  await app.dev('calm');
   // The same routine may stand under "Up next".
   const rent = button(page, 'Not needed · Rent and bills');
   await rent.click();

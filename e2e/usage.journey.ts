@@ -31,6 +31,8 @@ test('a reply refused for want of credits comes once there are some, and says wh
 test('a clean-up whose answer got lost is seen to be on', async () => {
   const page = await app.open('/usage/storage');
   await button(page, /^Auto cleanup/).click();
+  // What would be deleted is found out all the same.
+  await app.dev('fail', { path: '/me/auto-cleanup', method: 'GET', status: 500 });
   await page.getByText('90 days', { exact: true }).click();
   await app.dev('fail', { path: '/me/auto-cleanup', method: 'PUT', drop: 1 });
   await button(page, 'Delete and turn on').click();
@@ -59,6 +61,7 @@ test('stored things are deleted together, and what could not be stays picked', a
   }
   await button(page, 'Delete (10 KB)').click();
   await page.getByText('Delete 3 items?').waitFor();
+  await app.dev('fail', { path: '*', method: 'DELETE', drop: 1 });
   await button(page, 'Delete').last().click();
   await page.getByText(/^Deleted 2 items, freed 5.4 KB\s1 item couldn't be deleted. Try again.$/).waitFor();
   await page.getByText('1 selected').waitFor();

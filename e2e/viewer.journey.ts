@@ -40,8 +40,11 @@ test('the pictures and videos of a chat are one gallery, which leads back to the
     .first()
     .click();
   await viewer(page).getByText('2 / 3').waitFor();
-  await page.keyboard.press('ArrowLeft');
-  await viewer(page).getByText('1 / 3').waitFor();
+  // The gallery takes keys once it has its place.
+  while (!(await viewer(page).getByText('1 / 3').isVisible())) {
+    await page.keyboard.press('ArrowLeft');
+    await page.waitForTimeout(300);
+  }
   await showsPicture(page, 390);
 
   await page.mouse.dblclick(200, 420);
@@ -75,6 +78,17 @@ test('a file that is gone says so; a picture without a connection shows when it 
   await showsPicture(page, 390);
 });
 
+test('of a file that another device has deleted only one notice speaks', async () => {
+  const page = await app.open('/files');
+  const file = button(page, /^Heron sightings/);
+  await file.waitFor();
+  await app.dev('fail', { path: '/knowledge-base/*', method: 'GET', times: 100, status: 404 });
+  await file.click();
+  await viewer(page).getByText('This file was deleted').waitFor();
+  await app.dev('calm');
+  expect(await viewer(page).getByRole('button').allTextContents()).toHaveLength(1);
+});
+
 test('an older version of a file shows, and becomes the newest', async () => {
   const page = await app.open('/');
   await askForFiles(page);
@@ -86,6 +100,8 @@ test('an older version of a file shows, and becomes the newest', async () => {
   await page.getByText('Version 1', { exact: true }).click();
   await viewer(page).getByText('Measure the sail twice').waitFor();
   await versions(/^Version history: Version 1 · Older version/);
+  // It is restored, but the page doesn't hear of it.
+  await app.dev('fail', { path: '/knowledge-base/revisions/restore', method: 'POST', drop: 1 });
   await page.getByText('Restore version 1').click();
   await button(page, 'Version history: Version 4').waitFor();
   await viewer(page).getByText('Measure the sail twice').waitFor();
@@ -93,4 +109,14 @@ test('an older version of a file shows, and becomes the newest', async () => {
   await viewer(page).waitFor({ state: 'detached' });
   await button(page, /^notes.*Document/).click();
   await viewer(page).getByText('Measure the sail twice').waitFor();
+});
+
+test('a member of a chat opens the file that a reply to its owner shows', async () => {
+  const chat = '/chat/c0000000-0000-4000-8000-000000000006';
+  await askForFiles(await app.open(chat));
+  const ben = await app.open(chat, { account: 'ben@example.com' });
+  await button(ben, /^notes.*Document/).click();
+  await viewer(ben)
+    .getByText(/The key hangs in the office|Measure the sail twice/)
+    .waitFor();
 });

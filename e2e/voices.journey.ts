@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -17,7 +18,7 @@ test('a voice is cloned from a recording, renamed, and deleted in use', async ()
   await button(page, 'Clone a voice').click();
   await button(page, 'Start recording').click();
   await page.getByRole('button', { name: 'Done', disabled: false }).click();
-  await page.getByText('Recorded 0:05').waitFor();
+  await page.getByText(/^Recorded 0:\d\d$/).waitFor();
   await page.getByLabel('Name (optional)').fill('Anna');
   await button(page, 'Start cloning').click();
   await button(page, /^Anna Cloned voice Selected/).waitFor();
@@ -56,8 +57,7 @@ test('who closes the form while the microphone opens is not heard', async () => 
   await button(page, 'Clone a voice').click();
   await button(page, 'Start recording').click();
   await button(page, 'Cancel').click();
-  await page.waitForTimeout(1000);
-  expect(await page.title()).toBe('not heard');
+  await becomes(() => page.title(), 'not heard');
 });
 
 test('a file that no voice can be made of says so, and the form stays', async () => {

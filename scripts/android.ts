@@ -1,5 +1,5 @@
-import { spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
+import { runBesideService } from './besideService';
 
 /** The app on a connected phone or emulator, against the local service of this machine. */
 const sdk = process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT;
@@ -10,17 +10,5 @@ if (!sdk || !existsSync(sdk)) {
   process.exit(1);
 }
 
-// An emulator reaches this machine under this address; a phone needs DURIV_HOST set to the machine's own.
-const host = process.env.DURIV_HOST ?? '10.0.2.2';
-const env = {
-  ...process.env,
-  DURIV_INTERNATIONAL_ORIGIN: `http://${host}:4810`,
-  DURIV_MAINLAND_ORIGIN: `http://${host}:4811`,
-};
-const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], { stdio: 'inherit', env });
-const app = spawn('npx', ['expo', 'run:android', ...process.argv.slice(2)], { stdio: 'inherit', env });
-process.on('SIGINT', () => {});
-app.on('exit', (code) => {
-  service.kill('SIGTERM');
-  process.exit(code ?? 0);
-});
+// An emulator reaches this machine under this address.
+runBesideService('run:android', process.env.DURIV_HOST ?? '10.0.2.2');

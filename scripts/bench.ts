@@ -5,7 +5,6 @@ export type Bench = { name: string; limit: number; run(): Promise<number> | numb
 
 async function main() {
   const benches = (await loadAll<Bench[]>('bench', '.bench.ts', process.argv[2])).flat();
-  if (!benches.length) return console.log('No benchmarks yet.');
   let slow = 0;
   for (const { name, limit, run } of benches) {
     const ratio = await run();

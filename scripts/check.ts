@@ -1,27 +1,34 @@
 import { writeTwinChecks } from './browserTwins';
 import { checkImports } from './importOrder';
 import { runAll, type StepResult } from './processes';
+import { unusedTexts } from './unusedTexts';
 
-/** Types (browser twins too), lint and import order: what must hold before every commit. */
+/** What must hold before every commit, in browser twins too. */
 const STEPS = [
   { name: 'types', command: 'tsc -p .' },
   { name: 'lint', command: 'biome check --max-diagnostics=30' },
 ];
 
-function importOrder(): StepResult {
-  const faults = checkImports('src');
-  return { name: 'import order', ok: !faults.length, output: faults.join('\n'), seconds: 0 };
-}
+const ownStep = (name: string, faults: readonly string[]): StepResult => ({
+  name,
+  ok: !faults.length,
+  output: faults.join('\n'),
+  seconds: 0,
+});
 
 async function main() {
   writeTwinChecks();
-  const results = [...(await runAll(STEPS)), importOrder()];
+  const results = [
+    ...(await runAll(STEPS)),
+    ownStep('import order', checkImports('src')),
+    ownStep('texts', unusedTexts('src')),
+  ];
   const failed = results.filter(({ ok }) => !ok);
   for (const { name, output } of failed) console.error(`${output.trim()}\n\n${name}: failed\n`);
   console.log(
     failed.length
       ? `Failed: ${failed.map(({ name }) => name).join(', ')}`
-      : 'Types, lint and import order are fine.',
+      : 'Types, lint, import order and texts are fine.',
   );
   process.exit(failed.length ? 1 : 0);
 }

@@ -50,7 +50,12 @@ const { status, signal } = spawnSync(
   {
     cwd: root,
     stdio: 'inherit',
-    env: { ...process.env, ...(onDoubles && { TSX_TSCONFIG_PATH: 'test/tsconfig.json' }) },
+    env: {
+      ...process.env,
+      // Expo would write its own ideas into the settings of TypeScript whenever the app starts.
+      EXPO_NO_TYPESCRIPT_SETUP: '1',
+      ...(onDoubles && { TSX_TSCONFIG_PATH: 'test/tsconfig.json' }),
+    },
   },
 );
 process.exit(signal ? 130 : (status ?? 1));

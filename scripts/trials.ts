@@ -1,13 +1,15 @@
-import { existsSync, readdirSync } from 'node:fs';
+import { readdirSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 
 /** The files of a folder that have the given ending, or those of them that are wanted. */
-export const trialFiles = (folder: string, ending: string, wanted = ''): string[] =>
-  existsSync(folder)
-    ? readdirSync(folder)
-        .filter((file) => file.endsWith(ending) && file.includes(wanted))
-        .sort()
-    : [];
+export function trialFiles(folder: string, ending: string, wanted = ''): string[] {
+  const files = readdirSync(folder).filter((file) => file.endsWith(ending) && file.includes(wanted));
+  if (!files.length) {
+    console.error(`Nothing in ${folder}/ is called "${wanted}".`);
+    process.exit(1);
+  }
+  return files.sort();
+}
 
 /** Their default exports. */
 export const loadAll = <T>(folder: string, ending: string, wanted?: string): Promise<T[]> =>

@@ -46,7 +46,6 @@ import { modelRoutes } from './models/routes';
 import { seedModels } from './models/state';
 import type { Grant } from './operations/grants';
 import { operationRoutes } from './operations/routes';
-import { plainRoutes } from './plain/routes';
 import { projectRoutes } from './projects/routes';
 import { seedProjects } from './projects/state';
 import { pushRoutes, pushSwitches } from './push/routes';
@@ -55,11 +54,9 @@ import { releaseRoutes, releaseSwitches } from './releases/routes';
 import { seedReleases } from './releases/state';
 import { roomRoutes, roomSwitches } from './rooms/routes';
 import { seedRooms } from './rooms/state';
-
 import { routineRoutes, routineSwitches } from './routines/routes';
 import { seedRoutines } from './routines/state';
 import { linkRoutes } from './sharing/linkRoutes';
-
 import { sharingRoutes } from './sharing/routes';
 import { seededLinks } from './sharing/seededLinks';
 import { seedSharing } from './sharing/state';
@@ -177,7 +174,6 @@ export const apiRoutes: readonly Routes[] = [
   avatarRoutes,
   voiceLibraryRoutes,
   callRoutes,
-  plainRoutes,
 ];
 
 /** Switches below "/dev", there in development and tests only. */

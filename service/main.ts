@@ -1,21 +1,19 @@
+import { servicePorts } from './ports';
 import { startService } from './startService';
-
-const DEFAULT_PORTS = [4810, 4811] as const;
 
 /** The service on the command line. DURIV_DEV=1 adds the switches below "/dev". */
 async function main() {
-  const { DURIV_PORTS, DURIV_DATA, DURIV_WEB, DURIV_DEV } = process.env;
-  const [international = DEFAULT_PORTS[0], mainland = DEFAULT_PORTS[1]] =
-    DURIV_PORTS?.split(',').map(Number) ?? [];
+  const { DURIV_DATA, DURIV_WEB, DURIV_DEV } = process.env;
   const service = await startService({
-    ports: [international, mainland],
+    ports: servicePorts(),
     dataFolder: DURIV_DATA || '.state',
     webFolder: DURIV_WEB || undefined,
     dev: DURIV_DEV === '1',
   });
 
+  // Without a build, the app is served by whoever builds it on the way.
   console.log(`
-  The app:     ${service.international}
+  ${DURIV_WEB ? 'The app:   ' : 'First API: '}  ${service.international}
   Sign in as:  anna@example.com, password "password1"
   Second API:  ${service.mainland}
 

@@ -74,6 +74,9 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     service.roomStreams.closeAll();
   };
 
+  // What ran when the service was killed has no end yet.
+  service.routines.stopRuns();
+
   // The ports are known before the first request arrives, and only then.
   let app: ReturnType<typeof createApp> | null = null;
   const serve = (port: PortName) =>

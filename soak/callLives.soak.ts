@@ -108,9 +108,16 @@ function actsOf(
 const isQuiet = ({ app, chat }: Device) =>
   !chat.run.get().isLive && !chat.startingSend.get() && !app.chatOutbox(chat).state.get().items.length;
 
+/** A message that the end of the app has cut short waits for a tap. */
+function sendFailed({ app, chat }: Device) {
+  const [head] = app.chatOutbox(chat).state.get().items;
+  if (head?.status === 'failed' && !chat.run.get().isLive) void app.sendQueuedNow(chat, head);
+}
+
 async function faultsOf(devices: readonly Device[], id: string, words: ReadonlySet<string>) {
   const [first] = devices;
   if (!first) return null;
+  devices.forEach(sendFailed);
   const { messages } = await first.app.api.getMessagesPage(id, 1, 100);
   const saved = messages
     .map(fromHistory)

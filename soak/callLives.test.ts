@@ -3,4 +3,4 @@ import soak from './callLives.soak';
 
 fastTime();
 
-test.each([1, 2])('what was typed and said in calls stands in the chat once: %d', soak.trial, 60_000);
+test.each([1, 2])('what was typed and said in calls stands in the chat once: %d', soak.trial);

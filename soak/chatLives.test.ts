@@ -4,4 +4,4 @@ import soak, { end } from './chatLives.soak';
 fastTime();
 afterAll(end);
 
-test.each([1, 2, 3])('two devices agree with the server in the end: %d', soak.trial, 60_000);
+test.each([1, 2, 3])('two devices agree with the server in the end: %d', soak.trial);

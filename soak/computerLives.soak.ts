@@ -18,10 +18,13 @@ async function startApp(origin: string) {
   const choices: typeof import('../src/computers/run-location/localDeviceSelection') = require('../src/computers/run-location/localDeviceSelection');
   const rules: typeof import('../src/computers/run-location/runLocationRules') = require('../src/computers/run-location/runLocationRules');
   const handoffs: typeof import('../src/chat/live/computerHandoffs') = require('../src/chat/live/computerHandoffs');
+  const {
+    askHandoffDone,
+  }: typeof import('../src/computers/in-chat/handoffStore') = require('../src/computers/in-chat/handoffStore');
   const { followComputerUse }: typeof import('../src/computers/in-chat/computerUseStore') =
     require('../src/computers/in-chat/computerUseStore');
   followComputerUse();
-  return { ...app, ...pages, ...choices, ...rules, ...handoffs };
+  return { ...app, ...pages, ...choices, ...rules, ...handoffs, askHandoffDone };
 }
 type App = Awaited<ReturnType<typeof startApp>>;
 type Device = { kept: LifeDevice; app: App; chat: ReturnType<App['open']> };
@@ -122,12 +125,17 @@ const isQuiet = ({ app, chat }: Device) =>
 
 /** Whatever the assistant still waits for gets done. */
 async function helpOut(device: Device) {
-  if (!isQuiet(device) || !device.app.latestReplyHandoff(device.chat)) return;
-  await openPage(device, 'computer');
-  await until(() => device.app.shown.computer?.state.get().frameStatus === 'live');
-  device.app.shown.computer?.takeOver();
-  await until(() => device.app.shown.computer?.state.get().hasLease, 3000).catch(() => {});
-  device.app.shown.computer?.finish();
+  const { app, chat } = device;
+  const handoff = isQuiet(device) && app.latestReplyHandoff(chat);
+  if (!handoff) return;
+  // The others have no page here: what they need is said to be done.
+  if (handoff.device_id === COMPUTER) {
+    await openPage(device, 'computer');
+    await until(() => app.shown.computer?.state.get().frameStatus === 'live');
+    app.shown.computer?.takeOver();
+    await until(() => app.shown.computer?.state.get().hasLease, 3000).catch(() => {});
+    app.shown.computer?.finish();
+  } else app.askHandoffDone(chat.conversationId.get(), handoff.device_id);
   await until(() => !isQuiet(device), 3000).catch(() => {});
 }
 

@@ -3,4 +3,4 @@ import soak from './computerLives.soak';
 
 fastTime();
 
-test.each([1, 2])('computers end as they were left: %d', soak.trial, 60_000);
+test.each([1, 2])('computers end as they were left: %d', soak.trial);

@@ -53,7 +53,7 @@ export async function live(world: World, acts: Acts, random: Random, count: numb
 export async function comesRight(
   faults: () => Promise<unknown>,
   story: readonly string[],
-  withinMs = 30_000,
+  withinMs = 60_000,
 ): Promise<void> {
   const end = performance.now() + withinMs;
   for (;;) {

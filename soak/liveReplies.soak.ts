@@ -39,6 +39,7 @@ const readReply = (app: AccountClient, conversationId: string, clientMsgId: stri
     const reader: Parameters<typeof app.readReply>[0] = {
       conversationId,
       shown: () => ({ text, thinking: '', tools: [] }),
+      expects: () => true,
       readHistory: async () => (await app.api.getMessagesPage(conversationId)).messages,
       onEvent(event) {
         if (event.type === 'state') text = app.eventState(event).partial_content ?? '';

@@ -4,4 +4,4 @@ import soak, { end } from './repliesLater.soak';
 fastTime();
 afterAll(end);
 
-test.each([1, 3])('replies show the same later and elsewhere: %d', soak.trial, 60_000);
+test.each([1, 3])('replies show the same later and elsewhere: %d', soak.trial);

@@ -9,17 +9,10 @@ import {
 import { applyConversationStreamEvent } from '../src/conversations/activity/replyEvents';
 import { startConversationActivity } from '../src/conversations/activity/replyStates';
 import type { StreamEvent } from '../src/conversations/turns/streamEvents';
+import { randomNumbers } from '../test/randomNumbers';
 
 const CHAT = 'c1';
 const PIECES = 30;
-
-function randomFrom(seed: number) {
-  let state = seed;
-  return (below: number) => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state % below;
-  };
-}
 
 /** One turn as the server wrote it. */
 function turnOf(name: string) {
@@ -76,7 +69,7 @@ const soak: Soak = {
   name: 'replies that come twice, late and with gaps',
   trials: 500,
   async trial(seed) {
-    const random = randomFrom(seed);
+    const random = randomNumbers(seed);
     activityStore.set(NO_ACTIVITIES);
     let previous: Turn | null = null;
     for (const name of [`a${seed}`, `b${seed}`, `c${seed}`]) {

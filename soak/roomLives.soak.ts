@@ -6,13 +6,14 @@ import type { RoomMessage } from '../src/rooms/messages/roomRecords';
 import { randomNumbers } from '../test/randomNumbers';
 import { startRoomClient } from '../test/roomClient';
 import { type Acts, comesRight, type LifeDevice, live, type Random, startWorld, type World } from './life';
+import { withSessionEnds } from './withSessionEnds';
 
 const ROOM = SEEDED_ROOMS.ben;
 const PATH = `/rooms/${ROOM}`;
 const MOST_ACTS = 10;
 
 async function startApp(origin: string, account: string) {
-  const app = await startRoomClient(origin, account);
+  const app = withSessionEnds(await startRoomClient(origin, account), account);
   const actions: typeof import('../src/rooms/actions/messageActions') = require('../src/rooms/actions/messageActions');
   return { ...app, quoteMessage: actions.quoteMessage };
 }
@@ -69,7 +70,7 @@ function actsOf(world: World, people: readonly Person[], written: Set<string>, r
     },
     async file(person) {
       const { name, uri } = await makeFile(person, 'txt');
-      void person.app.sendFiles(person.room, [{ uri, name, mime: 'text/plain', isImage: false }]);
+      void person.app.stageFiles(person.room, [{ uri, name, mime: 'text/plain', isImage: false }]);
     },
     async voice(person) {
       const { mark, uri } = await makeFile(person, 'wav');
@@ -86,6 +87,10 @@ function actsOf(world: World, people: readonly Person[], written: Set<string>, r
       person.room = person.app.open(ROOM);
     },
     'app restarted': (person) => restart(world, person),
+    async 'session ended'(person) {
+      await person.app.endSession(person.room.close);
+      person.room = person.app.open(ROOM);
+    },
   };
   const trouble = (name: string, fault: object) => [name, () => world.dev('fail', fault)] as const;
   const post = { path: `${PATH}/messages`, method: 'POST' };

@@ -13,6 +13,7 @@ async function startApp(origin: string) {
   const app = await startClient(origin);
   const screen: typeof import('./routineScreen') = require('./routineScreen');
   const edits: typeof import('../src/routines/unsentEdits') = require('../src/routines/unsentEdits');
+  const kept: typeof import('../src/routines/sheet/keptEdits') = require('../src/routines/sheet/keptEdits');
   const drafts: typeof import('../src/composer/drafts/composerDrafts') = require('../src/composer/drafts/composerDrafts');
   await drafts.restoreComposerDrafts();
   const hide = screen.showRoutines();
@@ -20,6 +21,7 @@ async function startApp(origin: string) {
     ...app,
     ...screen,
     unsentEdits: edits.unsentEdits,
+    restoreEdits: kept.restoreEdits,
     leave() {
       hide();
       app.leave();
@@ -101,7 +103,7 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
       const routine = routineOn(device);
       if (!routine || random(2)) return;
       wishes.deleted.set(routine.id, routine.prompt ?? '');
-      void device.app.shown.actions?.remove(routine);
+      void device.app.shown.actions?.remove([routine]);
     },
     async 'away for a moment'({ app }) {
       app.setAppPhase('background');
@@ -133,12 +135,14 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
 /** People try again what was refused. */
 async function finishWishes(device: Device, { deleted }: Wishes) {
   const { app } = device;
+  // As sheets do that come up: the last run of the app may have left something.
+  for (const id of ['new', ...app.shown.list.map((routine) => routine.id)]) app.restoreEdits(id);
   if (app.unsentEdits('new').instructions) {
     const sheet = await app.openSheet('new');
     await sheet?.create();
   }
   for (const routine of app.shown.list) {
-    if (deleted.has(routine.id)) await app.shown.actions?.remove(routine);
+    if (deleted.has(routine.id)) await app.shown.actions?.remove([routine]);
     // A sheet that comes up sends what could not be saved before.
     else if (unsentName(device, routine.id)) {
       await app.openSheet(routine.id);

@@ -3,4 +3,4 @@ import soak from './routineLives.soak';
 
 fastTime();
 
-test.each([1, 2])('routines are what their user wanted last, on every device: %d', soak.trial, 60_000);
+test.each([1, 2])('routines are what their user wanted last, on every device: %d', soak.trial);

@@ -13,10 +13,14 @@ import { until } from '../test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '../test/chatClient';
 import { changeDevice } from '../test/device';
 import { randomNumbers } from '../test/randomNumbers';
+import { withSessionEnds } from './withSessionEnds';
 
 type Random = ReturnType<typeof randomNumbers>;
 type Opened = ReturnType<ChatClient['open']>;
-type Phone = { app: ChatClient; device: ReturnType<typeof changeDevice> };
+type App = Awaited<ReturnType<typeof startApp>>;
+type Phone = { app: App; device: ReturnType<typeof changeDevice> };
+
+const startApp = async (origin: string) => withSessionEnds(await startChatClient(origin));
 
 const SPEED = { characters_per_second: 1500 };
 
@@ -51,7 +55,7 @@ const inTurn = createQueue();
 const startPhone = (as?: Phone['device']): Promise<Phone> =>
   inTurn(async () => {
     const device = changeDevice(as);
-    return { device, app: await startChatClient((await service()).international) };
+    return { device, app: await startApp((await service()).international) };
   });
 
 /** Replies that run end early, and all streams break. */
@@ -161,6 +165,9 @@ class Life {
     'kill the app': () => {
       this.starting = this.kill();
     },
+    'end the session': () => {
+      this.starting = this.signInAgain();
+    },
     'write on the tablet': () => {
       this.starting = this.joinIn();
     },
@@ -183,6 +190,12 @@ class Life {
     died.app.leave();
     await died.app.session.clear();
     this.phone = await startPhone(device);
+    this.chat = this.app.open(this.id);
+  }
+
+  private async signInAgain() {
+    this.app.setDefinitelyOffline(false);
+    await this.app.endSession(() => this.leave());
     this.chat = this.app.open(this.id);
   }
 

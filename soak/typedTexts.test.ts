@@ -4,4 +4,4 @@ import soak, { end } from './typedTexts.soak';
 fastTime();
 afterAll(end);
 
-test.each([1, 2, 3])('what was typed is neither lost nor sent twice: %d', soak.trial, 60_000);
+test.each([1, 2, 3])('what was typed is neither lost nor sent twice: %d', soak.trial);

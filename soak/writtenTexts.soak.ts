@@ -9,15 +9,18 @@ import { changeDevice } from '../test/device';
 import { enterWindow } from '../test/platform/storage/openWindows';
 import { randomNumbers } from '../test/randomNumbers';
 import { type SoakService, startSoakService } from './soakService';
+import { withSessionEnds } from './withSessionEnds';
 
 const CHARACTERS_PER_SECOND = 2000;
 const LOOK_MS = 500;
 const MOST_LOOKS = 60;
 const STEPS = 14;
+/** What is typed is on the device a second later. */
+const STORED_AFTER_MS = 1100;
 const PROMPTS = ['', '', '', ' demo hold', ' demo tools', ' demo drop', ' demo refuse', ' demo lost'];
 
 async function startApp(origin: string) {
-  const app = await startChatClient(origin);
+  const app = withSessionEnds(await startChatClient(origin));
   const drafts: typeof import('../src/composer/drafts/composerDrafts') = require('../src/composer/drafts/composerDrafts');
   const outboxes: typeof import('../src/cache/outbox/outboxStore') = require('../src/cache/outbox/outboxStore');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
@@ -39,6 +42,7 @@ type Life = {
   open: Opened;
   /** Each text that was typed, by its mark, with the chat it belongs to. */
   written: Map<string, string>;
+  typedAt: Map<string, number>;
   /** Marks of texts that the user has removed or replaced: they may be gone. */
   givenUp: Set<string>;
   /** Those of the other device, which may lose its chat before it can send them. */
@@ -61,10 +65,19 @@ export async function end() {
 function write(life: Life, chat: Opened, random: Random) {
   const mark = `w${life.written.size}w`;
   life.written.set(mark, chat.conversationId.get());
+  life.typedAt.set(mark, Date.now());
   const before = chat.draft.get().text;
   life.log.push(`  ${mark} in ${chat.conversationId.get()}`);
   changeDraft(chat, { text: `${before}${before && ' '}${mark}${PROMPTS[random(PROMPTS.length)]}` });
   return mark;
+}
+
+/** In drafts that the device need not have yet. */
+function justTyped({ app, open, chats, typedAt }: Life): readonly string[] {
+  const texts = [...chats, app.NEW_CHAT_DRAFT].map(
+    (id) => app.readComposerDraft(open.user.id, id)?.text ?? '',
+  );
+  return marksIn(texts.join(' ')).filter((mark) => Date.now() - (typedAt.get(mark) ?? 0) < STORED_AFTER_MS);
 }
 
 const waitingIn = ({ app, open }: Life) => app.chatOutbox(open).state.get().items;
@@ -280,21 +293,37 @@ const STEPS_OF_USERS: readonly Step[] = [
     },
   ],
   [
+    'session ended',
+    1,
+    async (life) => {
+      if (life.beside) return;
+      const id = life.open.conversationId.get();
+      life.app.setDefinitelyOffline(false);
+      await life.app.endSession(life.open.close);
+      life.open = life.app.open(id);
+    },
+  ],
+  [
     'restart',
     1,
     async (life) => {
       if (life.beside) return;
       const id = life.open.conversationId.get();
+      for (const mark of justTyped(life)) life.givenUp.add(mark);
       const old = life.device;
       life.device = changeDevice(old);
       old.dead = true;
       life.open.close();
       life.app.leave();
+      // What has ended sends nothing more.
+      void life.app.session.clear().catch(() => {});
       life.app = await startApp(life.service.international);
       life.open = life.app.open(id);
     },
   ],
 ];
+/** Nobody can do anything before they are over. */
+const WHOLE = ['restart', 'session ended', 'chat deleted elsewhere'];
 const ALL = STEPS_OF_USERS.flatMap((step) => Array.from({ length: step[1] }, () => step));
 
 /** What both windows have stored of the messages that wait in a chat. */
@@ -309,6 +338,7 @@ async function placesOf(life: Life) {
   const places: string[] = [];
   const apps = [life.app, ...(life.beside ? [life.beside.app] : [])];
   const userId = life.open.user.id;
+  const newDrafts = apps.flatMap((app) => app.readComposerDraft(userId, app.NEW_CHAT_DRAFT) ?? []);
   for (const id of life.chats) {
     const { messages } = await life.app.api.getMessagesPage(id, 1, 100);
     const elsewhere = life.other.openOutbox(userId, id).state.get().items;
@@ -322,17 +352,17 @@ async function placesOf(life: Life) {
       for (const mark of marksIn(text)) places.push(`${mark} ${isReturned ? 'returned' : 'said'} in ${id}`);
     }
     const drafts = apps.flatMap((app) => app.readComposerDraft(userId, id) ?? []);
+    const edited = [...drafts, ...newDrafts].map(({ edits }) => edits);
     for (const { text, edits } of drafts)
       for (const mark of marksIn(text)) places.push(`${mark} draft in ${id} ${edits ?? ''}`);
     for (const item of waiting) {
-      if (item.status === 'editing' && drafts.some(({ edits }) => edits === item.id)) continue;
+      if (item.status === 'editing' && edited.includes(item.id)) continue;
       for (const mark of marksIn(item.text)) places.push(`${mark} ${item.status} in ${id}`);
     }
   }
   // What was written in a chat that is gone waits for the next new one.
-  for (const app of apps)
-    for (const mark of marksIn(app.readComposerDraft(userId, app.NEW_CHAT_DRAFT)?.text ?? ''))
-      places.push(`${mark} draft in ${life.written.get(mark)}`);
+  for (const { text } of newDrafts)
+    for (const mark of marksIn(text)) places.push(`${mark} draft in ${life.written.get(mark)}`);
   return places.sort();
 }
 
@@ -412,6 +442,7 @@ const soak: Soak = {
       chats,
       open: app.open(chats[0] ?? ''),
       written: new Map(),
+      typedAt: new Map(),
       givenUp: new Set(),
       ofOther: new Set(),
       log: [],
@@ -429,8 +460,7 @@ const soak: Soak = {
       const result = Promise.resolve(step[2](life, random)).catch((error) =>
         life.log.push(`  threw ${error}`),
       );
-      const isWhole = step[0] === 'restart' || step[0] === 'chat deleted elsewhere';
-      if (isWhole) await result;
+      if (WHOLE.includes(step[0])) await result;
       else if (random(2)) await Promise.race([result, pause(3000)]);
     }
     await Promise.race([Promise.allSettled(life.pending), pause(20_000)]);

@@ -4,4 +4,4 @@ import soak, { end } from './writtenTexts.soak';
 fastTime();
 afterAll(end);
 
-test.each([1, 2])('nothing that a user writes is lost, doubled or elsewhere: %d', soak.trial, 60_000);
+test.each([1, 2])('nothing that a user writes is lost, doubled or elsewhere: %d', soak.trial);

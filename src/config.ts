@@ -21,7 +21,6 @@ export type AppConfig = {
   /** Another host under which the web site's links are shared. */
   webAliasHost: string | null;
   googleWebClientId: string | null;
-  weChatAppId: string | null;
   /** Who makes the challenge of the human check: its own pages may load in the check's place. */
   humanCheckOrigin: string | null;
   buildChannel: BuildChannel;
@@ -65,7 +64,6 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     webOrigin: text('webOrigin') ?? internationalOrigin,
     webAliasHost: text('webAliasHost'),
     googleWebClientId: text('googleWebClientId'),
-    weChatAppId: text('weChatAppId'),
     humanCheckOrigin: text('humanCheckOrigin'),
     buildChannel: channel === 'cnstore' || channel === 'play' ? channel : 'sideload',
     financeTerminal: readFinanceTerminal(text('financeTerminal')),

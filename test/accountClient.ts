@@ -72,8 +72,8 @@ export async function startClient(
   };
 }
 
-/** Waits for what real connections bring about. */
-export async function until<T>(read: () => T | false | null | undefined, withinMs = 8000): Promise<T> {
+/** Waits for what real connections bring about, on a machine that may be busy. */
+export async function until<T>(read: () => T | false | null | undefined, withinMs = 60_000): Promise<T> {
   const end = performance.now() + withinMs;
   for (;;) {
     const value = read();

@@ -1,3 +1,5 @@
+import { worksBeside } from './worksBeside';
+
 /**
  * For the tests of one file: timers and the clock run faster, those of the local service too, while connections stay
  * what they are. The clock goes on with each turn of the process: on a busy machine it is as slow as everything else.
@@ -10,7 +12,9 @@ export function fastTime(msPerTurn = 20) {
     jest.useFakeTimers({
       doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance', 'hrtime'],
     });
-    turns = setRealInterval(() => jest.advanceTimersByTime(msPerTurn), 1);
+    turns = setRealInterval(() => {
+      if (!worksBeside()) jest.advanceTimersByTime(msPerTurn);
+    }, 1);
   });
   afterAll(() => {
     clearRealInterval(turns);

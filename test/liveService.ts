@@ -1,7 +1,11 @@
+import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import { mkdtempSync, rmSync } from 'node:fs';
+import type { IncomingMessage } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type RunningService, startService } from '@service/startService';
+
+const REQUESTS = 'http.server.request.start';
 
 export type Fault = {
   path: string;
@@ -46,6 +50,17 @@ export function liveService() {
     async fail(...faults: Fault[]) {
       for (const fault of faults) await post('/dev/fail', fault);
     },
+    /** Resolves when the service is asked for the path. */
+    asked: (path: string) =>
+      new Promise<void>((resolve) => {
+        const look = (message: unknown) => {
+          const { request } = message as { request: IncomingMessage };
+          if (!request.url?.endsWith(path)) return;
+          unsubscribe(REQUESTS, look);
+          resolve();
+        };
+        subscribe(REQUESTS, look);
+      }),
     setOrigin: (port: 'international' | 'mainland', up: boolean) => post('/dev/origin', { port, up }),
     setHealth: (health: { net?: 'cn' | 'global' | null; app_api_cn?: boolean; app_site?: boolean }) =>
       post('/dev/health', health),

@@ -6,6 +6,7 @@ import { startClient } from './accountClient';
 export async function startRoomClient(origin: string, account: string) {
   const app = await startClient(origin, account, { follows: false });
   const entering: typeof import('@/rooms/open-room/enterRoom') = require('@/rooms/open-room/enterRoom');
+  const keeping: typeof import('@/rooms/open-room/keepRoom') = require('@/rooms/open-room/keepRoom');
   const history: typeof import('@/rooms/open-room/roomHistory') = require('@/rooms/open-room/roomHistory');
   const sending: typeof import('@/rooms/sending/sendMessage') = require('@/rooms/sending/sendMessage');
   const staged: typeof import('@/rooms/sending/stagedFiles') = require('@/rooms/sending/stagedFiles');
@@ -39,6 +40,7 @@ export async function startRoomClient(origin: string, account: string) {
   }
   return {
     ...app,
+    ...keeping,
     ...history,
     ...sending,
     ...staged,

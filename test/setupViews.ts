@@ -9,6 +9,12 @@ jest.mock('@/platform/system/notifications', () => jest.requireActual('@test/pla
 jest.mock('@/platform/accounts/googleAccount', () =>
   jest.requireActual('@test/platform/accounts/googleAccount'),
 );
+jest.mock('@testing-library/react-native', () => {
+  const library = jest.requireActual('@testing-library/react-native');
+  // Busy machines are slow, and what a view loads when it is first drawn may not be ready for tests yet.
+  library.configure({ asyncUtilTimeout: 60_000 });
+  return library;
+});
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
 jest.mock('expo-video', () => {
   const player = { status: 'loading', play() {}, addListener: () => ({ remove() {} }) };

@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
+import { deleteAccount } from './deleteAccount';
 import { CLOSED_DIALS } from './dials';
 import { hashPassword, isPassword } from './passwords';
 import { endAllSessions, startSession } from './sessions';
@@ -30,7 +31,8 @@ export const securityRecord = (account: Account) => ({
   closed_dials: CLOSED_DIALS,
 });
 
-export function securityRoutes({ state }: Service) {
+export function securityRoutes(service: Service) {
+  const { state } = service;
   const routes = new Hono<ApiEnv>();
 
   routes.get('/me/account-security', (c) => c.json(securityRecord(signedIn(c))));
@@ -65,10 +67,7 @@ export function securityRoutes({ state }: Service) {
   });
 
   routes.delete('/me/account', (c) => {
-    const account = signedIn(c);
-    endAllSessions(state.account, account.id);
-    state.account.accounts = state.account.accounts.filter((one) => one !== account);
-    state.push.tokens = state.push.tokens.filter((one) => one.accountId !== account.id);
+    deleteAccount(service, signedIn(c));
     return c.json({ success: true });
   });
 

@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { type ApiEnv, type Fields, readBody, refuse, textOf } from '../core/http';
+import { type ApiContext, type ApiEnv, type Fields, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { DEV_CODE, sendCode, takeCode } from './codes';
 import { CLOSED_DIALS, hasDial, isEmail, isPhone, SMS_UNAVAILABLE_DIALS } from './dials';
@@ -23,8 +23,10 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
     ...startSession(state, account),
   });
 
-  const signUp = (given: Partial<Account>, body: Fields) => {
+  const signUp = (c: ApiContext, given: Partial<Account>, body: Fields) => {
     const account = newAccount({ ...given, referredBy: textOf(body.referral_code) || null });
+    // It goes on in the language in which it was asked to sign up.
+    account.preferences.language = c.req.header('X-Language') ?? account.preferences.language;
     state.accounts.push(account);
     return account;
   };
@@ -67,7 +69,9 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
     const body = await readBody(c);
     const email = emailOf(body.email);
     takeCode(state, email, textOf(body.verification_code).trim());
-    return c.json(signInAnswer(state.accounts.find((one) => one.email === email) ?? signUp({ email }, body)));
+    return c.json(
+      signInAnswer(state.accounts.find((one) => one.email === email) ?? signUp(c, { email }, body)),
+    );
   });
 
   routes.post('/login-phone', async (c) => {
@@ -88,7 +92,7 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
     const body = await readBody(c);
     if (body.code !== TEST_TOKENS.wechat) return refuse(400, 'wechat_login_unavailable');
     const account = state.accounts.find((one) => one.socialProviders.includes('wechat'));
-    return c.json(signInAnswer(account ?? signUp({ socialProviders: ['wechat'] }, body)));
+    return c.json(signInAnswer(account ?? signUp(c, { socialProviders: ['wechat'] }, body)));
   });
 
   routes.post('/reset-password', async (c) => {

@@ -9,6 +9,8 @@ import type { MiniApp } from './state';
 const GRANT_MS = 10 * MINUTE;
 const LOCKED_MS = 15 * MINUTE;
 
+const takesPassword = (app: MiniApp) => app.visibility === 'link' && app.password !== null;
+
 /** Who may open which app. Those who may get a ticket, without which a protected page isn't shown. */
 export function createAppAccess(state: State) {
   const grants = new Map<string, { appId: string; accountId: string; until: number }>();
@@ -31,6 +33,12 @@ export function createAppAccess(state: State) {
     refuse(403, { code: 'APP_PASSWORD_WRONG' });
   }
 
+  const issue = (app: MiniApp, accountId: string): string => {
+    const grant = randomUUID();
+    grants.set(grant, { appId: app.id, accountId, until: Date.now() + GRANT_MS });
+    return grant;
+  };
+
   return {
     isBlocked,
     /** A ticket for this app and this user, or the refusal. */
@@ -44,10 +52,19 @@ export function createAppAccess(state: State) {
           refuse(403, { code: 'APP_PRIVATE', reason: app.visibility === 'users' ? 'users' : 'owner' });
         if (!isGranted) checkPassword(app, account, password);
       }
-      const grant = randomUUID();
-      grants.set(grant, { appId: app.id, accountId: account.id, until: Date.now() + GRANT_MS });
-      return grant;
+      return issue(app, account.id);
     },
+    /** The same for somebody without an account, who knows nothing but the password; null when it is wrong. */
+    admit(app: MiniApp, password: string): string | null {
+      if (!takesPassword(app) || tries.waitOf(app.id) > 0) return null;
+      if (password !== app.password) {
+        tries.noteWrong(app.id);
+        return null;
+      }
+      tries.forget(app.id);
+      return issue(app, `guest ${randomUUID()}`);
+    },
+    takesPassword,
     isProtected: (app: MiniApp) => app.visibility !== 'link' || app.password !== null,
     /** Whose ticket it is, while it counts for this app. */
     visitorOf(app: MiniApp, grant: string): string | null {

@@ -64,7 +64,7 @@ const follow = (href) => {
   follow('https://elsewhere.example/?by=link');
   follow('${addressOf('Words for rain')}');
   tell('links', 'followed');
-  setTimeout(() => { location.href = 'https://elsewhere.example/?by=script'; }, 3000);
+  setTimeout(() => { location.href = 'https://elsewhere.example/?by=script'; }, 8000);
 })();`,
   );
 

@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { DAY, serverTime } from '../core/time';
 import { siteAddress } from './records';
@@ -36,8 +37,7 @@ export function appSiteRoutes(service: Service) {
     return app ?? refuse(404, 'App not found');
   };
   const suggestionFor = ({ title }: MiniApp) =>
-    title
-      .toLowerCase()
+    searchForm(title)
       .replace(/[^a-z\d]+/g, '-')
       .replace(/^[^a-z]+|-+$/g, '')
       .padEnd(5, 'x');

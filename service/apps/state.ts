@@ -100,15 +100,16 @@ const seeded = (number: number, title: string, ageInDays: number, more: Partial<
   });
 
 /** Four states that it had, each with its reason. */
-const tideVersions = ['First draft', 'Bigger figures', 'Times of tomorrow, too', 'Harbour colours'].map(
-  (note, place): AppVersion => ({
-    id: `a4000000-0000-4000-8000-00000000000${place + 1}`,
-    createdAt: serverTime(Date.now() - (9 - place) * DAY),
-    note,
-    heading: `Tides ${place + 1}`,
-    colour: ['#555555', '#7a4b8b', '#8b704a', '#4a8b5e'][place] ?? '#555555',
-  }),
-);
+const tideVersions = () =>
+  ['First draft', 'Bigger figures', 'Times of tomorrow, too', 'Harbour colours'].map(
+    (note, place): AppVersion => ({
+      id: `a4000000-0000-4000-8000-00000000000${place + 1}`,
+      createdAt: serverTime(Date.now() - (9 - place) * DAY),
+      note,
+      heading: `Tides ${place + 1}`,
+      colour: ['#555555', '#7a4b8b', '#8b704a', '#4a8b5e'][place] ?? '#555555',
+    }),
+  );
 
 const PAGES = ['/', '/', '/', '/week.html', '/harbour.html'] as const;
 
@@ -134,7 +135,7 @@ export const seedApps = (): AppsState => ({
     seeded(1, 'Tide table', 1, {
       conversationId: SEEDED_CHATS.steps,
       visibility: 'link',
-      versions: tideVersions,
+      versions: tideVersions(),
       hasDesk: true,
       site: { slug: 'tides', publishedAt: serverTime(Date.now() - 40 * DAY), reachableAt: 0 },
       visits: monthOfVisits(),

@@ -3,6 +3,8 @@ import { getCookie, setCookie } from 'hono/cookie';
 import { signedIn } from '../account/signedIn';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
+import { sitePage } from '../core/sitePages';
+import { siteWords } from '../core/siteWords';
 import { appPage } from './programs';
 import { appAddress, siteAddress } from './records';
 import type { AppVisit, MiniApp } from './state';
@@ -22,18 +24,39 @@ const withToken = ({ state }: Service, token: string | undefined) =>
 const withSlug = ({ state }: Service, slug: string) =>
   state.apps.apps.find((one) => one.site?.publishedAt && one.site.slug === slug);
 
+/** What a browser shows in place of an app, with a field for the password where that opens it. */
+function instead(c: ApiContext, status: 403 | 404, takesPassword = false) {
+  const words = siteWords(c.req.header('Accept-Language'));
+  if (!takesPassword) return c.html(sitePage(status === 404 ? words.nothing : words.closed, ''), status);
+  const isWrong = c.req.method === 'POST';
+  const form = `<form method="post">
+<input type="password" name="password" aria-label="${words.needsPassword}" required autofocus>
+<button>${words.open}</button></form>${isWrong ? `<p role="alert">${words.wrongPassword}` : ''}`;
+  return c.html(sitePage(words.needsPassword, form), status);
+}
+
 /** A page of an app, for whoever may see it. Visits of others are counted. */
-function show(
+async function show(
   service: Service,
   c: ApiContext,
   { app, name, source }: { app: MiniApp | undefined; name: string; source: AppVisit['source'] },
 ) {
   const { appAccess, state } = service;
-  if (!app) return refuse(404, 'App not found');
+  if (!app) return instead(c, 404);
+  const path = source === 'link' ? `/api/apps/view/${app.token}` : '/';
+  const keepGrant = (grant: string) => setCookie(c, GRANT, grant, { path, httpOnly: true, sameSite: 'Lax' });
+  if (c.req.method === 'POST') {
+    const { password } = await c.req.parseBody();
+    const admission = appAccess.admit(app, textOf(password));
+    if (!admission) return instead(c, 403, appAccess.takesPassword(app));
+    keepGrant(admission);
+    // The same page once more.
+    return c.redirect('?', 303);
+  }
   const given = c.req.query(GRANT) ?? '';
   const grant = given || getCookie(c, GRANT) || '';
   const visitor = appAccess.visitorOf(app, grant);
-  if (!visitor && appAccess.isProtected(app)) return refuse(403, 'This app is not for everybody');
+  if (!visitor && appAccess.isProtected(app)) return instead(c, 403, appAccess.takesPassword(app));
   const addressOf = (title: string) => {
     const other = state.apps.apps.find((one) => one.title === title);
     return other ? appAddress(service, other) : '';
@@ -42,10 +65,7 @@ function show(
   const pinned = app.accountId !== visitor && app.versions.find(({ id }) => id === app.pinnedVersion);
   const html =
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
-  if (visitor && given) {
-    const path = source === 'link' ? `/api/apps/view/${app.token}` : '/';
-    setCookie(c, GRANT, grant, { path, httpOnly: true, sameSite: 'Lax' });
-  }
+  if (visitor && given) keepGrant(grant);
   if (app.accountId !== visitor) {
     const agent = c.req.header('User-Agent') ?? '';
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
@@ -133,7 +153,7 @@ export function appVisitRoutes(service: Service) {
     return c.json({ success: true });
   });
 
-  routes.get('/apps/view/:token/*', (c) => {
+  routes.on(['GET', 'POST'], '/apps/view/:token/*', (c) => {
     const [, token, name = ''] = VIEW.exec(c.req.path) ?? [];
     return show(service, c, { app: withToken(service, token), name, source: 'link' });
   });

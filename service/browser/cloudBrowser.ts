@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { createLivePicture } from '../computers/live/livePicture';
 import type { Point, Size } from '../core/geometry';
 import { type Fields, isRecord, textOf } from '../core/http';
+import { HOUR, serverTime } from '../core/time';
 import { drawPage } from './drawPage';
 import {
   clickPart,
@@ -18,7 +19,8 @@ import {
 } from './tab';
 import type { PagePart } from './webPages';
 
-const IDLE_MS = 5 * 60_000;
+/** Its computer sleeps with it. */
+export const SLEEPS_AFTER_MS = 2 * HOUR;
 const USUAL_SIZE: Size = { width: 1280, height: 800 };
 const SECOND = 1000;
 
@@ -33,6 +35,7 @@ export function createCloudBrowser() {
   let size = USUAL_SIZE;
   let seq = 0;
   let usedAt = 0;
+  let startedAt: string | null = null;
   let pointer: Point = { x: 640, y: 400 };
   /** The button is down, and where it took hold of something. */
   let held: { part: PagePart | undefined } | null = null;
@@ -44,8 +47,9 @@ export function createCloudBrowser() {
   const picture = createLivePicture(() => drawPage({ tab: current, size, pointer, isHeld: held !== null }));
   let drawnAt = 0;
 
-  const isAwake = () => Date.now() - usedAt < IDLE_MS;
+  const isAwake = () => Date.now() - usedAt < SLEEPS_AFTER_MS;
   function changed() {
+    if (!isAwake()) startedAt = serverTime();
     usedAt = Date.now();
     seq += 1;
     picture.changed();
@@ -94,10 +98,19 @@ export function createCloudBrowser() {
 
   const browser = {
     isAwake,
+    startedAt: () => (isAwake() ? startedAt : null),
     /** The assistant needs it, or somebody wants to see it. */
     wake() {
       if (!isAwake()) changed();
       usedAt = Date.now();
+    },
+    /** The computer under it starts anew: nothing stays open, and it sleeps. */
+    restart() {
+      current = openTab();
+      tabs = [current];
+      [held, handoff, teach, isControlled] = [null, null, null, false];
+      changed();
+      usedAt = 0;
     },
     picture() {
       const second = Math.floor(Date.now() / SECOND);

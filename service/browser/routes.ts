@@ -2,7 +2,6 @@ import { type Context, Hono } from 'hono';
 import { ANNA } from '../account/seededAccounts';
 import { accountOfToken } from '../account/sessions';
 import { signedIn } from '../account/signedIn';
-import { wakeCloud } from '../computers/cloud';
 import { sendJpeg } from '../computers/live/sendJpeg';
 import { streamPicture } from '../computers/live/streamPicture';
 import { isLent, reachableCloud } from '../computers/reach';
@@ -12,6 +11,8 @@ import { controlSocket } from './controlSocket';
 import { takeInput } from './takeInput';
 
 const NOT_ALLOWED = 1008;
+/** No picture can be drawn of what is far larger. */
+const LONGEST_SIDE = 4096;
 
 /** The cloud computer's browser: watched, used and given back from afar. */
 export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Service) {
@@ -30,10 +31,7 @@ export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Se
     const browser = browserOf(c);
     const app = c.req.query('app') ?? '';
     // A small app has no reply that would wake its browser.
-    if (c.req.query('prepare') === '1' || (app && !isLent(app))) {
-      wakeCloud(state, ownerOf(c));
-      browser.wake();
-    }
+    if (c.req.query('prepare') === '1' || (app && !isLent(app))) browser.wake();
     return c.json(browser.state());
   });
 
@@ -58,7 +56,8 @@ export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Se
     const browser = browserOf(c);
     if (typeof width !== 'number' || typeof height !== 'number' || !(width > 0 && height > 0))
       return refuse(422, 'No size');
-    browser.setSize({ width: Math.round(width), height: Math.round(height) });
+    const side = (length: number) => Math.min(LONGEST_SIDE, Math.max(1, Math.round(length)));
+    browser.setSize({ width: side(width), height: side(height) });
     return c.json(browser.state());
   });
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { ANNA } from '../account/seededAccounts';
 import { DAY, HOUR, serverTime } from '../core/time';
 
-/** What the lists show of a sign-in. Its password is kept nowhere: this service signs in to no site. */
+/** What the lists show of a sign-in. Its password is kept nowhere: the sites of this service ask for none. */
 export type SavedLogin = {
   id: string;
   accountId: string;
@@ -68,4 +68,11 @@ export function keepLogin(saved: SavedState, accountId: string, host: string, us
       username,
       last_used_at,
     });
+}
+
+/** The newest sign-in that is saved for a site, which is used with this. */
+export function takeLogin(saved: SavedState, accountId: string, host: string): SavedLogin | undefined {
+  const login = saved.logins.findLast((one) => one.accountId === accountId && one.host === host);
+  if (login) login.last_used_at = serverTime();
+  return login;
 }

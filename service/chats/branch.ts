@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Account } from '../account/state';
 import { refuse } from '../core/http';
+import { readableMessages } from './access';
 import { addMessage } from './messages';
 import { newConversation } from './newConversation';
 import type { ChatsState, Conversation } from './state';
@@ -12,7 +13,8 @@ export function branchOf(
   account: Account,
   messageId: string,
 ): Conversation {
-  const end = source.messages.findIndex((one) => one.id === messageId || one.db_id === messageId);
+  const messages = readableMessages(source, account.id);
+  const end = messages.findIndex((one) => one.id === messageId || one.db_id === messageId);
   if (end < 0) return refuse(404, 'Message not found');
   const branch = newConversation({
     ownerId: account.id,
@@ -21,15 +23,27 @@ export function branchOf(
     model: source.model,
     effort: source.effort,
   });
-  const copied = source.messages.slice(0, end + 1);
+  const copied = messages.slice(0, end + 1);
   const lastReply = copied.findLast((one) => !one.is_user);
+  const copyIds = new Map(copied.map(({ id }) => [id, randomUUID()]));
+  const copyIdOf = (id: unknown) => copyIds.get(String(id)) ?? id;
   for (const message of copied) {
     const { db_id: _stored, ...rest } = message;
+    const { turn_root_client_message_id: root } = message.metadata;
+    const { steers } = message.additional_kwargs;
     addMessage(chats, branch, {
       ...rest,
-      id: randomUUID(),
+      id: copyIds.get(message.id),
+      // Replies name their question and what was sent into them: the place of both follows from that.
+      additional_kwargs: {
+        ...message.additional_kwargs,
+        ...(Array.isArray(steers) && {
+          steers: steers.map((point) => ({ ...point, client_message_id: copyIdOf(point.client_message_id) })),
+        }),
+      },
       metadata: {
         ...message.metadata,
+        ...(root !== undefined && { turn_root_client_message_id: copyIdOf(root) }),
         ...(message === lastReply && {
           branched_from: { conversation_id: source.id, title: source.title },
         }),

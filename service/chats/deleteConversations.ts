@@ -11,6 +11,8 @@ export function deleteConversations(
     replies.drop(conversation.id);
     files.deleteChat(conversation.id);
     for (const app of state.apps.apps) if (app.conversationId === conversation.id) app.conversationId = null;
+    for (const file of state.files.library)
+      if (file.sourceConversationId === conversation.id) file.sourceTitle = conversation.title;
   }
   const audience = conversations.flatMap(audienceOf);
   state.chats.conversations = state.chats.conversations.filter((one) => !conversations.includes(one));

@@ -1,6 +1,8 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
+import type { Account } from '../account/state';
 import { type ApiEnv, readBody, refuse } from '../core/http';
+import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { conversationOf, readableMessages } from './access';
 import { listedMessages } from './messages';
@@ -15,7 +17,7 @@ export function historyRoutes({ state }: Service) {
     const limit = Math.min(200, Number(c.req.query('limit')) || 50);
     return c.json(
       searchChats(state, account, {
-        query: plainLine(c.req.query('query') ?? '').line.toLowerCase(),
+        query: searchForm(plainLine(c.req.query('query') ?? '').line),
         only: c.req.query('conversation_id'),
       }).slice(0, limit),
     );
@@ -31,13 +33,13 @@ export function historyRoutes({ state }: Service) {
     return c.json({ messages: listedMessages(messages, [start, end], account.id), hasMore: start > 0 });
   });
 
-  const findMessage = (conversation: Conversation, id: unknown) =>
-    conversation.messages.find((one) => one.id === id || one.db_id === id) ??
+  const findMessage = (conversation: Conversation, reader: Account, id: unknown) =>
+    readableMessages(conversation, reader.id).find((one) => one.id === id || one.db_id === id) ??
     refuse(404, 'Message not found');
 
   routes.get('/conversations/:id/messages/:message/details', (c) => {
-    const { conversation } = conversationOf(state, c);
-    const message = findMessage(conversation, c.req.param('message'));
+    const { account, conversation } = conversationOf(state, c);
+    const message = findMessage(conversation, account, c.req.param('message'));
     return c.json({
       tool_results: message.tool_results ?? [],
       thinking_summary: message.additional_kwargs.thinking_summary ?? '',
@@ -47,7 +49,7 @@ export function historyRoutes({ state }: Service) {
   routes.post('/conversations/:id/messages/feedback', async (c) => {
     const { account, conversation } = conversationOf(state, c);
     const { message_id, rating } = await readBody(c);
-    const message = findMessage(conversation, message_id);
+    const message = findMessage(conversation, account, message_id);
     const others = (message.ratings ?? []).filter((one) => one.accountId !== account.id);
     const isRating = rating === 'up' || rating === 'down';
     message.ratings = isRating ? [...others, { accountId: account.id, rating }] : others;
@@ -60,9 +62,9 @@ export function historyRoutes({ state }: Service) {
   });
 
   routes.patch('/bots/inbox/:id/acknowledgements', async (c) => {
-    const { conversation } = conversationOf(state, c);
+    const { account, conversation } = conversationOf(state, c);
     const { message_id, acknowledged } = await readBody(c);
-    const { id } = findMessage(conversation, message_id);
+    const { id } = findMessage(conversation, account, message_id);
     const others = (conversation.acknowledged ?? []).filter((one) => one !== id);
     conversation.acknowledged = acknowledged === true ? [...others, id] : others;
     return c.json({ message_ids: conversation.acknowledged });

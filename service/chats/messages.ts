@@ -32,7 +32,7 @@ export function addMessage(
   return message;
 }
 
-export function previewOf({ messages }: Conversation) {
+export function previewOf(messages: readonly Message[]) {
   const last = messages.at(-1);
   return last ? textOfContent(last.content).slice(0, PREVIEW_LENGTH) : '';
 }

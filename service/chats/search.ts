@@ -1,5 +1,6 @@
 import type { Account } from '../account/state';
 import { isRecord, textOf } from '../core/http';
+import { searchForm } from '../core/searchForm';
 import type { State } from '../families';
 import { friendIn, visibleMessages } from '../rooms/roomThreads';
 import { readableMessages, roleIn } from './access';
@@ -11,23 +12,37 @@ const EXCERPT_LENGTH = 120;
 /** So that one talkative chat leaves room for the others. */
 const MOST_OF_ONE = 5;
 
-/** What the app draws as a card, or not at all. */
-const RECORD = /<(qel\w+)[^>]*>.*?<\/\1>/gs;
+/** Cards, and the marks of quotes, headings, lists, links and tables. Addresses stay: people look for them. */
+const UNREAD = new RegExp(
+  [
+    /<(qel\w+)[^>]*>[\s\S]*?<\/\1>/,
+    /^[ \t>]*(?:```\w*|\|?(?:[ \t]*:?-+:?[ \t]*\|)+[ \t:-]*)$/,
+    /^(?=[ \t>#+-])(?:[ \t]*>)*[ \t]*(?:(?:#{1,6}|[-+]) )?/,
+    /\|(?<=^[ \t>]*\|.*)/,
+    /!?\[(?=[^\][\n]*\]\()|\](?=\()(?<=\[[^\][\n]*\])/,
+    /~~/,
+  ]
+    .map(({ source }) => source)
+    .join('|'),
+  'gm',
+);
 
 /** A text as people read it, on one line, with the place that each of its signs has in the text. */
 export function plainLine(text: string): { line: string; places: number[] } {
   let line = '';
+  let isAfterBlank = true;
   const places: number[] = [];
-  const records = new Map([...text.matchAll(RECORD)].map(({ index, 0: { length } }) => [index, length]));
+  const unread = new Map([...text.matchAll(UNREAD)].map(({ index, 0: { length } }) => [index, length]));
   for (let at = 0; at < text.length; at += 1) {
-    const record = records.get(at);
-    if (record) {
-      at += record - 1;
+    const length = unread.get(at);
+    if (length) {
+      at += length - 1;
       continue;
     }
     const sign = text.charAt(at);
     const isBlank = /\s/.test(sign);
-    if (/[*`]/.test(sign) || (isBlank && (!line || line.endsWith(' ')))) continue;
+    if (/[*`]/.test(sign) || (isBlank && isAfterBlank)) continue;
+    isAfterBlank = isBlank;
     line += isBlank ? ' ' : sign;
     places.push(at);
   }
@@ -50,9 +65,10 @@ function placesOf(words: string, text: string) {
 }
 
 /** Where the words stand in a message, and how they are written there. */
-function findIn({ text, ...message }: Written, query: string) {
+function findIn({ text: content, ...message }: Written, query: string) {
+  const text = content.normalize('NFC');
   const { line, places } = plainLine(text);
-  const at = line.toLowerCase().indexOf(query);
+  const at = searchForm(line).indexOf(query);
   if (at < 0) return [];
   const start = line.lastIndexOf(' ', Math.max(0, at - EXCERPT_BEFORE)) + 1;
   const excerpt = line.slice(start, start + EXCERPT_LENGTH);
@@ -64,9 +80,9 @@ function findIn({ text, ...message }: Written, query: string) {
     sender: message.sender,
     snippet: excerpt,
     excerpt,
-    ranges: placesOf(query, excerpt.toLowerCase()),
+    ranges: placesOf(query, searchForm(excerpt)),
     terms: [query],
-    ...(written.toLowerCase() !== query && { locate: written }),
+    ...(searchForm(written) !== query && { locate: written }),
   };
 }
 
@@ -129,7 +145,7 @@ export function searchChats(
       const found = messages()
         .reverse()
         .flatMap((message) => findIn(message, query));
-      const isNamed = chat.title.toLowerCase().includes(query);
+      const isNamed = searchForm(chat.title).includes(query);
       const rows = found.length || !isNamed ? found : [{}];
       const hits = only ? rows : rows.slice(0, MOST_OF_ONE);
       return hits.map((hit) => ({ ...chat, ...hit, conversation_hits: rows.length }));

@@ -4,7 +4,7 @@ import type { Account } from '../account/state';
 import type { ApiEnv } from '../core/http';
 import type { Service } from '../core/service';
 import { roomThreads } from '../rooms/roomThreads';
-import { roleIn } from './access';
+import { readableMessages, roleIn } from './access';
 import { previewOf } from './messages';
 import { personRecord } from './people';
 import type { Conversation } from './state';
@@ -27,9 +27,9 @@ export function threadRoutes(service: Service) {
       title: conversation.title,
       pinned: (member ?? conversation).pinned,
       unread: (member ?? conversation).unread,
-      first_unread: conversation.firstUnread,
+      first_unread: member ? null : conversation.firstUnread,
       last_at: conversation.lastAt,
-      last_msg: previewOf(conversation),
+      last_msg: previewOf(readableMessages(conversation, account.id)),
       is_streaming: service.replies.isRunning(conversation.id),
       project_id: member ? null : conversation.projectId,
       chat_model: conversation.model,

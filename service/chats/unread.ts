@@ -1,11 +1,14 @@
 import type { Service } from '../core/service';
 import type { State } from '../families';
+import { isWatched } from '../push/state';
 import type { Conversation, Message } from './state';
 
 /** Counts a new reply for everybody who doesn't have the chat open just now. */
 export function markUnread(state: State, conversation: Conversation, message: Message) {
   const watches = (accountId: string) =>
-    state.push.views.some((one) => one.accountId === accountId && one.conversationId === conversation.id);
+    state.push.views.some(
+      (one) => one.accountId === accountId && one.conversationId === conversation.id && isWatched(one),
+    );
   if (!watches(conversation.ownerId)) {
     conversation.unread += 1;
     conversation.firstUnread ??= message.id;

@@ -4,6 +4,7 @@ import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import { endFriendship, relationTo } from '../rooms/friends';
@@ -20,7 +21,7 @@ const LOOKING_UP_MS = 1000;
 
 /** By a part of the name; by the whole user name or phone number, so that nobody can list them. */
 const isFoundBy = (query: string, { name, accountId, phone }: Account) =>
-  name.toLowerCase().includes(query) || accountId.toLowerCase() === query || phone === query;
+  searchForm(name).includes(query) || accountId.toLowerCase() === query || phone === query;
 
 const gone = () => refuse(404, { code: 'COMMUNITY_NOT_FOUND' });
 
@@ -56,7 +57,7 @@ export function communityRoutes(service: Service) {
 
   routes.get('/community/search', (c) => {
     const viewer = signedIn(c);
-    const query = c.req.query('q')?.trim().toLowerCase() ?? '';
+    const query = searchForm(c.req.query('q')?.trim() ?? '');
     if (c.req.query('type') === 'users') {
       const found = state.account.accounts.filter(
         (one) =>
@@ -66,7 +67,7 @@ export function communityRoutes(service: Service) {
     }
     const matches = (post: Post) => {
       const { title, headline, caption, author } = postRecord(service, post, viewer.id);
-      return [title, headline, caption, author.name].some((text) => text.toLowerCase().includes(query));
+      return [title, headline, caption, author.name].some((text) => searchForm(text).includes(query));
     };
     return c.json(pageOf(c, query ? postsFor(c).filter(matches) : []));
   });

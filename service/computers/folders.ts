@@ -4,6 +4,7 @@ import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import { addLibraryFile, libraryRecord } from '../files/library';
@@ -98,7 +99,7 @@ export function folderRoutes(service: Service) {
     const root = files.computerFolder(signedIn(c).id);
     const query = c.req.query('q') ?? '';
     const found = visibleFiles(root).filter(({ path }) =>
-      basename(path).toLowerCase().includes(query.toLowerCase()),
+      searchForm(basename(path)).includes(searchForm(query)),
     );
     const entries = found.slice(0, MOST_FOUND).map(({ path }) => entryOf(root, path));
     return c.json({ query, entries, more: found.length > MOST_FOUND });

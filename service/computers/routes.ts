@@ -87,9 +87,9 @@ export function computerRoutes(service: Service) {
     return c.json({ success: true });
   });
 
-  routes.get('/computer/files/*', (c) => {
+  routes.get('/computer/files/:path{.+}', (c) => {
     const account = signedInForMedia(whole, c);
-    const path = decodeURIComponent(c.req.path.split('/computer/files/').slice(1).join('/computer/files/'));
+    const path = c.req.param('path');
     return sendForm(c, files.computerFile(account.id, path), path);
   });
 

@@ -26,9 +26,6 @@ export type LentComputers = { conversationId: string; cloud: boolean; devices: s
 
 export type CloudComputer = {
   accountId: string;
-  /** Sleeps until a reply needs it. */
-  isOff: boolean;
-  startedAt: string | null;
   sites: { domain: string; last_used: string }[];
 };
 
@@ -63,14 +60,12 @@ export const seedComputers = (): ComputersState => {
       { ...device('device-ben', 'Ben’s MacBook', 'macos', MINUTE), accountId: BEN },
     ],
     // Ben has none: his first new chat chooses his Mac by itself, and explains it.
-    defaults: [{ accountId: ANNA, allowed: [], cloud: true }],
+    defaults: [{ accountId: ANNA, allowed: ['device-mac'], cloud: true }],
     chats: [],
     lent: [{ conversationId: SEEDED_CHATS.member, cloud: true, devices: ['device-ben'] }],
     clouds: [
       {
         accountId: ANNA,
-        isOff: false,
-        startedAt: serverTime(Date.now() - 2 * HOUR),
         sites: [
           { domain: 'harbour.example.com', last_used: serverTime(Date.now() - HOUR) },
           { domain: 'mail.example.com', last_used: serverTime(Date.now() - 30 * HOUR) },

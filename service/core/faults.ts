@@ -49,8 +49,8 @@ function cutAfter(c: ApiContext, bytes: number, body: ReadableStream<Uint8Array>
       transform(piece, stream) {
         if (left > 0) stream.enqueue(piece.subarray(0, left));
         left -= piece.length;
-        // The last piece has to leave before the connection breaks.
-        if (left <= 0) setTimeout(() => c.env.incoming.socket.destroy(), 50);
+        // The last piece has to leave before the connection breaks: browsers send again what has no answer at all.
+        if (left <= 0) setTimeout(() => c.env.incoming.socket.destroySoon(), 50);
       },
       // An answer that ends would count as whole.
       flush: () => (left <= 0 ? new Promise(() => {}) : undefined),

@@ -1,26 +1,37 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 import { sshEmbedPage } from '../computers/ssh/embedPage';
 import { adminUsagePage } from '../operations/embedPage';
 import { videoCallPage } from '../voice/videoCallPage';
 import type { ApiEnv } from './http';
+import { siteWords } from './siteWords';
 
-const page = (title: string, body: string, style = '') =>
+export const sitePage = (title: string, body: string, style = '') =>
   `<!doctype html><meta name="viewport" content="width=device-width"><title>${title}</title>
 <style>body { font: 16px/1.6 sans-serif; margin: 16px; ${style} }</style><h1>${title}</h1>${body}`;
-
-const MAIL = '<p>Write to <a href="mailto:support@example.com">support@example.com</a>.';
-const terms = (ending: string) =>
-  `<p>These are the terms of the local service. See also the <a href="/privacy${ending}">Privacy Policy</a>.${MAIL}`;
-const privacy = (ending: string) =>
-  `<p>Nothing leaves this machine. See also the <a href="/terms${ending}">Terms of Service</a>.${MAIL}`;
 
 /** Pages of the product's web site that the app shows, at both origins. */
 export function sitePages() {
   const pages = new Hono<ApiEnv>();
-  pages.get('/support.html', (c) => c.html(page('Help', MAIL)));
+  const wordsFor = (c: Context<ApiEnv>) => siteWords(c.req.query('lang') ?? c.req.header('Accept-Language'));
+  const mail = (write: string) => `<p>${write} <a href="mailto:support@example.com">support@example.com</a>`;
+  pages.get('/support.html', (c) => {
+    const { help, write } = wordsFor(c);
+    return c.html(sitePage(help, mail(write)));
+  });
   for (const ending of ['.html', '-cn.html']) {
-    pages.get(`/terms${ending}`, (c) => c.html(page('Terms of Service', terms(ending))));
-    pages.get(`/privacy${ending}`, (c) => c.html(page('Privacy Policy', privacy(ending))));
+    const documentWords = (c: Context<ApiEnv>) => (ending === '.html' ? wordsFor(c) : siteWords('zh-CN'));
+    pages.get(`/terms${ending}`, (c) => {
+      const { terms, aboutTerms, privacy, write } = documentWords(c);
+      return c.html(
+        sitePage(terms, `<p>${aboutTerms}<p><a href="/privacy${ending}">${privacy}</a>${mail(write)}`),
+      );
+    });
+    pages.get(`/privacy${ending}`, (c) => {
+      const { privacy, aboutPrivacy, terms, write } = documentWords(c);
+      return c.html(
+        sitePage(privacy, `<p>${aboutPrivacy}<p><a href="/terms${ending}">${terms}</a>${mail(write)}`),
+      );
+    });
   }
   pages.get('/web/ssh-embed', (c) => c.html(sshEmbedPage));
   pages.get('/web/admin-usage-embed', (c) => {
@@ -37,9 +48,8 @@ export function sitePages() {
   });
   pages.get('/web/status', (c) => {
     const dark = c.req.query('theme') === 'dark';
-    return c.html(
-      page('Service status', '<p>All systems work.', dark ? 'color: #ececec; background: #212121' : ''),
-    );
+    const { status, works } = wordsFor(c);
+    return c.html(sitePage(status, `<p>${works}`, dark ? 'color: #ececec; background: #212121' : ''));
   });
   return pages;
 }

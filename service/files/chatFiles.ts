@@ -3,7 +3,7 @@ import { Hono } from 'hono';
 import { mayUseAi } from '../account/phoneGate';
 import { signedInForMedia } from '../account/signedIn';
 import { appAddress } from '../apps/records';
-import { conversationOf, openConversation } from '../chats/access';
+import { conversationOf, openConversation, readableMessages } from '../chats/access';
 import { type ApiEnv, isRecord, refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { requireRoom } from '../usage/stored';
@@ -108,10 +108,10 @@ export function chatFileRoutes(service: Service) {
   });
 
   routes.get('/conversations/:id/media', (c) => {
-    const { conversation } = conversationOf(state, c);
+    const { account, conversation } = conversationOf(state, c);
     const limit = Math.min(1000, Number(c.req.query('limit')) || 100);
     const before = Number(c.req.query('before')) || Number.POSITIVE_INFINITY;
-    const items = conversation.messages
+    const items = readableMessages(conversation, account.id)
       .filter((message) => Number(message.db_id) < before && Array.isArray(message.content))
       .flatMap((message) =>
         [message.content].flat().flatMap((block, index) =>

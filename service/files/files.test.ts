@@ -2,10 +2,12 @@ import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
+import { readEvents } from '../testing/eventReader';
 import { serviceForTests } from '../testing/serviceForTests';
-import { insideFolder } from './storage';
+import { seededFileId } from './state';
+import { insideFolder, plainName } from './storage';
 
-const { url, signIn } = serviceForTests();
+const { url, call, signIn } = serviceForTests();
 
 test('a file comes in the parts that are asked for', async () => {
   const token = await signIn();
@@ -50,6 +52,33 @@ test('a file that is taken back is gone, and its address is never given again', 
   await fetch(`${files}/staged?${query}`, { method: 'DELETE', headers });
   expect(await download()).toContain('File not found');
   expect((await upload()).path).not.toBe(first.path);
+});
+
+test('who may read a chat may open the files that its replies show, and no others of its owner', async () => {
+  const [anna, ben, finn] = await Promise.all(
+    ['anna', 'ben', 'finn'].map((name) => signIn(`${name}@example.com`)),
+  );
+  const { shared } = SEEDED_CHATS;
+  const open = async (number: number, token = '') => {
+    const query = `file_id=${seededFileId(number)}&conversation_id=${shared}&token=${token}`;
+    return (await fetch(url(`/knowledge-base/preview?${query}`))).status;
+  };
+  expect(await open(3, ben)).toBe(404);
+
+  await call('POST', '/dev/speed', { characters_per_second: 20_000 });
+  const asked = await fetch(url(`/session/run?conversation_id=${shared}`), {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${anna}` },
+    body: JSON.stringify({ message: 'demo files', client_msg_id: 'm-files' }),
+  });
+  await readEvents(asked);
+  expect(await Promise.all([open(3, ben), open(3, finn), open(2, ben)])).toEqual([200, 403, 404]);
+});
+
+test('names of any length become files, and keep their ending', () => {
+  const name = plainName(`${'港口潮汐观测'.repeat(30)}🐟.pdf`);
+  expect([Buffer.byteLength(name) <= 200, name.slice(-8)]).toEqual([true, '汐观测🐟.pdf'.slice(-8)]);
+  expect(plainName('..\\..\\notes.txt')).toBe('notes.txt');
 });
 
 test('no path leads out of its folder', () => {

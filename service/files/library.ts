@@ -40,12 +40,16 @@ export function libraryFile(state: State, account: Account, id: string): Library
   return file ?? refuse(404, 'File not found');
 }
 
-/** Also a file of somebody else, for those who see the chat that it belongs to. */
+const cardIn = ({ shownIn }: LibraryFile, chat?: string) =>
+  shownIn?.find(({ conversationId }) => conversationId === chat);
+
+/** Also a file of somebody else, for those who see the chat that it belongs to, or one whose replies show it. */
 function visibleFile(state: State, account: Account, c: ApiContext): LibraryFile {
   const id = c.req.query('file_id') ?? '';
   const chat = c.req.query('conversation_id');
   const file = state.files.library.find((one) => one.id === id);
-  if (!chat || !file || file.sourceConversationId !== chat) return libraryFile(state, account, id);
+  if (!chat || !file || (file.sourceConversationId !== chat && !cardIn(file, chat)))
+    return libraryFile(state, account, id);
   openConversation(state, account, chat);
   return file;
 }
@@ -128,17 +132,17 @@ export function libraryRoutes(service: Service) {
   routes.get('/knowledge-base/revisions', (c) => {
     const account = signedIn(c);
     const file = visibleFile(state, account, c);
+    const shared = file.accountId !== account.id;
+    const { version: latest } = newestOf(file);
+    // Others open only what a card is about; its owner may have written it without a job.
+    const shownAs = shared ? cardIn(file, c.req.query('conversation_id'))?.jobId : undefined;
     const items = file.revisions.map(({ version, createdAt, note, jobId }) => ({
       version,
       created_at: createdAt,
       note,
-      job_id: jobId,
+      job_id: jobId ?? (version === latest ? shownAs : undefined),
     }));
-    return c.json({
-      items: items.reverse(),
-      latest: newestOf(file).version,
-      shared: file.accountId !== account.id,
-    });
+    return c.json({ items: items.reverse(), latest, shared });
   });
 
   routes.post('/knowledge-base/revisions/restore', async (c) => {

@@ -21,6 +21,8 @@ export type LibraryFile = {
   folder: string;
   mime: string;
   sourceConversationId: string | null;
+  /** Other chats of its owner whose replies show it, on the card of such a job. */
+  shownIn?: { conversationId: string; jobId: string }[];
   /** The user brought it; without: the assistant made it. */
   uploaded?: boolean;
   /** As that chat was called, should it be gone. */

@@ -38,11 +38,18 @@ export function insideFolder(folder: string, path: string): string | null {
   return isBelow(realpathSync(place), realpathSync(folder)) ? place : null;
 }
 
-/** A name from outside as one plain file name. */
+/** Disks take 255 bytes; a time and a number may stand beside the name. */
+const LONGEST_NAME_BYTES = 200;
+
+/** A name from outside as one plain file name. A long one keeps its end. */
 export function plainName(name: string): string {
-  const plain = basename(name.replaceAll('\\', '/'))
-    .replace(/\p{Cc}/gu, '')
-    .slice(-120);
+  const letters = [...basename(name.replaceAll('\\', '/')).replace(/\p{Cc}/gu, '')];
+  let bytes = 0;
+  const start = letters.findLastIndex((letter) => {
+    bytes += Buffer.byteLength(letter);
+    return bytes > LONGEST_NAME_BYTES;
+  });
+  const plain = letters.slice(start + 1).join('');
   return /^\.*$/.test(plain) ? 'file' : plain;
 }
 

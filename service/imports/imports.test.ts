@@ -13,6 +13,12 @@ test('an export tells what was said last, in the order of its files', () => {
   ]);
 });
 
+test('times that no date can be are unknown', () => {
+  const message = { author: { role: 'user' }, content: { parts: ['When?'] }, create_time: 1e15 };
+  const chat = { create_time: 1e15, current_node: 'm', mapping: { m: { message } } };
+  expect(readExport(json([chat]))).toMatchObject([{ at: null, messages: [{ at: null }] }]);
+});
+
 test.each([
   ['a picture', Buffer.of(0x89, 0x50, 0x4e, 0x47), 'invalid_export'],
   [

@@ -59,7 +59,11 @@ function textsOf(bytes: Uint8Array): string[] {
   }
 }
 
-const timeOf = (value: unknown) => (typeof value === 'number' ? value * 1000 : null);
+/** In seconds there. What no date can be counts as unknown. */
+function timeOf(value: unknown): number | null {
+  const at = Number(value) * 1000;
+  return typeof value === 'number' && !Number.isNaN(new Date(at).getTime()) ? at : null;
+}
 
 function messageOf({ message }: Fields): ExportedMessage | null {
   if (!isRecord(message) || !isRecord(message.author) || !isRecord(message.content)) return null;

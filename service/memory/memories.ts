@@ -50,6 +50,17 @@ export function resetMemory({ memory: state }: State, memory: Memory) {
   }
 }
 
+const REMEMBER = [
+  /^\s*remember\b(?:\s+that\b)?[\s,:]*(.+)/is,
+  /^\s*[请請]?(?:记住|記住)[\s,:，：]*(.+)/s,
+  /^(.+?)を覚えて/s,
+  /^(.+?)(?:는\s*[걸것]을?|[을를])\s*기억해/s,
+  /^\s*(?:recuerda|lembre(?:-se)?(?: de)?|ingat(?:lah)?|hãy nhớ)(?:\s+(?:que|bahwa|rằng))?[\s,:]+(.+)/is,
+];
+
+export const toRemember = (prompt: string): string | undefined =>
+  REMEMBER.map((wish) => wish.exec(prompt)?.[1]?.trim()).find(Boolean);
+
 /** "Remember that …" as a message of a chat. Says whether it was kept. */
 export function rememberFromChat(
   state: State,
@@ -57,7 +68,7 @@ export function rememberFromChat(
   projectId: string | null,
   prompt: string,
 ): boolean {
-  const text = /^\s*remember\b(?:\s+that\b)?[\s,:]*(.+)/is.exec(prompt)?.[1]?.trim();
+  const text = toRemember(prompt);
   if (!text || !choicesOf(state, accountId).enabled) return false;
   const at = serverTime();
   memoryFor(state, accountId, projectId).topics.unshift({

@@ -10,6 +10,7 @@ import { unzipSync } from 'fflate';
 import { extract } from 'tar-stream';
 import { refuse } from '../core/http';
 import { besideFolder } from './beside';
+import { decoderFor } from './decodeText';
 
 const MOST_ENTRIES = 5000;
 const LARGEST_ENTRY = 64 * 1024 * 1024;
@@ -21,7 +22,7 @@ type Entry = { path: string; size: number; dir: boolean; modified: string | null
 function zipEntries(bytes: Buffer): Entry[] {
   const end = bytes.lastIndexOf(Buffer.from('PK\x05\x06', 'latin1'));
   if (end < 0) throw new Error('No zip');
-  const entries: Entry[] = [];
+  const entries: (Omit<Entry, 'path' | 'dir'> & { name: Buffer; isUnicode: boolean })[] = [];
   let at = bytes.readUInt32LE(end + 16);
   for (let left = bytes.readUInt16LE(end + 10); left > 0; left -= 1) {
     if (bytes.readUInt32LE(at) !== 0x02014b50) throw new Error('No zip entry');
@@ -30,21 +31,26 @@ function zipEntries(bytes: Buffer): Entry[] {
     ) as [number, number, number];
     const flags = bytes.readUInt16LE(at + 8);
     const [time, date] = [bytes.readUInt16LE(at + 12), bytes.readUInt16LE(at + 14)];
-    const path = bytes.toString(flags & 0x800 ? 'utf8' : 'latin1', at + 46, at + 46 + nameLength);
     const day = [1980 + (date >> 9), (date >> 5) & 15, date & 31];
     const clock = [time >> 11, (time >> 5) & 63];
     const written = (numbers: number[], sign: string) =>
       numbers.map((number) => String(number).padStart(2, '0')).join(sign);
     entries.push({
-      path,
+      name: bytes.subarray(at + 46, at + 46 + nameLength),
+      isUnicode: (flags & 0x800) !== 0,
       size: bytes.readUInt32LE(at + 24),
-      dir: path.endsWith('/'),
       modified: date ? `${written(day, '-')}T${written(clock, ':')}:00` : null,
       encrypted: (flags & 1) === 1,
     });
     at += 46 + nameLength + extraLength + commentLength;
   }
-  return entries;
+  // Older programs write names in the encoding of their system, without saying which.
+  const unmarked = entries.flatMap(({ name, isUnicode }) => (isUnicode ? [] : [name, Buffer.from('/')]));
+  const decode = decoderFor(Buffer.concat(unmarked));
+  return entries.map(({ name, isUnicode, ...entry }) => {
+    const path = isUnicode ? name.toString('utf8') : decode(name);
+    return { ...entry, path, dir: path.endsWith('/') };
+  });
 }
 
 async function readTar(path: string, take: (entry: Entry, content: AsyncIterable<unknown>) => Promise<void>) {
@@ -96,10 +102,14 @@ async function memberBytes(path: string, name: string, member: string): Promise<
     return found;
   }
   const bytes = await readFile(path);
-  if (zipEntries(bytes).some((entry) => entry.path === member && entry.encrypted)) return undefined;
-  const filter = (entry: { name: string; originalSize: number }) =>
-    entry.name === member && entry.originalSize <= LARGEST_ENTRY;
-  return new Map(Object.entries(unzipSync(bytes, { filter }))).get(member);
+  const entries = zipEntries(bytes);
+  const index = entries.findLastIndex((entry) => entry.path === member);
+  if (!entries[index] || entries[index].encrypted) return undefined;
+  // By its place: the library reads old names in another way.
+  let place = 0;
+  const filter = ({ originalSize }: { originalSize: number }) =>
+    place++ === index && originalSize <= LARGEST_ENTRY;
+  return Object.values(unzipSync(bytes, { filter }))[0];
 }
 
 /** One file of an archive, unpacked beside it under a name of our own. */

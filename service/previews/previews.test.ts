@@ -1,4 +1,6 @@
 import { Workbook } from 'exceljs';
+import { strToU8, zipSync } from 'fflate';
+import sharp from 'sharp';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { SAMPLES } from '../samples/samples';
 import { serviceForTests } from '../testing/serviceForTests';
@@ -53,16 +55,37 @@ test.each([
   expect([answer.status, answer.headers.get('Content-Type')]).toEqual([status, type]);
 });
 
+test('a small drawing is as sharp as a large one', async () => {
+  const icon =
+    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 10 20"><circle cx="5" cy="5" r="4"/></svg>';
+  const answer = await ask(await upload('icon.svg', icon), 'as=image-v2');
+  expect(await sharp(await answer.arrayBuffer()).metadata()).toMatchObject({ width: 800, height: 1600 });
+});
+
 test.each([
   ['GBK', 'a.txt', [0xc4, 0xe3, 0xba, 0xc3], '你好'],
   ['UTF-16', 'a.txt', [0xff, 0xfe, 0x60, 0x4f], '你'],
-  ['a western encoding', 'a.txt', [0x4d, 0xfc, 0x6c, 0x6c, 0x65, 0x72], 'Müller'],
+  ['a western encoding', 'a.txt', [0x4d, 0xfc, 0x6c, 0x6c, 0x65, 0x72, 0x20, 0x80], 'Müller €'],
+  ['Shift JIS', 'a.txt', [0x82, 0xa0, 0x82, 0xe8, 0x83, 0x41], 'ありア'],
+  ['Big5', 'a.txt', [0xa5, 0x78, 0xc6, 0x57], '台灣'],
+  ['EUC-KR', 'a.txt', Array.from({ length: 10 }, () => [0xb0, 0xa1]).flat(), '가'.repeat(10)],
   ['an unknown ending', 'a.unknown', [...Buffer.from('Read me')], 'Read me'],
   ['a file without an ending', 'README', [...Buffer.from('Read me')], 'Read me'],
   ['a program without an ending', 'run', [0x7f, 0x45, 0, 1], ''],
 ])('the words of %s', async (_, name, bytes, text) => {
   const answer = await ask(await upload(name, Uint8Array.from(bytes)), 'as=text');
   expect(await answer.json()).toMatchObject({ text });
+});
+
+test('names in an archive are read as old programs wrote them', async () => {
+  const name = '报告.txt';
+  const written = Buffer.of(0xb1, 0xa8, 0xb8, 0xe6).toString('latin1');
+  const packed = Buffer.from(zipSync({ 'aaaa.txt': strToU8('Calm water') }));
+  for (const at of [30, packed.lastIndexOf('aaaa.txt')]) packed.write(written, at, 'latin1');
+  const path = await upload('old.zip', packed);
+  expect(await (await ask(path, 'as=archive')).json()).toMatchObject({ entries: [{ path: name }] });
+  const answer = await ask(path, `as=entry&entry=${encodeURIComponent(name)}`);
+  expect(await answer.text()).toBe('Calm water');
 });
 
 test('a workbook shows days and times as calendars have them', async () => {
@@ -74,6 +97,17 @@ test('a workbook shows days and times as calendars have them', async () => {
   const path = await upload('times.xlsx', new Uint8Array(await book.xlsx.writeBuffer()));
   const page = await (await ask(path, 'as=spreadsheet-html-v9')).text();
   expect(page).toContain('<td>2026-12-24</td><td>2026-12-24 18:30</td><td>18:30</td>');
+});
+
+test('a workbook shows shares and sums as they are meant, and joined cells once', async () => {
+  const book = new Workbook();
+  const sheet = book.addWorksheet('Sums');
+  const row = sheet.addRow(['Rent', '', 0.1 + 0.2, 0.07]);
+  sheet.mergeCells('A1:B1');
+  row.getCell(4).numFmt = '0.00%';
+  const path = await upload('sums.xlsx', new Uint8Array(await book.xlsx.writeBuffer()));
+  const page = await (await ask(path, 'as=spreadsheet-html-v9')).text();
+  expect(page).toContain('<td>Rent</td><td></td><td class="number">0.3</td><td>7%</td>');
 });
 
 test('a long table with semicolons has its columns, and says where it was cut', async () => {

@@ -40,9 +40,18 @@ function readTable(text: string, separator: string): string[][] {
   return rows;
 }
 
-/** As a calendar has it: the library would write the day as programs do. */
+/** Spreadsheets tell fifteen digits: what comes behind them is noise. */
+function numberText(value: number, isPercent: boolean): string {
+  const shown = Number((isPercent ? value * 100 : value).toPrecision(15));
+  return isPercent ? `${shown}%` : String(shown);
+}
+
+/** Days as a calendar has them: the library would write them as programs do. */
 function textOf(cell: Cell): string {
+  // Joined cells all hold the value that stands in the first.
+  if (cell.master !== cell) return '';
   const value = cell.result ?? cell.value;
+  if (typeof value === 'number') return numberText(value, cell.numFmt?.includes('%') ?? false);
   if (!(value instanceof Date)) return cell.text;
   return (
     value

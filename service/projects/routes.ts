@@ -55,7 +55,7 @@ export function projectRoutes(service: Service) {
       id: chat.id,
       title: chat.title,
       last_at: chat.lastAt,
-      last_msg: previewOf(chat),
+      last_msg: previewOf(chat.messages),
       is_streaming: service.replies.isRunning(chat.id),
       unread: chat.unread,
     })),

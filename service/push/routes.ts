@@ -4,6 +4,7 @@ import { openConversation } from '../chats/access';
 import { markRead } from '../chats/unread';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
+import { isWatched } from './state';
 
 /** Keeps who would be told about what. No message leaves this machine. */
 export function pushRoutes(service: Service) {
@@ -38,10 +39,16 @@ export function pushRoutes(service: Service) {
     const known = state.push.views.find((one) => one.viewId === viewId && one.accountId === account.id);
     // Reports may overtake each other.
     if (known && known.revision > revision) return c.json({ success: true });
-    state.push.views = state.push.views.filter((one) => one !== known);
+    state.push.views = state.push.views.filter((one) => one !== known && isWatched(one));
     if (body.active === true) {
       const conversation = openConversation(state, account, textOf(body.conversation_id));
-      state.push.views.push({ viewId, accountId: account.id, conversationId: conversation.id, revision });
+      state.push.views.push({
+        viewId,
+        accountId: account.id,
+        conversationId: conversation.id,
+        revision,
+        toldAt: Date.now(),
+      });
       markRead(service, conversation, account.id);
     }
     return c.json({ success: true });

@@ -5,6 +5,7 @@ import { appAddress } from '../apps/records';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import type { Service } from '../core/service';
 import { DAY, serverTime } from '../core/time';
+import { type WrittenLanguage, writtenLanguage } from '../core/writtenLanguage';
 import { SAMPLES } from '../samples/samples';
 import { sendGiftFromFriend } from '../usage/gifts';
 import { postMessage } from './postMessage';
@@ -31,6 +32,18 @@ const HOSTILE = [
   block('qelloc', { lat: 48.1, lng: 11.5, name: {}, addr: 3 }),
   '<qelreply>{"mid":',
 ];
+
+const THINKS: Readonly<Record<WrittenLanguage, (said: string) => string>> = {
+  en: (said) => `You wrote “${said}”. I will think about it.`,
+  'zh-CN': (said) => `“${said}”？让我想想。`,
+  'zh-TW': (said) => `「${said}」？讓我想想。`,
+  ja: (said) => `「${said}」ですね。考えてみます。`,
+  ko: (said) => `“${said}”? 생각해 볼게요.`,
+  es: (said) => `Escribiste “${said}”. Lo voy a pensar.`,
+  'pt-BR': (said) => `“${said}”? Vou pensar nisso.`,
+  id: (said) => `“${said}”? Akan kupikirkan.`,
+  vi: (said) => `“${said}” à? Để mình nghĩ đã.`,
+};
 
 /** Cleo answers by herself, so that one person alone sees all that a friend can send. */
 export function createCleo(service: Service) {
@@ -105,7 +118,7 @@ export function createCleo(service: Service) {
     if (text === 'demo share') return share(room);
     if (text === 'demo hostile') return HOSTILE.map((content) => say(room, content));
     if (text.startsWith('<qel')) return say(room, 'Thank you, I will look at it later.');
-    return say(room, `You wrote “${text.slice(0, 60) || 'nothing'}”. I will think about it.`);
+    return say(room, THINKS[writtenLanguage(text)]([...text].slice(0, 60).join('') || '…'));
   }
 
   return {
@@ -124,6 +137,8 @@ export function createCleo(service: Service) {
       if (text === 'demo lost') next = 'lose answer';
       if (code || text === 'demo lost') return;
       await pause(text.startsWith('demo ') ? DEMO_MS : REPLY_MS, undefined, { ref: false });
+      // The service has started over meanwhile.
+      if (!service.state.rooms.rooms.includes(room)) return;
       if (text === 'demo unfriend') {
         const { rooms } = service.state;
         const other = (one: string) => one === CLEO || one === senderId;

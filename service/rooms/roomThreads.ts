@@ -11,9 +11,11 @@ export const friendIn = (room: Room, accountId: string) =>
 export const visibleMessages = (room: Room, { clearedAt, hiddenMessages }: RoomView) =>
   room.messages.filter((one) => one.at > clearedAt && !hiddenMessages.includes(one.id));
 
+const hasWords = (content: string) => content.replace(/^<qelreply>.*?<\/qelreply>/s, '').trim() !== '';
+
 /** A message in one line, also one that carries something in place of words. */
-function wordsOf({ content, card }: RoomMessage): string {
-  if (!card) return content;
+function wordsOf({ content, card, attachments }: RoomMessage): string {
+  if (!card) return hasWords(content) ? content : attachments.map(({ name }) => name).join(', ');
   if ('share' in card) return card.share.title;
   return `Gift · ${'gift' in card ? card.gift.amount : card.membership.tier}`;
 }
@@ -24,6 +26,7 @@ export const roomThreads = (state: State, account: Account) =>
     const view = room.views.find((one) => one.accountId === account.id);
     const last = room.messages.at(-1);
     if (!view || view.hidden || !last) return [];
+    const lastShown = visibleMessages(room, view).at(-1);
     const friendId = friendIn(room, account.id);
     const friend = personRecord(state, friendId);
     return {
@@ -34,7 +37,7 @@ export const roomThreads = (state: State, account: Account) =>
       pinned: view.pinned,
       unread: view.unread,
       last_at: last.at,
-      last_msg: last.at > view.clearedAt ? wordsOf(last) : '',
+      last_msg: lastShown ? wordsOf(lastShown) : '',
       members: { count: 1, preview: [friend] },
       ...(friendId === OFFICIAL && { official: true }),
     };

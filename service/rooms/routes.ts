@@ -8,6 +8,7 @@ import type { Account } from '../account/state';
 import { personRecord } from '../chats/people';
 import { eventStream } from '../core/eventStream';
 import { type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
+import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { MINUTE, serverTime } from '../core/time';
 import { sendForm } from '../files/sendForm';
@@ -50,9 +51,9 @@ export function roomRoutes(service: Service) {
     const account = signedIn(c);
     const opened = open(account, c.req.param('id'));
     const { room, view } = opened;
-    const query = c.req.query('query')?.trim().toLowerCase();
+    const query = searchForm(c.req.query('query')?.trim() ?? '');
     const before = c.req.query('before');
-    const messages = visible(opened).filter((one) => !query || one.content.toLowerCase().includes(query));
+    const messages = visible(opened).filter((one) => !query || searchForm(one.content).includes(query));
     const end = before ? messages.findIndex((one) => one.id === before) : messages.length;
     if (end < 0) return refuse(400, 'Unknown cursor');
     const start = Math.max(0, end - PAGE_SIZE);
@@ -112,7 +113,11 @@ export function roomRoutes(service: Service) {
     const fault = room.id === SEEDED_ROOMS.cleo ? cleo.takeFault() : null;
     if (fault && fault !== 'lose answer') return refuse(400, fault.refuseWith);
     const answer = deliver(account, room, clientId, content, attachments);
-    if (!isRepeat) void cleo.hear(room, account.id, content);
+    if (!isRepeat) {
+      cleo
+        .hear(room, account.id, content)
+        .catch((error: unknown) => console.error('Cleo could not answer:', error));
+    }
     state.rooms.waitingAttachments = state.rooms.waitingAttachments.filter((one) => !ids.includes(one.id));
     if (fault === 'lose answer') await new Promise(() => {});
     return c.json(answer);
@@ -124,6 +129,7 @@ export function roomRoutes(service: Service) {
     const ids = textsOf((await readBody(c)).ids);
     view.hiddenMessages = [...new Set([...view.hiddenMessages, ...ids])];
     streams.send(room, { type: 'messages_hidden', message_ids: ids }, account.id);
+    feed.send([account.id], { type: 'threads_changed' });
     return c.json({ success: true });
   });
 

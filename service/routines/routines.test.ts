@@ -28,10 +28,20 @@ test('a one-time routine runs when it is due, and its result stands in a chat', 
   const run = await firstRun(body.id);
   const { messages } = (await ask('GET', `/conversations/${run.conversation_id}/messages`)).body;
   expect(messages).toMatchObject([
+    { is_user: true, content: '' },
     { id: run.message_id, metadata: { scheduled_task: { task_id: body.id, run_id: run.id } } },
   ]);
   const { items } = (await ask('GET', '/today/schedules')).body;
   expect(items).toContainEqual(expect.objectContaining({ id: body.id, status: 'done', next_run_at: null }));
+});
+
+test('a routine whose time has passed is over, until it gets another', async () => {
+  const past = { kind: 'once', at: '2020-01-01T09:00:00' };
+  const { body } = await create({ schedule: past });
+  expect(body).toMatchObject({ status: 'done', next_run_at: null });
+  const { body: changed } = await ask('PATCH', `/today/schedules/${body.id}`, { schedule: daily });
+  expect(changed).toMatchObject({ status: 'active', next_run_at: expect.any(String) });
+  await ask('DELETE', `/today/schedules/${body.id}`);
 });
 
 test('a routine runs once at a time, fails with a reason, and counts for the plan', async () => {

@@ -1,17 +1,16 @@
 import { randomUUID } from 'node:crypto';
-import { audienceOf } from '../chats/access';
-import { addMessage } from '../chats/messages';
 import { newConversation } from '../chats/newConversation';
 import type { Conversation } from '../chats/state';
-import { markUnread } from '../chats/unread';
 import { type Fields, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
+import { type WrittenLanguage, writtenLanguage } from '../core/writtenLanguage';
 import { nextRun, readSchedule, readZone } from './schedule';
 import { resultId } from './seedIds';
 import { ROUTINE_DEFAULTS, type Routine, type Run } from './state';
 
 const CLOCK_MS = 5000;
 const RUN_MS = 8000;
+const BUSY_MS = 1000;
 const MOST_ACTIVE = 10;
 
 type Ending = Pick<Run, 'status'> &
@@ -21,7 +20,10 @@ type Ending = Pick<Run, 'status'> &
 const ENDINGS: readonly (readonly [words: string, ending: Ending])[] = [
   ['demo needs my hands', { status: 'needs_user', handle: 'screen', says: 'The page waits for you.' }],
   ['demo needs me', { status: 'needs_user', says: 'I have come this far, and need you now.' }],
-  ['demo fail', { status: 'failed', error: 'The page could not be read.', says: '' }],
+  [
+    'demo fail',
+    { status: 'failed', error: 'The page could not be read.', says: 'I could not read the page.' },
+  ],
   ['demo blocked', { status: 'done', reason: 'blocked', says: 'The site did not let me look.' }],
   [
     'demo offline',
@@ -29,9 +31,21 @@ const ENDINGS: readonly (readonly [words: string, ending: Ending])[] = [
   ],
 ];
 
+const DONE: Readonly<Record<WrittenLanguage, string>> = {
+  en: 'Done as you asked: ',
+  'zh-CN': '已按你的要求完成：',
+  'zh-TW': '已依你的要求完成：',
+  ja: 'ご指示のとおり完了しました：',
+  ko: '요청하신 대로 완료했습니다: ',
+  es: 'Hecho como pediste: ',
+  'pt-BR': 'Feito como você pediu: ',
+  id: 'Selesai sesuai permintaan: ',
+  vi: 'Đã làm xong theo yêu cầu: ',
+};
+
 function endingOf({ title, prompt }: Routine): Ending {
   const scripted = ENDINGS.find(([words]) => prompt.includes(words))?.[1];
-  return scripted ?? { status: 'done', says: `**${title}**\n\nDone as you asked: ${prompt}` };
+  return scripted ?? { status: 'done', says: `**${title}**\n\n${DONE[writtenLanguage(prompt)]}${prompt}` };
 }
 
 const orNull = (value: unknown) => textOf(value) || null;
@@ -62,13 +76,17 @@ function changesOf(body: Fields): Partial<Routine> {
 
 /** Routines run by themselves, whether somebody looks or not. */
 export function createRoutines(service: () => Service) {
-  const running = new Map<string, NodeJS.Timeout>();
+  const running = new Map<string, Run>();
   const state = () => service().state.routines;
   const runOf = ({ id }: Routine) => state().runs.find((one) => one.routineId === id);
 
   const plan = (routine: Routine, after = Date.now()) => {
     const { schedule, timezone, madeAt, status } = routine;
     routine.nextRunAt = status === 'active' ? nextRun(schedule, timezone, madeAt, after) : null;
+  };
+
+  const endIfOver = (routine: Routine) => {
+    if (routine.status === 'active' && routine.nextRunAt === null) routine.status = 'done';
   };
 
   const requireRoom = ({ id, accountId }: Pick<Routine, 'accountId'> & { id?: string }) => {
@@ -91,35 +109,34 @@ export function createRoutines(service: () => Service) {
     const { id, accountId, title } = routine;
     const chat = newConversation({ ownerId: accountId, title, routine: { task_id: id, title } });
     conversations.push(chat);
+    service().feed.send([accountId], { type: 'threads_changed' });
     return chat;
   };
 
-  const deliver = (routine: Routine, run: Run, content: string) => {
-    const chat = chatOf(routine);
-    const message = addMessage(service().state.chats, chat, {
-      id: resultId(run.id),
-      is_user: false,
-      content,
-      metadata: { scheduled_task: { task_id: routine.id, run_id: run.id, title: routine.title } },
-    });
-    markUnread(service().state, chat, message);
-    Object.assign(run, { conversationId: chat.id, messageId: message.id, output: content });
-    service().feed.send(audienceOf(chat), { type: 'conversation_message', conversation_id: chat.id });
-    service().feed.send(audienceOf(chat), { type: 'threads_changed' });
-  };
-
-  const finish = (routine: Routine, run: Run) => {
-    running.delete(routine.id);
-    // It may have been deleted meanwhile.
-    if (!state().routines.includes(routine)) return;
+  /** A run writes into its chat like any reply, once nobody else does. */
+  const work = async (routine: Routine, run: Run, chat: Conversation) => {
+    const { replies } = service();
+    while (replies.isRunning(chat.id)) await new Promise((resolve) => setTimeout(resolve, BUSY_MS));
+    if (running.get(routine.id) !== run) return;
     const { says, ...ending } = endingOf(routine);
-    Object.assign(run, ending);
-    if (says) deliver(routine, run, says);
-    if (routine.status === 'active' && routine.nextRunAt === null) routine.status = 'done';
+    const { id: task_id, title } = routine;
+    const result = { id: resultId(run.id), metadata: { scheduled_task: { task_id, run_id: run.id, title } } };
+    const isWhole = await replies.write(chat, result, async ({ wait, say }) => {
+      await wait(RUN_MS);
+      await say(says);
+    });
+    // It may have been deleted meanwhile.
+    if (running.get(routine.id) !== run) return;
+    running.delete(routine.id);
+    Object.assign(run, isWhole ? ending : { status: 'failed', error: 'The run was stopped.' });
+    if (chat.messages.some(({ id }) => id === result.id)) run.messageId = result.id;
+    if (!run.error) run.output = says;
+    endIfOver(routine);
     service().changed();
   };
 
   const start = (routine: Routine) => {
+    const chat = chatOf(routine);
     const run: Run = {
       id: randomUUID(),
       routineId: routine.id,
@@ -129,15 +146,13 @@ export function createRoutines(service: () => Service) {
       reason: null,
       error: null,
       output: null,
-      conversationId: chatOf(routine).id,
+      conversationId: chat.id,
       messageId: null,
       handle: 'reply',
     };
     state().runs.unshift(run);
-    running.set(
-      routine.id,
-      setTimeout(() => finish(routine, run), RUN_MS),
-    );
+    running.set(routine.id, run);
+    void work(routine, run, chat);
     service().changed();
   };
 
@@ -170,16 +185,20 @@ export function createRoutines(service: () => Service) {
       };
       if (routine.status === 'active') requireRoom({ accountId });
       plan(routine);
+      endIfOver(routine);
       state().routines.unshift(routine);
       return routine;
     },
 
     change(routine: Routine, body: Fields) {
       const changes = changesOf(body);
+      // With a new time, one that was over runs again.
+      if (changes.schedule && routine.status === 'done') changes.status ??= 'active';
       if (changes.status === 'active' && routine.status !== 'active') requireRoom(routine);
       const isReplanned = changes.schedule || changes.timezone || changes.status;
       Object.assign(routine, changes, changes.schedule && { madeAt: Date.now() });
       if (isReplanned) plan(routine);
+      if (!running.has(routine.id)) endIfOver(routine);
     },
 
     run(routine: Routine) {
@@ -188,10 +207,18 @@ export function createRoutines(service: () => Service) {
       start(routine);
     },
 
+    /** Runs that waited for the user have what they need. */
+    answer({ id }: Conversation) {
+      for (const run of state().runs)
+        if (run.status === 'needs_user' && run.conversationId === id) run.status = 'done';
+    },
+
     delete(routine: Routine) {
       const { routines, runs } = state();
-      clearTimeout(running.get(routine.id));
+      const run = running.get(routine.id);
       running.delete(routine.id);
+      const turn = run && service().replies.of(run.conversationId ?? '');
+      if (turn?.state.ai_message_id === resultId(run?.id ?? '')) service().replies.cancel(turn);
       Object.assign(state(), {
         routines: routines.filter((one) => one !== routine),
         runs: runs.filter((one) => one.routineId !== routine.id),
@@ -200,7 +227,6 @@ export function createRoutines(service: () => Service) {
 
     /** Nobody goes on with a run after the service has ended or begun anew. */
     stopRuns() {
-      for (const timer of running.values()) clearTimeout(timer);
       running.clear();
       for (const run of state().runs) {
         if (run.status === 'running')

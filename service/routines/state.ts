@@ -68,6 +68,8 @@ export const ROUTINE_DEFAULTS = {
 const dayAfter = (days: number) => new Date(Date.now() + days * DAY).toISOString().slice(0, 10);
 
 export function seedRoutines(): RoutinesState {
+  // Whoever looks at a fresh service finds it as it is described, at any time of the day.
+  const firstAt = Date.now() + HOUR;
   const routine = (
     id: string,
     title: string,
@@ -84,7 +86,7 @@ export function seedRoutines(): RoutinesState {
       title,
       prompt,
       schedule,
-      nextRunAt: given.status ? null : nextRun(schedule, ROUTINE_DEFAULTS.timezone, madeAt, Date.now()),
+      nextRunAt: given.status ? null : nextRun(schedule, ROUTINE_DEFAULTS.timezone, madeAt, firstAt),
       ...given,
     };
   };

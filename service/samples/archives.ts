@@ -24,7 +24,12 @@ export function logbooks(): Uint8Array {
     {
       'README.md': strToU8('# Logbooks\n\nOne folder a year, one a month.\n'),
       2025: { December: days, 'summary.csv': strToU8('month,boats\nNovember,81\nDecember,64\n') },
-      2026: { January: { 'day 1.txt': strToU8('Day 1\n\nNobody came.\n') } },
+      2026: {
+        January: {
+          'day 1.txt': strToU8('Day 1\n\nNobody came.\n'),
+          Makefile: strToU8('# Ask the harbour\nboats:\n\tcount *.txt\n'),
+        },
+      },
       documents: { 'handbook.pdf': handbook() },
       [SECRET]: strToU8('Not for everybody'),
     },

@@ -85,8 +85,8 @@ export function sharingRoutes(service: Service) {
 
   const linkRecord = (share: SharedChat) => ({ token: share.token, url: shareAddress(service, share) });
 
-  const linkTo = (conversation: Conversation, messageId: string | null) =>
-    chatShare((one) => one.conversationId === conversation.id && one.messageId === messageId);
+  const linkTo = ({ id, ownerId }: Conversation, messageId: string | null) =>
+    chatShare((one) => one.conversationId === id && one.ownerId === ownerId && one.messageId === messageId);
 
   routes.get('/conversations/:id/share', (c) => {
     const share = linkTo(ownChat(c), c.req.query('message_id') || null);

@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import { setTimeout as wait } from 'node:timers/promises';
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
@@ -9,10 +8,14 @@ import type { Skill } from './library';
 import { skillRecord } from './record';
 import { knownSkills, ownSkill, type SkillsState } from './state';
 
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const IMPORT_MS = 800;
 /** Longer than the app waits. */
 const SLOW_IMPORT_MS = 40_000;
 const MANY = 3;
+
+/** A page of a repository, with or without its beginning, as it is copied from a browser. */
+const REPOSITORY_LINK = /^(https?:\/\/)?(www\.)?github\.com\/[\w.-]+\/[\w.-]+/i;
 
 function addOwn(state: SkillsState, account: Account, given: Partial<Skill>): Skill {
   const id = `s-own-${randomUUID().slice(0, 8)}`;
@@ -20,6 +23,18 @@ function addOwn(state: SkillsState, account: Account, given: Partial<Skill>): Sk
   state.own.push(skill);
   state.added.push({ accountId: account.id, skillId: id });
   return skill;
+}
+
+/** Another try with the same link must not bring a second copy. */
+function bringAgain(state: SkillsState, account: Account, given: Partial<Skill>): Skill {
+  const known = state.own.find(
+    (one) =>
+      one.accountId === account.id && one.source_url === given.source_url && one.name_en === given.name_en,
+  );
+  if (!known) return addOwn(state, account, given);
+  if (!state.added.some(({ skillId }) => skillId === known.id))
+    state.added.push({ accountId: account.id, skillId: known.id });
+  return known;
 }
 
 async function readEdit(c: ApiContext): Promise<Partial<Skill>> {
@@ -52,11 +67,11 @@ export function ownSkillRoutes({ state: { skills: state }, changed }: Service) {
   routes.post('/skills/import', async (c) => {
     const account = signedIn(c);
     const url = textOf((await readBody(c)).url);
-    if (url.endsWith('fail')) refuse(400, 'No skill was found there');
+    if (!REPOSITORY_LINK.test(url) || url.endsWith('fail')) refuse(400, 'No skill was found there');
     await wait(url.endsWith('slow') ? SLOW_IMPORT_MS : IMPORT_MS);
     const folder = url.split('/').filter(Boolean).at(-1) ?? 'skill';
     const bring = (name: string) =>
-      addOwn(state, account, {
+      bringAgain(state, account, {
         name_en: name,
         description_en: 'Brought along from elsewhere',
         category: 'imported',

@@ -2,6 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import { type ApiContext, type ApiEnv, readBody, refuse } from '../core/http';
+import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { fileListOf, skillFiles } from './files';
 import { SKILL_LIBRARY, type Skill } from './library';
@@ -15,7 +16,7 @@ const REFUSES = 'refuses';
 
 const contains = (skill: Skill, query: string) =>
   [skill.name_zh, skill.name_en, skill.description_zh, skill.description_en].some((text) =>
-    text.toLowerCase().includes(query),
+    searchForm(text).includes(query),
   );
 
 function categoryCounts(skills: readonly Skill[]) {
@@ -54,7 +55,7 @@ export function skillRoutes({ state: { skills: state } }: Service) {
 
   routes.get('/skills/search', async (c) => {
     const account = signedIn(c);
-    const query = (c.req.query('q') ?? '').trim().toLowerCase();
+    const query = searchForm((c.req.query('q') ?? '').trim());
     await wait(SEARCH_MS);
     const hits = knownSkills(state, account).flatMap((skill) => {
       if (skill.partOf) return [];

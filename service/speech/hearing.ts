@@ -1,6 +1,11 @@
 /** Nothing here understands speech: any sound is taken for these words. */
-const SAID = { zh: '今天港口有多少艘船？', en: 'How many boats are in the harbour today?' };
-export const saidIn = (language: string) => (language.startsWith('zh') ? SAID.zh : SAID.en);
+const SAID: Readonly<Partial<Record<string, string>>> = {
+  zh: '今天港口有多少艘船？',
+  ja: '今日、港に船は何隻ありますか？',
+  ko: '오늘 항구에 배가 몇 척 있나요?',
+};
+export const saidIn = (language: string): string =>
+  SAID[language.slice(0, 2)] ?? 'How many boats are in the harbour today?';
 
 const LOUD = 300;
 const BYTES_A_STEP = 8000;

@@ -1,28 +1,13 @@
 import { DAY } from '../core/time';
 import type { State } from '../families';
-import type { Schedule } from '../routines/schedule';
 import type { Routine, Run } from '../routines/state';
+import { cadenceWords, digestWords, dueWords } from './digestWords';
 
 const MOST_UPCOMING = 3;
-const QUIET_CHECKS = 3;
 
 export const dayNow = () => new Date().toISOString().slice(0, 10);
 
 const instant = (at: number) => new Date(at).toISOString();
-
-const UNITS = {
-  en: { minute: 'minute', hour: 'hour', day: 'day', week: 'week', month: 'month' },
-  zh: { minute: '分钟', hour: '小时', day: '天', week: '周', month: '个月' },
-} as const;
-
-function cadence(schedule: Schedule, language: string) {
-  if (schedule.kind === 'once') return null;
-  const { every, interval, time = '' } = schedule;
-  const words = language.startsWith('zh')
-    ? `每${interval > 1 ? ` ${interval} ` : ''}${UNITS.zh[every]}`
-    : `Every ${interval > 1 ? `${interval} ${UNITS.en[every]}s` : UNITS.en[every]}`;
-  return `${words} ${time}`.trim();
-}
 
 function stateOf({ status, reason }: Run) {
   if (status === 'failed') return status;
@@ -44,7 +29,7 @@ const runEntry = (routine: Routine, run: Run) => ({
 
 /** What the routines of an account did, need and do next. */
 export function agendaOf(
-  { routines: { routines, runs }, today: { dismissed } }: State,
+  { routines: { routines, runs }, today: { dismissed, quietChecks } }: State,
   accountId: string,
   language: string,
 ) {
@@ -74,15 +59,19 @@ export function agendaOf(
       at: instant(at),
       running: runs.some((run) => run.routineId === routine.id && run.status === 'running'),
       once: routine.schedule.kind === 'once',
-      cadence: cadence(routine.schedule, language),
+      cadence: cadenceWords(routine.schedule, language),
       task_id: routine.id,
     })),
-    quiet: { count: Math.min(QUIET_CHECKS, own.length) },
+    quiet: { count: quietChecks.find((one) => one.accountId === accountId)?.count ?? 0 },
   };
 }
 
 /** What the account might go on with: its own things first, then what was found for it. */
-export function cardsOf({ today: { todos, events, cards, dismissed } }: State, accountId: string) {
+export function cardsOf(
+  { today: { todos, events, cards, dismissed } }: State,
+  accountId: string,
+  language: string,
+) {
   const isOwn = (one: { accountId: string }) => one.accountId === accountId;
   const isShown = ({ id }: { id: string }) =>
     !dismissed.some((one) => isOwn(one) && one.id === id && one.day === dayNow());
@@ -95,7 +84,7 @@ export function cardsOf({ today: { todos, events, cards, dismissed } }: State, a
         id: `todo:${id}`,
         kind: 'todo',
         title,
-        body: `${dueAt.slice(0, 10)} ${clock(dueAt)}`,
+        body: dueWords(dueAt, language),
         source: { task_id: id },
       })),
     ...(coming.length
@@ -103,9 +92,9 @@ export function cardsOf({ today: { todos, events, cards, dismissed } }: State, a
           {
             id: 'calendar',
             kind: 'calendar',
-            title: 'What is coming up',
+            title: digestWords(language).comingUp,
             items: coming.map(({ title, startAt }) => ({ when: clock(startAt), title })),
-            prompt: 'What do I have to prepare for my appointments?',
+            prompt: digestWords(language).prepare,
           },
         ]
       : []),

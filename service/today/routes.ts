@@ -56,6 +56,7 @@ export function todayRoutes({ state }: Service) {
 
   routes.get('/today/pulse', (c) => {
     const { id: accountId } = signedIn(c);
+    const language = c.req.query('language') ?? '';
     const isComing = () =>
       today.cards.some((one) => one.accountId === accountId && (one.readyAt ?? 0) > Date.now());
     if (c.req.query('refresh') === 'true' && !isComing()) {
@@ -73,8 +74,8 @@ export function todayRoutes({ state }: Service) {
     return c.json({
       date: dayNow(),
       generating: isComing(),
-      cards: cardsOf(state, accountId),
-      agenda: agendaOf(state, accountId, c.req.query('language') ?? ''),
+      cards: cardsOf(state, accountId, language),
+      agenda: agendaOf(state, accountId, language),
     });
   });
 

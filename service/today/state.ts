@@ -26,6 +26,8 @@ export type TodayState = {
   cards: PulseCard[];
   /** What the user wanted to see no more of that day. */
   dismissed: { accountId: string; id: string; day: string }[];
+  /** How often routines looked and found nothing. */
+  quietChecks: { accountId: string; count: number }[];
 };
 
 export const seedToday = (): TodayState => {
@@ -76,5 +78,6 @@ export const seedToday = (): TodayState => {
       },
     ],
     dismissed: [],
+    quietChecks: [{ accountId: ANNA, count: 3 }],
   };
 };

@@ -1,5 +1,6 @@
 import { audienceOf } from '../chats/access';
 import { textOfContent } from '../chats/messages';
+import { plainLine } from '../chats/search';
 import type { Conversation } from '../chats/state';
 import type { Service } from '../core/service';
 
@@ -9,7 +10,7 @@ const TITLE_LENGTH = 40;
 export function nameConversation({ feed, changed }: Service, conversation: Conversation): string | null {
   const first = conversation.messages.find((one) => one.is_user);
   if (conversation.kind !== 'chat' || conversation.title || !first) return null;
-  const words = textOfContent(first.content).replace(/\s+/g, ' ').trim();
+  const words = plainLine(textOfContent(first.content)).line;
   const title = words.length > TITLE_LENGTH ? `${words.slice(0, TITLE_LENGTH).trim()}…` : words;
   if (!title) return null;
   conversation.title = title;

@@ -13,9 +13,12 @@ import { nameConversation } from './nameConversation';
 import { NORMAL_SPEED, replyWriter } from './replyWriter';
 import { scriptFor } from './scripts';
 import { botsOf, botTurns } from './scripts/botTurns';
-import { ReplyFailure } from './scripts/scene';
+import { ReplyFailure, type Script } from './scripts/scene';
 import { returnHeldSteers } from './steering';
 import { createTurn, Stopped, type Turn } from './turn';
+
+/** The passage that a message answers. */
+const QUOTE = /^<qelreply>.*?<\/qelreply>\s*/s;
 
 /** Replies are jobs of the service: they go on when nobody listens, and end by themselves or when stopped. */
 export function createReplies(service: () => Service) {
@@ -71,8 +74,8 @@ export function createReplies(service: () => Service) {
     const cost = replyCost(service().state, state, onOwnKey);
     turn.emit({ type: 'turn_cost', ...cost });
     nameTurn(turn);
-    const { ownerId, title } = turn.conversation;
-    charge(service().state, ownerId, 'chat', title, Number(cost.credits) / Number(cost.unit));
+    const { title } = turn.conversation;
+    charge(service().state, turn.payerId, 'chat', title, Number(cost.credits) / Number(cost.unit));
     turn.closing = true;
     await writer.pause(200);
     turn.emit({
@@ -87,30 +90,41 @@ export function createReplies(service: () => Service) {
     turn.finish({ type: 'done' });
   };
 
-  const play = async (turn: Turn, prompt: string) => {
+  const usualScript = ({ conversation }: Turn, prompt: string) =>
+    botsOf(conversation).length ? botTurns : scriptFor(prompt);
+
+  /** Says whether the reply came to its end. */
+  const play = async (
+    turn: Turn,
+    prompt: string,
+    script = usualScript(turn, prompt),
+    id: string = randomUUID(),
+  ) => {
     const writer = replyWriter(turn, () => speed);
     const naming = setTimeout(() => nameTurn(turn), (1000 * NORMAL_SPEED) / speed);
     try {
-      turn.emit({ type: 'ai_message_id', id: randomUUID() });
+      turn.emit({ type: 'ai_message_id', id });
       if (turn.localDevice && !chosenComputer(service().state, turn)) {
         turn.emit({ type: 'model_status', phase: 'loading', run_location: 'cloud' });
       }
       const ownModel = ownModelOf(turn);
-      if (!ownModel && !mayReply(service().state, turn.conversation.ownerId)) {
+      if (!ownModel && !mayReply(service().state, turn.payerId)) {
         throw new ReplyFailure('INSUFFICIENT_BALANCE');
       }
       if (ownModel === '') throw new ReplyFailure('MODEL_KEY_NOT_FOUND');
       if (ownModel) await writer.say(`This is ${ownModel}, on a key of your own.\n\n`);
-      const script = botsOf(turn.conversation).length ? botTurns : scriptFor(prompt);
-      await script({ ...writer, turn, prompt, service: service() });
+      const said = prompt.replace(QUOTE, '');
+      await script({ ...writer, turn, prompt: said, service: service() });
       await complete(turn, writer);
+      return true;
     } catch (error) {
-      if (error instanceof Stopped) return;
+      if (error instanceof Stopped) return false;
       if (!(error instanceof ReplyFailure)) console.error('A reply failed:', error);
       const code = error instanceof ReplyFailure ? error.code : 'INTERNAL';
       save(turn, { delivery_error: 'reply', error_code: code });
       close(turn);
       turn.finish({ type: 'error', code });
+      return false;
     } finally {
       clearTimeout(naming);
     }
@@ -141,6 +155,7 @@ export function createReplies(service: () => Service) {
       if (older) stop(older, { interrupted: 'superseded' });
       const message = addMessage(service().state.chats, conversation, { ...given, is_user: true });
       answerOpenQuestion(conversation, textOfContent(message.content));
+      service().routines.answer(conversation);
       const turn = createTurn(service().feed, conversation, message, localDevice);
       running.set(conversation.id, turn);
       turn.announce(message);
@@ -148,6 +163,21 @@ export function createReplies(service: () => Service) {
       // The caller gets to listen before the first event.
       setImmediate(() => play(turn, textOfContent(message.content)));
       return turn;
+    },
+
+    /** Writes a message that nobody has asked for just now, before the eyes of who looks. */
+    write(conversation: Conversation, { id, metadata }: Pick<Message, 'id' | 'metadata'>, script: Script) {
+      // The app shows no message that only asks to go on.
+      const root = addMessage(service().state.chats, conversation, {
+        is_user: true,
+        content: '',
+        metadata: { continue_reply: true },
+      });
+      const turn = createTurn(service().feed, conversation, root, '');
+      Object.assign(turn.state.metadata, metadata);
+      running.set(conversation.id, turn);
+      turn.started();
+      return play(turn, '', script, id);
     },
 
     cancel: (turn: Turn) => stop(turn, {}, '*[User stopped]*'),

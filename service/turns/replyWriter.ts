@@ -8,22 +8,21 @@ export const NORMAL_SPEED = 600;
 
 /** What scripted replies are written with. `speed` is in characters a second; pauses follow it. */
 export function replyWriter(turn: Turn, speed: () => number) {
-  const pause = (ms: number) =>
+  /** However fast replies are written. */
+  const wait = (ms: number) =>
     new Promise<void>((resolve, reject) => {
       const stop = () => {
         clearTimeout(timer);
         reject(new Stopped());
       };
-      const timer = setTimeout(
-        () => {
-          turn.stopped.removeEventListener('abort', stop);
-          resolve();
-        },
-        (ms * NORMAL_SPEED) / speed(),
-      );
+      const timer = setTimeout(() => {
+        turn.stopped.removeEventListener('abort', stop);
+        resolve();
+      }, ms);
       if (turn.stopped.aborted) stop();
       else turn.stopped.addEventListener('abort', stop, { once: true });
     });
+  const pause = (ms: number) => wait((ms * NORMAL_SPEED) / speed());
 
   const inPieces = async (text: string, length: number, send: (piece: string) => void) => {
     for (let at = 0; at < text.length; ) {
@@ -36,6 +35,7 @@ export function replyWriter(turn: Turn, speed: () => number) {
   };
 
   return {
+    wait,
     pause,
     /** Text of the reply, piece by piece. */
     say: (text: string, pieceLength = (NORMAL_SPEED * PIECE_MS) / 1000) =>

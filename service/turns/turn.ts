@@ -3,7 +3,7 @@ import { audienceOf } from '../chats/access';
 import { textOfContent } from '../chats/messages';
 import type { Conversation, Message } from '../chats/state';
 import type { EventStream } from '../core/eventStream';
-import { isRecord } from '../core/http';
+import { isRecord, textOf } from '../core/http';
 import type { AccountFeed } from '../feed/accountFeed';
 import { applyEvent, type TurnEvent, type TurnState } from './turnState';
 
@@ -29,6 +29,7 @@ export function createTurn(
   localDevice: string,
 ) {
   const { sender } = root.metadata;
+  const senderId = isRecord(sender) ? textOf(sender.user_id) : '';
   const state: TurnState = {
     session_id: randomUUID(),
     revision: 0,
@@ -47,7 +48,7 @@ export function createTurn(
     login_request: null,
     turn_cost: null,
     run_location: null,
-    metadata: isRecord(sender) ? { member_turn: { user_id: sender.user_id } } : {},
+    metadata: senderId ? { member_turn: { user_id: senderId } } : {},
     reply_complete: false,
     is_cancelled: false,
   };
@@ -78,6 +79,8 @@ export function createTurn(
     state,
     conversation,
     localDevice,
+    /** Whoever asks pays, also in the chat of somebody else. */
+    payerId: senderId || conversation.ownerId,
     stopped: stop.signal,
     /** Messages that wait until somebody lets them in. */
     held: new Set<string>(),

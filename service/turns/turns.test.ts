@@ -1,3 +1,4 @@
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { readEvents } from '../testing/eventReader';
 import { serviceForTests } from '../testing/serviceForTests';
 
@@ -33,6 +34,31 @@ test('a chat in which somebody has written is none that may be cleared away', as
   const path = `/conversations/${chat}`;
   expect(await call('DELETE', `${path}?only_empty=true`, undefined, token)).toMatchObject({ status: 409 });
   expect(await call('GET', path, undefined, token)).toMatchObject({ status: 200 });
+});
+
+test('the cloud computer sleeps and wakes with its browser', async () => {
+  const states = async () => {
+    const { cloud } = (await call('GET', '/computer', undefined, token)).body;
+    const { active } = (await call('GET', '/browser/frame', undefined, token)).body;
+    return { cloud, active };
+  };
+  expect(await states()).toMatchObject({ cloud: { state: 'off' }, active: false });
+  const reply = await run(await newChat(), 'demo cloud computer', 'm-wakes');
+  await readEvents(reply, ({ type }) => type === 'tool_end');
+  expect(await states()).toMatchObject({ cloud: { state: 'working' }, active: true });
+});
+
+test.each([
+  [['device-windows'], { computer: 'Office PC' }],
+  [[], { url: 'https://harbour.example.com/berths' }],
+])('the assistant works only where the chat may: %j', async (allowed, output) => {
+  const chat = await newChat();
+  await call('PUT', `/conversations/${chat}/computers`, { allowed, cloud: true, chat_only: true }, token);
+  const events = await readEvents(
+    await run(chat, 'demo computer', `m-on-${allowed}`),
+    ({ type }) => type === 'tool_end',
+  );
+  expect(events.at(-1)).toMatchObject({ output });
 });
 
 test('a message is saved with what was chosen for it, and its files are among those of the chat', async () => {
@@ -146,6 +172,18 @@ test('a held message enters when told to, or comes back when the reply ends', as
   );
   expect((await messagesOf(chat)).map((message) => message.id)).not.toContain('s-withdrawn');
   expect((await steer('s-late')).status).toBe(409);
+});
+
+test('whoever asks pays, also in the chat of somebody else', async () => {
+  const ben = await signIn('ben@example.com');
+  await call('POST', '/dev/balance', { preset: 'out', email: 'ben@example.com' });
+  const balanceOfBen = async () => (await call('GET', '/payment/balance', undefined, ben)).body;
+  const before = await balanceOfBen();
+  const events = await readEvents(await run(SEEDED_CHATS.member, 'Hello', 'm-guest'));
+  expect(events.at(-1)).toMatchObject({ type: 'done' });
+  expect(await balanceOfBen()).toEqual(before);
+  const { items } = (await call('GET', '/payment/usage-history?limit=1', undefined, token)).body;
+  expect(items).toMatchObject([{ category: 'chat', title: 'Garden in June' }]);
 });
 
 test.each(['steps', 'thinking', 'agents', 'plan', 'wait', 'bots'])(

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { Account } from '../account/state';
 import { deleteConversations } from '../chats/deleteConversations';
 import { refuse } from '../core/http';
@@ -74,6 +75,14 @@ export function storageRecord(state: State, account: Account) {
     file_items: files,
     app_items: apps,
   };
+}
+
+/** One large thing takes all the room that is left; without it there is some again. */
+export function fillStorage(state: State, account: Account) {
+  const { remaining_bytes: bytes } = storageRecord(state, account);
+  if (bytes === 0) return;
+  const thing = { kind: 'attachment', id: randomUUID(), name: 'Old recordings.zip', bytes, at: Date.now() };
+  state.usage.stored.push({ accountId: account.id, ...thing });
 }
 
 export function requireRoom(state: State, account: Account) {

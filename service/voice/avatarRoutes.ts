@@ -69,7 +69,8 @@ export function avatarRoutes({ state: all, files }: Service) {
 
   routes.get('/voice-call/avatars', (c) => {
     const { id } = signedIn(c);
-    const lang = c.req.query('lang');
+    // Calls know few languages; names can be read in all.
+    const lang = c.req.header('X-Language') ?? c.req.query('lang');
     const [presets, photos] = [presetRecords(id, lang), photosOf(id).map((one) => photoRecord(one, lang))];
     const chosen = state.chosenAvatars.find((one) => one.accountId === id)?.avatar;
     const selected = [...presets, ...photos].find((one) => one.id === chosen) ?? presets[0];
@@ -124,7 +125,19 @@ export function avatarRoutes({ state: all, files }: Service) {
     const photo: PhotoAvatar = {
       id: randomUUID(),
       accountId,
-      name: text('name') || wordsIn(text('lang'), { en: 'Me', zh: '我' }),
+      name:
+        text('name') ||
+        wordsIn(text('lang'), {
+          en: 'Me',
+          zh: '我',
+          tw: '我',
+          ja: '自分',
+          ko: '나',
+          es: 'Yo',
+          pt: 'Eu',
+          id: 'Saya',
+          vi: 'Tôi',
+        }),
       file: await files.addRecording(picture.name, Buffer.from(await picture.arrayBuffer())),
       scene: '',
       madeAt: Date.now() + MAKING_MS,

@@ -22,13 +22,18 @@ export function callSocket(service: Service, conversation: Conversation | null, 
   let turns = 0;
   let turn: CallTurn | null = null;
   let silence: NodeJS.Timeout | undefined;
+  /** What is said into a line that was cut is heard by nobody. */
+  let isCut = false;
   /** What the newest picture shows, until an answer has named it. */
   let picture = '';
 
   const lineOf = (socket: WSContext): CallLine => ({
     say: (message) => socket.send(JSON.stringify(message)),
     play: (pcm) => socket.send(pcm),
-    close: (code) => socket.close(code),
+    close(code) {
+      isCut = true;
+      socket.close(code);
+    },
   });
 
   function delegate(line: CallLine, task: string) {
@@ -43,6 +48,7 @@ export function callSocket(service: Service, conversation: Conversation | null, 
       turn.stop();
       line.say({ type: 'interrupted', turn_id: turn.id });
     }
+    if (isCut) return;
     turns += 1;
     const { script, rest } = callScriptFor(typed ? text : '');
     line.say({ type: 'user_final', turn_id: turns, text, typed });
@@ -67,13 +73,18 @@ export function callSocket(service: Service, conversation: Conversation | null, 
     take(line, speaker.finish(), false);
   };
 
+  /** A sentence that was begun before a message was typed waits for the reply to that. */
+  function afterSilence(line: CallLine) {
+    silence = setTimeout(() => (turn?.isRunning() ? afterSilence(line) : finishSentence(line)), SILENCE_MS);
+  }
+
   /** Speech during a reply changes nothing: the microphone of a trial beeps without end. */
   function hear(line: CallLine, pcm: Buffer) {
     if (turn?.isRunning() || !speaker.hear(pcm)) return;
     line.say({ type: 'user_partial', text: speaker.soFar() });
     clearTimeout(silence);
     if (speaker.hasAll()) finishSentence(line);
-    else silence = setTimeout(() => finishSentence(line), SILENCE_MS);
+    else afterSilence(line);
   }
 
   async function look(message: Fields) {

@@ -83,14 +83,15 @@ test('speech and typed words are answered aloud, and both stand in the chat', as
   expect(messages[2]).toEqual(['Thanks', true]);
 });
 
-test('a line that breaks before it says so has saved the words all the same', async () => {
+test('a line that breaks before it says so has saved the words all the same, and takes no more', async () => {
   await call('POST', '/dev/calls', { closes: { code: 1011, when: 'saved' } });
   const line = dial({ token, conversation_id: chat });
   await line.hear('ready');
   line.say({ type: 'text', text: 'Hello' });
+  line.say({ type: 'text', text: 'chat Are you there?' });
   expect(await line.hear('saved')).toBeUndefined();
   expect(line.code()).toBe(1011);
-  expect((await saved())[0]).toEqual(['Hello', true]);
+  expect(await saved()).toEqual([['Hello', true]]);
 });
 
 test('a task goes to the app, and its result is spoken but not saved again', async () => {

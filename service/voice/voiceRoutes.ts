@@ -48,7 +48,8 @@ export function voiceListRoutes({ state: { voices: state }, state: all, files, c
 
   routes.get('/voice-call/voices', (c) => {
     const { id } = signedIn(c);
-    const lang = c.req.query('lang');
+    // Calls know few languages; names can be read in all.
+    const lang = c.req.header('X-Language') ?? c.req.query('lang');
     return c.json({
       enabled: calls.hasVoices,
       default_voice: PRESET_VOICES[0]?.id,
@@ -97,7 +98,19 @@ export function voiceListRoutes({ state: { voices: state }, state: all, files, c
     const clone: Clone = {
       id: randomUUID(),
       accountId,
-      name: name || wordsIn(text('lang'), { en: 'My voice', zh: '我的声音' }),
+      name:
+        name ||
+        wordsIn(text('lang'), {
+          en: 'My voice',
+          zh: '我的声音',
+          tw: '我的聲音',
+          ja: '自分の声',
+          ko: '내 목소리',
+          es: 'Mi voz',
+          pt: 'Minha voz',
+          id: 'Suara saya',
+          vi: 'Giọng của tôi',
+        }),
       file: await files.addRecording(file.name, sound),
       readyAt: Date.now() + TRAINING_MS,
       fails: name === 'fail',

@@ -8,8 +8,13 @@ import type { Service } from '../core/service';
 import { DAY, HOUR, serverTime } from '../core/time';
 import { newLibraryFile } from '../files/library';
 import { seedSize } from '../files/seedPath';
+import type { LibraryFile } from '../files/state';
 import { isPasswordActive } from '../sharing/access';
 import { drawIcon, iconOf } from './pictures';
+
+/** Only what the assistant made: on files of people's own it would hide what they are. */
+const fileIconOf = ({ id, uploaded, sourceConversationId }: LibraryFile) =>
+  sourceConversationId && !uploaded ? iconOf(id) : {};
 
 /** What the list of works knows beyond files and apps themselves. */
 export function workRoutes({ state }: Service) {
@@ -28,11 +33,11 @@ export function workRoutes({ state }: Service) {
       works.opened.filter((one) => one.accountId === account.id).map(({ fileId, at }) => [fileId, at]),
     );
     return c.json(
-      own.map(({ id }) => ({
-        file_id: id,
-        opened_at: openedAt.get(id),
-        ...accessOf(id),
-        ...iconOf(id),
+      own.map((file) => ({
+        file_id: file.id,
+        opened_at: openedAt.get(file.id),
+        ...accessOf(file.id),
+        ...fileIconOf(file),
       })),
     );
   });
@@ -54,9 +59,13 @@ export function workRoutes({ state }: Service) {
   routes.post('/works/icons', async (c) => {
     signedIn(c);
     const { app_ids, doc_ids } = await readBody(c);
-    const iconsOf = (ids: unknown) =>
-      Object.fromEntries(textsOf(ids).flatMap((id) => ('icon_url' in iconOf(id) ? [[id, iconOf(id)]] : [])));
-    return c.json({ app: iconsOf(app_ids), doc: iconsOf(doc_ids) });
+    const docs = new Set(textsOf(doc_ids));
+    const byId = (icons: readonly (readonly [id: string, icon: object])[]) =>
+      Object.fromEntries(icons.filter(([, icon]) => 'icon_url' in icon));
+    return c.json({
+      app: byId(textsOf(app_ids).map((id) => [id, iconOf(id)])),
+      doc: byId(files.library.filter(({ id }) => docs.has(id)).map((file) => [file.id, fileIconOf(file)])),
+    });
   });
 
   routes.get('/works/icon/:id', async (c) => {

@@ -1,9 +1,11 @@
+import { until } from '@test/accountClient';
 import { crashAfterSteps, hasCrashed, refuseWrites, startAgain } from '@test/device';
 import { filesOnDisk, writeText } from '@test/platform/files/fileSystem';
 import { keptPictures } from '@test/platform/pictures/pictureCache';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
 import { resetSecureStorage, storedSecrets } from '@test/platform/storage/secureStorage';
 import { notificationCentre } from '@test/platform/system/notifications';
+import { storedByPages } from '@test/platform/system/privacy';
 import { recordingServer } from '@test/recordingServer';
 
 let account: typeof import('./accountSession');
@@ -35,10 +37,12 @@ const FILES = [
   'duriv-media-cache/a.png',
   'duriv-outbox/1/a',
 ];
+const PICKED = 'file:///data/app/cache/ImagePicker/a.jpg';
 const OF_ACCOUNT = {
   '@duriv/chat-activity/v1/ana': '{}',
   'duriv.update.drafts': '{}',
   'duriv.update.resumeRoute': '{}',
+  'duriv.auth.form': '{}',
 };
 const OUTBOX = { 'duriv:message-outbox:ana:1': '[]' };
 const OF_DEVICE = {
@@ -53,7 +57,7 @@ async function usedByAna() {
   resetSecureStorage({ 'duriv.lang.pref': 'en', 'duriv.theme.pref': 'dark', 'duriv.onboarded': '1' });
   await signInAs(ana);
   resetKeyValueStorage({ ...OF_ACCOUNT, ...OUTBOX, ...OF_DEVICE });
-  for (const file of FILES) await writeText(DOCUMENTS + file, 'private');
+  for (const file of [PICKED, ...FILES.map((name) => DOCUMENTS + name)]) await writeText(file, 'private');
   keptPictures.add('https://example.com/of-ana.png');
   await registerPush();
   notificationCentre.scheduled.set('1', {
@@ -89,7 +93,7 @@ test('signing out leaves only what belongs to the device, even when the server i
   expect(keptPictures.size).toBe(0);
   expect([notificationCentre.scheduled.size, notificationCentre.badge]).toEqual([0, 0]);
   await serverTold;
-  expect(server.received.toSorted()).toEqual([
+  expect([...server.received].sort()).toEqual([
     'POST /auth/logout {"refresh_token":"refresh","push_token":"push-token"}',
     'POST /push/unregister {"token":"push-token"}',
   ]);
@@ -142,8 +146,27 @@ test('a session that the server ends takes all but the messages that wait to be 
 
   expect(tell.mock.calls).toEqual([['Your session expired. Please sign in again.']]);
   expect(storedTexts()).toMatchObject(OUTBOX);
-  expect(Object.keys(filesOnDisk())).toEqual([expect.stringContaining('duriv-outbox')]);
+  expect(Object.keys(filesOnDisk())).toEqual(
+    ['ImagePicker', 'duriv-outbox'].map((folder) => expect.stringContaining(folder)),
+  );
   expect(server.received).toEqual([]);
+});
+
+test.each([
+  ['soon after: the account is gone, and what was written for it', 1, false],
+  ['much later: it was something else, and messages wait on', 60, true],
+])('nobody answers to a deletion, and the session ends %s', async (_, minutes, waits) => {
+  await usedByAna();
+  const stop = account.followInvalidation(() => {});
+  server.answer((_request, response) => void response.destroy());
+  await expect(account.deleteAccount('ana')).rejects.toThrow();
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000);
+  await require('@/api/session/tokenLifecycle').invalidateAuth('refresh_rejected', 'refresh');
+  await require('./purgeAccountCaches').purgeAccountCaches();
+  now.mockRestore();
+  stop();
+  await new Promise(setImmediate);
+  await until(() => 'duriv:message-outbox:ana:1' in storedTexts() === waits);
 });
 
 test('who signs in while a sign-out still clears the device keeps what is theirs', async () => {
@@ -154,6 +177,21 @@ test('who signs in while a sign-out still clears the device keeps what is theirs
   await leaving;
   expect(Object.values(filesOnDisk())).toEqual(['of Ben']);
   expect(session.getUserId()).toBe('ben');
+});
+
+test('what small apps keep waits for the account that used them, until it signs out', async () => {
+  await signInAs(ana);
+  storedByPages.add('notes of Ana');
+  await session.clear();
+  await signInAs(ana);
+  expect(storedByPages.size).toBe(1);
+  await session.clear();
+  await signInAs({ id: 'ben' });
+  expect(storedByPages.size).toBe(0);
+
+  storedByPages.add('notes of Ben');
+  await account.signOut();
+  expect(storedByPages.size).toBe(0);
 });
 
 test('details and profiles reach only the account they are of', async () => {

@@ -1,15 +1,17 @@
 import { api } from '@/api/api';
 import type { AccountSecurityInfo } from '@/api/endpoints/account/accountDetails';
 import { restoreApiOrigin } from '@/api/origins/originProber';
+import { answered } from '@/api/request/answered';
 import { session, type User } from '@/api/session/session';
 import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
-import { forgetStoredDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { deviceNotices } from './deviceNotices';
-import { finishPurges, forgetWaitingMessages, purgeAccountCaches } from './purgeAccountCaches';
+import { finishPurges, forgetUnsentWork, purgeAccountCaches } from './purgeAccountCaches';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
+import { keepPagesOf } from './storedPages';
 
 /** What an update carries over its restart: the drafts and the open page of the account. */
 const CARRIED_OVER_KEYS = ['duriv.update.drafts', 'duriv.update.resumeRoute'];
@@ -47,22 +49,34 @@ export async function restoreAccount(): Promise<void> {
   }
 }
 
+/** Whose deletion was asked for and not refused. When their session ends soon, it has come about. */
+let deletion = { ownerId: '', askedAt: 0 };
+const DELETION_MS = 5 * 60_000;
+
+const forgetWritings = (ownerId: string) =>
+  Promise.allSettled([forgetUnsentWork(ownerId), keyValueStorage.removeMany(CARRIED_OVER_KEYS)]);
+
 /**
  * The server has ended the session. Messages that wait to be sent stay for the next sign-in. `tellUser` is called
  * only when somebody was using the account: late answers after a sign-out end up here as well.
  */
 export const followInvalidation = (tellUser: (why: string) => void) =>
   subscribeAuthInvalidated(() => {
-    if (published.get().user) tellUser(t('errors.session'));
+    const { user } = published.get();
+    const isDeleted = user?.id === deletion.ownerId && Date.now() - deletion.askedAt < DELETION_MS;
+    if (user && !isDeleted) tellUser(t('errors.session'));
     publish(null);
     deviceNotices().forgetPush();
     void purgeAccountCaches();
+    if (user && isDeleted) void forgetWritings(user.id);
   });
 
 async function makeRoom(): Promise<void> {
   // One that waits from an earlier run would take what the account writes from now on.
   await finishPurges();
   await purgeAccountCaches();
+  const userId = session.getUserId();
+  if (userId) await keepPagesOf(userId).catch(() => {});
 }
 
 async function enter(signingIn: Promise<{ user: User }>): Promise<User> {
@@ -100,13 +114,18 @@ export async function signOut(): Promise<void> {
   const pushToken = notices.pushToken();
   void Promise.allSettled([notices.unregisterPush(), api.logout(pushToken), googleSignOut()]);
   publish(null);
-  await Promise.allSettled([
-    session.clear(),
-    purgeAccountCaches(),
-    ownerId && forgetWaitingMessages(ownerId),
-    ownerId && forgetStoredDrafts(ownerId),
-    keyValueStorage.removeMany(CARRIED_OVER_KEYS),
-  ]);
+  await Promise.allSettled([session.clear(), purgeAccountCaches(), ownerId && forgetWritings(ownerId)]);
+}
+
+export async function deleteAccount(ownerId: string): Promise<void> {
+  deletion = { ownerId, askedAt: Date.now() };
+  try {
+    await answered(() => api.deleteAccount({ ownerId }));
+  } catch (failure) {
+    if (readFailure(failure).status) deletion = { ownerId: '', askedAt: 0 };
+    throw failure;
+  }
+  if (session.getUserId() === ownerId) await signOut();
 }
 
 /** Account details that a change of contact, password or name has altered. */

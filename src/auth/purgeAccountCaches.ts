@@ -1,20 +1,21 @@
 import { resetClientCaches } from '@/api/session/session';
-import { clearKeptTakes } from '@/cache/keptTakes';
 import { clearChatImageCache } from '@/cache/media/chatImages';
 import { forgetSharedViews } from '@/cache/media/sharedViews';
 import { clearLocalChatStore } from '@/cache/messages/messageFiles';
+import { forgetUnsent } from '@/cache/messages/unsentRooms';
 import { clearMessageOutboxes } from '@/cache/outbox/outboxStore';
 import { purgeQueryCaches } from '@/cache/purgeQueryCaches';
+import { forgetStoredDrafts } from '@/composer/drafts/composerDrafts';
 import { clearLocalDeviceSelections } from '@/computers/run-location/localDeviceSelection';
 import { clearPersistedChatActivityCaches } from '@/conversations/activity/activityPersistence';
 import { forgetSpoken } from '@/conversations/calls/spokenRows';
+import { forgetUnsavedTitles } from '@/conversations/threads/unsavedTitles';
 import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
 import { createQueue } from '@/lib/queue';
 import { forgetSharedFiles } from '@/platform/files/shareFile';
 import { clearPictureCache } from '@/platform/pictures/pictureCache';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { forgetBuilds } from '@/render/cards/builds/buildJobStore';
-import { forgetGeneratedFiles } from '@/render/cards/deck/generatedFiles';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { forgetSources } from '@/render/citations/citationSources';
 import { forgetPictureShapes } from '@/render/media/pictureShapes';
@@ -22,6 +23,8 @@ import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
 import { clearAdminUsageFiles } from '@/usage/operations/privateFolder';
 import { deviceNotices } from './deviceNotices';
+import { forgetTypedSignIn } from './rememberedSignIn';
+import { forgetStoredPages } from './storedPages';
 
 /**
  * One purge at a time: whoever signs in waits for the last, so that what a sign-out left running can't empty
@@ -70,16 +73,16 @@ const caches = createPurge('caches', () =>
     clearPictureCache,
     forgetCardInputs,
     forgetBuilds,
-    forgetGeneratedFiles,
     forgetPictureShapes,
     forgetSharedFiles,
     forgetSharedViews,
     forgetSources,
     forgetSpoken,
     forgetResumeRoute,
+    forgetUnsavedTitles,
     forgetUnsentEdits,
+    forgetTypedSignIn,
     clearLocalChatStore,
-    clearKeptTakes,
     clearLocalDeviceSelections,
     purgeQueryCaches,
     () => deviceNotices().dismissDelivered(),
@@ -87,14 +90,23 @@ const caches = createPurge('caches', () =>
     () => deviceNotices().clearBadge(),
   ),
 );
-const waitingMessages = createPurge('messages', clearMessageOutboxes);
+const unsentWork = createPurge('messages', (ownerId) =>
+  settled(
+    () => clearMessageOutboxes(ownerId),
+    () => forgetUnsent(ownerId),
+    () => forgetStoredDrafts(ownerId),
+    forgetStoredPages,
+  ),
+);
 
 /** Empties everything that the device keeps for quicker reading, and takes back what it announces. */
 export const purgeAccountCaches = () => caches.run('');
 
-/** Forgets the messages of a user that wait to be sent. */
-export const forgetWaitingMessages = waitingMessages.run;
+/** Forgets the messages of a user that wait to be sent, what stands in composers, and what small apps have kept. */
+export const forgetUnsentWork = unsentWork.run;
 
 export const finishPurges = async (): Promise<void> => {
-  await Promise.all([caches.finish(), waitingMessages.finish()]);
+  // The first sets aside what the second forgets.
+  await caches.finish();
+  await unsentWork.finish();
 };

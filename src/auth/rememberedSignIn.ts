@@ -1,9 +1,13 @@
 import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
+import { number, oneOf, type Read, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const PHONE_KEY = 'duriv.auth.signupPhone';
 const WAY_KEY = 'duriv.auth.via';
+const FORM_KEY = 'duriv.auth.form';
 const PHONE_VALID_MS = 24 * 60 * 60_000;
+const FORM_VALID_MS = 60 * 60_000;
 
 /** A number as typed, with the region chosen for it. */
 export type TypedPhone = { cc: string; value: string };
@@ -40,3 +44,29 @@ export async function lastSignInVia(): Promise<CodeWay | undefined> {
   const way = await keyValueStorage.getItem(WAY_KEY).catch(() => null);
   return way === 'email' || way === 'phone' ? way : undefined;
 }
+
+const readForm = record({
+  tab: oneOf('code', 'password'),
+  way: oneOf('email', 'phone'),
+  region: text,
+  email: text,
+  phone: text,
+  account: text,
+});
+/** What stands in the sign-in form, but never codes and passwords. */
+export type TypedSignIn = Read<typeof readForm>;
+
+const readKeptForm = record({ at: number, form: readForm });
+
+/** The system may end the app while its user looks for the code in another one. */
+export function keepTypedSignIn(form: TypedSignIn) {
+  if (!form.email && !form.phone && !form.account) return forgetTypedSignIn();
+  return keyValueStorage.setItem(FORM_KEY, JSON.stringify({ at: Date.now(), form })).catch(() => {});
+}
+
+export async function typedSignIn(): Promise<TypedSignIn | null> {
+  const kept = readKeptForm(parseJson((await keyValueStorage.getItem(FORM_KEY).catch(() => null)) ?? ''));
+  return kept && Date.now() - kept.at < FORM_VALID_MS ? kept.form : null;
+}
+
+export const forgetTypedSignIn = () => keyValueStorage.removeItem(FORM_KEY).catch(() => {});

@@ -7,7 +7,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type SiteIconProps = { host: string | null | undefined; size?: number };
 
 /** Empty without a domain. */
-export const siteIconUrl = (domain: string): string => domain && `${faviconUrl(domain)}&v=2`;
+const siteIconUrl = (domain: string): string => domain && `${faviconUrl(domain)}&v=2`;
 
 /** The icon of a web site; a globe when it has none. */
 export function SiteIcon({ host, size = 20 }: SiteIconProps) {

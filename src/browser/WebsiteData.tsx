@@ -109,7 +109,8 @@ function SiteRow({ site: { domain, last_used }, last, isLeaving, disabled, onSig
     <SettingsRow
       last={last}
       leading={<SiteIcon host={domain} />}
-      label={domain}
+      // A long one breaks before a dot, not in a word.
+      label={domain.replaceAll('.', '\u200b.')}
       detail={lastUsedLabel(last_used, t)}
       trailing={
         isLeaving ? (

@@ -8,7 +8,7 @@ const KEY = 'duriv.browser.seen';
 let isMarked = false;
 
 /** Notes on the device that the assistant has used the cloud browser here. */
-export function markBrowserSeen() {
+function markBrowserSeen() {
   if (isMarked) return;
   isMarked = true;
   void secureStorage.setItem(KEY, '1').catch(() => {});

@@ -1,5 +1,5 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
-import { isNotFound } from '@/api/request/apiError';
+import { answered, unlessGone } from '@/api/request/answered';
 import { runEach } from '@/lib/runEach';
 import { holdWhile } from '@/update/calm/holds';
 import { type CacheEdit, optimistic } from './optimistic';
@@ -16,11 +16,6 @@ type Deletion<Item> = {
   limit?: number;
 };
 
-/** For the failure of a deletion: what is gone already needs none. */
-export function unlessGone(error: unknown) {
-  if (!isNotFound(error)) throw error;
-}
-
 /** Gives the items that could not be deleted. They come back, at the latest with the next list. */
 export async function deleteEach<Item>(
   client: QueryClient,
@@ -28,7 +23,7 @@ export async function deleteEach<Item>(
   { edits, deleteOne, afterEach, renew, limit }: Deletion<Item>,
 ): Promise<readonly Item[]> {
   const remove = async (item: Item) => {
-    await deleteOne(item).catch(unlessGone);
+    await answered(() => deleteOne(item)).catch(unlessGone);
     afterEach?.(item);
   };
   const removeAll = async () => {

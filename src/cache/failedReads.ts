@@ -30,6 +30,13 @@ function failuresInARow(query: Reading): number {
 /** Interval of a query on screen. Without it, what could not be read once would be missing until the next start. */
 export const untilRead = (query: Reading) => mayWorkNow(query) && waitAfter(failuresInARow(query));
 
+/** For what others change, or another device, while somebody looks at it: nothing else tells of it. */
+export const readEvery = (ms: number) =>
+  ({
+    refetchOnWindowFocus: 'always',
+    refetchInterval: (query: Reading) => untilRead(query) || ms,
+  }) as const;
+
 /** The network has come back, or another server answers: no need to wait for the interval. */
 export function readFailedOnReturn(client: QueryClient) {
   const readAgain = () => {

@@ -1,5 +1,12 @@
 import { addressIn } from '@/platform/files/fileAddress';
-import { documentFolder, fileInfo, makeFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import {
+  documentFolder,
+  fileInfo,
+  listFolder,
+  makeFolder,
+  moveFile,
+  removeFile,
+} from '@/platform/files/fileSystem';
 import type { RoomDelivery } from '@/rooms/messages/roomRecords';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 
@@ -33,5 +40,9 @@ export async function isTakeThere({ uri }: RoomVoiceTake): Promise<boolean> {
 
 export const dropTake = ({ uri }: RoomVoiceTake): Promise<void> => removeFile(uri).catch(() => {});
 
-/** For a change of account. */
-export const clearKeptTakes = (): Promise<void> => removeFile(FOLDER);
+/** For a change of account: leaves only those that are named in `texts`. */
+export async function clearKeptTakes(texts: string): Promise<void> {
+  const names = await listFolder(FOLDER).catch(() => []);
+  const unused = names.filter((name) => !texts.includes(name));
+  await Promise.allSettled(unused.map((name) => removeFile(FOLDER + name)));
+}

@@ -1,4 +1,4 @@
-import { QueryClient, type QueryKey } from '@tanstack/react-query';
+import { QueryClient, type QueryKey, QueryObserver } from '@tanstack/react-query';
 import { session } from '@/api/session/session';
 import {
   dropFromList,
@@ -117,6 +117,21 @@ test('a list read while the call runs does not bring back what the user has chan
     await client.fetchQuery({ queryKey: ['threads'], queryFn: async () => ({ ...page }) });
     expect(client.getQueryData(['threads'])).toMatchObject({ threads: [{ id: 2 }] });
   });
+});
+
+test.each([
+  ['for the first time', undefined],
+  ['anew', { threads: [] }],
+])('a list that was being read %s is read after all, whatever else the change renews', async (_, known) => {
+  const client = new QueryClient();
+  client.setQueryData(['threads'], known);
+  const queryFn = async () => page;
+  const stop = new QueryObserver(client, { queryKey: ['threads'], queryFn }).subscribe(() => {});
+  await optimistic(client, [editThread('1', { pinned: true })], async () => {}, [['bots']]);
+  await new Promise(setImmediate);
+  expect(client.getQueryData(['threads'])).toMatchObject({ unread_total: 5 });
+  stop();
+  client.clear();
 });
 
 test('a change does not reach the list of who signs in while its call runs', async () => {

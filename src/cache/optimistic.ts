@@ -101,8 +101,24 @@ export async function optimistic<T>(
   run: () => Promise<T>,
   invalidate: readonly QueryKey[] = edits.map((edit) => edit.key),
 ): Promise<T> {
-  await Promise.all(edits.map(({ key, exact = false }) => client.cancelQueries({ queryKey: key, exact })));
-  return showWhile(client, edits, run, invalidate);
+  const overtaken = client.getQueryCache().findAll({
+    fetchStatus: 'fetching',
+    // A first read goes on: somebody looks at an empty page.
+    predicate: (query) =>
+      query.state.data !== undefined &&
+      edits.some(({ key, exact }) => matchQuery({ queryKey: key, exact }, query)),
+  });
+  await Promise.all(overtaken.map((query) => query.cancel({ revert: true })));
+  try {
+    return await showWhile(client, edits, run, invalidate);
+  } finally {
+    client
+      .refetchQueries(
+        { type: 'active', predicate: (query) => overtaken.includes(query) },
+        { cancelRefetch: false },
+      )
+      .catch(() => {});
+  }
 }
 
 /** The same for small changes of long lists: no read is cancelled for it, and none is asked for. */

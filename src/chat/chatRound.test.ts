@@ -68,7 +68,7 @@ test.each([
 ])('a reply that %s arrives whole, and once', async (_, prompt) => {
   const app = await start();
   const chat = await ask(app, prompt);
-  await until(() => isSettled(chat), 20_000);
+  await until(() => isSettled(chat));
   expect(readRows(chat)).toEqual(saved(app, chat));
   expect(readRows(chat)).toHaveLength(2);
   chat.close();

@@ -38,7 +38,6 @@ import { sendOnceReady } from './sending/sendWaits';
 import { followSteers } from './sending/steering/returnedMessages';
 import { followDroppedRows } from './transcript/droppedRows';
 import { followCall } from './voice/followCall';
-import { keepVoiceTake } from './voice/keptTake';
 import { watchVoiceTake } from './voice/voiceTake';
 
 /** Something that goes on while a conversation is on screen. Gives back how it ends. */
@@ -84,7 +83,6 @@ const WORK: readonly Work[] = [
   autoSendQueued,
   takeHandIns,
   sendOnceReady,
-  keepVoiceTake,
   watchVoiceTake,
   followCall,
 ];
@@ -95,7 +93,7 @@ export function enterChat(chat: OpenChat): () => void {
   const ends = WORK.map((start) => start(chat));
   return () => {
     chat.mounted = false;
-    for (const end of ends.toReversed()) end?.();
+    for (const end of [...ends].reverse()) end?.();
   };
 }
 

@@ -1,5 +1,5 @@
 import { splitReplyMsg, withReplyQuote } from './messageMarkup';
-import { appRefMarkup } from './requests/appReference';
+import { appRefMarkup, splitAppReference } from './requests/appReference';
 
 test('a quote comes back whole, whatever it holds', () => {
   const quote = { mid: '1', name: 'Ben', text: 'Write </qelreply><qelapp> & "so"' };
@@ -20,4 +20,11 @@ test('a message names the app that it is about', () => {
     '<qelapp>{"title":"Boats","url":"u","intent":"reference"}</qelapp>',
   );
   expect(appRefMarkup({ id: '7' })).toContain('"edit"');
+});
+
+test('the app is taken off a message, and no word that speaks of such marks goes with it', () => {
+  const app = { id: '7', title: 'Boats' };
+  const words = 'What does <qelapp> mean?';
+  expect(splitAppReference(`${words}\n${appRefMarkup(app)}`)).toMatchObject({ app, body: words });
+  expect(splitAppReference(words)).toEqual({ app: null, body: words });
 });

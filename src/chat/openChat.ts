@@ -34,7 +34,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, aside: Kept
   ...composerState(draft, aside),
   ...fileUploads(draft),
   ...sendWaits(),
-  ...voiceState(),
+  ...voiceState(draft),
   ...callState(),
   ...modelState(opening),
   ...scrollMeasures(),

@@ -15,7 +15,7 @@ import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { openCommunityPublish } from './compose/openCommunityPublish';
-import { NoPosts } from './posts/NoPosts';
+import { EmptyNote } from './posts/EmptyNote';
 import { PostList, usePull } from './posts/PostList';
 import { feedPages, foundPages, personPages } from './posts/postQueries';
 import { usePostPages } from './posts/usePostPages';
@@ -96,7 +96,7 @@ function FoundPosts({ ownerId, text }: SearchProps) {
       key={text}
       cards
       pages={pages}
-      empty={text ? <NoPosts text={noResults} /> : <Spinner style={styles.wait} />}
+      empty={text ? <EmptyNote text={noResults} /> : <Spinner style={styles.wait} />}
     />
   );
 }
@@ -116,7 +116,7 @@ function FoundPeople({ ownerId, text }: SearchProps) {
     !data && (isError || isPaused) ? (
       <SettingsFeedback error={t('common.loadFailed')} retrying={isFetching} onRetry={retry} />
     ) : (
-      <NoPosts text={noUsers} />
+      <EmptyNote text={noUsers} />
     );
   return (
     <FlatList

@@ -2,7 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPage } from '@/ui/pages/ListPage';
-import { NoPosts } from './posts/NoPosts';
+import { EmptyNote } from './posts/EmptyNote';
 import { PostList } from './posts/PostList';
 import { topicPages } from './posts/postQueries';
 import { usePostPages } from './posts/usePostPages';
@@ -22,7 +22,7 @@ function TopicPage({ ownerId, name }: { ownerId: string; name: string }) {
   return (
     <ListPage plain>
       <ScreenHeader title={`# ${name}`} />
-      <PostList pages={pages} empty={<NoPosts text={emptyTopic} />} />
+      <PostList pages={pages} empty={<EmptyNote text={emptyTopic} />} />
     </ListPage>
   );
 }

@@ -12,7 +12,7 @@ import { ListPage } from '@/ui/pages/ListPage';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { NoPosts } from './posts/NoPosts';
+import { EmptyNote } from './posts/EmptyNote';
 import { PostList } from './posts/PostList';
 import { personPages } from './posts/postQueries';
 import { usePostMenu } from './posts/usePostMenu';
@@ -43,14 +43,14 @@ function UserPage({ ownerId, userId, knownName }: UserPageProps) {
     <ListPage plain>
       <ScreenHeader title={strings.user} right={canBlock && <PersonMenu person={person} />} />
       {isGone ? (
-        <NoPosts text={strings.noUsers} />
+        <EmptyNote text={strings.noUsers} />
       ) : (
         <PostList
           pages={pages}
           showAuthor={false}
           canPull={false}
           head={<Profile userId={userId} name={name} person={person} />}
-          empty={<NoPosts text={userId === ownerId ? strings.emptyMine : strings.emptyFeed} />}
+          empty={<EmptyNote text={userId === ownerId ? strings.emptyMine : strings.emptyFeed} />}
         />
       )}
     </ListPage>

@@ -7,6 +7,7 @@ import type {
   LocalDevicesReply,
 } from '@/api/endpoints/devices/computers';
 import { queryClient } from '@/cache/queryClient';
+import { showAnswer } from '@/cache/showAnswer';
 
 const LIST_MS = 15_000;
 /** As long as somebody looks at the list. */
@@ -55,8 +56,5 @@ export function editComputers(userId: string, edit: (devices: readonly LocalDevi
 }
 
 /** What the server has taken, also when an older answer is still on its way. */
-export async function showSavedComputers(conversationId: string, choice: ConversationComputers) {
-  const { queryKey } = conversationComputersQuery(conversationId);
-  await queryClient.cancelQueries({ queryKey });
-  queryClient.setQueryData(queryKey, choice);
-}
+export const showSavedComputers = (conversationId: string, choice: ConversationComputers) =>
+  showAnswer(queryClient, conversationComputersQuery(conversationId).queryKey, choice);

@@ -1,8 +1,7 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { type InlineCopyTable, inlineFmt, inlineText } from '@/i18n/inlineCopy';
-import { webHost } from '@/i18n/keyed/webHost';
 import { useCopy } from '@/i18n/useCopy';
-import { DESKTOP_DOWNLOAD_URL, PRODUCT_WEB_URL } from './linking/productAddresses';
+import { DESKTOP_DOWNLOAD_URL, PRODUCT_WEB_URL, webHost } from './linking/productAddresses';
 
 const downloadPage = `${webHost}/download`;
 
@@ -12,7 +11,6 @@ const english = {
   addServer: 'Add server',
   terminal: 'Terminal',
   choose: 'Choose computer',
-  close: 'Close',
   online: 'Online',
   offlineBody: 'Open QEL AI on this computer and connect it to the internet. It reconnects here on its own.',
   server: 'Server',
@@ -25,6 +23,7 @@ const english = {
   loginsDetail: 'Saved accounts the AI fills in when it browses',
   note: 'Sign in to QEL AI on a computer and it shows up here.',
   removeConfirm: 'Remove',
+  notLinked: "This computer isn't linked to your account",
   noScreen: 'This server has no screen',
   noScreenBody: 'The AI can run commands and work with files on it, but there is no screen to show.',
   edit: 'Edit',
@@ -76,7 +75,6 @@ export const computersCopy: InlineCopyTable<ComputersCopy> = {
     addServer: '添加服务器',
     terminal: '终端',
     choose: '选择电脑',
-    close: '关闭',
     online: '在线',
     offlineBody: '在这台电脑上打开纳沃AI 并连上网络，它就会自动重新连接。',
     server: '服务器',
@@ -89,6 +87,7 @@ export const computersCopy: InlineCopyTable<ComputersCopy> = {
     loginsDetail: 'AI 浏览网页时自动填写的已存账号',
     note: '在电脑上登录纳沃AI 后，电脑就会出现在这里。',
     removeConfirm: '确认移除',
+    notLinked: '你的账号没有关联这台电脑',
     noScreen: '这台服务器没有屏幕',
     noScreenBody: 'AI 可以在上面运行命令、处理文件，但没有画面可以显示。',
     edit: '编辑',
@@ -131,7 +130,6 @@ export const computersCopy: InlineCopyTable<ComputersCopy> = {
     addServer: '新增伺服器',
     terminal: '終端機',
     choose: '選擇電腦',
-    close: '關閉',
     online: '線上',
     offlineBody: '在這台電腦上開啟纳沃AI 並連上網路，它就會自動重新連線。',
     server: '伺服器',
@@ -144,6 +142,7 @@ export const computersCopy: InlineCopyTable<ComputersCopy> = {
     loginsDetail: 'AI 瀏覽網頁時自動填寫的已存帳號',
     note: '在電腦上登入纳沃AI 後，電腦就會出現在這裡。',
     removeConfirm: '確認移除',
+    notLinked: '你的帳號沒有連結這台電腦',
     noScreen: '這台伺服器沒有螢幕',
     noScreenBody: 'AI 可以在上面執行指令、處理檔案，但沒有畫面可以顯示。',
     edit: '編輯',

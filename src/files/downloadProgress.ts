@@ -1,15 +1,33 @@
 import type { MediaProgress } from '@/cache/media/mediaJobs';
+import { fixedNumber } from '@/i18n/numbers';
 import type { Translate } from '@/i18n/translation';
 import type { ActionProgress } from './viewerItem';
 
 const KB = 1024;
 const MB = KB * KB;
 
+const REPORT_MS = 250;
+
+/** Tells news not more often than people can read, but always the end. */
+export function calmly<News>(
+  tell: (news: News) => void,
+  isEnd: (news: News) => boolean,
+): (news: News) => void {
+  let toldAt = 0;
+  return (news) => {
+    if (!isEnd(news) && Date.now() - toldAt < REPORT_MS) return;
+    toldAt = Date.now();
+    tell(news);
+  };
+}
+
+export const isWhole = ({ received, total }: ActionProgress): boolean => total > 0 && received >= total;
+
 /** "1.2 / 4.0 MB" */
 export function downloadProgressText({ received, total }: Parameters<MediaProgress>[0]): string {
   const large = Math.max(received, total) >= MB;
   const written = (bytes: number) =>
-    large ? (bytes / MB).toFixed(1) : String(Math.max(1, Math.round(bytes / KB)));
+    large ? fixedNumber(bytes / MB, 1) : String(Math.max(1, Math.round(bytes / KB)));
   const amounts = total > 0 ? [received, total] : [received];
   return `${amounts.map(written).join(' / ')} ${large ? 'MB' : 'KB'}`;
 }

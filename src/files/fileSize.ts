@@ -1,3 +1,5 @@
+import { fixedNumber } from '@/i18n/numbers';
+
 const KB = 1024;
 const MB = KB * KB;
 
@@ -6,7 +8,7 @@ export function humanSize(bytes: number | null | undefined): string {
   if (bytes === null || bytes === undefined) return '';
   if (bytes < KB) return `${bytes} B`;
   if (bytes < MB) return `${Math.round(bytes / KB)} KB`;
-  return `${(Math.round((bytes / MB) * 10) / 10).toFixed(1)} MB`;
+  return `${fixedNumber(bytes / MB, 1)} MB`;
 }
 
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
@@ -21,7 +23,7 @@ function inUnits(bytes: number): { value: number; unit: number } {
 /** What is stored, beside the room for it: always a size, with a decimal only below 10. */
 export function formatBytes(bytes: unknown): string {
   const { value, unit } = inUnits(Math.max(0, Number(bytes) || 0));
-  return `${value.toFixed(unit > 0 && value < 10 ? 1 : 0)} ${UNITS[unit]}`;
+  return `${fixedNumber(value, unit > 0 && value < 10 ? 1 : 0)} ${UNITS[unit]}`;
 }
 
 /** For sizes that may be very large, as those of folders. `partial`: there is more that was not counted. */
@@ -29,5 +31,5 @@ export function storageSize(bytes: number | null | undefined, partial = false): 
   if (typeof bytes !== 'number' || !Number.isFinite(bytes)) return '';
   const { value, unit } = inUnits(Math.max(0, bytes));
   const decimals = unit < 2 || value >= 100 ? 0 : 1;
-  return `${value.toFixed(decimals)} ${UNITS[unit]}${partial ? '+' : ''}`;
+  return `${fixedNumber(value, decimals)} ${UNITS[unit]}${partial ? '+' : ''}`;
 }

@@ -7,7 +7,9 @@ const kept = new WeakMap<DateFields, Map<string, Intl.DateTimeFormat | null>>();
 
 function build(language: string, fields: DateFields, timeZone?: string): Intl.DateTimeFormat | null {
   try {
-    return new Intl.DateTimeFormat(language, { ...fields, timeZone });
+    // Some devices write Korean mornings as "AM": there, clocks go to 24.
+    const hours = language === 'ko' && fields.hour ? { hourCycle: 'h23' as const } : null;
+    return new Intl.DateTimeFormat(language, { ...hours, ...fields, timeZone });
   } catch {
     return null;
   }
@@ -33,6 +35,8 @@ export function dateFormatter(
 }
 
 export const MONTH_AND_DAY: DateFields = { month: 'short', day: 'numeric' };
+export const WHOLE_DATE: DateFields = { ...MONTH_AND_DAY, year: 'numeric' };
 export const CLOCK: DateFields = { hour: '2-digit', minute: '2-digit' };
 
-export const isTimeZone = (zone: string) => zone.trim() !== '' && dateFormatter('en', CLOCK, zone) !== null;
+/** Some devices take an offset as "+05:30" for a zone: it has no summer time, and servers refuse it. */
+export const isTimeZone = (zone: string) => /^[a-z]/i.test(zone) && dateFormatter('en', CLOCK, zone) !== null;

@@ -1,12 +1,13 @@
-const short = (count: number, unit: number, decimals: 0 | 1) =>
-  (count / unit).toFixed(decimals).replace(/\.0$/, '');
+import { writtenNumber } from './numbers';
+
+const short = (count: number, unit: number, decimals: 0 | 1) => writtenNumber(count / unit, decimals);
 
 /** How many stars something has, in few characters; "" for none. */
 export function formatStars(stars: unknown, language: string): string {
   const count = typeof stars === 'number' && Number.isFinite(stars) ? stars : 0;
   if (!count) return '';
   if (language.startsWith('zh')) {
-    if (count < 10_000) return new Intl.NumberFormat('en-US').format(count);
+    if (count < 10_000) return writtenNumber(count);
     return `${short(count, 10_000, count < 1_000_000 ? 1 : 0)}万`;
   }
   if (count < 1000) return String(count);

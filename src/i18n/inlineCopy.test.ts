@@ -1,12 +1,12 @@
 import { inlineCopy, inlineFmt } from './inlineCopy';
 import { applyLanguage } from './translation';
 
-jest.mock('./phrases/dictionaryForLanguage', () => {
-  const dictionaries: Record<string, Record<string, string>> = {
+jest.mock('./textsOf', () => {
+  const phrases: Record<string, Record<string, string>> = {
     ja: { Save: '保存', Later: '', 'Up to {{0}} of {{1}} {n}': '{{1}}のうち{{0}}まで {n}' },
     ko: { Save: '저장' },
   };
-  return { dictionaryForLanguage: (language: string) => dictionaries[language] ?? null };
+  return { textsOf: (language: string) => ({ phrases: phrases[language] ?? null }), bringTexts: () => null };
 });
 
 afterEach(() => applyLanguage('en'));

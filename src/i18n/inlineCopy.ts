@@ -2,11 +2,14 @@ import { isValidElement } from 'react';
 import { isRecord } from '@/lib/isRecord';
 import { fillPlaceholders } from './fillPlaceholders';
 import type { ContentLanguage, UiLanguage } from './languages';
-import { dictionaryForLanguage, type PhraseDictionary } from './phrases/dictionaryForLanguage';
+import type { PhraseDictionary } from './texts/languageTexts';
+import { textsOf } from './textsOf';
 import { getUiLanguage } from './translation';
 
 /** The texts that a screen keeps beside itself. The six languages without an entry get the English one, translated. */
 export type InlineCopyTable<Copy> = { en: Copy } & Record<Exclude<ContentLanguage, 'en'>, NoInfer<Copy>>;
+
+const dictionaryOf = (language: UiLanguage) => textsOf(language)?.phrases ?? null;
 
 const phraseIn = (dictionary: PhraseDictionary | null, phrase: string): string =>
   (dictionary && Object.hasOwn(dictionary, phrase) && dictionary[phrase]) || phrase;
@@ -36,7 +39,7 @@ export function inlineCopy<Table>(table: Table): Table {
     enumerable: true,
     get() {
       const language = getUiLanguage();
-      const dictionary = dictionaryForLanguage(language);
+      const dictionary = dictionaryOf(language);
       if (!dictionary) return english;
       if (!copies.has(language)) copies.set(language, translated(english, dictionary));
       return copies.get(language);
@@ -46,8 +49,7 @@ export function inlineCopy<Table>(table: Table): Table {
 }
 
 /** One English phrase in the language of the interface; unchanged in English and Chinese. */
-export const inlineText = (phrase: string): string =>
-  phraseIn(dictionaryForLanguage(getUiLanguage()), phrase);
+export const inlineText = (phrase: string): string => phraseIn(dictionaryOf(getUiLanguage()), phrase);
 
 /** The same with values for "{{0}}", "{{1}}" … */
 export const inlineFmt = (phrase: string, values: readonly unknown[]): string =>

@@ -28,7 +28,7 @@ test.each<[UiLanguage, TextTable, number, string]>([
   ['pt-BR', { chat: { found: 'um', found_plural: '{{count}} vezes' } }, 0, 'um'],
   ['pt-BR', { chat: { found: 'um', found_plural: '{{count}} vezes' } }, 2, '2 vezes'],
   ['zh-CN', { chat: { found: '{{count}} 次', found_plural: '错' } }, 5, '5 次'],
-  ['ja', { chat: { found: '違う', found_0: '{{count}} 回' } }, 1, '1 回'],
+  ['es', { chat: { found: 'uno', found_plural: '{{count}} veces' } }, 12_000, '12.000 veces'],
   ['ko', { chat: {} }, 3, 'Searched files 3 times'],
 ])('plural form in %s of %j for %i', (language, table, count, expected) => {
   expect(look(language, table)('chat.found', { count })).toBe(expected);

@@ -1,5 +1,6 @@
 import { fillPlaceholders } from './fillPlaceholders';
 import type { UiLanguage } from './languages';
+import { numberFormatter } from './numberFormatter';
 
 /** Texts in named groups, at any depth. */
 export type TextTable = { readonly [key: string]: string | TextTable };
@@ -20,22 +21,27 @@ function textAt(table: TextTable, path: string): string | null {
 }
 
 // Written out, as the phone's engine has no plural rules.
-function pluralSuffix(language: UiLanguage, count: number): string {
-  if (!TWO_FORMS.has(language)) return '_0';
-  const singular = count === 1 || (count === 0 && language === 'pt-BR');
-  return singular ? '' : '_plural';
+function isPlural(language: UiLanguage, count: number): boolean {
+  return TWO_FORMS.has(language) && count !== 1 && !(count === 0 && language === 'pt-BR');
 }
 
-function textFrom({ language, table }: TextSource, path: string, count: unknown): string | null {
-  const counted = typeof count === 'number' ? textAt(table, path + pluralSuffix(language, count)) : null;
-  return counted ?? textAt(table, path);
+const withGroups = (count: number, language: UiLanguage) =>
+  numberFormatter(language, { most: 3 }).format(count);
+
+function textFrom({ language, table }: TextSource, path: string, values: TextValues): string | null {
+  const { count } = values;
+  if (typeof count !== 'number') return filled(textAt(table, path), values);
+  const plural = isPlural(language, count) ? textAt(table, `${path}_plural`) : null;
+  return filled(plural ?? textAt(table, path), { ...values, count: withGroups(count, language) });
 }
+
+const filled = (text: string | null, values: TextValues) => text && fillPlaceholders(text, values);
 
 /** The text at a path ("chat.steps_read") of the first source that has it; else the default, else the path. */
 export function lookUp(sources: readonly TextSource[], path: string, values: TextValues = {}): string {
   for (const source of sources) {
-    const text = textFrom(source, path, values.count);
-    if (text !== null) return fillPlaceholders(text, values);
+    const text = textFrom(source, path, values);
+    if (text !== null) return text;
   }
   return values.defaultValue ?? path;
 }

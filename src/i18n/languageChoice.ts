@@ -30,6 +30,10 @@ async function readAccountCopy(userId: string): Promise<UiLanguage | null> {
   }
 }
 
+/** The language with which the app begins, as far as this device knows. */
+export const languageAtStart = async (userId: string | null): Promise<UiLanguage> =>
+  (await readChoice()) ?? (userId === null ? null : await readAccountCopy(userId)) ?? deviceDefault();
+
 const writeAccountCopy = (userId: string, language: UiLanguage | null) =>
   language
     ? secureStorage.setItem(ACCOUNT_COPY_KEY, JSON.stringify({ owner: userId, lang: language }))

@@ -2,30 +2,39 @@ import { useMemo } from 'react';
 import { createStore } from '@/lib/store';
 import { deviceLocaleTag } from '@/platform/system/locale';
 import type { Translate } from './keyed/keyedTable';
-import { tableForLanguage } from './keyed/tableForLanguage';
 import { lookUp, type TextSource, type TextValues } from './keyedLookup';
 import { type ContentLanguage, copyLang, toUiLanguage, type UiLanguage } from './languages';
+import { bringTexts, textsOf } from './textsOf';
 
 export type { TextKey, Translate } from './keyed/keyedTable';
 
 export const deviceDefault = (): UiLanguage => toUiLanguage(deviceLocaleTag());
 
-const current = createStore<UiLanguage>(deviceDefault());
+let wanted = deviceDefault();
+// The texts of another one may still have to come.
+const current = createStore<UiLanguage>(bringTexts(wanted) ? 'en' : wanted);
 
 export const getUiLanguage = (): UiLanguage => current.get();
 export const getLanguage = (): ContentLanguage => copyLang(current.get());
 export const useUiLanguage = (): UiLanguage => current.use();
 
-/** Only the language choice calls this; people choose through `useLanguage`. */
-export const applyLanguage = (language: UiLanguage) => current.set(language);
+/** Only the language choice calls this; people choose through `useLanguage`. The last language stays until the texts are there. */
+export function applyLanguage(language: UiLanguage) {
+  wanted = language;
+  const coming = bringTexts(language);
+  if (!coming) return current.set(language);
+  void coming.then(() => {
+    if (wanted === language) current.set(language);
+  });
+}
 
 type Find = (key: string, values?: TextValues) => string;
 
 function findIn(language: UiLanguage): Find {
   const codes: UiLanguage[] = language === 'en' ? ['en'] : [language, 'en'];
   const sources = codes.flatMap((code): TextSource[] => {
-    const table = tableForLanguage(code);
-    return table ? [{ language: code, table }] : [];
+    const texts = textsOf(code);
+    return texts ? [{ language: code, table: texts.table }] : [];
   });
   return (key, values) => lookUp(sources, key, values);
 }

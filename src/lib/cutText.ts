@@ -8,3 +8,7 @@ export const firstCharacters = (text: string, count: number): string =>
 
 export const lastCharacters = (text: string, count: number): string =>
   Array.from(text).slice(-count).join('');
+
+/** For little room: a longer text ends in an ellipsis, which counts, too. */
+export const withEllipsis = (text: string, count: number): string =>
+  Array.from(text).length > count ? `${firstCharacters(text, count - 1)}…` : text;

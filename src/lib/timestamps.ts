@@ -56,11 +56,6 @@ export function timestampIso(value: number): string {
   return rest ? `${text.slice(0, -1)}${String(rest).padStart(3, '0')}Z` : text;
 }
 
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'] as const;
-
-/** As English writes it, on the calendar of the device. */
-export const shortMonth = (time: Date): string => MONTHS[time.getMonth()] ?? '';
-
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** A day on the device's calendar, as "2026-03-05". */

@@ -1,7 +1,10 @@
 const HALF_CHARACTERS = /[\ud800-\udbff](?![\udc00-\udfff])|(?<![\ud800-\udbff])[\udc00-\udfff]/g;
 
-/** A text as a part of an address. Texts from outside may be cut inside a character, which can't be written. */
-export const uriPart = (text: string): string => encodeURIComponent(text.replace(HALF_CHARACTERS, '\ufffd'));
+/** Texts from outside may be cut inside a character. What is left of it can't be written into an address. */
+export const withoutHalves = (text: string): string => text.replace(HALF_CHARACTERS, '\ufffd');
+
+/** A text as a part of an address. */
+export const uriPart = (text: string): string => encodeURIComponent(withoutHalves(text));
 
 /** What such a part says. One that was never written that way says itself. */
 export function readUriPart(part: string): string {

@@ -3,7 +3,7 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { TabsLayout } from '@/shell/navigator/TabsLayout';
-import { openAppSection } from './openRoutes';
+import { asHref, openAppSection } from './openRoutes';
 
 // It follows the builds of a signed-in account.
 jest.mock('@/work/builds/BuildTracker', () => ({ BuildTracker: () => null }));
@@ -50,4 +50,10 @@ test('a section opens with nothing around it, also after a link, and keeps its s
   act(() => openAppSection({ pathname: '/(tabs)/files', params: { folder: 'a' } }));
   expect([getPathname(), screens()]).toEqual(['/files', ['(tabs)']]);
   expect(filesOpened).toBe(1);
+});
+
+test('a title that was cut inside a character leads on', () => {
+  const { getPathname, getSearchParams } = renderRouter({ index: Empty, 'chat/[id]': Empty });
+  act(() => router.push(asHref({ pathname: '/chat/[id]', params: { id: '6', title: 'Boats \ud83d' } })));
+  expect([getPathname(), getSearchParams().title]).toEqual(['/chat/6', 'Boats \ufffd']);
 });

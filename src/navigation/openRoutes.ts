@@ -1,4 +1,5 @@
 import { type Href, router } from 'expo-router';
+import { withoutHalves } from '@/lib/uriPart';
 import { LEADS_BACK_TO_SEEN_PAGES } from '@/platform/screen/seenPages';
 
 export type RouteParams = Readonly<Record<string, string>>;
@@ -7,8 +8,13 @@ export type Route = string | { readonly pathname: string; readonly params?: Rout
 const RETIRED_APPS = '/(tabs)/apps';
 const FILES = '/(tabs)/files';
 
+/** The router writes all members into an address: half a character in one would end it. */
+const writable = (params: RouteParams): RouteParams =>
+  Object.fromEntries(Object.entries(params).map(([name, value]) => [name, withoutHalves(value)]));
+
 /** Paths of routes are checked by the journeys; the router's own type lists them only on some machines. */
-export const asHref = (route: Route) => route as Href;
+export const asHref = (route: Route) =>
+  (typeof route === 'string' || !route.params ? route : { ...route, params: writable(route.params) }) as Href;
 
 const withoutRetired = (route: Route): Route => {
   if (typeof route === 'string') return route === RETIRED_APPS ? FILES : route;
@@ -21,6 +27,9 @@ let mainArea: 'none' | 'behind' | 'front' = 'none';
 export function noteMainArea(place: typeof mainArea) {
   mainArea = place;
 }
+
+/** A section that opens would take the page on screen out of the browser's history: Back would not find it. */
+export const wouldLosePage = () => LEADS_BACK_TO_SEEN_PAGES && mainArea === 'behind';
 
 /** Leaves all screens above the first. `canDismiss` can't be asked: it says no right after a link. */
 export function leaveToFirstScreen() {

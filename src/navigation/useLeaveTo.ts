@@ -1,15 +1,20 @@
 import { useNavigation, useRouter } from 'expo-router';
 import { useRef } from 'react';
 
-/** Leaves a page for the one before it; opened by a link, it has only the app's first screen there, and leads on. */
-export function useLeaveTo(lead: () => void): () => void {
+/**
+ * Leaves a page for the one before it; opened by a link, it has only the app's first screen there, and leads on. Answers
+ * whether it did: who has gone elsewhere meanwhile stays there.
+ */
+export function useLeaveTo(lead: () => void): () => boolean {
   const router = useRouter();
   const navigation = useNavigation();
   return () => {
+    if (!navigation.isFocused()) return false;
     const { routes = [], index = 0 } = navigation.getState() ?? {};
     const before = routes[index - 1]?.name;
     if (before && before !== 'index') router.back();
     else lead();
+    return true;
   };
 }
 
@@ -18,8 +23,6 @@ export function useLeaveOnceTo(lead: () => void): () => void {
   const leave = useLeaveTo(lead);
   const hasLeft = useRef(false);
   return useRef(() => {
-    if (hasLeft.current) return;
-    hasLeft.current = true;
-    leave();
+    if (!hasLeft.current) hasLeft.current = leave();
   }).current;
 }

@@ -12,7 +12,7 @@ import { FriendshipEndedBar } from './composer/FriendshipEndedBar';
 import { RoomComposer } from './composer/RoomComposer';
 import { RoomHeader } from './header/RoomHeader';
 import { enterRoom, openRoom } from './open-room/enterRoom';
-import type { RoomParameters } from './open-room/openRoom';
+import { areFriends, type RoomParameters } from './open-room/openRoom';
 import { RoomContext, useRoom } from './RoomContext';
 import { openSearch } from './search/roomSearch';
 import { RoomSelectionBar } from './selection/RoomSelectionBar';
@@ -74,11 +74,13 @@ function RoomFoot() {
   const { bottom } = useSafeAreaInsets();
   // The keyboard covers what the page keeps free at its foot.
   const isOverKeyboard = useKeyboardVisible();
-  const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
+  const canSend = room.snapshot.use(areFriends);
+  const isGone = room.loadFailure.use() === 'gone';
   const isInFront = room.isFocused.use();
   const isSelecting = useSelecting(room);
   const isCovered = room.sheet.use((sheet) => sheet?.kind === 'menu' || sheet?.kind === 'profile');
   const [height, setHeight] = useState(0);
+  if (isGone) return null;
   return (
     <View
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}

@@ -8,16 +8,10 @@ import { OwnedRoomScreen } from './OwnedRoomScreen';
 
 const routeParameters = record({}, { rid: text, title: text, msg: text, hitQuery: text, search: text });
 
-type RoomScreenProps = {
-  /** Instead of the one that the route names. */
-  forcedRid?: string;
-  navigationOrigin?: 'search';
-};
-
 /** The room that the route names, for whoever is signed in: each of the two gets a screen of its own. */
-export function RoomScreen({ forcedRid, navigationOrigin }: RoomScreenProps) {
+export function RoomScreen({ navigationOrigin }: { navigationOrigin?: 'search' }) {
   const parameters = routeParameters(useLocalSearchParams()) ?? {};
-  const id = forcedRid ?? parameters.rid ?? '';
+  const id = parameters.rid ?? '';
   const { title, msg, hitQuery, search } = parameters;
   if (!useComposerDraftsReady()) return null;
   return (
@@ -42,7 +36,7 @@ export function RoomScreen({ forcedRid, navigationOrigin }: RoomScreenProps) {
 
 /** In the main area, which has a place for a room also while none is open. */
 export function RoomTab() {
-  const { rid } = routeParameters(useLocalSearchParams()) ?? {};
   const { colors } = useTheme();
-  return rid ? <RoomScreen forcedRid={rid} /> : <View style={{ flex: 1, backgroundColor: colors.bg }} />;
+  const { rid } = routeParameters(useLocalSearchParams()) ?? {};
+  return rid ? <RoomScreen /> : <View style={{ flex: 1, backgroundColor: colors.bg }} />;
 }

@@ -1,1 +1,1 @@
-export { redirectSystemPath } from '@/shell/navigator/systemPaths';
+export { openAddressOnce as redirectSystemPath } from '@/shell/navigator/addressOnce';

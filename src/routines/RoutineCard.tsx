@@ -15,6 +15,9 @@ import type { Routine } from './routineRecords';
 import { routineCardLine } from './texts/statusLines';
 import { useRoutineToggle } from './useRoutineToggle';
 
+/** A line ends with a day, which stays in one piece. */
+const LAST_BLANKS = /(?<!·) (?=\S+(?: \S+)?$)/g;
+
 type RoutineCardProps = {
   task: Routine;
   onPress?: (task: Routine) => void;
@@ -74,7 +77,7 @@ export const RoutineCard = memo(function RoutineCard({
               {routine.title}
             </Text>
             <Text numberOfLines={2} style={[styles.line, { color: routineToneColor(line.tone, colors) }]}>
-              {line.text}
+              {line.text.replace(LAST_BLANKS, '\u00a0')}
             </Text>
           </View>
         </MenuRow>

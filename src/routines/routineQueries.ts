@@ -2,6 +2,7 @@ import { type QueryClient, type QueryKey, queryOptions, useQuery } from '@tansta
 import { useCallback } from 'react';
 import { api } from '@/api/api';
 import { dropFromList, editInList } from '@/cache/cacheEdits';
+import { deleteEach } from '@/cache/deleteEach';
 import type { CacheEdit } from '@/cache/optimistic';
 import type { UiLanguage } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
@@ -42,8 +43,15 @@ export const editRoutine = (
   patch: Partial<Pick<Routine, 'status' | 'is_running'>>,
 ): CacheEdit[] => [editInList([ROUTINES_QUERY], id, patch), editInList(['bot-routines'], id, patch)];
 
-export const dropRoutines = (ids: ReadonlySet<string>): CacheEdit =>
-  dropFromList<Routine>([ROUTINES_QUERY], ({ id }) => ids.has(id));
+/** Gives the routines that could not be deleted. */
+export function deleteRoutines(client: QueryClient, routines: readonly Routine[]) {
+  const ids = new Set(routines.map(({ id }) => id));
+  return deleteEach(client, routines, {
+    edits: [dropFromList<Routine>([ROUTINES_QUERY], ({ id }) => ids.has(id))],
+    deleteOne: ({ id }) => api.deleteSchedule(id),
+    renew: ROUTINE_FAMILIES,
+  });
+}
 
 /** The newest copy of a routine that this device has, without asking for one. */
 export function useLiveRoutine(routine: Routine): Routine {

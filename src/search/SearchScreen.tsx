@@ -2,12 +2,12 @@ import { useDeferredValue, useState } from 'react';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { useSettled } from '@/lib/useSettled';
+import { PickerTabs } from '@/skills/PickerTabs';
 import { NoticeRoom } from '@/ui/layout/noticeRoom';
 import { ListPage } from '@/ui/pages/ListPage';
 import { HiddenText } from '@/ui/text/HiddenText';
-import type { SearchTab } from './resultList';
+import { SEARCH_TABS, type SearchTab } from './resultList';
 import { SearchBar } from './SearchBar';
-import { SearchChips } from './SearchChips';
 import { SearchResults } from './SearchResults';
 
 const SEARCH_AFTER_MS = 220;
@@ -28,7 +28,7 @@ function Search({ ownerId }: { ownerId: string }) {
       <HiddenText accessibilityRole="header" aria-level={1}>
         {t('drawer.search')}
       </HiddenText>
-      <SearchChips value={tab} onChange={setTab} />
+      <PickerTabs tabs={SEARCH_TABS} value={tab} onChange={setTab} />
       <NoticeRoom />
       <SearchResults key={shownTab} ownerId={ownerId} query={query} tab={shownTab} onChooseTab={setTab} />
       <SearchBar value={text} onChangeText={setText} />

@@ -1,5 +1,6 @@
 import type { Conversation } from '@/api/records/conversation';
-import { dayName, daysSince, formatChatTime } from '@/conversations/chatTimes';
+import { formatChatTime } from '@/conversations/chatTimes';
+import { dayName, daysSince } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';

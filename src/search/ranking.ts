@@ -4,6 +4,7 @@ import type { Project } from '@/api/endpoints/work/projects';
 import type { UiLanguage } from '@/i18n/languages';
 import { matchedSkills, skillDescription, skillName } from '@/i18n/recordNames';
 import type { Translate } from '@/i18n/translation';
+import { foldText } from '@/lib/foldText';
 import { timestampMillis } from '@/lib/timestamps';
 import type { Routine } from '@/routines/routineRecords';
 import { cadenceText } from '@/routines/texts/cadence';
@@ -24,7 +25,7 @@ type Source =
   | { kind: 'routine'; item: Routine };
 
 /** A record that may be found. Its texts are made small once, not for every search. */
-export type Candidate = Source & {
+type Candidate = Source & {
   key: string;
   title: string;
   subtitle: string;
@@ -32,16 +33,16 @@ export type Candidate = Source & {
 };
 
 /** 0: the title begins with the words, 1: it holds them, 2: another text does, 3: only the server knows why. */
-export type Rank = 0 | 1 | 2 | 3;
+type Rank = 0 | 1 | 2 | 3;
 export type SearchHit = Candidate & { rank: Rank };
 
 const fold = (title: string, ...others: readonly (string | null | undefined)[]): Candidate['folded'] => [
-  title.toLowerCase(),
-  ...others.flatMap((text) => text?.toLowerCase() ?? []),
+  foldText(title),
+  ...others.flatMap((text) => (text ? foldText(text) : [])),
 ];
 
-/** How well small-letter texts match small-letter words; null when they don't. */
-export function rankOf(words: string, [title, ...others]: Candidate['folded']): Rank | null {
+/** How well folded texts match folded words; null when they don't. */
+function rankOf(words: string, [title, ...others]: Candidate['folded']): Rank | null {
   if (title.startsWith(words)) return 0;
   if (title.includes(words)) return 1;
   return others.some((text) => text.includes(words)) ? 2 : null;
@@ -64,8 +65,8 @@ export const rankTexts = (candidates: readonly Candidate[], words: string): Sear
 const changedAt = ({ updated_at, created_at }: Project) => timestampMillis(updated_at || created_at) || 0;
 
 export const projectCandidates = (projects: readonly Project[]): Candidate[] =>
-  projects
-    .toSorted((one, other) => changedAt(other) - changedAt(one))
+  [...projects]
+    .sort((one, other) => changedAt(other) - changedAt(one))
     .map((item) => {
       const { id, name, description } = item;
       const title = name ?? '';

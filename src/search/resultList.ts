@@ -66,8 +66,9 @@ export type FailedList = {
   isPrimary?: boolean;
 };
 
-/** The categories whose failure is told. Among all results a lesser list is missed only when nothing else is there. */
+/** The categories whose failure is told. Among all results a lesser list is missed only when nothing else is told. */
 export function toldFailures(failed: readonly FailedList[], tab: SearchTab, isEmpty: boolean): Category[] {
-  const told = failed.filter(({ isPrimary }) => isPrimary || isEmpty || tab !== 'all');
-  return [...new Set(told.map(({ category }) => category))];
+  const primary = failed.filter(({ isPrimary }) => isPrimary);
+  const toldInAll = primary.length || !isEmpty ? primary : failed;
+  return [...new Set((tab === 'all' ? toldInAll : failed).map(({ category }) => category))];
 }

@@ -41,11 +41,13 @@ test('a beginning comes before a part, a title before a description, the newest 
     project('new', 'boat $&', '', '2026-02-01'),
     project('undated', 'Boat'),
     project('other', 'Garden'),
+    project('accents', 'Jardín de otoño'),
   ]);
   const found = (words: string) =>
     rankTexts(projects, words).map(({ item }) => ('id' in item ? item.id : ''));
   expect(found('boat')).toEqual(['new', 'old', 'undated', 'part', 'described']);
   expect(found('$&')).toEqual(['new']);
+  expect(found('jardin de oto')).toEqual(['accents']);
 });
 
 test('a friend shows the address only when it alone was found', () => {
@@ -115,7 +117,7 @@ test('hits are grouped by conversation, without those of the app’s own pages',
 test.each([
   ['2026-03-05T09:07:00', 'en', '09:07'],
   ['2026-03-04T23:59:00', 'en', 'Mar 4'],
-  ['2025-12-31T12:00:00', 'ja', 'Dec 31, 2025'],
+  ['2025-12-31T12:00:00', 'ja', '2025年12月31日'],
   ['2025-12-31T12:00:00', 'zh-TW', '2025年12月31日'],
   ['soon', 'en', ''],
 ] as const)('the day of %s in %s', (time, language, day) => {
@@ -149,15 +151,15 @@ test('among all results, titles stand above the chats and the rest below, a few 
   expect(resultRows('friends', results)).toHaveLength(5);
 });
 
+const CHATS = { category: 'chats', isPrimary: true } as const;
+const FRIENDS = { category: 'friends' } as const;
+
 test.each([
-  ['all', false, ['chats']],
-  ['all', true, ['chats', 'friends']],
-  ['friends', false, ['chats', 'friends']],
-] as const)('failures told in the tab %s, with nothing to show: %s', (tab, isEmpty, told) => {
-  const failed = [
-    { category: 'chats', isPrimary: true },
-    { category: 'friends' },
-    { category: 'friends' },
-  ] as const;
+  ['all', false, [CHATS, FRIENDS], ['chats']],
+  ['all', true, [CHATS, FRIENDS], ['chats']],
+  ['all', false, [FRIENDS], []],
+  ['all', true, [FRIENDS, FRIENDS], ['friends']],
+  ['friends', false, [CHATS, FRIENDS], ['chats', 'friends']],
+] as const)('failures told in the tab %s, with nothing to show: %s', (tab, isEmpty, failed, told) => {
   expect(toldFailures(failed, tab, isEmpty)).toEqual(told);
 });

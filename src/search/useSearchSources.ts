@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
+import { foldText } from '@/lib/foldText';
 import { friendsQuery } from '@/rooms/people/friendQueries';
 import { routinesQuery } from '@/routines/routineQueries';
 import { connectorListQuery, skillListQuery, skillSearchQuery } from '@/skills/skillQueries';
@@ -35,6 +36,8 @@ const chatSearchQuery = (ownerId: string, query: string) =>
   queryOptions({
     queryKey: ['search-chats', ownerId, query] as const,
     queryFn: () => api.searchConversations(query),
+    // People look again for what they have just written.
+    staleTime: 0,
   });
 
 type Source = FailedList & {
@@ -93,7 +96,7 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
     ),
   };
 
-  const words = query.replace(/\s+/g, ' ').toLowerCase();
+  const words = foldText(query.replace(/\s+/g, ' '));
   const ranked = {
     projects: useMemo(() => rankTexts(lists.projects, words), [lists.projects, words]),
     files: useMemo(() => rankTexts(lists.files, words), [lists.files, words]),

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { hasTexts } from '@/i18n/keyed/tableForLanguage';
 import { useLanguage } from '@/i18n/LanguageProvider';
 import { LANG_LABELS } from '@/i18n/languages';
 import { type TextKey, useTranslation } from '@/i18n/translation';
@@ -18,7 +17,7 @@ const APPEARANCES: readonly (readonly [Appearance, TextKey])[] = [
   ['dark', 'settings.themeDark'],
 ];
 
-const LANGUAGES = LANG_LABELS.filter(([language]) => hasTexts(language));
+const TITLES = { appearance: 'settings.appearance', language: 'settings.language' } as const;
 
 /** How the app looks, speaks and calls for attention. */
 export function GeneralCard() {
@@ -26,7 +25,6 @@ export function GeneralCard() {
   const toast = useToast();
   const { preference, setPreference } = useTheme();
   const { uiLanguage, setLanguage } = useLanguage();
-  const shownLanguage = hasTexts(uiLanguage) ? uiLanguage : 'en';
   const [choosing, setChoosing] = useState<'appearance' | 'language' | null>(null);
 
   const choices: Record<'appearance' | 'language', MenuItem[]> = {
@@ -35,9 +33,9 @@ export function GeneralCard() {
       selected: appearance === preference,
       onPress: () => setPreference(appearance),
     })),
-    language: LANGUAGES.map(([language, label]) => ({
+    language: LANG_LABELS.map(([language, label]) => ({
       label,
-      selected: language === shownLanguage,
+      selected: language === uiLanguage,
       onPress: () => setLanguage(language),
     })),
   };
@@ -71,7 +69,7 @@ export function GeneralCard() {
       </SettingsGroup>
       <SheetMenu
         visible={choosing !== null}
-        title={choosing ? t(`settings.${choosing}`) : undefined}
+        title={choosing ? t(TITLES[choosing]) : undefined}
         items={choosing ? choices[choosing] : []}
         onClose={() => setChoosing(null)}
       />

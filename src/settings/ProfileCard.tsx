@@ -5,6 +5,7 @@ import { api } from '@/api/api';
 import type { User } from '@/api/session/session';
 import { accountIdentity } from '@/auth/accountIdentity';
 import { OwnPicture } from '@/auth/profile/OwnPicture';
+import { useFreshProfile } from '@/auth/profile/useFreshProfile';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
@@ -28,6 +29,7 @@ export function ProfileCard({ user }: { user: User }) {
   const { colors } = useTheme();
   const router = useRouter();
   const nameless = useCopy(NAMELESS);
+  useFreshProfile(user.id);
   const known = accountIdentity(user);
   const { data: account } = useQuery({
     queryKey: ['account-identity', user.id],

@@ -1,3 +1,4 @@
+import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, toUiLanguage } from '@/i18n/languages';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
@@ -14,7 +15,7 @@ const REST_MS = 120 * 86_400_000;
 const ASK_AFTER_MS = 800;
 
 const PACKAGE = 'io.duriv.mobile';
-const LABELS = { en: 'Rate QEL AI', 'zh-CN': '给纳沃AI评分', 'zh-TW': '給纳沃AI評分' };
+const LABELS = inlineCopy({ en: 'Rate QEL AI', 'zh-CN': '给纳沃AI评分', 'zh-TW': '給纳沃AI評分' });
 
 /** `ups`: replies rated well on this device so far. `askedAt`: 0 for never. */
 type Praise = { ups: number; askedAt: number };

@@ -5,6 +5,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
+import { ownProfileKey } from '@/auth/profile/useFreshProfile';
 import { queryClient } from '@/cache/queryClient';
 import type { QueryKind } from '@/cache/queryKinds';
 import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
@@ -34,12 +35,32 @@ export function BackgroundSync() {
   if (!userId) return null;
   return (
     <>
+      <OwnProfileSync userId={userId} />
       <ReminderNotifSync userId={userId} />
       <CalendarNotifSync userId={userId} />
       <CountOnAppIcon userId={userId} />
       <WarmCaches />
     </>
   );
+}
+
+/** Name and picture may have been changed on another device. */
+function OwnProfileSync({ userId }: { userId: string }) {
+  const { applyProfile } = useAuth();
+  useQuery({
+    queryKey: ownProfileKey(userId),
+    queryFn: async ({ signal }) => {
+      const before = session.getUser();
+      const { id, name, avatar, profile_completed } = await api.getProfile({ ownerId: userId, signal });
+      const isNew =
+        name !== before?.name || avatar !== before?.avatar || profile_completed !== before?.profile_completed;
+      // What was changed here meanwhile is newer.
+      if (isNew && session.getUser() === before)
+        await applyProfile(userId, { id, name, avatar, profile_completed });
+      return true;
+    },
+  });
+  return null;
 }
 
 function ReminderNotifSync({ userId }: { userId: string }) {
@@ -75,14 +96,15 @@ const feedConnected = () => getChatActivitySnapshot().connection === 'connected'
 
 function CountOnAppIcon({ userId }: { userId: string }) {
   const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
-  const { data: count = 0 } = useQuery({
+  const { data: count } = useQuery({
     ...threadsQuery,
     // While the feed is there it brings every change by itself.
     refetchInterval: connected ? false : MINUTE_MS,
     select: ({ unread_total }) => unread_total ?? 0,
   });
   useEffect(() => {
-    setAppBadgeCount(count, userId);
+    // On phones, none also empties the tray, where reminders may stand: not before it is known.
+    if (count !== undefined) setAppBadgeCount(count, userId);
   }, [count, userId]);
   return null;
 }

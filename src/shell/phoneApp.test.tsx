@@ -6,9 +6,14 @@ import { tmpdir } from 'node:os';
 import { join, relative } from 'node:path';
 import { text } from 'node:stream/consumers';
 import 'react-native-gesture-handler/jestSetup';
-import { act, configure, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { processColor, StyleSheet } from 'react-native';
 import type { ReactTestRendererJSON } from 'react-test-renderer';
 
+jest.mock('react-native/Libraries/Animated/NativeAnimatedModule', () => ({
+  __esModule: true,
+  default: jest.requireActual('@test/nativeAnimations').nativeAnimations,
+}));
 jest.mock('react-native-pdf', () => 'Pdf');
 jest.mock('react-native-enriched-markdown', () => jest.requireActual('react-native-enriched-markdown/jest'));
 jest.mock('react-native-reanimated', () => jest.requireActual('react-native-reanimated/mock'));
@@ -30,9 +35,7 @@ jest.mock('expo-linking', () => ({
 
 const ROUTES = join(__dirname, '../routes');
 /** All modules of the app are made ready for the test first: minutes, on a busy machine that has none of them yet. */
-const LOADING_MS = 480_000;
-const PATIENCE_MS = 30_000;
-configure({ asyncUtilTimeout: PATIENCE_MS });
+const PATIENCE_MS = 480_000;
 
 type Call = { method?: string; headers?: Record<string, string>; body?: string; signal?: AbortSignal };
 
@@ -58,8 +61,13 @@ async function callServer(url: string, { body, signal, ...options }: Call = {}) 
 const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
 let service: ChildProcess;
 const faults: string[] = [];
-/** Screens that are left suspend until they are seen again: there is nothing to wait for. */
-const OF_FROZEN_SCREENS = 'A component suspended inside an `act` scope';
+/** About the test, not the app. */
+const NO_FAULTS = [
+  // Screens that are left suspend until they are seen again: there is nothing to wait for.
+  'A component suspended inside an `act` scope',
+  // Timers and animations end whenever they do.
+  'An update to %s inside a test was not wrapped in act',
+];
 
 beforeAll(async () => {
   const env = { ...process.env, DURIV_PORTS: '0,0', DURIV_DATA: dataFolder };
@@ -75,7 +83,7 @@ beforeAll(async () => {
   Object.assign(globalThis, { durivSettings: { internationalOrigin, mainlandOrigin }, fetch: callServer });
   jest.spyOn(console, 'error').mockImplementation((...said) => {
     const fault = said.join(' ');
-    if (!fault.startsWith(OF_FROZEN_SCREENS)) faults.push(fault);
+    if (!NO_FAULTS.some((start) => fault.startsWith(start))) faults.push(fault);
   });
 
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
@@ -91,7 +99,7 @@ beforeAll(async () => {
   await session.setAuth(user, access_token, refresh_token);
   await secureStorage.setItem('duriv.onboarded', '1');
   for (const file of routeFiles()) routes(file);
-}, LOADING_MS);
+}, PATIENCE_MS);
 
 afterAll(async () => {
   const ended = once(service, 'exit');
@@ -143,9 +151,53 @@ function namelessButtons(drawn: Drawn): string[] {
   ];
 }
 
+const viewsIn = (drawn: Drawn): ReactTestRendererJSON[] => {
+  if (!drawn || typeof drawn === 'string') return [];
+  if (Array.isArray(drawn)) return drawn.flatMap(viewsIn);
+  return [drawn, ...(drawn.children ?? []).flatMap(viewsIn)];
+};
+
+const LENGTHS = /^(((min|max)?(width|height))|top|right|bottom|left|flexBasis|(margin|padding)\w*|\w*gap)$/i;
+const WORDS: Readonly<Record<string, readonly unknown[]>> = {
+  display: ['flex', 'none', 'contents'],
+  overflow: ['visible', 'hidden', 'scroll'],
+  position: ['absolute', 'relative', 'static'],
+};
+
+/** What a phone makes nothing of, or something else than browsers do. */
+function isForeign(name: string, value: unknown): boolean {
+  if (value === undefined || value === null) return false;
+  if (typeof value === 'number' && !Number.isFinite(value)) return true;
+  if (/color$/i.test(name)) return processColor(value as string) == null;
+  if (typeof value === 'string' && LENGTHS.test(name)) return !/^(auto|-?[\d.]+%)$/.test(value);
+  return WORDS[name]?.includes(value) === false;
+}
+
+const foreignStyles = (drawn: Drawn) =>
+  viewsIn(drawn).flatMap(({ type, props }) =>
+    Object.entries(StyleSheet.flatten(props.style) ?? {}).flatMap(([name, value]) =>
+      isForeign(name, value) ? [`${type} ${name}: ${value}`] : [],
+    ),
+  );
+
+/** A phone draws them as rectangles, unless they lie over a content that is cut off. */
+const squareRipples = (drawn: Drawn) =>
+  viewsIn(drawn).flatMap(({ props }) => {
+    const { borderRadius, overflow } = StyleSheet.flatten(props.style) ?? {};
+    const isCut = props.nativeForegroundAndroid && overflow === 'hidden';
+    const ripple = props.nativeBackgroundAndroid ?? props.nativeForegroundAndroid;
+    return borderRadius && ripple && !ripple.borderless && !isCut ? [JSON.stringify(props)] : [];
+  });
+
 const faultsOnScreen = () => {
   const drawn = screen.toJSON();
-  return [...wordsOutsideTexts(drawn), ...namelessButtons(drawn), ...faults];
+  return [
+    ...wordsOutsideTexts(drawn),
+    ...namelessButtons(drawn),
+    ...foreignStyles(drawn),
+    ...squareRipples(drawn),
+    ...faults,
+  ];
 };
 
 test(
@@ -201,6 +253,12 @@ test(
       expect([section, ...faultsOnScreen()]).toEqual([section]);
     }
     screen.unmount();
+
+    // Android makes the window anew, as after a change of the letters' size, while the scripts go on.
+    render(<ExpoRoot context={routes} location="/" />);
+    await screen.findByText('Welcome back, Anna');
+    expect(faultsOnScreen()).toEqual([]);
+    screen.unmount();
   },
-  4 * PATIENCE_MS,
+  PATIENCE_MS,
 );

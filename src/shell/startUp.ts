@@ -12,6 +12,7 @@ import { followLocalTools } from '@/conversations/turns/localToolConfirms';
 import { getUiLanguage } from '@/i18n/translation';
 import { keepFocusPlace } from '@/platform/screen/focusPlace';
 import { followBrowserHistory } from '@/platform/screen/layers';
+import { followReturns } from '@/platform/screen/seenPages';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { notifications } from '@/platform/system/notifications';
 import { connectAppImprovement } from '@/render/cards/improveApp';
@@ -25,6 +26,7 @@ import { handleNotification } from './notifications/notificationRules';
 /** What runs once when the script loads, before the first screen. */
 export function startUp() {
   followBrowserHistory();
+  followReturns();
   keepFocusPlace();
   connectUiKit();
   connectAccount();

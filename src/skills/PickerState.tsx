@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useTranslation } from '@/i18n/translation';
+import { type TextKey, useTranslation } from '@/i18n/translation';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Text } from '@/ui/text/Text';
@@ -11,11 +11,12 @@ type PickerStateProps = {
   /** Deleted meanwhile: trying again won't help. */
   gone?: boolean;
   onRetry: () => void;
-  empty?: boolean;
+  /** What is said when there are none. */
+  empty?: TextKey;
 };
 
 /** In place of the rows of a list: they are on their way, could not be read, or there are none. */
-export function PickerState({ loading, error, gone = false, onRetry, empty = false }: PickerStateProps) {
+export function PickerState({ loading, error, gone = false, onRetry, empty }: PickerStateProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const note = (text: string) => <Text style={[styles.note, { color: colors.textDim }]}>{text}</Text>;
@@ -31,7 +32,7 @@ export function PickerState({ loading, error, gone = false, onRetry, empty = fal
           <PillButton label={t('common.retry')} onPress={onRetry} />
         </>
       ) : (
-        empty && note(t('common.none'))
+        empty && note(t(empty))
       )}
     </View>
   );

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { isPassing } from '@/api/request/apiError';
+import { isGone, isPassing } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
@@ -71,7 +71,7 @@ export function useReading<Content>(
     networkMode: 'always',
   });
   const answer = mediaErrorStatus(error);
-  useGone(answer === 404 || answer === 410 ? answer : 0, onGone);
+  useGone(isGone(answer) ? answer : 0, onGone);
   if (isSuccess) return { status: 'ready', content: data };
   if (error && !isPassing(error)) return { status: 'failed', answer };
   return { status: 'open', troubled: error !== null };

@@ -1,5 +1,6 @@
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { isDrawnImage, isSvg } from '@/files/fileTypes';
+import { isLocalFile, isWebAddress } from '@/files/saving/obtainOriginal';
 import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
 import { renderedFileUri, type ViewerTarget, viewerTarget } from '@/files/viewerTarget';
 import { getUiLanguage } from '@/i18n/translation';
@@ -17,13 +18,10 @@ export type PreparedViewerItem = Pick<
 
 type ActionsOf = (item: ViewerItem) => readonly PreviewAction[];
 
-const isLocal = (address = '') => /^file:/i.test(address);
-const isRemote = (address = '') => /^https?:/i.test(address);
-
 /** Actions work on the file as it is stored, or on a copy that lies on this device. */
 function storedItem(item: ViewerItem): ViewerItem {
   const { name, mime, uri, fileId } = item;
-  const isCopy = isLocal(uri) && !fileId && !isSvg(name, mime) && !isDrawnImage(name, mime);
+  const isCopy = isLocalFile(uri) && !fileId && !isSvg(name, mime) && !isDrawnImage(name, mime);
   return isCopy ? item : { ...item, uri: canonicalApiUrl(renderedFileUri(item, false)) || undefined };
 }
 
@@ -43,10 +41,10 @@ function savesDrawing(
 
 function usualActions(item: ViewerItem, { kind, uri }: ViewerTarget, actionsOf: ActionsOf) {
   const stored = storedItem(item);
-  if (!isLocal(stored.uri) && !isRemote(stored.uri) && item.text === undefined) return [];
+  if (!isLocalFile(stored.uri) && !isWebAddress(stored.uri) && item.text === undefined) return [];
   const actions = actionsOf(stored);
   const isDrawn = isDrawnImage(item.name, item.mime) || isSvg(item.name, item.mime);
-  const isDrawing = kind === 'image' && isRemote(uri) && isDrawn;
+  const isDrawing = kind === 'image' && isWebAddress(uri) && isDrawn;
   return isDrawing ? savesDrawing(actions, item, uri, actionsOf) : actions;
 }
 

@@ -19,7 +19,7 @@ export async function explainBlocked(title: string, message = ''): Promise<void>
   if (wantsSettings && HAS_APP_SETTINGS) await openAppSettings().catch(() => {});
 }
 
-export const explainMicBlocked = (): Promise<void> =>
+const explainMicBlocked = (): Promise<void> =>
   explainBlocked(t('capture.micPermissionTitle'), t('capture.micPermissionBody'));
 
 export async function askMicPermission(

@@ -31,5 +31,6 @@ export function writeBotChats(chat: StartChat) {
   );
   chat(SEEDED_CHATS.botGroup, 'House hunt', 31 * HOUR, { kind: 'bot_group', bots: [helper, scout] }).asks(
     'Which flat can I afford?',
+    { additional_kwargs: { mention_bots: [helper.id] } },
   );
 }

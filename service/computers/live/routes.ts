@@ -4,7 +4,7 @@ import { signedIn } from '../../account/signedIn';
 import { type ApiEnv, readBody, refuse, textOf } from '../../core/http';
 import type { Service } from '../../core/service';
 import { reachableDevice } from '../reach';
-import { controlScreen } from './screenControl';
+import { controlScreen, endLease } from './screenControl';
 import { sendJpeg } from './sendJpeg';
 import { streamPicture } from './streamPicture';
 
@@ -81,11 +81,30 @@ export function computerSwitches({ state, desktops }: Service) {
       state.computers.devices.find((one) => one.id === device) ?? refuse(404, 'Computer not found');
     const computer = desktops.of(known.id);
     if (typeof online === 'boolean') known.online = online;
+    if (!known.online) endLease(computer);
     if (typeof sharing === 'boolean') computer.isShared = sharing;
     if (typeof recording === 'boolean') computer.mayRecord = recording;
     if (typeof silent === 'boolean') computer.isSilent = silent;
     if (typeof width === 'number' && typeof height === 'number')
       computer.desktop.setScreen({ width, height });
+    return c.json({ success: true });
+  });
+
+  routes.post('/link', async (c) => {
+    const { account, device } = await readBody(c);
+    const owner =
+      state.account.accounts.find(({ email }) => email && email === account) ??
+      refuse(404, 'Account not found');
+    state.computers.devices.push({
+      id: textOf(device) || refuse(400, 'A computer needs an id'),
+      accountId: owner.id,
+      name: `${owner.name}’s laptop`,
+      platform: 'macos',
+      online: true,
+      headless: false,
+      canHold: true,
+      lastSeen: Date.now(),
+    });
     return c.json({ success: true });
   });
 

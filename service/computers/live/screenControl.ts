@@ -6,7 +6,8 @@ const REST_MS = 60_000;
 
 const refusal = (code: string) => refuse(409, { code });
 
-function endLease(computer: LiveComputer) {
+/** Nobody controls it any more. */
+export function endLease(computer: LiveComputer) {
   clearTimeout(computer.lease?.timer);
   computer.lease = null;
   computer.desktop.release();
@@ -73,12 +74,14 @@ function act(computer: LiveComputer, body: Fields) {
 export async function controlScreen(computer: LiveComputer, body: Fields): Promise<Fields> {
   const { lease } = computer;
   if (body.action === 'prepare') {
-    if (lease) refusal('HUMAN_CONTROL_ACTIVE');
+    if (lease && body.takeover !== true) refusal('HUMAN_CONTROL_ACTIVE');
     if (computer.isBusy) refusal('DEVICE_BUSY');
+    if (lease) endLease(computer);
     const id = startLease(computer);
     return { ...(await shown(computer, body)), control_session_id: id };
   }
-  if (!lease || lease.id !== body.control_session_id) return refusal('SESSION_EXPIRED');
+  if (!lease) return refusal('SESSION_EXPIRED');
+  if (lease.id !== body.control_session_id) return refusal('HUMAN_CONTROL_ACTIVE');
   if (body.action === 'release') {
     endLease(computer);
     return { ok: true };

@@ -4,6 +4,7 @@ import type { LivePicture } from './livePicture';
 
 const BEAT_MS = 250;
 const SAME_AFTER_MS = 1000;
+const FAILED = 1011;
 
 type Stream = {
   picture: () => LivePicture;
@@ -50,8 +51,9 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
 
   return {
     start(socket: WSContext) {
-      timer = setInterval(() => void beat(socket), BEAT_MS);
-      void beat(socket);
+      const next = () => void beat(socket).catch(() => socket.close(FAILED, 'No picture'));
+      timer = setInterval(next, BEAT_MS);
+      next();
     },
     /** What the viewer says. */
     hear(word: unknown) {

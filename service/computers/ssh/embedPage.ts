@@ -6,6 +6,10 @@ const find = (id) => document.getElementById(id);
 const TEXTS = {
   zh: { close: '关闭', name: '名称', host: '地址', save: '保存', lost: '连接已断开' },
   en: { close: 'Close', name: 'Name', host: 'Address', save: 'Save', lost: 'The connection was lost.' },
+  es: { close: 'Cerrar', name: 'Nombre', host: 'Dirección', save: 'Guardar', lost: 'Se perdió la conexión.' },
+  pt: { close: 'Fechar', name: 'Nome', host: 'Endereço', save: 'Salvar', lost: 'A conexão caiu.' },
+  id: { close: 'Tutup', name: 'Nama', host: 'Alamat', save: 'Simpan', lost: 'Koneksi terputus.' },
+  vi: { close: 'Đóng', name: 'Tên', host: 'Địa chỉ', save: 'Lưu', lost: 'Mất kết nối.' },
 };
 let socket = null;
 let isLost = false;
@@ -42,7 +46,7 @@ addEventListener('message', ({ data }) => {
   if (!init || init.kind !== 'ssh-init') return;
   token = init.token;
   document.documentElement.dataset.theme = init.theme;
-  const texts = TEXTS[String(init.language).startsWith('zh') ? 'zh' : 'en'];
+  const texts = TEXTS[String(init.language).slice(0, 2)] || TEXTS.en;
   find('close').textContent = texts.close;
   find('save').textContent = texts.save;
   find('name').placeholder = texts.name;

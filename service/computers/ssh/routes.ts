@@ -3,20 +3,12 @@ import { Hono } from 'hono';
 import { signedIn } from '../../account/signedIn';
 import { type ApiEnv, isRecord, textOf } from '../../core/http';
 import type { Service } from '../../core/service';
+import { readMessage } from '../../core/socketMessages';
 import { MINUTE } from '../../core/time';
 import { runCommand } from './shell';
 
 const TOKEN_LIFE_MS = 5 * MINUTE;
 const NOT_ALLOWED = 1008;
-
-function readLine(data: unknown): Record<string, unknown> {
-  try {
-    const value: unknown = JSON.parse(String(data));
-    return isRecord(value) ? value : {};
-  } catch {
-    return {};
-  }
-}
 
 /** What the embedded page of SSH servers talks to. */
 export function sshRoutes({ state, changed, upgradeWebSocket }: Service) {
@@ -62,7 +54,7 @@ export function sshRoutes({ state, changed, upgradeWebSocket }: Service) {
           if (server) socket.send(JSON.stringify({ text: `Welcome to ${server.name}.` }));
         },
         onMessage({ data }, socket) {
-          const { line, save } = readLine(data);
+          const { line, save } = readMessage(data);
           if (server && typeof line === 'string') socket.send(JSON.stringify({ text: runCommand(line) }));
           if (accountId && isRecord(save)) {
             const saved = addServer(accountId, textOf(save.name).trim() || textOf(save.host));

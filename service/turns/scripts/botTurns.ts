@@ -53,6 +53,9 @@ export const botTurns: Script = async (scene) => {
     turn.state.ai_message_id = null;
     const notice = { kind: 'handoff', from_bot_id: bot.id, to_bot_id: next.id, note: 'the rest' };
     standAlone(scene, { notice });
+    // Who joins now waits for the next one.
+    turn.state.metadata = { ...turn.state.metadata, sender: senderOf(next) };
+    turn.state.started_at = Date.now();
     await pause(300);
     // The next reply comes after the notice.
     turn.state.started_at = Date.now();

@@ -1,16 +1,12 @@
-import { chosenComputer } from '../../computers/chosenComputer';
-import { wakeCloud } from '../../computers/cloud';
+import { chosenComputer, usableComputers } from '../../computers/chosenComputer';
 import type { Desktop } from '../../computers/live/desktop';
 import type { Point } from '../../core/geometry';
 import type { Fields } from '../../core/http';
 import type { Scene, Script } from './scene';
 
-/** The chosen computer, else the first that its owner has within reach. */
+/** The chosen computer, else the first that the chat may use. */
 function workplaceOf({ turn, service }: Scene) {
-  const { ownerId } = turn.conversation;
-  const found =
-    chosenComputer(service.state, turn) ??
-    service.state.computers.devices.find((one) => one.accountId === ownerId && one.online);
+  const found = chosenComputer(service.state, turn) ?? usableComputers(service.state, turn.conversation)[0];
   return found && { device_id: found.id, computer: found.name };
 }
 
@@ -102,9 +98,7 @@ const REASON = 'Please show the page that you are human: take the boat to its qu
 
 /** Works on the pages of the harbour until only a human gets on. */
 async function lookForBerth({ say, step, pause, turn, service }: Scene) {
-  const owner = turn.conversation.ownerId;
-  wakeCloud(service.state, owner);
-  const browser = service.browsers.of(owner);
+  const browser = service.browsers.of(turn.conversation.ownerId);
   browser.wake();
   await say('I look for a berth on the pages of the harbour.\n\n');
   const search = step('browser', { action: 'open', url: BERTHS });
@@ -129,8 +123,8 @@ export const cloudComputer: Script = async (scene) => {
 /** The same, but the reply itself waits for the browser. */
 export const cloudComputerWaits: Script = async (scene) => {
   const { browser, handoff, request } = await lookForBerth(scene);
+  handoff.end({ status: 'waiting_user', url: CHECK });
   await scene.turn.waitForAnswer(request).finally(browser.endHandoff);
-  handoff.end({ status: 'ready', url: CHECK });
   await cloudGoesOn(scene);
 };
 

@@ -33,5 +33,9 @@ export const files: Script = async ({ say, turn, service }) => {
     });
   await say('\nA page as such, and a note with three versions:\n\n');
   await say(card('', 'tides.html', 'made/tides.html'), 2000);
+  const notes = service.state.files.library.find((one) => one.id === seededFileId(3));
+  if (notes?.accountId === turn.conversation.ownerId) {
+    notes.shownIn = [...(notes.shownIn ?? []), { conversationId: id, jobId: 'sample-notes.md' }];
+  }
   await say(card(seededFileId(3), 'notes.md', ''), 2000);
 };

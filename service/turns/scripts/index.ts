@@ -8,7 +8,7 @@ import { editApp } from './editApp';
 import { files } from './files';
 import { drop, hold, long, plain, slow, storageFull } from './plain';
 import { ask, askLater, askWordily, confirm, form, pageConfirm, signIn, signInCode } from './questions';
-import { ROUTINE_REQUEST, routine } from './routines';
+import { asksForRoutine, routine } from './routines';
 import { ReplyFailure, type Script } from './scene';
 import { media, sources } from './sources';
 import { chores, image, tools } from './steps';
@@ -70,7 +70,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
 
 export function scriptFor(prompt: string): Script {
   if (/<qelapp>.*"intent":"edit"/s.test(prompt)) return editApp;
-  if (ROUTINE_REQUEST.test(prompt)) return routine;
+  if (asksForRoutine(prompt)) return routine;
   const code = /demo error (\w+)/.exec(prompt)?.[1];
   if (code) {
     return async ({ say }) => {

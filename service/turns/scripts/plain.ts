@@ -1,29 +1,22 @@
+import { writtenLanguage } from '../../core/writtenLanguage';
 import { choicesOf, rememberFromChat } from '../../memory/memories';
+import { fillStorage } from '../../usage/stored';
+import { PLAIN_WORDS, type PlainWords } from './plainWords';
 import type { Scene, Script } from './scene';
 
-/** What the chat's project asks for, so that one sees that it was read. */
-function projectWords({ turn, service: { state } }: Scene): string {
-  const project = state.projects.projects.find(({ id }) => id === turn.conversation.projectId);
-  if (!project) return '';
-  const names = project.files.flatMap(
+/** What the assistant knows of the project and of the user shows in what it says. */
+function knownWords({ turn, prompt, service: { state } }: Scene, words: PlainWords): string {
+  const { ownerId, projectId } = turn.conversation;
+  const { instructions } = choicesOf(state, ownerId);
+  const project = state.projects.projects.find(({ id }) => id === projectId);
+  const files = (project?.files ?? []).flatMap(
     ({ id }) => state.files.library.find((file) => file.id === id)?.name ?? [],
   );
   return [
-    project.instructions && `I follow the instructions of ${project.name}: ${project.instructions}`,
-    names.length > 0 && `I know its files: ${names.join(', ')}.`,
-  ]
-    .filter(Boolean)
-    .map((line) => `${line}\n\n`)
-    .join('');
-}
-
-/** What the assistant knows of the user shows in what it says. */
-function memoryWords({ turn, prompt, service: { state } }: Scene): string {
-  const { ownerId, projectId } = turn.conversation;
-  const { instructions } = choicesOf(state, ownerId);
-  return [
-    instructions.trim() && `I follow your instructions: ${instructions.trim()}`,
-    rememberFromChat(state, ownerId, projectId, prompt) && 'I will remember that.',
+    instructions.trim() && words.instructions(instructions.trim()),
+    rememberFromChat(state, ownerId, projectId, prompt) && words.remembered,
+    project?.instructions && words.project(project.name, project.instructions),
+    files.length > 0 && words.files(files),
   ]
     .filter(Boolean)
     .map((line) => `${line}\n\n`)
@@ -32,14 +25,15 @@ function memoryWords({ turn, prompt, service: { state } }: Scene): string {
 
 export const plain: Script = async (scene) => {
   const { prompt, say, think } = scene;
-  await think(`**Reading the message**\n\nIt has ${prompt.length} characters.`);
+  const words = PLAIN_WORDS[writtenLanguage(prompt)];
+  await think(words.read(prompt.length));
   const quoted = prompt
     .split('\n')
     .map((line) => `> ${line}`)
     .join('\n');
   await say(
-    `${memoryWords(scene)}${projectWords(scene)}You wrote:\n\n${quoted}\n\nThis machine has no model of its own, so I only **repeat** it. ` +
-      'To see more, write one of these:\n\n- `demo tools`\n- `demo ask`\n- `demo image`\n',
+    `${knownWords(scene, words)}${words.wrote}\n\n${quoted}\n\n${words.repeats}` +
+      '\n\n- `demo tools`\n- `demo ask`\n- `demo image`\n',
   );
 };
 
@@ -75,7 +69,9 @@ export const hold: Script = async ({ say, pause, turn }) => {
   }
 };
 
-export const storageFull: Script = async ({ say }) => {
+export const storageFull: Script = async ({ say, turn, service: { state } }) => {
+  const owner = state.account.accounts.find(({ id }) => id === turn.conversation.ownerId);
+  if (owner) fillStorage(state, owner);
   await say('I can’t save the report: there is no room left.\n\n');
   await say('<qelquota>{"kind":"storage","message":"Storage is full"}</qelquota>', 1000);
 };

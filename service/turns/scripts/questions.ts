@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { ruleFor } from '../../approvals/state';
+import { takeLogin } from '../../browser/savedState';
 import { type Fields, textOf } from '../../core/http';
 import type { Scene, Script } from './scene';
 
@@ -112,11 +113,16 @@ async function askForPage({ step, turn, prompt, service }: Scene, request: Field
 }
 
 export const signIn: Script = async (scene) => {
-  await scene.say('The library wants to know who you are.\n\n');
+  const { say, step, turn, service } = scene;
+  const books = 'You have two books to bring back.';
+  await say('The library wants to know who you are.\n\n');
+  const saved = takeLogin(service.state.saved, turn.conversation.ownerId, LIBRARY.host);
+  if (saved) {
+    step('browser', { url: PAGES.login }).end({ status: 'ready', title: 'My books' });
+    return say(`I have signed in as ${saved.username}, as you saved it. ${books}`);
+  }
   const status = await askForPage(scene, { kind: 'login' });
-  await scene.say(
-    status === 'filled' ? 'You have two books to bring back.' : 'Then I go on without signing in.',
-  );
+  await say(status === 'filled' ? books : 'Then I go on without signing in.');
 };
 
 export const signInCode: Script = async (scene) => {

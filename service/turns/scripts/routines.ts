@@ -1,28 +1,73 @@
 import { Refusal } from '../../core/http';
+import { type WrittenLanguage, writtenLanguage } from '../../core/writtenLanguage';
 import type { Script } from './scene';
 
 /** How the app's own request for a routine begins, in its languages. */
-export const ROUTINE_REQUEST =
-  /^\s*(Create a scheduled task: every|我要创建一个定时任务，每|我要建立一個定時任務，每)/;
+const REQUESTS = [
+  'Create a scheduled task: every',
+  '我要创建一个定时任务，每',
+  '我要建立一個定時任務，每',
+  'Crea una tarea programada: cada',
+  'Criar uma tarefa agendada: a cada',
+  'Buat tugas terjadwal: setiap',
+  'Tạo tác vụ đã lên lịch: cứ mỗi',
+  'スケジュール済みタスクを作成：',
+  '예약된 작업 만들기:',
+];
+export const asksForRoutine = (prompt: string) =>
+  REQUESTS.some((request) => prompt.trimStart().startsWith(request));
+
+const ANSWERS: Readonly<Record<WrittenLanguage, { begins: string; runs: string; full: string }>> = {
+  en: {
+    begins: 'I set that up.',
+    runs: 'It runs every day at nine.',
+    full: 'There are too many routines already.',
+  },
+  'zh-CN': { begins: '好的，我来设置。', runs: '它会在每天 9:00 运行。', full: '定时任务已经太多了。' },
+  'zh-TW': { begins: '好的，我來設定。', runs: '它會在每天 9:00 執行。', full: '定時任務已經太多了。' },
+  ja: { begins: '設定します。', runs: '毎日9:00に実行されます。', full: 'タスクがすでに多すぎます。' },
+  ko: { begins: '설정할게요.', runs: '매일 9:00에 실행됩니다.', full: '예약된 작업이 이미 너무 많습니다.' },
+  es: {
+    begins: 'Enseguida la configuro.',
+    runs: 'Se ejecuta todos los días a las 9:00.',
+    full: 'Ya hay demasiadas tareas programadas.',
+  },
+  'pt-BR': {
+    begins: 'Vou configurar.',
+    runs: 'Ela roda todos os dias às 9:00.',
+    full: 'Já há tarefas agendadas demais.',
+  },
+  id: {
+    begins: 'Saya atur sekarang.',
+    runs: 'Berjalan setiap hari pukul 09.00.',
+    full: 'Tugas terjadwal sudah terlalu banyak.',
+  },
+  vi: {
+    begins: 'Mình thiết lập ngay.',
+    runs: 'Tác vụ chạy lúc 9:00 mỗi ngày.',
+    full: 'Đã có quá nhiều tác vụ định kỳ.',
+  },
+};
 
 /** Makes the routine that was asked for: every day at nine, whatever stands in the request. */
 export const routine: Script = async ({ say, step, pause, prompt, service, turn }) => {
   const [, task = 'Demo routine'] = [...prompt.matchAll(/【([^【】]*)】/g)].map(([, inside]) => inside);
-  await say('I set that up.\n\n');
+  const { begins, runs, full } = ANSWERS[writtenLanguage(prompt)];
+  await say(`${begins}\n\n`);
   const saving = step('scheduled_tasks', { action: 'create', title: task });
   await pause(800);
   try {
     const { id } = service.routines.create(turn.conversation.ownerId, {
       title: task,
-      prompt,
+      prompt: task,
       schedule: { kind: 'recurring', every: 'day', interval: 1, time: '09:00' },
     });
     service.changed();
     saving.end(`Created 「${task}」 (id=${id}).`);
-    await say('It runs every day at nine.');
+    await say(runs);
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
     saving.end(String(error.detail), 'error');
-    await say('There are too many routines already.');
+    await say(full);
   }
 };

@@ -1,6 +1,7 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { type AbortScope, createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { ApiError } from '@/api/request/apiError';
+import { path, withQuery } from '@/api/request/callPaths';
 import { session } from '@/api/session/session';
 import { currentAccessToken, ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 
@@ -27,14 +28,6 @@ export type LiveFrameUrls = {
   control?: string;
 };
 
-type Members = readonly (readonly [name: string, value: string | undefined])[];
-
-const query = (members: Members) => {
-  const given = members.flatMap(([name, value]) =>
-    value === undefined ? [] : [`${name}=${encodeURIComponent(value)}`],
-  );
-  return given.length ? `?${given.join('&')}` : '';
-};
 const flag = (on: boolean | undefined) => (on ? '1' : undefined);
 
 export function liveFrameUrls(target: LiveFrameTarget, { ack = false, resume = false } = {}): LiveFrameUrls {
@@ -42,35 +35,25 @@ export function liveFrameUrls(target: LiveFrameTarget, { ack = false, resume = f
   const stream = { token, encoding: 'base64' };
   if (target.kind === 'device') {
     const app = target.app || undefined;
-    const base = `${apiRoot()}/session/local-devices/${encodeURIComponent(target.deviceId)}/stream`;
-    const shown: Members = [
-      ['source', target.source],
-      ['app', app],
-    ];
+    const base = apiRoot() + path`/session/local-devices/${target.deviceId}/stream`;
+    const shown = { source: target.source, app };
     return {
-      socket:
-        socketAddress(base) + query([...Object.entries(stream), ...shown, ['resume', flag(resume && !app)]]),
-      frame: `${base}/frame.jpg${query(shown)}`,
+      socket: withQuery(socketAddress(base), { ...stream, ...shown, resume: flag(resume && !app) }),
+      frame: withQuery(`${base}/frame.jpg`, shown),
     };
   }
   const base = `${apiRoot()}/browser/stream`;
-  const shown: Members = [
-    ['chat', target.chat || undefined],
-    ['app', target.app || undefined],
-  ];
+  const shown = { chat: target.chat || undefined, app: target.app || undefined };
   return {
-    socket: socketAddress(base) + query([...Object.entries(stream), ...shown, ['ack', flag(ack)]]),
-    frame: `${base}/frame.jpg${query([['peek', flag(target.peek)], ...shown, ['kept', flag(target.kept)]])}`,
-    control: `${socketAddress(base)}/control${query([['token', token], ...shown])}`,
+    socket: withQuery(socketAddress(base), { ...stream, ...shown, ack: flag(ack) }),
+    frame: withQuery(`${base}/frame.jpg`, { peek: flag(target.peek), ...shown, kept: flag(target.kept) }),
+    control: withQuery(`${socketAddress(base)}/control`, { token, ...shown }),
   };
 }
 
 /** Query of the cloud browser's calls: which app's or chat's browser is meant. */
 export const browserAppQuery = (app: string | null | undefined, chat = '') =>
-  query([
-    ['app', app || undefined],
-    ['chat', chat || undefined],
-  ]);
+  withQuery('', { app: app || undefined, chat: chat || undefined });
 
 const socketAddress = (address: string) => address.replace(/^http/, 'ws');
 

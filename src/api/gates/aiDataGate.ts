@@ -7,5 +7,12 @@ export async function requireAiDataConsentForAction(): Promise<void> {
   if (!(await requestAiDataConsent())) throw refusal(AI_DATA_CONSENT_REQUIRED);
 }
 
+/** The same as a question: whether the user agrees. */
+export const agreesToAiData = (): Promise<boolean> =>
+  requireAiDataConsentForAction().then(
+    () => true,
+    () => false,
+  );
+
 /** Looks like the refusal that the server would have given. */
 const refusal = (code: string) => new ApiError(403, code, { detail: { code } });

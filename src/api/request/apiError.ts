@@ -30,6 +30,9 @@ export class ApiError extends Error {
 /** Whatever was asked for isn't there: another device was faster, or an earlier answer got lost. */
 export const isNotFound = (error: unknown): boolean => error instanceof ApiError && error.status === 404;
 
+/** The server has it no more: 410 when its time was over. */
+export const isGone = (status: unknown): status is 404 | 410 => status === 404 || status === 410;
+
 /** Whether another try may help: no answer, a time-out, too many calls or a server in trouble. */
 export const mayPass = (status: number) => status === 0 || status === 408 || status === 429 || status >= 500;
 

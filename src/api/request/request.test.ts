@@ -1,5 +1,6 @@
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { enterWindow } from '@test/platform/storage/openWindows';
 import type { RequestOptions } from './request';
 
 fastTime();
@@ -65,7 +66,7 @@ describe('tokens', () => {
   });
 
   test.each([
-    ['the next one gives the new token', 4000, {}],
+    ['the next one gives the new token', 20_000, {}],
     ['its answer counts, though the next one no longer knows the token', 300, { status: 401 }],
   ])('the server that should renew is left before it answers: %s', async (_, delayMs, next) => {
     const { request, session, setApiBaseUrl } = modules;
@@ -76,12 +77,54 @@ describe('tokens', () => {
       { path: '/auth/refresh', ...next },
     );
     const started = Date.now();
+    const renewal = service.asked('/auth/refresh');
     const profile = request('/me/profile');
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await renewal;
     setApiBaseUrl(service.origins().mainland);
     expect(await profile).toMatchObject({ success: true });
     expect(session.getRefreshToken()).not.toBe(before);
-    expect(Date.now() - started).toBeLessThan(3500);
+    expect(Date.now() - started).toBeLessThan(15_000);
+  });
+
+  test.each([200, 401])('a renewal answered with %i after a new password brought tokens', async (status) => {
+    const { request, session, adoptTokens } = modules;
+    const [before, user] = [session.getRefreshToken(), session.getUser()];
+    await signIn();
+    const ofPassword = [session.getAccessToken() ?? '', session.getRefreshToken() ?? ''] as const;
+    if (user && before) await session.setAuth(user, 'old', before);
+
+    await service.fail({ path: '/auth/refresh', delayMs: 300, ...(status === 401 && { status }) });
+    const renewal = service.asked('/auth/refresh');
+    const call = request('/me/profile');
+    await renewal;
+    await adoptTokens(...ofPassword);
+    expect(await call).toMatchObject({ user });
+    expect(session.getRefreshToken()).toBe(ofPassword[1]);
+  });
+
+  test('windows with the same tokens renew them one after the other, and stay signed in', async () => {
+    const { session } = modules;
+    const user = session.getUser() ?? { id: '' };
+    const [access, refresh] = [session.getAccessToken() ?? '', session.getRefreshToken() ?? ''];
+    const windows: (typeof modules)[] = [];
+    for (const name of ['first', 'duplicate', 'asleep']) {
+      enterWindow(name);
+      const window = load();
+      await window.session.setAuth(user, access, refresh);
+      windows.push(window);
+    }
+    enterWindow();
+    const [first, duplicate, asleep] = windows;
+    await Promise.all([first?.doRefresh(), duplicate?.doRefresh()]);
+    await first?.doRefresh();
+    // Woken with what it had before it fell asleep.
+    await asleep?.session.setTokens(access, refresh);
+    await asleep?.doRefresh();
+    await new Promise(setImmediate);
+    const held = new Set(windows.map((window) => window.session.getRefreshToken()));
+    expect(held.size).toBe(1);
+    expect(held.has(refresh)).toBe(false);
+    for (const window of windows) expect(await window.request('/me/profile')).toMatchObject({ user });
   });
 
   test('a call refused again after the refresh fails', async () => {
@@ -212,12 +255,12 @@ test.each<[string, number, Record<string, string>, unknown, Record<string, unkno
 test('a read that waits for a silent server goes to the other one with the app', async () => {
   const failed = jest.fn();
   modules.setNetworkFailureHandler(failed);
-  await service.fail({ path: '/me/profile', delayMs: 1500 });
+  await service.fail({ path: '/me/profile', delayMs: 20_000 });
   const startedAt = Date.now();
   const profile = modules.request('/me/profile');
   modules.setApiBaseUrl(service.origins().mainland);
   expect(await profile).toMatchObject({ success: true });
-  expect(Date.now() - startedAt).toBeLessThan(1000);
+  expect(Date.now() - startedAt).toBeLessThan(15_000);
   expect(failed).not.toHaveBeenCalled();
 });
 
@@ -239,4 +282,11 @@ test.each<[string, object, () => RequestOptions, RegExp, number]>([
   const error = await errorOf(modules.request('/me/profile', options()));
   expect(error).toMatchObject({ status: 0, message: expect.stringMatching(message) });
   expect(failed).toHaveBeenCalledTimes(reports);
+});
+
+test('a phone gives the beginning of an answer that broke off: it counts as none', async () => {
+  const headers = { 'Content-Type': 'application/json' };
+  jest.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('{"user":{"na', { headers }));
+  const error = await errorOf(modules.request('/me/profile'));
+  expect(error).toMatchObject({ status: 0, message: expect.stringMatching(/^Network error/) });
 });

@@ -88,6 +88,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   });
   let answer: Response;
   let text: string;
+  let parsed: unknown;
   try {
     answer = await untilAborted(
       fetch(url(path), { method, headers, body: JSON.stringify(body), signal: scope.signal, keepalive }),
@@ -103,6 +104,9 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     }
     text = await untilAborted(answer.text(), scope.signal);
     assertRequestOwner(options.ownerId, options.signal);
+    parsed = parsedBody(text);
+    // When the connection breaks, Android hands over what had come by then, as if it were all.
+    if (answer.ok && text && parsed === text && isJson(answer)) throw new Error('The answer broke off');
   } catch (failure) {
     if (failure instanceof ApiError) throw failure;
     if (originLeft && !options.signal?.aborted) return repeatAfter('origin');
@@ -113,9 +117,8 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     endActivity();
   }
 
-  if (answer.ok) return options.asText ? text : parsedBody(text);
+  if (answer.ok) return options.asText ? text : parsed;
 
-  const parsed = parsedBody(text);
   const code = apiErrorCode(parsed);
   if (answer.status === 403) {
     const asksConsent = code === AI_DATA_CONSENT_REQUIRED && path !== CONSENT_PATH;
@@ -133,6 +136,8 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   }
   throw error;
 }
+
+const isJson = ({ headers }: Response) => /\bjson\b/i.test(headers.get('Content-Type') ?? '');
 
 function noteAnswer(status: number) {
   if (status < 500) {

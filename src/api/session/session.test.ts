@@ -34,9 +34,11 @@ test('a sign-in made while the stored one is read wins', async () => {
 test.each([
   ['not JSON', '{'],
   ['no account', '{"name":"Anna"}'],
+  ['missing', ''],
 ])('a stored account that is %s leaves the app signed out', async (_, user) => {
-  resetSecureStorage({ 'duriv.session.user': user });
+  resetSecureStorage({ 'duriv.session.user': user, 'duriv.session.access': 'access' });
   expect(await session.load()).toBeNull();
+  expect(session.getAccessToken()).toBeNull();
 });
 
 describe('changes of the account record', () => {

@@ -34,10 +34,12 @@ const store = (values: Readonly<Record<string, string | null>>) =>
   });
 
 async function readStored(): Promise<Session> {
-  const [user, access, refresh] = await Promise.all(
+  const [stored, access, refresh] = await Promise.all(
     [USER_KEY, ACCESS_KEY, REFRESH_KEY].map((key) => secureStorage.getItem(key)),
   );
-  return { user: user ? readUser(JSON.parse(user)) : null, access: access ?? null, refresh: refresh ?? null };
+  const user = stored ? readUser(JSON.parse(stored)) : null;
+  // Tokens without their account are what a full device kept of a sign-in.
+  return user ? { user, access: access ?? null, refresh: refresh ?? null } : signedOut;
 }
 
 export const session = {

@@ -5,8 +5,10 @@ import { ApiError } from '@/api/request/apiError';
 import { sessionChanged } from '@/api/request/requestOwner';
 import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
+import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { session } from './session';
+import { shareTokens } from './sharedTokens';
 
 const REFRESH_TIMEOUT_MS = 15_000;
 
@@ -54,11 +56,16 @@ export async function replaceToken(refused: string | null): Promise<void> {
 
 /** New tokens count even when the device can't store them: the server takes the old ones no more. */
 export async function adoptTokens(access: string, refresh: string): Promise<void> {
-  await session.setTokens(access, refresh).catch(() => {});
+  const before = session.getRefreshToken();
+  const storing = session.setTokens(access, refresh).catch(() => {});
+  if (before) windows.noteReplaced(before);
+  await storing;
   markAuthValid();
 }
 
-/** For calls that run long or outside of `request`: streams, uploads, downloads. */
+const windows = shareTokens(adoptTokens);
+
+/** For calls that run long or outside of `request`: streams, uploads, downloads. Never fails. */
 export async function ensureValidAccessToken(): Promise<void> {
   if (session.getRefreshToken() && session.accessExpiringSoon()) await doRefresh().catch(() => {});
 }
@@ -69,12 +76,20 @@ async function refreshTokens(): Promise<void> {
     await invalidateAuth('missing_refresh_token', null);
     throw new ApiError(401, 'Session expired');
   }
-  const renewed = await askForTokens(token);
+  const userId = session.getUserId();
+  const renewed = await oneWindowAtATime(`renewal:${userId}`, async () => {
+    await windows.askForNewer(token);
+    return session.getRefreshToken() === token ? askForTokens(token) : null;
+  });
+  if (session.getRefreshToken() !== token) {
+    // A new password or another window has brought newer ones meanwhile.
+    if (userId && session.getUserId() === userId) return;
+    throw sessionChanged();
+  }
   if (!renewed) {
     await invalidateAuth('refresh_rejected', token);
     throw new ApiError(401, 'Session expired');
   }
-  if (session.getRefreshToken() !== token) throw sessionChanged();
   await adoptTokens(renewed.access, renewed.refresh);
 }
 

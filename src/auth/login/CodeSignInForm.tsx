@@ -39,6 +39,8 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
           autoCapitalize="none"
           autoCorrect={false}
           autoComplete="email"
+          returnKeyType="send"
+          onSubmitEditing={form.sendCode}
           style={look.field}
         />
       ) : (
@@ -63,6 +65,8 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
             accessibilityLabel={copy.phone}
             keyboardType="phone-pad"
             autoComplete="tel"
+            returnKeyType="send"
+            onSubmitEditing={form.sendCode}
             style={[look.field, look.grow]}
           />
         </View>

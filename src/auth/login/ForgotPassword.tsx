@@ -57,7 +57,11 @@ function ResetPage({ email }: { email: string }) {
           <Text style={[font.label, styles.subtitle]}>{t('auth.resetSubtitle')}</Text>
           <LineInput
             value={form.email}
-            onChangeText={form.setEmail}
+            onChangeText={(typed) => {
+              form.setEmail(typed);
+              // A reload finds it there again.
+              router.setParams({ email: typed });
+            }}
             editable={!busy && !sending && !codeSent}
             placeholder={t('auth.email')}
             accessibilityLabel={t('auth.email')}
@@ -65,6 +69,8 @@ function ResetPage({ email }: { email: string }) {
             autoCapitalize="none"
             autoCorrect={false}
             autoComplete="email"
+            returnKeyType="send"
+            onSubmitEditing={form.sendCode}
             style={look.field}
           />
           {codeSent && (

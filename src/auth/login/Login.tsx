@@ -1,5 +1,5 @@
 import { type Href, Redirect, router, useFocusEffect, useLocalSearchParams } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
@@ -8,6 +8,7 @@ import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
+import { keepTypedSignIn, type TypedSignIn, typedSignIn } from '../rememberedSignIn';
 import { safeReturnTo } from '../signInRules';
 import { CodeSignInForm } from './CodeSignInForm';
 import { LoginHead } from './LoginHead';
@@ -58,9 +59,20 @@ function useKeptTop() {
   };
 }
 
+/** Undefined until it is read. */
+function useTypedBefore(): TypedSignIn | null | undefined {
+  const [before, setBefore] = useState<TypedSignIn | null>();
+  useEffect(() => {
+    void typedSignIn().then(setBefore);
+  }, []);
+  return before;
+}
+
 function SignInPage() {
   const { ui } = useTheme();
   const { top, onLayout } = useKeptTop();
+  const before = useTypedBefore();
+  if (before === undefined) return null;
   return (
     <SafeAreaView style={ui.screen}>
       <ScrollView
@@ -70,22 +82,28 @@ function SignInPage() {
       >
         <View onLayout={onLayout} style={styles.column}>
           <LoginHead />
-          <SignInCard />
+          <SignInCard before={before} />
         </View>
       </ScrollView>
     </SafeAreaView>
   );
 }
 
-function SignInCard() {
+function SignInCard({ before }: { before: TypedSignIn | null }) {
   const { colors } = useTheme();
-  const [tab, setTab] = useState<LoginTab>('code');
-  const [account, setAccount] = useState('');
+  const [tab, setTab] = useState<LoginTab>(before?.tab ?? 'code');
+  const [account, setAccount] = useState(before?.account ?? '');
   const [password, setPassword] = useState('');
   const [choosingRegion, setChoosingRegion] = useState(false);
   const attempt = useAttempt();
-  const ways = useSignInWays();
-  const codeForm = useCodeSignIn(ways, attempt);
+  const ways = useSignInWays(before);
+  const codeForm = useCodeSignIn(ways, attempt, before);
+
+  const { email, phone } = codeForm.typed;
+  const { way, region } = ways;
+  useEffect(() => {
+    void keepTypedSignIn({ tab, way, region: region.cc, email, phone, account });
+  }, [tab, way, region.cc, email, phone, account]);
 
   const open = (next: LoginTab) => {
     setTab(next);

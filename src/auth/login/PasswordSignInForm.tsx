@@ -36,12 +36,12 @@ export function PasswordSignInForm(props: Props) {
   const { busy, error, setError } = attempt;
 
   const submit = () => {
-    if (!account.trim()) return setError(t('auth.enterAccount'));
-    if (!password) return setError(t('auth.enterPassword'));
+    if (!account.trim()) return setError((t) => t('auth.enterAccount'));
+    if (!password) return setError((t) => t('auth.enterPassword'));
     setRefused(false);
     void attempt.attempt(
       () => signIn(accountToSend(account, dial), password),
-      (failure) => {
+      (failure, t) => {
         const isWrong = authErrorCode(failure) === 'invalid_credentials';
         setRefused(isWrong);
         if (isWrong) passwordField.current?.focus();

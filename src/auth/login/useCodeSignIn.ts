@@ -1,73 +1,84 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
-import { getUiLanguage, useTranslation } from '@/i18n/translation';
-import { useCopy } from '@/i18n/useCopy';
+import { getUiLanguage, type TextKey, useTranslation } from '@/i18n/translation';
+import { copyNow, useCopy } from '@/i18n/useCopy';
+import { isUnanswered } from '@/lib/failure';
 import type { Attempt } from '@/ui/controls/useAttempt';
 import { useAuth } from '../AuthProvider';
 import { authErrorCode, friendlyAuthError } from '../authErrors';
 import { codeDigits } from '../form/codeDigits';
 import { useCodeSending } from '../form/useCodeSending';
 import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
-import { type CodeWay, rememberSignInVia, rememberSignupPhone } from '../rememberedSignIn';
+import { type CodeWay, rememberSignInVia, rememberSignupPhone, type TypedSignIn } from '../rememberedSignIn';
 import { isValidEmail, maskEmail } from '../signInRules';
 import { loginCopy } from './loginCopy';
 import type { ChosenSignInWays } from './useSignInWays';
 
+/** What is told beside the form. About a code that was sent, only while the form says the same contact. */
+type Notice = { text: TextKey; sentTo?: string };
+
+/** What the server says of a code that it doesn't take. */
+const REFUSED_CODE = ['code_incorrect', 'code_missing', 'code_expired'];
+
 /** Signing in, or up, with a code that goes to an address or a number. */
-export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Attempt) {
+export function useCodeSignIn(
+  ways: ChosenSignInWays,
+  { attempt, setError }: Attempt,
+  before: TypedSignIn | null,
+) {
   const { t } = useTranslation();
   const copy = useCopy(loginCopy);
   const { signInWithEmailCode, signInWithPhone } = useAuth();
-  const [typed, setTyped] = useState({ email: '', phone: '' });
+  const [typed, setTyped] = useState({ email: before?.email ?? '', phone: before?.phone ?? '' });
   const [code, setCode] = useState('');
-  const [notice, setNotice] = useState<string | null>(null);
+  const [notice, setNotice] = useState<Notice | null>(null);
   const [devCode, setDevCode] = useState<string | null>(null);
+  /** The code that was sent without an answer: the server may have used it up. */
+  const unanswered = useRef<string>(undefined);
 
   const { way, region, closedDials, silentDials } = ways;
   const contact = way === 'email' ? typed.email.trim() : composeE164(region.dial, typed.phone);
   const codes = useCodeSending(contact);
 
-  function switchTo(next: CodeWay, why: string | null = null) {
+  function switchTo(next: CodeWay, why: TextKey | null = null) {
     ways.chooseWay(next);
     setCode('');
     setDevCode(null);
     setError(null);
-    setNotice(why);
+    setNotice(why && { text: why });
   }
 
   function takeFailure(error: unknown) {
     switch (authErrorCode(error)) {
       case 'sms_region_unavailable':
         // The number's own calling code isn't that of the region.
-        if (typed.phone.trim().startsWith('+')) return switchTo('email', t('auth.errSmsRegion'));
+        if (typed.phone.trim().startsWith('+')) return switchTo('email', 'auth.errSmsRegion');
         ways.noteRefusedDial(region.dial);
         return switchTo('email');
       case 'phone_not_registered':
         rememberSignupPhone({ cc: region.cc, value: typed.phone }).catch(() => {});
-        return switchTo('email', t('auth.errPhoneNotRegistered'));
+        return switchTo('email', 'auth.errPhoneNotRegistered');
       default:
-        return setError(friendlyAuthError(error, t('auth.sendCodeFailed')));
+        return setError((t) => friendlyAuthError(error, t('auth.sendCodeFailed')));
     }
   }
 
-  const missingContact = way === 'email' ? copy.enterEmail : copy.enterPhone;
+  const missingContact = () => copyNow(loginCopy)[way === 'email' ? 'enterEmail' : 'enterPhone'];
 
   async function sendCode() {
     if (!codes.maySend()) return;
     if (!contact) return setError(missingContact);
-    if (way === 'email' && !isValidEmail(contact)) return setError(t('auth.errInvalidEmail'));
+    if (way === 'email' && !isValidEmail(contact)) return setError((t) => t('auth.errInvalidEmail'));
     if (way === 'phone' && typedUnsupported(typed.phone, closedDials)) {
-      return switchTo('email', t('auth.errSmsRegion'));
+      return switchTo('email', 'auth.errSmsRegion');
     }
     setError(null);
     const request = way === 'email' ? api.sendVerificationCode : api.sendPhoneCode;
     const outcome = await codes.send(() => request(contact, getUiLanguage()));
     if (outcome.status === 'failed') return takeFailure(outcome.failure);
     if (outcome.status === 'early') return;
-    setNotice(
-      way === 'email' ? t('auth.codeSentEmail', { to: maskEmail(contact) }) : t('auth.codeSentPhone'),
-    );
+    setNotice({ text: way === 'email' ? 'auth.codeSentEmail' : 'auth.codeSentPhone', sentTo: contact });
     const devCode = outcome.answer?.dev_code;
     if (devCode) {
       setCode(devCode);
@@ -77,17 +88,28 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
 
   function signIn() {
     if (!contact) return setError(missingContact);
-    if (!code) return setError(copy.enterCode);
+    if (!code) return setError(() => copyNow(loginCopy).enterCode);
     const enter = way === 'email' ? signInWithEmailCode : signInWithPhone;
+    const sent = `${contact} ${code}`;
+    const isUsedUp = (failure: unknown) =>
+      unanswered.current === sent && REFUSED_CODE.includes(authErrorCode(failure));
     void attempt(
       async () => {
-        await enter(contact, code);
+        try {
+          await enter(contact, code);
+        } catch (failure) {
+          if (isUnanswered(failure)) unanswered.current = sent;
+          else if (isUsedUp(failure)) codes.forgetWait();
+          throw failure;
+        }
         rememberSignInVia(way);
       },
-      (error) => friendlyAuthError(error, t('auth.loginFailed')),
+      (error, t) =>
+        isUsedUp(error) ? t('auth.errCodeExpired') : friendlyAuthError(error, t('auth.loginFailed')),
     );
   }
 
+  const shownNotice = notice && (notice.sentTo ?? contact) === contact ? notice : null;
   const regionIsSilent = way === 'email' && silentDials.includes(region.dial);
   return {
     typed,
@@ -98,7 +120,11 @@ export function useCodeSignIn(ways: ChosenSignInWays, { attempt, setError }: Att
     },
     code,
     typeCode: (text: string) => setCode(codeDigits(text)),
-    notice: notice ?? (regionIsSilent ? t('auth.errSmsRegion') : null),
+    notice: shownNotice
+      ? t(shownNotice.text, { to: maskEmail(contact) })
+      : regionIsSilent
+        ? t('auth.errSmsRegion')
+        : null,
     devHint: devCode && fillPlaceholders(copy.devCode, [devCode]),
     sending: codes.sending,
     wait: codes.wait,

@@ -1,12 +1,21 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
+import { createArrivals } from '@/api/request/answered';
 import { getUiLanguage, useTranslation } from '@/i18n/translation';
+import { isUnanswered } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useAuth } from '../AuthProvider';
 import { friendlyAuthError } from '../authErrors';
 import { codeDigits } from '../form/codeDigits';
 import { useCodeSending } from '../form/useCodeSending';
 import { isValidEmail, MIN_PASSWORD, maskEmail } from '../signInRules';
+
+/** Null when the account has another password. */
+const signInWithNew = (email: string, password: string) =>
+  api.login(email, password).catch((failure) => {
+    if (isUnanswered(failure)) throw failure;
+    return null;
+  });
 
 /** First a code to the address, then the code with a new password. The server signs the user in at the end. */
 export function usePasswordReset(initialEmail: string) {
@@ -16,32 +25,38 @@ export function usePasswordReset(initialEmail: string) {
   const [code, setCode] = useState('');
   const [password, setPassword] = useState('');
   const [codeSent, setCodeSent] = useState(false);
-  const [notice, setNotice] = useState<string | null>(null);
+  const [notice, setNotice] = useState(false);
   const codes = useCodeSending(email.trim());
   const { busy, error, setError, attempt } = useAttempt();
+  const [arrives] = useState(createArrivals);
 
   async function sendCode() {
     if (!codes.maySend()) return;
-    if (!isValidEmail(email)) return setError(t('auth.errInvalidEmail'));
+    if (!isValidEmail(email)) return setError((t) => t('auth.errInvalidEmail'));
     setError(null);
-    setNotice(null);
+    setNotice(false);
     const outcome = await codes.send(() => api.sendVerificationCode(email.trim(), getUiLanguage()));
     if (outcome.status === 'failed') {
-      return setError(friendlyAuthError(outcome.failure, t('auth.sendCodeFailed')));
+      return setError((t) => friendlyAuthError(outcome.failure, t('auth.sendCodeFailed')));
     }
     setCodeSent(true);
-    if (outcome.status === 'sent') setNotice(t('auth.codeSentEmail', { to: maskEmail(email) }));
+    if (outcome.status === 'sent') setNotice(true);
   }
 
   function reset() {
-    if (!email.trim() || !code || !password) return setError(t('auth.fillEmailCodeNewPassword'));
-    if (password.length < MIN_PASSWORD) return setError(t('auth.newPasswordTooShort', { min: MIN_PASSWORD }));
+    if (!email.trim() || !code || !password) return setError((t) => t('auth.fillEmailCodeNewPassword'));
+    if (password.length < MIN_PASSWORD)
+      return setError((t) => t('auth.newPasswordTooShort', { min: MIN_PASSWORD }));
     void attempt(
       async () => {
-        await api.resetPassword(email.trim(), password, code);
+        await arrives(
+          `${email.trim()} ${password}`,
+          () => api.resetPassword(email.trim(), password, code),
+          () => signInWithNew(email.trim(), password),
+        );
         await refreshFromSession();
       },
-      (failure) => friendlyAuthError(failure, t('auth.resetFailed')),
+      (failure, t) => friendlyAuthError(failure, t('auth.resetFailed')),
     );
   }
 
@@ -53,7 +68,7 @@ export function usePasswordReset(initialEmail: string) {
     password,
     setPassword,
     codeSent,
-    notice,
+    notice: notice ? t('auth.codeSentEmail', { to: maskEmail(email) }) : null,
     error,
     sending: codes.sending,
     wait: codes.wait,
@@ -64,7 +79,7 @@ export function usePasswordReset(initialEmail: string) {
       codes.forgetWait();
       setCodeSent(false);
       setCode('');
-      setNotice(null);
+      setNotice(false);
       setError(null);
     },
   };

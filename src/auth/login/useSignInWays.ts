@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { api } from '@/api/api';
-import { type CodeWay, lastSignInVia } from '@/auth/rememberedSignIn';
+import { type CodeWay, lastSignInVia, type TypedSignIn } from '@/auth/rememberedSignIn';
 import { deviceLocaleTag } from '@/platform/system/locale';
 import { deviceRegion } from '../phone/deviceRegion';
 import { googleAvailable } from '../social/googleSignIn';
@@ -32,7 +32,7 @@ export type ChosenSignInWays = SignInWays & {
 };
 
 /** The ways of signing in that work on this device and network, as far as is known by now. */
-export function useSignInWays(): ChosenSignInWays {
+export function useSignInWays(typed: TypedSignIn | null): ChosenSignInWays {
   const [findings, setFindings] = useState<Findings>(() => ({
     deviceRegion: deviceRegion(),
     region: null,
@@ -41,7 +41,10 @@ export function useSignInWays(): ChosenSignInWays {
     googleReachable: false,
     weChat: false,
   }));
-  const [choices, setChoices] = useState<Choices>({ way: null, region: null });
+  const [choices, setChoices] = useState<Choices>(
+    // A number means something only with its region.
+    typed?.email || typed?.phone ? typed : { way: null, region: null },
+  );
   const [refusedDials, setRefusedDials] = useState<readonly string[]>([]);
 
   useEffect(() => {

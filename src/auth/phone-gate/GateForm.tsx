@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { useAuth } from '../AuthProvider';
+import { askToSignOut } from '../askToSignOut';
 import { accountLayout } from '../form/accountLayout';
 import { AccountField } from '../security/AccountField';
 import { CodeField } from '../security/CodeField';
@@ -87,11 +87,10 @@ export function GateForm(props: GateFormProps) {
 /** For those who can't or won't give a number. */
 function WaysOut({ canSignOut, disabled }: { canSignOut: boolean; disabled: boolean }) {
   const { t, i18n } = useTranslation();
-  const { signOut } = useAuth();
   const help = () => openSystemLink(`${intlOrigin()}/support.html?lang=${i18n.language}`).catch(() => {});
   return (
     <View style={styles.pair}>
-      {canSignOut && <TextButton label={t('settings.signOut')} disabled={disabled} onPress={signOut} />}
+      {canSignOut && <TextButton label={t('settings.signOut')} disabled={disabled} onPress={askToSignOut} />}
       <TextButton label={t('phoneGate.help')} disabled={disabled} onPress={help} />
     </View>
   );

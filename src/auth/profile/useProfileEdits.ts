@@ -4,6 +4,7 @@ import { api } from '@/api/api';
 import { session, type User } from '@/api/session/session';
 import { AvatarError, imageToAvatarDataUrl } from '@/composer/attachments/avatarImage';
 import { pickAvatarImage } from '@/composer/attachments/pickers';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { useAuth } from '../AuthProvider';
 import { isEdited, isValidName, type ProfileEdits, startName } from './profileEdits';
@@ -23,7 +24,10 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const { t } = useTranslation();
   const { applyProfile, setupProfile } = useAuth();
   const [saved, setSaved] = useState(user);
-  const [edits, setEdits] = useState<ProfileEdits>({ name: startName(user, setup), picture: undefined });
+  const [typedName, keepName] = useKeptText('profile-name');
+  const [picture, setPicture] = useState<ProfileEdits['picture']>();
+  const savedName = startName(saved, setup);
+  const edits: ProfileEdits = { name: typedName ?? savedName, picture };
   const [busy, setBusy] = useState<Busy>(null);
   const [problem, setProblem] = useState<Problem | null>(null);
   const [reloadFailed, setReloadFailed] = useState(false);
@@ -46,16 +50,15 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
     };
   }, []);
 
-  const takeOver = useCallback((profile: User) => {
-    setSaved(profile);
-    setEdits({ name: profile.name ?? '', picture: undefined });
-  }, []);
-
-  const edit = (change: Partial<ProfileEdits>) => {
+  const edit = (change: () => void) => {
     if (working.current) return;
     generation.current += 1;
-    setEdits((last) => ({ ...last, ...change }));
+    change();
     setProblem(null);
+  };
+  const forgetEdits = () => {
+    keepName(null);
+    setPicture(undefined);
   };
 
   const work = async (kind: 'photo' | 'save', task: () => Promise<void>, fallback: string) => {
@@ -81,8 +84,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
       async () => {
         const photo = await pickAvatarImage();
         if (!photo) return;
-        const picture = await imageToAvatarDataUrl(photo);
-        setEdits((last) => ({ ...last, picture }));
+        setPicture(await imageToAvatarDataUrl(photo));
       },
       t('profile.invalidImage'),
     );
@@ -100,7 +102,8 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
       async () => {
         const profile = await setupProfile(ownerId, renamed ? name : undefined, edits.picture);
         if (!isCurrent()) return;
-        takeOver(profile);
+        setSaved(profile);
+        forgetEdits();
         setReloadFailed(false);
         onSaved();
       },
@@ -124,26 +127,28 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
 
       const reload = async () => {
         const profile = await api.getProfile({ ownerId, signal });
-        if (isWelcome() && (await applyProfile(ownerId, profile)) && isWelcome()) takeOver(profile);
+        if (isWelcome() && (await applyProfile(ownerId, profile)) && isWelcome()) setSaved(profile);
       };
       setReloadFailed(false);
       reload().catch(() => {
         if (!signal.aborted && isCurrent()) setReloadFailed(true);
       });
       return () => away.abort();
-    }, [setup, ownerId, reloads, applyProfile, takeOver, isCurrent]),
+    }, [setup, ownerId, reloads, applyProfile, isCurrent]),
   );
 
   return {
     saved,
     edits,
+    isUntouched: typedName === null && picture === undefined,
     dirty,
     busy,
     problem,
     reloadFailed,
-    setName: (name: string) => edit({ name }),
-    removePhoto: () => edit({ picture: saved.avatar ? '' : undefined }),
-    undoPhoto: () => edit({ picture: undefined }),
+    setName: (name: string) => edit(() => keepName(name === savedName ? null : name)),
+    removePhoto: () => edit(() => setPicture(saved.avatar ? '' : undefined)),
+    undoPhoto: () => edit(() => setPicture(undefined)),
+    forgetEdits,
     pickPhoto,
     save,
     reload: () => setReloads((count) => count + 1),

@@ -16,6 +16,7 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { tierDisplayName } from '@/usage/credits/planNames';
 import { OwnPicture } from '../profile/OwnPicture';
+import { useFreshProfile } from '../profile/useFreshProfile';
 import { SignedInPage } from '../SignedInPage';
 import { LeaveAccount } from './LeaveAccount';
 import { AccountIdRow, SignInRows } from './SecurityRows';
@@ -31,6 +32,7 @@ export function SecurityList({ user }: { user: User }) {
   const { t } = useTranslation();
   const details = [user.account_id, user.phone, user.email, user.has_password].join(' ');
   const { record, status, reload } = useAccountSecurity(user.id, details);
+  useFreshProfile(user.id);
   return (
     <SettingsScreen title={t('security.account')}>
       <ScrollView contentContainerStyle={settingsLayout.body}>

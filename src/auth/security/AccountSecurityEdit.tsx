@@ -1,4 +1,4 @@
-import { Redirect, useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
 import { ScrollView, View } from 'react-native';
 import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
@@ -44,7 +44,6 @@ export function SecurityForm({ kind, user }: { kind: SecurityKind; user: User })
   const { t } = useTranslation();
   const { updateAccountDetails } = useAuth();
   const router = useRouter();
-  const navigation = useNavigation();
   const leave = useLeaveTo(() => router.replace('/account-security'));
   const toast = useToast();
   const { record, status, reload } = useAccountSecurity(ownerId);
@@ -52,9 +51,7 @@ export function SecurityForm({ kind, user }: { kind: SecurityKind; user: User })
   const onDone = async (changed: AccountSecurityInfo, message: string) => {
     // The change is made, whether or not this device can store its copy.
     await updateAccountDetails(ownerId, changed).catch(() => {});
-    if (!navigation.isFocused()) return;
-    toast.success(message);
-    leave();
+    if (leave()) toast.success(message);
   };
 
   return (

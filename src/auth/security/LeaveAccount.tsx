@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -11,6 +10,8 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { useAuth } from '../AuthProvider';
+import { deleteAccount } from '../accountSession';
+import { useUnsentWarning } from '../useUnsentWarning';
 
 type Question = 'sign-out' | 'delete' | 'delete-for-good';
 
@@ -26,6 +27,7 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
   const [question, setQuestion] = useState<Question | null>(null);
   const [wasRead, setWasRead] = useState(false);
   const [leaving, setLeaving] = useState(false);
+  const unsentWarning = useUnsentWarning(ownerId, question === 'sign-out');
   const isOwner = () => session.getUserId() === ownerId;
 
   useEffect(() => {
@@ -43,20 +45,19 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
     await work();
     setLeaving(false);
   };
-  const deleteAccount = async () => {
+  const erase = async () => {
     try {
-      await api.deleteAccount({ ownerId });
+      await deleteAccount(ownerId);
     } catch {
       if (isOwner()) toast.show(t('settings.deleteAccountFailed'), 'error');
-      return;
     }
-    if (isOwner()) await signOut();
   };
 
   const close = () => setQuestion(null);
   const sheets = {
     'sign-out': {
       title: t('settings.signOutConfirm'),
+      message: unsentWarning,
       confirmLabel: t('settings.signOut'),
       onConfirm: () => leave(signOut),
     },
@@ -77,7 +78,7 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
           disabled: !wasRead,
           onPress: () => {
             close();
-            void leave(deleteAccount);
+            void leave(erase);
           },
         },
       ],

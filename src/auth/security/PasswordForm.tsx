@@ -5,12 +5,12 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
-import { routeAfterSignOut } from '@/navigation/signedOutRoute';
+import { routeAfterSignOut, takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
-import { useAuth } from '../AuthProvider';
+import { askToSignOut } from '../askToSignOut';
 import { deviceNotices } from '../deviceNotices';
 import { accountLayout } from '../form/accountLayout';
 import { MIN_PASSWORD } from '../signInRules';
@@ -21,7 +21,6 @@ import { TextButton } from './TextButton';
 
 export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
-  const { signOut } = useAuth();
   const router = useRouter();
   const { busy, error, setError, attempt } = useAttempt((failure) => securityErrorText(failure, t));
   const [current, setCurrent] = useState('');
@@ -38,7 +37,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
     void attempt(async () => {
       const pushToken = deviceNotices().pushToken();
       await api.setPassword(next, changes ? current : null, { ownerId, pushToken }).catch((failure) => {
-        // Otherwise the password is changed, and the device only failed to store its new tokens.
+        // An answer that can't be read still says that the password is changed.
         if (failure instanceof ApiError) throw failure;
       });
       await onDone({ ...record, has_password: true }, t('security.passwordSaved'));
@@ -50,7 +49,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
       if (session.getUserId() !== ownerId) return;
       if (record.email) {
         routeAfterSignOut({ pathname: '/forgot-password', params: { email: record.email } });
-        await signOut();
+        if (!(await askToSignOut())) takeRouteAfterSignOut();
       } else {
         router.push({ pathname: '/account-security-edit', params: { kind: 'email' } });
       }

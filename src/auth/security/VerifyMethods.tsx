@@ -48,9 +48,7 @@ export function VerifyMethods({ record, chosen, disabled, onChoose }: VerifyMeth
                 color={checked ? colors.text : colors.textDim}
               />
               <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
-              <Text numberOfLines={1} style={[styles.contact, { color: colors.textDim }]}>
-                {contact}
-              </Text>
+              {!!contact && <Text style={[styles.contact, { color: colors.textDim }]}>{contact}</Text>}
             </Touchable>
           );
         })}
@@ -65,11 +63,15 @@ const styles = StyleSheet.create({
     minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
+    // In large letters the contact goes on below: its last digits tell it apart.
+    flexWrap: 'wrap',
+    alignContent: 'center',
+    columnGap: 12,
+    paddingVertical: 8,
     paddingHorizontal: 16,
     outlineOffset: -2,
   },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   label: { fontSize: 16 },
-  contact: { flex: 1, minWidth: 0, fontSize: 14, textAlign: 'right' },
+  contact: { marginLeft: 'auto', fontSize: 14 },
 });

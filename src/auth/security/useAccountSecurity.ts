@@ -1,6 +1,8 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { api } from '@/api/api';
+import { isPassing } from '@/api/request/apiError';
+import { nextChance } from '@/cache/failedReads';
 import type { AccountSecurityInfo } from './securityRecords';
 
 /**
@@ -17,15 +19,23 @@ export function useAccountSecurity(ownerId: string, details = '') {
     useCallback(() => {
       const left = new AbortController();
       const { signal } = left;
-      setStatus('loading');
-      api.getAccountSecurity({ ownerId, signal }).then(
-        (answer) => {
+      const read = async (failures = 0): Promise<void> => {
+        try {
+          const answer = await api.getAccountSecurity({ ownerId, signal });
           if (signal.aborted) return;
           setRecord(answer);
           setStatus('loaded');
-        },
-        () => signal.aborted || setStatus('failed'),
-      );
+        } catch (error) {
+          if (signal.aborted) return;
+          // A single failure passes before anybody needs to hear of it.
+          if (failures || !isPassing(error)) setStatus('failed');
+          if (!isPassing(error)) return;
+          await nextChance(failures + 1);
+          if (!signal.aborted) await read(failures + 1);
+        }
+      };
+      setStatus('loading');
+      void read();
       return () => left.abort();
     }, [ownerId, round, details]),
   );

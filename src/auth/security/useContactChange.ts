@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { api } from '@/api/api';
+import { createArrivals } from '@/api/request/answered';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
@@ -22,6 +23,18 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
   const [pending, setPending] = useState<ContactChange | null>(null);
   const [code, setCode] = useState('');
   const opts = { ownerId };
+  const wanted = useRef('');
+  const [arrives] = useState(createArrivals<ContactChange>);
+
+  /** The change, when the account has the new contact already. */
+  const findDone = async (change: ContactChange): Promise<ContactChange | null> => {
+    if (change.stage !== 'new') return null;
+    const security = await api.getAccountSecurity(opts);
+    const contact = change.kind === 'phone' ? security.phone : security.email;
+    return contact?.toLowerCase() === wanted.current.toLowerCase()
+      ? { ...change, stage: 'complete', security }
+      : null;
+  };
 
   const leavePending = () => {
     setPending(null);
@@ -54,13 +67,21 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
     attempt,
     secondsToResend: resendWait.seconds,
     leavePending,
-    start: (kind: 'phone' | 'email', value: string, method: string) =>
-      attempt(() => accept(api.startContactChange(kind, value, method, i18n.language, opts))),
+    start(kind: 'phone' | 'email', value: string, method: string) {
+      wanted.current = value;
+      return attempt(() => accept(api.startContactChange(kind, value, method, i18n.language, opts)));
+    },
     verify: (password = '') =>
       attempt(async () => {
         if (!pending) return;
         const given = password ? '' : code;
-        await accept(api.verifyContactChange(pending.id, given, password, i18n.language, opts));
+        await accept(
+          arrives(
+            `${pending.id} ${pending.stage}`,
+            () => api.verifyContactChange(pending.id, given, password, i18n.language, opts),
+            () => findDone(pending),
+          ),
+        );
       }),
     resend: () =>
       attempt(async () => {

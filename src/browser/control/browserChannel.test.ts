@@ -152,6 +152,7 @@ test('the state goes to the listener, a change of focus by itself to whoever ask
   for (const message of ['<html>', '[1]', { type: 'news' }, { type: 'state', url: 'a' }]) line().say(message);
   line().say({ type: 'state', id: 99, active: true, editable_focused: true, tabs: 'none' });
   line().say({ type: 'state', editable_focused: true });
-  expect(listener.onState.mock.calls).toEqual([[{ active: true, editable_focused: true, tabs: undefined }]]);
+  const state = { active: true, editable_focused: true, tabs: undefined };
+  expect(listener.onState.mock.calls).toEqual([[state, [ENTER]]]);
   expect(onFocus.mock.calls).toEqual([[true]]);
 });

@@ -7,16 +7,16 @@ import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import { inputClock } from './inputClock';
 
-export const READY_TIMEOUT_MS = 3000;
-export const PING_EVERY_MS = 15_000;
+const READY_TIMEOUT_MS = 3000;
+const PING_EVERY_MS = 15_000;
 /** Input that got no answer for so long makes a ping go out early. */
-export const PROBE_AFTER_MS = 1500;
+const PROBE_AFTER_MS = 1500;
 /** A ping that got none for so long ends the connection. */
-export const SILENCE_DEAD_MS = 4000;
-export const DRAIN_TIMEOUT_MS = 5000;
-export const RETRY_FIRST_MS = 5000;
-export const RETRY_MAX_MS = 60_000;
-export const ADDRESS_TIMEOUT_MS = 10_000;
+const SILENCE_DEAD_MS = 4000;
+const DRAIN_TIMEOUT_MS = 5000;
+const RETRY_FIRST_MS = 5000;
+const RETRY_MAX_MS = 60_000;
+const ADDRESS_TIMEOUT_MS = 10_000;
 const LOOK_EVERY_MS = 500;
 
 export type BrowserChannelMessage =
@@ -39,7 +39,8 @@ function readMessage(data: unknown): BrowserChannelMessage | null {
 type Input = readonly BrowserInputEvent[];
 
 export type BrowserChannelListener = {
-  onState(state: BrowserState): void;
+  /** What the server says of the page once this was applied, or refused. */
+  onState(state: BrowserState, input: Input): void;
   /** The connection broke before the server had said that this was applied. */
   onLost(input: Input): void;
 };
@@ -146,10 +147,14 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       watchdog = setInterval(look, LOOK_EVERY_MS);
     } else if (message?.type === 'applied') {
       const { id, state } = message;
-      inFlight = inFlight.filter((sent) => !(sent.id <= id));
+      const answered = inFlight.filter((sent) => sent.id <= id);
+      inFlight = inFlight.filter((sent) => !answered.includes(sent));
       waitingSince = heardAt;
       endDrains((inFlight[0]?.id ?? lastId + 1) - 1);
-      listener?.onState(state);
+      listener?.onState(
+        state,
+        answered.flatMap(({ input }) => input),
+      );
     } else if (message?.type === 'focus') onFocus?.(message.isEditable);
   }
 

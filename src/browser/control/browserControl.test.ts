@@ -163,9 +163,20 @@ test.each<[string, BrowserState | Error, boolean]>([
   expect(onFailure).toHaveBeenLastCalledWith('command');
 });
 
+test('letters that wait don’t go where a lost touch should have led them', async () => {
+  isReady = false;
+  control.input(click(1));
+  await pass();
+  control.input({ t: 'text', text: 'a' });
+  control.input(click(2));
+  control.input({ t: 'text', text: 'b' });
+  await answer(new Error('Offline'));
+  expect(sent.at(-1)).toEqual(['request', [click(2), { t: 'text', text: 'b' }]]);
+});
+
 test('a socket tells of refused input, and of input that was lost with it, unless that had no effect', () => {
   control.input(ENTER);
-  listener?.onState({ active: false });
+  listener?.onState({ active: false }, []);
   listener?.onLost([wheel(1)]);
   expect(onFailure).toHaveBeenCalledTimes(1);
   listener?.onLost([wheel(1), { t: 'text', text: 'a' }]);

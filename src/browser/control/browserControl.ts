@@ -3,15 +3,22 @@ import { nextFrame } from '@/lib/nextFrame';
 import { createQueue } from '@/lib/queue';
 import type { BrowserChannel } from './browserChannel';
 import { inputClock } from './inputClock';
-import { type BrowserInputEvent, DRAG_MOVE_MS, heldAfter, joinedInput, type PagePoint } from './inputEvents';
+import {
+  type BrowserInputEvent,
+  DRAG_MOVE_MS,
+  hasEffect,
+  heldAfter,
+  joinedInput,
+  type PagePoint,
+} from './inputEvents';
 
 const MOST_EVENTS = 64;
 
 type Events = readonly BrowserInputEvent[];
 type Reply = BrowserState | null;
 
-/** What did not come about: input, of which nobody knows how much has arrived, or a command. */
-export type BrowserFailure = 'input' | 'command';
+/** What did not come about: input, of which nobody knows how much has arrived, or a command. "touch": input with one. */
+export type BrowserFailure = 'touch' | 'input' | 'command';
 
 type BrowserControlOptions = {
   /** Sends input by a request. */
@@ -25,8 +32,9 @@ type BrowserControlOptions = {
 
 const isRefused = (reply: Reply) => !reply?.active || reply.accepted === false || Boolean(reply.error);
 
-/** Lost, these leave the page other than the user thinks. A turn of the wheel and a hovering pointer don't. */
-const hasEffect = ({ t }: BrowserInputEvent) => t !== 'move' && t !== 'wheel';
+const isTouch = ({ t }: BrowserInputEvent) => t === 'click' || t === 'down';
+const isLetter = ({ t }: BrowserInputEvent) => t === 'text' || t === 'key';
+const failureOf = (events: Events): BrowserFailure => (events.some(isTouch) ? 'touch' : 'input');
 
 /**
  * Brings input and commands to the cloud browser in the order given: over the socket while it is ready and nothing
@@ -50,12 +58,12 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
   let heard: BrowserChannel | null = null;
 
   const listener = {
-    onState(state: BrowserState) {
+    onState(state: BrowserState, events: Events) {
       onState(state);
-      if (isRefused(state)) onFailure('input');
+      if (isRefused(state)) onFailure(failureOf(events));
     },
     onLost(events: Events) {
-      if (events.some(hasEffect)) onFailure('input');
+      if (events.some(hasEffect)) onFailure(failureOf(events));
     },
   };
   function hear(next: BrowserChannel | null) {
@@ -83,29 +91,40 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     return reply;
   }
 
-  async function request(what: BrowserFailure, work: () => Promise<Reply>): Promise<void> {
+  /** `work` gives nothing when there was nothing to send. */
+  async function request(what: () => BrowserFailure, work: () => Promise<Reply | undefined>): Promise<void> {
     requests += 1;
     try {
       await inTurn(async () => {
         const reply = await work();
-        if (!isLive) return;
+        if (!isLive || reply === undefined) return;
         if (reply) onState(reply);
         if (isRefused(reply)) throw new Error('Browser command not accepted');
       });
     } catch (error) {
-      if (isLive) onFailure(what);
+      if (isLive) onFailure(what());
       throw error;
     } finally {
       requests -= 1;
     }
   }
 
+  /** Something may not have arrived: the letters that wait would stand elsewhere, up to the next touch. */
+  function dropLetters(events: BrowserInputEvent[]) {
+    const touch = events.findIndex(isTouch);
+    const before = events.splice(0, touch < 0 ? events.length : touch);
+    events.unshift(...before.filter((event) => !isLetter(event)));
+  }
   function openBatch(): BrowserInputEvent[] {
     const events: BrowserInputEvent[] = [];
     batch = events;
-    request('input', () => {
+    const what = () => failureOf(events);
+    request(what, async () => {
       if (batch === events) batch = null;
-      return postBatch(events);
+      if (!events.length) return undefined;
+      const reply = await postBatch(events).catch(() => null);
+      if (batch && isRefused(reply) && events.some(hasEffect)) dropLetters(batch);
+      return reply;
     }).catch(() => {});
     return events;
   }
@@ -163,7 +182,8 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
       flush();
       batch = null;
       const current = readyChannel();
-      await request('command', async () => {
+      const what = () => 'command' as const;
+      await request(what, async () => {
         await current?.drained();
         return isLive ? command() : null;
       });

@@ -4,7 +4,7 @@ import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { createBrowserChannel } from './browserChannel';
 import { type BrowserFailure, createBrowserControl } from './browserControl';
-import type { BrowserInputEvent } from './inputEvents';
+import { type BrowserInputEvent, hasEffect } from './inputEvents';
 
 type ControlLineOptions = {
   chat: string;
@@ -27,9 +27,11 @@ export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailur
   });
   const { input, run, dispose } = createBrowserControl({
     async post(events) {
-      const passing = events.filter(mayPass);
-      if (!passing.length) throw new Error('Nobody sees that page');
-      return api.browserInput(passing, app, chat);
+      // What follows a touch that may not pass was meant for what that would have brought about.
+      const stop = events.findIndex((event) => hasEffect(event) && !mayPass(event));
+      const passing = (stop < 0 ? events : events.slice(0, stop)).filter(mayPass);
+      const reply = passing.length ? await api.browserInput(passing, app, chat) : null;
+      return stop < 0 ? reply : null;
     },
     channel: () => channel,
     onState,

@@ -20,6 +20,9 @@ export function joinedInput(last: BrowserInputEvent | undefined, next: BrowserIn
   return last?.t === 'wheel' && next.t === 'wheel' ? turnedOn(last, next) : null;
 }
 
+/** Lost, these leave the page other than the user thinks. A turn of the wheel and a hovering pointer don't. */
+export const hasEffect = ({ t }: BrowserInputEvent): boolean => t !== 'move' && t !== 'wheel';
+
 export type PagePoint = { readonly x: number; readonly y: number };
 
 /** Where the button is down once these have arrived; null while it is up. */

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { api } from '@/api/api';
 import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
+import { unlessGone } from '@/api/request/answered';
 import { accountLayout } from '@/auth/form/accountLayout';
 import { AccountField } from '@/auth/security/AccountField';
 import { TextButton } from '@/auth/security/TextButton';
@@ -13,6 +14,7 @@ import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import type { TextInputHandle } from '@/ui/text/Text';
+import { addSaved } from './addSaved';
 import { DeleteSaved } from './DeleteSaved';
 import { autofillChange, PART_FIELDS, type SavedAutofill, type SavedItem } from './savedRecords';
 import { autofillQuery, useSavedChange } from './useSavedChange';
@@ -50,7 +52,14 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
   const save = () => {
     const news = autofillChange(part, item, { texts, label, makesDefault });
     if (!news) return leave();
-    change(() => api.saveBrowserAutofill(part, news.values, { ownerId }, news.entry), queryKey);
+    const { values, entry } = news;
+    change(
+      () =>
+        part === 'contact' || item
+          ? api.saveBrowserAutofill(part, values, { ownerId }, entry)
+          : addSaved({ ownerId, part, values, entry, known: saved[part] }),
+      queryKey,
+    );
   };
   const fields = PART_FIELDS[part];
   return (
@@ -129,7 +138,9 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
           question={t(QUESTIONS[part])}
           what={current}
           disabled={busy}
-          onDelete={() => change(() => api.forgetBrowserAutofill(part, { ownerId }, item?.id), queryKey)}
+          onDelete={() =>
+            change(() => api.forgetBrowserAutofill(part, { ownerId }, item?.id).catch(unlessGone), queryKey)
+          }
         />
       )}
     </View>

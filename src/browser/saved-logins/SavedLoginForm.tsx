@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { SavedBrowserLogin } from '@/api/endpoints/devices/cloudBrowser';
+import { unlessGone } from '@/api/request/answered';
 import { accountLayout } from '@/auth/form/accountLayout';
 import { AccountField } from '@/auth/security/AccountField';
 import { ShowPasswords } from '@/auth/security/PasswordField';
@@ -65,7 +66,9 @@ export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
         question={t('logins.deleteConfirm')}
         what={login.host ?? ''}
         disabled={busy}
-        onDelete={() => change(() => api.deleteBrowserLogin(login.id, { ownerId }), queryKey)}
+        onDelete={() =>
+          change(() => api.deleteBrowserLogin(login.id, { ownerId }).catch(unlessGone), queryKey)
+        }
       />
     </View>
   );

@@ -2,9 +2,11 @@ import { type QueryKey, queryOptions, useQueryClient } from '@tanstack/react-que
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
+import { isNotFound } from '@/api/request/apiError';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
+import { useToast } from '@/ui/toast/ToastProvider';
 import { refusalText, refusedKinds } from './savedRecords';
 
 export const savedLoginsQuery = (ownerId: string) =>
@@ -34,6 +36,7 @@ type SavedChangeOptions = {
 export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChangeOptions) {
   const { t, i18n } = useTranslation();
   const client = useQueryClient();
+  const toast = useToast();
   const isWanted = useStillWanted(ownerId);
   const [refused, setRefused] = useState<readonly string[]>([]);
   const { busy, error, attempt } = useAttempt((failure) => {
@@ -44,7 +47,11 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
   const change = (call: () => Promise<unknown>, queryKey: QueryKey) =>
     void attempt(async () => {
       setRefused([]);
-      await call();
+      // Deleted on another device: there is nothing to try again.
+      await call().catch((failure: unknown) => {
+        if (!isNotFound(failure)) throw failure;
+        if (isWanted()) toast.show(t('errors.notFound'), 'error');
+      });
       if (isWanted()) clear();
       // Also for somebody who has gone back to the list meanwhile.
       await client.invalidateQueries({ queryKey });

@@ -21,7 +21,7 @@ function mailText(t: Translate, { mail, inboxes = [] }: BrowserLoginRequest): st
   if (mail !== 'watching') return null;
   const watched = (inboxes ?? []).filter(Boolean);
   if (!watched.length) return t('browserLogin.mailLooking');
-  return t('browserLogin.mailWatching', { n: watched.length, inboxes: watched.slice(0, 2).join(', ') });
+  return t('browserLogin.mailWatching', { count: watched.length, inboxes: watched.slice(0, 2).join(', ') });
 }
 
 type BrowserCodeFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };

@@ -79,7 +79,7 @@ export function addBrowserLogin(
   notes.set([...notes.get(), { ...request, conversation_id, messageId, status: 'pending' }]);
 }
 
-export function receiveBrowserLoginEvent(conversationId: string, event: StreamEvent, messageId?: string) {
+function receiveBrowserLoginEvent(conversationId: string, event: StreamEvent, messageId?: string) {
   switch (event.type) {
     case 'browser_login_request':
     case 'browser_input_request': {

@@ -12,7 +12,7 @@ export const teachRecording = (teach: BrowserTeach | null | undefined): boolean 
   teach?.status === 'recording';
 
 /** How a session is in which somebody shows the assistant a task; without an id, the one under way. */
-export const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
+const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
   useQuery({
     queryKey: ['browser-teach', sessionId || 'current'],
     queryFn: () => api.browserTeachState(sessionId),

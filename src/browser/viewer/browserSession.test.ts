@@ -12,6 +12,8 @@ const OWN: SessionIds = { chat: 'c', app: '', isCompact: false };
 const SIZE = { width: 1280, height: 800 };
 const FORM = 'https://harbour.example.com/order';
 const FIELD = { x: 400, y: 190 };
+const BELOW = { x: 400, y: 345 };
+const LINK = { x: 200, y: 215 };
 const SLIDER = { x: 160, y: 240 };
 const front: Surroundings = {
   isVisible: true,
@@ -97,6 +99,24 @@ test.each<[string, (session: BrowserSession) => void]>([
   expect(browser.texts).toEqual({ boat: 'Seagull 你好' });
 });
 
+test.each<[string, (session: BrowserSession) => void]>([
+  ['gives the browser back', (session) => session.handBack()],
+  ['leaves its page', (session) => session.dispose()],
+  ['goes to another app', (session) => session.give({ ...front, isVisible: false })],
+])('who fills in two fields over a slow line and %s finds each text in its field', async (_, leave) => {
+  await service.dev('browser', { ready: false });
+  const session = await control(await open());
+  await service.fail({ path: '/browser/input', delayMs: 300 });
+  tap(session);
+  session.input.typingEvents.onTypingChange('Seagull');
+  await time.rest();
+  tap(session, BELOW);
+  session.input.typingEvents.onTypingChange('12');
+  leave(session);
+  await shows(({ controlling }) => !controlling);
+  expect(browser.texts).toEqual({ boat: 'Seagull', length: '12' });
+});
+
 test('control that can’t be taken is nobody’s, and can be asked for again', async () => {
   const session = await open();
   await service.fail({ path: '/browser/control', status: 500 });
@@ -164,6 +184,22 @@ test('a chat without a running reply is told that the assistant may go on', asyn
   expect(takeCloudHandbackAsk('c')).toBe(true);
 });
 
+test('an address that didn’t open can be mended as long as the page is the same', async () => {
+  const session = await control(await open(), 'https://harbour.example.com/');
+  const { commands, state } = session;
+  const offered = () => {
+    commands.editAddress();
+    return state.get().address;
+  };
+  await service.fail({ path: '/browser/open', status: 500 });
+  await commands.openAddress('habour.example.com');
+  expect(offered()).toBe('habour.example.com');
+  commands.leaveAddress();
+  tap(session, LINK);
+  await time.until(() => state.get().page.url?.endsWith('/berths'));
+  expect(offered()).toBe('https://harbour.example.com/berths');
+});
+
 test('control that nobody uses ends, and what is typed afterwards goes nowhere', async () => {
   const session = await control(await open());
   tap(session);
@@ -202,6 +238,23 @@ test('letters that may be lost are not deleted again', async () => {
   session.input.typingEvents.onTypingChange('们');
   await shows(({ texts }) => texts.boat === '你们');
   expect(session.state.get().hasFailed).toBe(false);
+});
+
+test('after a touch that was lost, letters wait for the next one', async () => {
+  const session = await control(await open());
+  tap(session);
+  session.input.typingEvents.onTypingChange('你');
+  await shows(({ texts }) => texts.boat === '你');
+  await service.dev('browser', { accepts: false });
+  tap(session, BELOW);
+  await time.until(() => session.state.get().hasFailed);
+  await service.dev('browser', { accepts: true });
+  await time.until(() => !session.state.get().hasFailed);
+  session.input.typingEvents.onTypingChange('好');
+  expect(session.state.get().hasFailed).toBe(true);
+  tap(session);
+  session.input.typingEvents.onTypingChange('们');
+  await shows(({ texts }) => texts.boat === '你们');
 });
 
 test('what is typed while the picture is away waits for it', async () => {

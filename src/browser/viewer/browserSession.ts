@@ -69,6 +69,8 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   let line: ControlLine | null = null;
   let lineClosed: Promise<void> = Promise.resolve();
   let isSized = false;
+  /** While somebody looked last, touches would have reached the page that they saw. */
+  let wasFit = false;
 
   const read = () => readPage(state.get());
   const isOfUser = () => session.getUserId() === userId;
@@ -108,6 +110,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     page,
     learn,
     noteActivity: control.noteActivity,
+    noteFailure,
     send: (event, more) => line?.input(event, more),
   });
 
@@ -135,7 +138,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     return openControlLine({
       chat,
       app,
-      mayPass: ({ t }) => isOfUser() && (t === 'up' || t === 'key' || t === 'text' || read().isFit),
+      mayPass: ({ t }) => isOfUser() && (t === 'up' || t === 'key' || t === 'text' || wasFit),
       onState(news) {
         set({ hasFailed: false });
         learn(news);
@@ -143,7 +146,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
       onFocus: (editable_focused) => learn({ editable_focused }),
       onFailure(what) {
         // Nobody knows how much has arrived: letters that are deleted would be others.
-        if (what === 'input') input.forgetText();
+        if (what !== 'command') input.forgetText(what === 'touch');
         noteFailure();
       },
     });
@@ -184,7 +187,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
 
   /** After every change: what can't go on ends, and what has become possible begins. */
   function follow() {
-    const { inControl, canSend } = read();
+    const { inControl, canSend, isFit } = read();
     if (!isHere()) {
       polls?.stop();
       polls = null;
@@ -192,6 +195,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
       closeLine();
       return input.follow();
     }
+    wasFit = isFit;
     polls ??= openPolls();
     if (inControl) line ??= openLine();
     else closeLine();

@@ -18,8 +18,9 @@ type CommandSession = {
 /** Addresses, tabs and requests of the assistant: what the user tells the browser beside touches and letters. */
 export function createPageCommands({ ids, state, set, read, page, noteActivity, run }: CommandSession) {
   const { chat, app } = ids;
-  /** An address that didn't open, to be tried again. */
-  let unopened = '';
+  /** An address that didn't open, to be mended while the page is still the same. */
+  let unopened: { readonly url: string; readonly on: string } | null = null;
+  const shownUrl = () => state().page.url ?? '';
 
   /** Whoever only watches is told so. */
   function mayCommand(): boolean {
@@ -31,15 +32,17 @@ export function createPageCommands({ ids, state, set, read, page, noteActivity, 
 
   return {
     editAddress() {
-      if (mayCommand()) set({ address: unopened || (state().page.url ?? ''), isTyping: false });
+      const shown = shownUrl();
+      const address = unopened?.on === shown ? unopened.url : shown;
+      if (mayCommand()) set({ address, isTyping: false });
     },
     leaveAddress: () => set({ address: null }),
     async openAddress(typed: string) {
       const url = typed.trim();
       set({ address: null });
-      if (!url || url === state().page.url) return;
-      unopened = url;
-      if (await run(() => api.browserOpen(url, app, chat))) unopened = '';
+      if (!url || url === shownUrl()) return;
+      unopened = { url, on: shownUrl() };
+      if (await run(() => api.browserOpen(url, app, chat))) unopened = null;
     },
     changeTab(op: 'new' | 'activate' | 'close', id = '') {
       if (mayCommand()) void run(() => api.browserTab(op, id, '', app, chat));

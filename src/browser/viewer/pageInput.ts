@@ -16,13 +16,17 @@ type InputSession = {
   learn(news: BrowserState): void;
   /** Somebody is there. */
   noteActivity(): void;
+  noteFailure(): void;
   send(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
 };
 
 /** What becomes of touches and letters on the cloud browser's page. */
-export function createPageInput({ state, set, read, page, learn, noteActivity, send }: InputSession) {
+export function createPageInput(session: InputSession) {
+  const { state, set, read, page, learn, noteActivity, noteFailure, send } = session;
   let tappedAt = 0;
-  let last = { inControl: false, mayType: false, hasFocus: false };
+  /** The last touch was lost: letters would go where the user doesn't want them. */
+  let isAstray = false;
+  let last = { inControl: false, mayType: false, hasFocus: false, url: '' };
 
   const typing = createPageTyping({
     send: (event) => send(event),
@@ -48,21 +52,30 @@ export function createPageInput({ state, set, read, page, learn, noteActivity, s
     page().hintViewOnly();
   }
 
+  function waitForTouch() {
+    noteActivity();
+    typing.reset();
+    noteFailure();
+  }
+
   const typingEvents = {
     onTypingChange(text: string) {
       if (!read().inControl) return text ? turnAway() : undefined;
+      if (isAstray) return text ? waitForTouch() : undefined;
       noteActivity();
       typing.hold(text);
       if (read().mayType) typing.catchUp();
     },
     onTypingKey(key: string) {
       if (key !== 'Backspace' || !read().mayType) return;
+      if (isAstray) return waitForTouch();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
       if (!read().inControl) return turnAway();
       if (!read().mayType) return;
+      if (isAstray) return waitForTouch();
       noteActivity();
       typing.submit(text);
     },
@@ -91,6 +104,7 @@ export function createPageInput({ state, set, read, page, learn, noteActivity, s
       if (!read().mayTouch) return;
       noteActivity();
       if (event.t === 'click') tappedAt = Date.now();
+      if (event.t === 'click' || event.t === 'down') isAstray = false;
       send(event, more);
     },
     onLift: (event) => send(event),
@@ -104,8 +118,11 @@ export function createPageInput({ state, set, read, page, learn, noteActivity, s
     closeTyping,
     typingEvents,
     touchEvents,
-    /** Some of it may not have arrived. */
-    forgetText: typing.reset,
+    /** Some of it may not have arrived, or not the touch before it. */
+    forgetText(isTouchLost: boolean) {
+      isAstray ||= isTouchLost;
+      typing.reset();
+    },
 
     /** After every change of the session. */
     follow() {
@@ -113,7 +130,9 @@ export function createPageInput({ state, set, read, page, learn, noteActivity, s
       const { isCompact, isTyping, around, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
       const before = last;
-      last = { inControl, mayType, hasFocus };
+      last = { inControl, mayType, hasFocus, url: shown.url ?? '' };
+      // A new page puts the caret where it wants it.
+      if (!inControl || last.url !== before.url) isAstray = false;
 
       if (before.inControl && !inControl) {
         typing.reset();

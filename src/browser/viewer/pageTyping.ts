@@ -14,9 +14,8 @@ export function createPageTyping({ send, clearField }: PageTypingOptions) {
     hold: field.hold,
     reset: field.reset,
     catchUp: () => field.send(field.typed()),
-    /** In an empty field nothing changes by it. */
     backspace() {
-      if (!field.typed()) send({ t: 'key', key: 'Backspace' });
+      if (field.deletesBeyond()) send({ t: 'key', key: 'Backspace' });
     },
     submit(text: string) {
       field.hold(text);

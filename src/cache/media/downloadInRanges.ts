@@ -1,4 +1,4 @@
-import { mayPass } from '@/api/request/apiError';
+import { isGone, mayPass } from '@/api/request/apiError';
 import { readJson, writeSafely } from '@/cache/safeFiles';
 import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
@@ -99,7 +99,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     if (signal.aborted) throw clearedError();
     const status = mediaErrorStatus(error);
     if (status === 416) return restart();
-    if (status === 404 || status === 410) await dropPart(partUri, infoUri);
+    if (isGone(status)) await dropPart(partUri, infoUri);
     failures += 1;
     if (!mayPass(status) || failures > RETRIES) throw error;
     await pause(1000 * 2 ** (failures - 1));

@@ -1,3 +1,4 @@
+import { isGone } from '@/api/request/apiError';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { canonicalUrl, withoutMembers } from './mediaEntry';
@@ -28,7 +29,7 @@ const stillCounts = ({ until }: GoneEntry) => until > Date.now() - DAY_MS;
 
 const isGoneEntry = (value: unknown): value is GoneEntry =>
   isRecord(value) &&
-  (value.status === 404 || value.status === 410) &&
+  isGone(value.status) &&
   typeof value.count === 'number' &&
   value.count > 0 &&
   typeof value.until === 'number';

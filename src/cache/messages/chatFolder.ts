@@ -2,10 +2,11 @@ import { readJson, sweepUnfinished } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
-import { documentFolder, removeFile } from '@/platform/files/fileSystem';
+import { documentFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { appState } from '@/platform/system/appState';
 import { createFileQueue } from './fileQueue';
 import type { HistoryMessage } from './historyPages';
+import { bringUnsentBack, setUnsentAside, unsentOf } from './unsentRooms';
 
 const FOLDER = `${documentFolder}duriv-chat-cache/`;
 const VERSION = 1;
@@ -20,6 +21,8 @@ export type ChatCacheRecord = {
   hasMore?: boolean;
   room?: Readonly<Record<string, unknown>>;
 };
+
+type RecordContent = Omit<ChatCacheRecord, 'version' | 'id'>;
 
 export const completePath = (id: string) => `${FOLDER}ai-${stableFileName(id)}.json`;
 export const latestPath = (id: string) => `${FOLDER}ai-${stableFileName(id)}-latest.json`;
@@ -62,23 +65,31 @@ export function writeRecord(
   id: string,
   source: object,
   variant: unknown,
-  make: () => Omit<ChatCacheRecord, 'version' | 'id'>,
+  make: () => RecordContent | Promise<RecordContent>,
 ): Promise<void> {
   const last = writtenFrom.get(uri);
   if (last && last.source.deref() === source && last.variant === variant) return last.done;
 
   const startedIn = generation;
-  const done = folderReady().then(() =>
-    queue.write(uri, () =>
-      generation === startedIn ? storedJson({ version: VERSION, id, ...make() }) : null,
-    ),
-  );
+  const done = folderReady().then(async () => {
+    if (generation !== startedIn) return;
+    // Whoever clears everything waits for it, and sets aside what it holds of unsent messages.
+    await queue.write(uri, async () => storedJson({ version: VERSION, id, ...(await make()) }));
+  });
   const entry = { source: new WeakRef(source), variant, done };
   writtenFrom.set(uri, entry);
   done.catch(() => {
     if (writtenFrom.get(uri) === entry) writtenFrom.delete(uri);
   });
   return done;
+}
+
+/** With what has waited in the room since its owner was signed in last. */
+export async function readRoomRecord(id: string, ownerId: string): Promise<Record<string, unknown> | null> {
+  const uri = roomPath(id);
+  await folderReady();
+  await queue.read(uri, () => bringUnsentBack(ownerId, id, uri));
+  return readRecord(uri, id);
 }
 
 /** Writes what waits for its second. */
@@ -93,11 +104,37 @@ export async function removeRecord(uri: string): Promise<void> {
   await queue.remove(uri);
 }
 
+async function removeRoomFile(name: string) {
+  await setUnsentAside(await readJson(FOLDER + name));
+  await removeFile(FOLDER + name);
+}
+
+const isRoomFile = (name: string) => /^room-.*\.json$/.test(name);
+
+/** Somebody wrote to a friend, and the server doesn't have it yet. */
+export async function hasUnsentInRooms(ownerId: string): Promise<boolean> {
+  queue.flush();
+  await queue.settled();
+  const rooms = (await listFolder(FOLDER).catch(() => [])).filter(isRoomFile);
+  const records = await Promise.all(rooms.map((name) => readJson(FOLDER + name)));
+  return records.some((record) => unsentOf(record)?.ownerId === ownerId);
+}
+
+async function removeFiles() {
+  const names = await listFolder(FOLDER).catch(() => []);
+  const rooms = names.filter(isRoomFile);
+  const rest = names.filter((name) => !rooms.includes(name));
+  // First, so that also a full device has room for what is set aside.
+  await Promise.all(rest.map((name) => removeFile(FOLDER + name)));
+  await Promise.all(rooms.map(removeRoomFile));
+}
+
+/** Removes all that the server has, too. */
 export function clearFolder(): Promise<void> {
   generation += 1;
   writtenFrom.clear();
   queue.flush();
-  const gone = queue.settled().then(() => removeFile(FOLDER));
+  const gone = queue.settled().then(removeFiles);
   ready = gone.catch(() => {});
   return gone;
 }

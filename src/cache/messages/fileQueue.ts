@@ -1,12 +1,16 @@
 import { writeSafely } from '@/cache/safeFiles';
 import { createQueue, type Queue } from '@/lib/queue';
 import { removeFile } from '@/platform/files/fileSystem';
+import { oneWindowAtATime } from '@/platform/storage/openWindows';
+import { appState } from '@/platform/system/appState';
 
 /** A transcript that changes all the time is written once a second, not once a change. */
 const WRITE_GAP_MS = 1000;
+/** A long one takes a while to be written down: what is new in it shows first. */
+const DRAWN_AFTER_MS = 50;
 
 /** Makes the text when its turn comes; nothing when it need not be written any more. */
-type TextMaker = () => string | null;
+type TextMaker = () => string | null | Promise<string | null>;
 
 type Lane = {
   inTurn: Queue;
@@ -54,15 +58,20 @@ export function createFileQueue() {
         lane.waiting.text = text;
         return lane.waiting.done;
       }
+      // Behind other apps nothing is drawn, and timers may stand still.
+      const least = appState.current() === 'active' ? DRAWN_AFTER_MS : 0;
+      const gap = lane.wroteAt + WRITE_GAP_MS - Date.now();
       // The clock may have been set back since.
-      const pause = skippablePause(Math.min(WRITE_GAP_MS, lane.wroteAt + WRITE_GAP_MS - Date.now()));
+      const pause = skippablePause(Math.min(WRITE_GAP_MS, Math.max(least, gap)));
       const waiting = { text, begin: pause.skip, done: Promise.resolve() };
       lane.waiting = waiting;
       waiting.done = lane.inTurn(async () => {
         await pause.over;
         if (lane.waiting === waiting) lane.waiting = null;
-        const json = waiting.text();
-        if (json !== null) await writeSafely(uri, json);
+        await oneWindowAtATime(uri, async () => {
+          const json = await waiting.text();
+          if (json !== null) await writeSafely(uri, json);
+        });
         lane.wroteAt = Date.now();
       });
       return waiting.done;

@@ -46,6 +46,13 @@ test.each([
   expect(shown(mergeNewestMessagePage(held, page, hasMore))).toBe('m1 m2 m3 m4 m5* m6* m7* m8*');
 });
 
+test('a reply that was saved late stands below its question, not among what was said in a call meanwhile', () => {
+  const [question, , ...call] = messages(1, 6);
+  const late = { ...question, id: 'late', is_user: false, metadata: { turn_root_client_message_id: 'm1' } };
+  const page = [question, ...call, late] as HistoryMessage[];
+  expect(shown(mergeNewestMessagePage([], page, false))).toBe('m1 late m3 m4 m5 m6');
+});
+
 test('the newest page that is the whole history replaces everything', () => {
   expect(shown(mergeNewestMessagePage(messages(1, 9), messages(8, 9, 'new'), false))).toBe('m8* m9*');
 });

@@ -1,7 +1,12 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
+import { textOf } from '@/lib/readers';
 import { timestampMillis } from '@/lib/timestamps';
 import { seenOf, withSeenDetails } from './seenDetails';
-import { insertByAuthoritativeTimestamp, reconcileAuthoritativeTimestampOrder } from './transcriptOrder';
+import {
+  insertByAuthoritativeTimestamp,
+  reconcileAuthoritativeTimestampOrder,
+  type TurnAccessors,
+} from './transcriptOrder';
 
 export const HISTORY_PAGE_SIZE = 20;
 export const LARGEST_PAGE = 100;
@@ -43,8 +48,16 @@ const timeOf = (message: HistoryMessage) => message.timestamp;
 const isPrompt = (message: HistoryMessage) => message.is_user;
 const promptFirst = (a: HistoryMessage, b: HistoryMessage) => a.is_user && !b.is_user;
 
+/** A long reply is saved after what was said in a call meanwhile: it stands below its own question. */
+const turns: TurnAccessors<HistoryMessage> = {
+  idOf: ({ id }) => String(id),
+  startOf: ({ metadata, additional_kwargs: extras }) =>
+    textOf(metadata?.turn_root_client_message_id ?? extras?.turn_root_client_message_id) || null,
+  saved: () => true,
+};
+
 export const inHistoryOrder = (messages: History): History =>
-  reconcileAuthoritativeTimestampOrder(messages, timeOf, promptFirst, isPrompt);
+  reconcileAuthoritativeTimestampOrder(messages, timeOf, promptFirst, isPrompt, turns);
 
 export const withPromptInTime = (messages: History, message: HistoryMessage): History =>
   insertByAuthoritativeTimestamp(inHistoryOrder(messages), message, timeOf, promptFirst);

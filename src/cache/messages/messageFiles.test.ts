@@ -10,6 +10,7 @@ import {
   writeCachedAiMessages,
   writeCachedRoom,
 } from './messageFiles';
+import { forgetUnsent } from './unsentRooms';
 
 const FOLDER = '/data/app/files/duriv-chat-cache';
 
@@ -78,10 +79,32 @@ test('what is deleted or cleared stays gone, whatever was under way', async () =
 
   await writeCachedRoom('r', { room: { messages: [] }, updatedAt: 5 });
   const lateRoom = writeCachedRoom('r', { room: { messages: [1] }, updatedAt: 6 });
-  const readingRoom = readCachedRoom('r');
+  const readingRoom = readCachedRoom('r', 'anna');
   await clearLocalChatStore();
   await lateRoom;
-  expect([await readingRoom, await readCachedRoom('r'), storedNames()]).toEqual([null, null, []]);
+  expect([await readingRoom, await readCachedRoom('r', 'anna'), storedNames()]).toEqual([null, null, []]);
+});
+
+test('a message to a friend is on the device when the app is left at once: its timers stand still from then on', async () => {
+  jest.useFakeTimers({ now });
+  const room = { cacheOwnerId: 'anna', messages: [{ id: 'm', delivery: { status: 'sending' } }] };
+  const stored = writeCachedRoom('r', { room, updatedAt: 5 });
+  await Promise.resolve();
+  setAppPhase('background');
+  await stored;
+  expect(storedNames()).toHaveLength(1);
+  setAppPhase('active');
+  jest.useRealTimers();
+});
+
+test('a message to a friend that was written a moment ago outlives the session', async () => {
+  const room = { cacheOwnerId: 'anna', messages: [{ id: 'm', delivery: { status: 'sending' } }] };
+  void writeCachedRoom('r', { room, updatedAt: 5 });
+  await Promise.resolve();
+  await clearLocalChatStore();
+  expect((await readCachedRoom('r', 'anna'))?.room).toEqual(room);
+  await clearLocalChatStore();
+  await forgetUnsent('anna');
 });
 
 test('the next account writes after the files of the last one are gone', async () => {

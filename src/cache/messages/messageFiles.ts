@@ -6,12 +6,14 @@ import {
   completePath,
   latestPath,
   readRecord,
+  readRoomRecord,
   removeRecord,
   roomPath,
   writeOutRecord,
   writeRecord,
 } from './chatFolder';
 import { HISTORY_PAGE_SIZE, type HistoryMessage, leavesGap, mergeNewestMessagePage } from './historyPages';
+import { noteUnsent, sweepTakes, withOthersUnsent } from './unsentRooms';
 
 export type { ChatCacheRecord } from './chatFolder';
 export type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number };
@@ -98,23 +100,30 @@ export async function deleteCachedAiMessages(id: string): Promise<void> {
   await Promise.all([removeRecord(completePath(id)), removeRecord(latestPath(id))]);
 }
 
-export async function readCachedRoom(id: string): Promise<CachedRoom | null> {
-  const record = id ? await readRecord(roomPath(id), id) : null;
+export async function readCachedRoom(id: string, ownerId: string): Promise<CachedRoom | null> {
+  const record = id ? await readRoomRecord(id, ownerId) : null;
   return isRecord(record?.room) && typeof record.updatedAt === 'number'
     ? { room: record.room, updatedAt: record.updatedAt }
     : null;
 }
 
 export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoom): Promise<void> {
-  if (id) await writeRecord(roomPath(id), id, room, updatedAt, () => ({ updatedAt, room }));
+  if (!id) return;
+  noteUnsent(room);
+  const uri = roomPath(id);
+  await writeRecord(uri, id, room, updatedAt, async () => ({
+    updatedAt,
+    room: await withOthersUnsent(room, uri),
+  }));
 }
 
 /** For what must not wait: ends once all that was given so far is on the device. */
 export const writeOutCachedRoom = (id: string): Promise<void> => writeOutRecord(roomPath(id));
 
-/** Forgets every conversation and room: the account changes. */
+/** Forgets every conversation and room: the account changes. What was not sent waits for its author. */
 export async function clearLocalChatStore(): Promise<void> {
   reading.clear();
   cleaned = new WeakMap();
   await clearFolder();
+  await sweepTakes();
 }

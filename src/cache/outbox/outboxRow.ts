@@ -29,6 +29,10 @@ export type OutboxRow = MessageParts & {
   readonly afterTurn?: boolean;
   /** What the question was answered with before. The server has let go of it, and nothing has taken its place. */
   readonly oldReply?: OldReply;
+  /** It was edited while nobody could tell whether the message of this id, with the words before, had arrived. */
+  readonly replaces?: string;
+  /** The window of the browser that changed it last. */
+  readonly window?: string;
   /** Has to be edited before it may go out. */
   readonly restoreBlocked?: boolean;
 };

@@ -2,6 +2,7 @@ import { storedJson } from '@/cache/storedJson';
 import { createQueue } from '@/lib/queue';
 import { createStore, type Store } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { oneWindowAtATime, otherWindows, ownWindow } from '@/platform/storage/openWindows';
 import { releaseRowFiles, sweepRowFiles } from './outboxFiles';
 import { isOutboxRow, type OutboxRow } from './outboxRow';
 import { readOutboxText, removeOutboxTexts, writeOutboxText } from './outboxTexts';
@@ -19,10 +20,11 @@ export type OutboxState = {
 };
 export type Outbox = {
   state: Store<OutboxState>;
-  /** Answers when the new list is stored. Until then, and when that fails, the old one stands. */
+  /**
+   * Answers when the new list is stored. Until then, and when that fails, the old one stands. What other windows of the
+   * browser have sent, taken or edited since is considered.
+   */
   update(change: (items: Rows) => Rows): Promise<Rows>;
-  /** Those that no other window of the browser has sent or taken since. */
-  stillWaiting(): Promise<Rows>;
   close(): Promise<void>;
 };
 
@@ -45,43 +47,64 @@ function parseRows(text: string): { items: OutboxRow[]; whole: boolean } {
   }
 }
 
+type Stored = {
+  rows: Rows;
+  /** Ids of those that another open window sends or edits just now: nobody else touches them. */
+  elsewhere: ReadonlySet<string>;
+  /** This window. */
+  own: string | undefined;
+};
+
+async function readStored(key: string): Promise<Stored & { text: string; whole: boolean }> {
+  const text = (await readOutboxText(key)) ?? '[]';
+  const { items: rows, whole } = parseRows(text);
+  const own = (await ownWindow()) || undefined;
+  const open = await otherWindows();
+  const isElsewhere = ({ status, window }: OutboxRow) =>
+    (status === 'sending' || status === 'editing') && window !== undefined && open.has(window);
+  const elsewhere = new Set(rows.filter(isElsewhere).map(({ id }) => id));
+  return { rows, elsewhere, own, text, whole };
+}
+
 async function load(key: string): Promise<Rows> {
-  const text = await readOutboxText(key);
-  if (!text) return [];
-  const { items, whole } = parseRows(text);
+  const { rows, elsewhere, own, text, whole } = await readStored(key);
   // What can't be read is set aside, never thrown away: somebody wrote it.
   if (!whole) await writeOutboxText(`${key}:unreadable:${Date.now()}`, text);
 
   // The app ended in the middle of a send: nobody knows whether the message arrived.
-  const interrupted = items.some(({ status }) => status === 'sending');
-  const settled = items.map((row) =>
-    row.status === 'sending' ? { ...row, status: 'unconfirmed' as const } : row,
+  const isInterrupted = ({ id, status }: OutboxRow) => status === 'sending' && !elsewhere.has(id);
+  const settled = rows.map((row) =>
+    isInterrupted(row) ? { ...row, status: 'unconfirmed' as const, window: own } : row,
   );
-  if (interrupted || !whole) await save(key, settled);
-  return settled;
+  if (rows.some(isInterrupted) || !whole) await save(key, settled);
+  return settled.filter(({ id }) => !elsewhere.has(id));
 }
+
+/** What is left of the messages in hand, as the window left them that changed them last. */
+const newestOf = (items: Rows, { rows, elsewhere, own }: Stored): Rows => {
+  const stored = new Map(rows.map((row) => [row.id, row]));
+  const newest = items.flatMap((item) => {
+    const row = stored.get(item.id);
+    if (!row || elsewhere.has(item.id)) return [];
+    const isSame = row.window === own || JSON.stringify(row) === JSON.stringify(item);
+    return isSame ? item : row;
+  });
+  return newest.length === items.length && newest.every((row, place) => row === items[place])
+    ? items
+    : newest;
+};
 
 /** Without a key the messages live in memory only. */
 export function createOutbox(key: string | null): Outbox {
   const state = createStore<OutboxState>({ items: [], ready: key === null, error: null });
   const inTurn = createQueue();
-  /** Ids of all messages that have waited here. What else is stored comes from another window of the browser. */
-  const known = new Set<string>();
   let closed = false;
-
-  async function store(items: Rows) {
-    if (key === null) return;
-    for (const { id } of items) known.add(id);
-    const stored = parseRows((await readOutboxText(key)) ?? '[]').items;
-    await save(key, [...stored.filter(({ id }) => !known.has(id)), ...items]);
-  }
 
   async function start() {
     if (key === null || closed || state.get().ready) return;
     await cleared;
     try {
-      const items = await load(key);
-      for (const { id } of items) known.add(id);
+      const items = await oneWindowAtATime(key, () => load(key));
       state.set({ items, ready: true, error: null });
     } catch (error) {
       state.set({ items: [], ready: false, error });
@@ -89,30 +112,38 @@ export function createOutbox(key: string | null): Outbox {
   }
   inTurn(start);
 
+  function show(before: Rows, items: Rows): Rows {
+    if (items !== state.get().items) state.set({ items, ready: true, error: null });
+    const left = new Set(items.map(({ id }) => id));
+    for (const { id } of before) if (!left.has(id)) releaseRowFiles(id);
+    return items;
+  }
+
+  async function changeStored(name: string, change: (items: Rows) => Rows): Promise<Rows> {
+    const stored = await readStored(name);
+    const before = newestOf(state.get().items, stored);
+    const changed = change(before);
+    if (changed === before) return show(before, before);
+    const items = changed.flatMap((row) => {
+      if (stored.elsewhere.has(row.id)) return [];
+      return row.window === stored.own || before.includes(row) ? row : { ...row, window: stored.own };
+    });
+    // What else is stored waits in another window.
+    const own = new Set([...before, ...items].map(({ id }) => id));
+    await save(name, [...stored.rows.filter(({ id }) => !own.has(id)), ...items]);
+    return show(before, items);
+  }
+
   return {
     state,
     update: (change) =>
       inTurn(async () => {
         // Storage that did not answer may do so by now.
         await start();
-        const { items: before, ready, error } = state.get();
+        const { items, ready, error } = state.get();
         if (closed || !ready) throw error ?? new Error('The outbox is closed');
-        const items = change(before);
-        if (items === before) return before;
-        await store(items);
-        state.set({ items, ready: true, error: null });
-        const left = new Set(items.map(({ id }) => id));
-        for (const { id } of before) if (!left.has(id)) releaseRowFiles(id);
-        return items;
-      }),
-    stillWaiting: () =>
-      inTurn(async () => {
-        await start();
-        const { items } = state.get();
-        if (key === null) return items;
-        const text = await readOutboxText(key);
-        const stored = new Set(parseRows(text ?? '[]').items.map(({ id }) => id));
-        return items.filter(({ id }) => stored.has(id));
+        if (key === null) return show(items, change(items));
+        return oneWindowAtATime(key, () => changeStored(key, change));
       }),
     close() {
       closed = true;
@@ -158,6 +189,18 @@ export function openOutbox(ownerId: string, conversationId: string): Outbox {
   return outbox;
 }
 
+/** Leaves what waits in another window of the browser, where its user stays signed in. */
+async function clearStored(key: string): Promise<void> {
+  const open = await otherWindows();
+  // What can't be read goes, too.
+  const text = await readOutboxText(key).catch(() => null);
+  const { items } = parseRows(text ?? '[]');
+  await save(
+    key,
+    items.filter(({ window }) => window !== undefined && open.has(window)),
+  );
+}
+
 /** Forgets what a user has waiting: they sign out. What others wrote waits on for them. Never fails. */
 export function clearMessageOutboxes(ownerId: string): Promise<void> {
   const isTheirs = (key: string) => key.startsWith(prefixOf(ownerId));
@@ -166,9 +209,10 @@ export function clearMessageOutboxes(ownerId: string): Promise<void> {
   for (const [key] of theirs) outboxes.delete(key);
   cleared = cleared.then(async () => {
     await Promise.all(closing);
-    await storedKeys()
-      .then((keys) => removeOutboxTexts(keys.filter(isTheirs)))
-      .catch(() => {});
+    const keys = await storedKeys().catch(() => []);
+    await Promise.allSettled(
+      keys.filter(isTheirs).map((key) => oneWindowAtATime(key, () => clearStored(key))),
+    );
     await sweepRowFiles(storedTexts, false);
   });
   return cleared;

@@ -23,11 +23,17 @@ const reply = (id: string, tools?: ChatRow['tools'], more: Partial<ChatRow> = {}
   tools,
   ...more,
 });
+const SPOKEN = { metadata: { voice: true } } as const;
 const shown = [step({ status: 'shown' })];
 
 test.each<[string, ChatRow[], { waits: string | null; hidden?: string[] }]>([
   ['open after the reply', [reply('r', shown)], { waits: 'r' }],
   ['open in the reply', [reply('r', [step()], { persisted: false })], { waits: 'r' }],
+  [
+    'open in the reply, while its user talks about something else',
+    [reply('r', [step()], { persisted: false }), user('u', 'Hello', SPOKEN), reply('s', undefined, SPOKEN)],
+    { waits: 'r' },
+  ],
   ['left by a reply that was cut off', [reply('r', [step()])], { waits: null }],
   ['answered by a choice', [reply('r', shown), user('u', 'On foot')], { waits: null, hidden: ['u'] }],
   [

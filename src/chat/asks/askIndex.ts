@@ -1,12 +1,12 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { splitReplyMsg } from '@/chat/messageMarkup';
+import { splitAppReference } from '@/chat/requests/appReference';
 import { memoizeRows, type RowChange, type Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isOfCall } from '@/conversations/transcript/rowRules';
 import { memoize } from '@/lib/memoize';
 import { isComposedAskAnswer } from '@/render/cards/questions/askAnswers';
 import { type AskQuestion, askItems, askQuestionOf, askRecordsOf } from '@/render/cards/questions/askRecords';
-
-const APP_REFERENCE = /\n?<qelapp>.*?<\/qelapp>/gs;
 
 /** The question that the user can answer now. */
 export type WaitingAsk = {
@@ -28,7 +28,7 @@ export type AskIndex = {
 
 /** What a message says beside the passage and the app that it refers to. */
 const answerText = memoize((row: ChatRow): string =>
-  row.importedHistory ? (row.text ?? '') : splitReplyMsg(row.text).body.replace(APP_REFERENCE, ''),
+  row.importedHistory ? (row.text ?? '') : splitAppReference(splitReplyMsg(row.text).body).body,
 );
 
 const isNotice = (row: ChatRow) => Boolean(row.metadata?.notice);
@@ -64,7 +64,7 @@ function indexAsks(rows: Rows): AskIndex {
   let next: ChatRow | undefined;
   let nextUser: ChatRow | undefined;
 
-  for (const row of rows.toReversed()) {
+  for (const row of [...rows].reverse()) {
     if (isNotice(row)) continue;
     const follower = next;
     next = row;
@@ -72,7 +72,7 @@ function indexAsks(rows: Rows): AskIndex {
       nextUser = row;
       continue;
     }
-    lastReply ??= row;
+    if (!isOfCall(row)) lastReply ??= row;
     if (!row.tools?.length) continue;
 
     const ask = askQuestionOf(row.tools);

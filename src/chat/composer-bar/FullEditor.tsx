@@ -12,11 +12,12 @@ import { selectInComposer, takeTyped, useHasContent } from './composerText';
 import { submitComposer } from './submitComposer';
 import { usePlaceholder } from './usePlaceholder';
 
-/** The message on the whole screen. */
-export function FullEditor() {
+/** The message on the whole screen. While it is closed, typing draws nothing of it. */
+export const FullEditor = () => usePageOpen(useChat(), 'editor') && <OpenEditor />;
+
+function OpenEditor() {
   const chat = useChat();
   const placeholder = usePlaceholder();
-  const visible = usePageOpen(chat, 'editor');
   const text = chat.draft.use((draft) => draft.text);
   const hasFiles = chat.draft.use(({ files }) => files.length > 0);
   const hasContent = useHasContent(chat);
@@ -34,7 +35,7 @@ export function FullEditor() {
   };
   return (
     <ComposerFullEditor
-      visible={visible}
+      visible
       value={text}
       onChangeText={(typed) => takeTyped(chat, typed)}
       caret={chat.composerCaret.get()}

@@ -68,7 +68,9 @@ export function setNewDraftAside(chat: OpenChat) {
   if (!goesOnInNewChat(chat)) chat.draftAside = readComposerDraft(chat.user.id, NEW_CHAT_DRAFT);
 }
 
-const draftKey = (chat: OpenChat) => (goesOnInNewChat(chat) ? NEW_CHAT_DRAFT : chat.conversationId.get());
+/** Under which it keeps what is unsent. */
+export const draftKey = (chat: OpenChat) =>
+  goesOnInNewChat(chat) ? NEW_CHAT_DRAFT : chat.conversationId.get();
 
 /** What is written here now is what the next new chat goes on with. */
 export const writesNewDraft = (chat: OpenChat): boolean =>
@@ -76,7 +78,7 @@ export const writesNewDraft = (chat: OpenChat): boolean =>
 
 /** Keeps what stands in the composer at every change, for the next visit or the next run of the app. */
 export function keepDraft(chat: OpenChat): () => void {
-  const { user, draft, halfAnswers } = chat;
+  const { user, draft, halfAnswers, keptTake } = chat;
   let key = draftKey(chat);
   /** What this composer has kept last. Another one of the same chat may have kept its own since: that stays. */
   let kept: KeptDraft | null = null;
@@ -84,7 +86,7 @@ export function keepDraft(chat: OpenChat): () => void {
   const put = (next: KeptDraft | null) => {
     const aside = key === NEW_CHAT_DRAFT ? chat.draftAside : null;
     const isOurs = kept !== null && isKeptLast(user.id, key, kept);
-    kept = next && aside ? { ...next, ...joinParts(aside, next) } : next;
+    kept = next && aside ? { ...next, ...joinParts(aside, next), take: next.take ?? aside.take } : next;
     if (kept) keepComposerDraft(user.id, key, kept);
     else if (isOurs && aside) keepComposerDraft(user.id, key, aside);
     else if (isOurs) forgetComposerDraft(user.id, key);
@@ -99,6 +101,7 @@ export function keepDraft(chat: OpenChat): () => void {
     const written = {
       ...draft.get(),
       answers: halfAnswers.get(),
+      take: keptTake.get(),
       editedQuestion: unsavedEdit(chat),
       editedId: chat.editTarget.get()?.userId ?? null,
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
@@ -109,8 +112,8 @@ export function keepDraft(chat: OpenChat): () => void {
     put(!isPassing && holdsSomething(written) ? written : null);
   };
   // What was left here goes out under a new id: another window may hold it, too.
-  if (hasDraft(chat) || halfAnswers.get() || chat.editTarget.get()) keep();
-  const values = [draft, halfAnswers, chat.editTarget, chat.incognitoChosen, chat.incognitoFlagged];
+  if (hasDraft(chat) || halfAnswers.get() || keptTake.get() || chat.editTarget.get()) keep();
+  const values = [draft, halfAnswers, keptTake, chat.editTarget, chat.incognitoChosen, chat.incognitoFlagged];
   const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();

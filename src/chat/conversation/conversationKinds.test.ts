@@ -34,6 +34,60 @@ test('who was let in only to read writes nothing', async () => {
   chat.close();
 });
 
+test.each([
+  ['who was taken out of the chat leaves it', 'ACCESS_DENIED', [SEEDED_CHATS.member]],
+  ['who declines to give a phone number stays', 'PHONE_VERIFICATION_REQUIRED', []],
+])('a guest %s', async (_, code, left) => {
+  const app = await startChatClient(service.origins().international);
+  const { noteMemberFailure }: typeof import('./sharedChatActions') = require('./sharedChatActions');
+  const {
+    onChatGone,
+  }: typeof import('@/conversations/threads/goneChats') = require('@/conversations/threads/goneChats');
+  const { ApiError }: typeof import('@/api/request/apiError') = require('@/api/request/apiError');
+  const chat = app.open(SEEDED_CHATS.member);
+  await until(() => chat.memberRole.get());
+  const gone: string[] = [];
+  onChatGone((id) => gone.push(id));
+  noteMemberFailure(chat, new ApiError(403, 'Refused', { detail: { code } }));
+  expect(gone).toEqual(left);
+  chat.close();
+});
+
+test('what a server in trouble could not say of a chat is asked once more', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { searchServer }: typeof import('@/chat/find/olderHits') = require('@/chat/find/olderHits');
+  const { projects = [] } = await app.api.listProjects();
+  const { id } = await app.api.createConversation('', projects?.[0]?.id);
+  await app.api.updateChatSelection('claude:claude-opus-5-5', 'high');
+  for (const path of ['/projects/*', '/preferences']) {
+    await service.fail({ path, method: 'GET', times: 1, status: 500 });
+  }
+  const chat = app.open(id, { temp: '1' });
+  await until(() => chat.projectChip.get()?.id === projects?.[0]?.id);
+  await until(() => chat.selection.get().model === 'claude:claude-opus-5-5');
+  chat.close();
+
+  const birds = app.open(SEEDED_CHATS.birds);
+  await service.fail({ path: '/conversations/search', method: 'GET', times: 1, status: 500 });
+  expect((await searchServer(birds, 'heron', () => true)).messages).not.toEqual([]);
+  birds.close();
+});
+
+test('a chat that is moved while its project is still being read shows the new one', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { showProject }: typeof import('./conversationState') = require('./conversationState');
+  const { projects = [] } = await app.api.listProjects();
+  const { id } = await app.api.createConversation('', projects?.[0]?.id);
+  await service.fail({ path: '/projects/*', method: 'GET', delayMs: 200 });
+  const chat = app.open(id, { temp: '1' });
+  await until(() => chat.record.get());
+  const moved = { id: 'other', name: 'Other' };
+  showProject(chat, moved);
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(chat.projectChip.get()).toEqual(moved);
+  chat.close();
+});
+
 test('the main chat stays when it is left empty, and never becomes an incognito one', async () => {
   const app = await startChatClient(service.origins().international, 'ben@example.com');
   const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');

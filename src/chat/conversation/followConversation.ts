@@ -1,6 +1,7 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
+import { readUntilThere } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
@@ -10,10 +11,12 @@ import { isGuestChat, noteGuestChat } from '@/conversations/threads/goneChats';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { memoize } from '@/lib/memoize';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { chatRole, type RoleFacts } from '@/sharing/membership/chatRole';
 import { applyContext } from './conversationContext';
 import { isTempChat } from './conversationKind';
+import { showProject } from './conversationState';
 
 /** After a reply the server takes a while to name the chat, or to finish what was made in it. */
 const READ_AGAIN_MS = [3000, 17_000];
@@ -44,9 +47,9 @@ function takeThread(chat: OpenChat) {
 }
 
 /** The main chat or one beside it; null for chats with bots, and while it can't be told. */
-async function isBesideMain({ id, kind }: Conversation): Promise<boolean | null> {
+async function isBesideMain({ id, kind }: Conversation, isWanted: () => boolean): Promise<boolean | null> {
   if (kind) return kind === 'ai' ? false : kind === 'chat' ? true : null;
-  const main = await api.mainConversation().catch(() => null);
+  const main = await readUntilThere(() => api.mainConversation(), isWanted).catch(() => null);
   return main && main.id !== id;
 }
 
@@ -55,23 +58,27 @@ async function takeRecord(chat: OpenChat, record: Conversation) {
   chat.record.set(record);
   takeRole(chat, { access: record.access ?? null });
   if (record.incognito) chat.incognitoFlagged.set(true);
-  void showProject(chat, chat.parameters.get().project?.trim() || record.project_id);
-  const isBeside = await isBesideMain(record);
+  void nameProject(chat, chat.parameters.get().project?.trim() || record.project_id);
+  const isBeside = await isBesideMain(record, isShown);
   if (!isShown()) return;
   if (isBeside === false) mainConversationIds.add(record.id);
   chat.tempKind.set(isBeside);
   if (isTempChat(chat)) applyContext(chat, record);
 }
 
-/** Names the project that the chat belongs to. */
-async function showProject(chat: OpenChat, projectId: string | null | undefined) {
-  if (!projectId || chat.projectChip.get()?.id === projectId) {
-    if (!projectId) chat.projectChip.set(null);
-    return;
-  }
+const asked = memoize((_: OpenChat) => ({ projectId: null as string | null }));
+
+/** Names the project that the chat belongs to, unless it is moved to another meanwhile. */
+async function nameProject(chat: OpenChat, projectId: string | null = null) {
+  const before = chat.projectChip.get();
+  asked(chat).projectId = projectId;
+  if (!projectId) return showProject(chat, null);
+  if (before?.id === projectId) return;
   const isShown = stillShown(chat);
-  const project = await api.getProject(projectId).catch(() => null);
-  if (project && isShown()) chat.projectChip.set({ id: project.id, name: project.name ?? '' });
+  const isNewest = () =>
+    asked(chat).projectId === projectId && chat.projectChip.get() === before && isShown();
+  const project = await readUntilThere(() => api.getProject(projectId), isNewest).catch(() => null);
+  if (project && isNewest()) showProject(chat, { id: project.id, name: project.name ?? '' });
 }
 
 /**
@@ -95,7 +102,7 @@ function onceListedOtherwise(chat: OpenChat, look: () => void): () => void {
 
 /** Keeps up with what the server says of the conversation itself: when it opens, comes back, and after replies. */
 export function followConversation(chat: OpenChat): (() => void) | undefined {
-  if (isNewChat(chat)) return void showProject(chat, chat.parameters.get().project?.trim());
+  if (isNewChat(chat)) return void nameProject(chat, chat.parameters.get().project?.trim());
   const id = chat.conversationId.get();
   takeThread(chat);
   const observer = new QueryObserver(queryClient, {

@@ -1,3 +1,4 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { changeDevice, refuseWrites } from '@test/device';
@@ -55,6 +56,26 @@ test('what was written in a chat that is gone stands in the next new one', async
     files: [notes],
     scenario: 'image',
   });
+  next.close();
+});
+
+test('a question to an assistant of a group that is gone stands in the next new chat, for anybody', async () => {
+  const chat = app.open(SEEDED_CHATS.botGroup);
+  await until(() => chat.chatRows.get().length > 0);
+  const next = await loseChat(chat);
+  expect(next.draft.get()).toMatchObject({ text: 'Which flat can I afford?', mentionBots: [] });
+  next.close();
+});
+
+test('an open question of the chat’s owner stays behind', async () => {
+  const chat = app.open(SEEDED_CHATS.member);
+  await until(() => chat.memberRole.get() === 'member' && chat.chatRows.get().length > 0);
+  const [first] = chat.chatRows.get();
+  expect(first).toMatchObject({ role: 'user', author: undefined });
+  chat.chatRows.set(first ? [first] : []);
+  app.write(chat, { text: 'Half writ' });
+  const next = await loseChat(chat);
+  expect(next.draft.get().text).toBe('Half writ');
   next.close();
 });
 
@@ -178,7 +199,7 @@ test('what waits in a chat that two windows show is taken along by one of them',
   app.setDefinitelyOffline(true);
   await until(() => app.chatOutbox(second).state.get().items.length === 1);
   await Promise.all([take(id), takeWordsAlong(id)]);
-  expect([first, second].map(({ draft }) => draft.get().text).toSorted()).toEqual(['', 'Waiting']);
+  expect([first, second].map(({ draft }) => draft.get().text).sort()).toEqual(['', 'Waiting']);
   for (const chat of [first, second]) chat.close();
   window.leave();
 });

@@ -7,6 +7,7 @@ import { takeUnsentRequests } from '@/chat/opening/sharedFiles';
 import { chatsShowing, shownChats } from '@/chat/opening/shownChats';
 import { takeEdit } from '@/chat/reply/unsavedEdit';
 import { wordsAndApp } from '@/chat/requests/appReference';
+import { isOwnMessage } from '@/chat/rows/isOwnMessage';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
 import { messageOfRow } from '@/chat/sending/messageOfRow';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
@@ -22,8 +23,8 @@ const taken = new Set<string>();
 /** What the user has asked and nobody has begun to answer. Its files went with the chat. */
 function openQuestion(chat: OpenChat, waiting: readonly OutboxRow[]): MessageParts[] {
   const question = chat.chatRows.get().findLast((row) => !isEmptyReplyPlaceholder(row));
-  const isOwn = question?.role === 'user' && (!question.author || question.author.user_id === chat.user.id);
-  if (!isOwn || taken.has(question.id) || waiting.some(({ id }) => id === question.id)) return [];
+  if (question?.role !== 'user' || !isOwnMessage(chat, question)) return [];
+  if (taken.has(question.id) || waiting.some(({ id }) => id === question.id)) return [];
   taken.add(question.id);
   return [messageOfRow(chat, question, { blocks: [] })];
 }
@@ -37,7 +38,8 @@ export const typedAnswers = (answers: HalfAnswers | null | undefined): MessagePa
 /** What another screen has asked, as of an app that the chat once made, is written as a message. */
 function asWritten(message: MessageParts): MessageParts {
   const { text, pendingApp } = wordsAndApp(message.text);
-  return { ...message, text, pendingApp: message.pendingApp ?? pendingApp };
+  // The assistants that it was for went with the chat.
+  return { ...message, text, pendingApp: message.pendingApp ?? pendingApp, mentionBots: [] };
 }
 
 /** Messages for the composer. What is being edited stands there already. */
@@ -57,7 +59,7 @@ const handOnWords = (chat: OpenChat, hand: (words: MessageParts) => void) =>
     // A message that was sent a moment ago is still being stored.
     await draftsWritten();
     const outbox = chatOutbox(chat);
-    const waiting = await outbox.stillWaiting().catch(() => outbox.state.get().items);
+    const waiting = await outbox.update((rows) => rows).catch(() => outbox.state.get().items);
     const messages = await handOutWaiting(waiting, chat.draft.get().edits);
     const requests = await takeUnsentRequests(chat);
     const written = [
@@ -78,7 +80,8 @@ async function moveWords(chat: OpenChat) {
   chat.isGone = true;
   // Nothing of an incognito chat reaches another one.
   if (isIncognito(chat)) return;
-  passTakeOn(chat.user.id, takeAway(chat));
+  const take = chat.keptTake.get();
+  if (take) chat.keptTake.set({ ...take, release: 'text' });
   await handOnWords(chat, (words) => fillDraft(chat, words));
 }
 

@@ -7,6 +7,7 @@ import { clearDraft, keepAnswers } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, tempRequested } from '@/chat/opening/chatIdentity';
 import { chatOutbox, isIncognito } from '@/chat/sending/queue/chatOutbox';
+import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
@@ -43,9 +44,7 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
   if (updateReloading()) return;
   forgetCallIn(id);
   liveTranscript.keepOnly((other) => other !== id);
-  queryClient.removeQueries({ queryKey: ['messages', id] });
-  queryClient.removeQueries({ queryKey: ['bot-conversation', id] });
-  await deleteCachedAiMessages(id).catch(() => {});
+  await forgetConversation(queryClient, id);
   const isGone = await api.deleteConversation(id).then(
     () => true,
     (error: unknown) => isNotFound(error),

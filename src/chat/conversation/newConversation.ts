@@ -1,9 +1,10 @@
 import { api } from '@/api/api';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
-import { ApiError } from '@/api/request/apiError';
+import { ApiError, mayPass } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, isOwnChat, tempRequested } from '@/chat/opening/chatIdentity';
+import { noteUnusedChat } from '@/conversations/threads/goneChats';
 import { t } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
 import { memoize } from '@/lib/memoize';
@@ -13,18 +14,16 @@ const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 30_000;
 
 /** Trying again won't help: the server has understood, and says no. */
-const isFinal = (error: unknown) =>
-  error instanceof ApiError &&
-  error.status < 500 &&
-  error.status !== 0 &&
-  error.status !== 408 &&
-  error.status !== 429;
+const isFinal = (error: unknown) => error instanceof ApiError && !mayPass(error.status);
 
 /** Of a chat in which nothing was said here. Nobody waits for it, and another device may just have written there. */
 export async function deleteUnusedChat(conversationId: string) {
   try {
     const { messages } = await api.getMessagesPage(conversationId, 1, 1);
-    if (!messages.length) await api.deleteUnusedConversation(conversationId);
+    if (!messages.length) {
+      noteUnusedChat(conversationId);
+      await api.deleteUnusedConversation(conversationId);
+    }
   } catch {
     // It stays in the list.
   }

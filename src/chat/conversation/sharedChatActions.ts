@@ -1,4 +1,4 @@
-import { ApiError } from '@/api/request/apiError';
+import { AI_DATA_CONSENT_REQUIRED, ApiError, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import { rereadHistory } from '@/chat/history/historyPages';
 import { showSheet } from '@/chat/menus/openSheets';
@@ -44,6 +44,10 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
       void queryClient.invalidateQueries({ queryKey: membersQueryKey(id) });
       void queryClient.invalidateQueries({ queryKey: ['bot-conversation', id] });
       return true;
+    // The user has declined what the app asked first.
+    case AI_DATA_CONSENT_REQUIRED:
+    case PHONE_VERIFICATION_REQUIRED:
+      return false;
   }
   if (code !== 'ACCESS_DENIED' && status !== 403 && status !== 404) return false;
   noteChatGone(id);

@@ -11,14 +11,26 @@ import {
 import { emptyDraft, joinParts, type MessageParts } from '@/composer/drafts/draft';
 import { projectOfDraft } from '@/composer/drafts/projectTexts';
 import { threadsRead } from '@/conversations/threads/threadsQuery';
+import { t } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
 import { createQueue } from '@/lib/queue';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
+import { askInSheet } from '@/ui/sheets/askInSheet';
 import { giveToNewChat } from './goneChat';
 
 /** They stand in the new chat, but only in memory: the next start finds them where they were. */
 const unwritten = new Set<string>();
 const inTurn = createQueue();
+
+const COPY = {
+  en: {
+    title: 'The project was deleted',
+    message: 'What you wrote there and had not saved is in your next new chat',
+  },
+  'zh-CN': { title: '该项目已被删除', message: '你在其中写下但尚未保存的内容，会出现在下一个新聊天里' },
+  'zh-TW': { title: '該專案已被刪除', message: '你在其中寫下但尚未儲存的內容，會出現在下一個新聊天裡' },
+};
 
 const isGone = (projectId: string) =>
   api.getProject(projectId).then(
@@ -37,6 +49,7 @@ async function moveTexts(userId: string, projectId: string) {
     userId,
     texts.reduce<MessageParts>((all, next) => joinParts(all, next), emptyDraft()),
   );
+  void askInSheet({ ...copyNow(COPY), confirm: t('common.ok') });
   const areWritten = await draftsWritten();
   for (const name of names) {
     if (areWritten) forgetComposerDraft(userId, name);

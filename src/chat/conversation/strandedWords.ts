@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { openOutbox, waitingConversations } from '@/cache/outbox/outboxStore';
 import { chatsShowing } from '@/chat/opening/shownChats';
-import { passTakeOn, takeLeftTake } from '@/chat/voice/keptTake';
+import { passTakeOn } from '@/chat/voice/keptTake';
 import {
   draftedConversations,
   draftsWritten,
@@ -58,14 +58,13 @@ async function moveWordsOf(conversationId: string) {
   const userId = session.getUserId();
   if (!userId) return;
   const isGone = (id: string) => id.toLowerCase() === conversationId;
-  passTakeOn(userId, takeLeftTake(userId, isGone));
   const id = (await chatsWithWords(userId)).find(isGone);
   if (id) await oneWindowAtATime(id, () => moveStoredWords(userId, id));
 }
 
 async function moveStoredWords(userId: string, id: string) {
   const outbox = openOutbox(userId, id);
-  const rows = await outbox.stillWaiting();
+  const rows = await outbox.update((all) => all);
   const draft = readComposerDraft(userId, id);
   // A message that is on its way comes back by itself.
   const waiting = rows.filter(({ status }) => status !== 'sending');
@@ -75,6 +74,7 @@ async function moveStoredWords(userId: string, id: string) {
   if (draft) keepComposerDraft(userId, id, draft);
   const written = [...messages, ...(draft ? [draft] : []), typedAnswers(draft?.answers)];
   const words = written.reduce<MessageParts>((all, next) => joinParts(all, next), emptyDraft());
+  passTakeOn(userId, draft?.take);
   if (!isEmpty(words)) giveToNewChat(userId, words);
   if (!(await draftsWritten())) {
     unwritten.add(id);

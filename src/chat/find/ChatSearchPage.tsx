@@ -7,6 +7,8 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useSettled } from '@/lib/useSettled';
+import { Marked } from '@/render/search-text/Marked';
+import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
 import { PushedPage } from '@/ui/pages/PushedPage';
@@ -45,7 +47,7 @@ function useServerHits(words: string) {
   const [answer, setAnswer] = useState<{ words: string; hits: readonly Conversation[] } | null>(null);
   useEffect(() => {
     let isOver = false;
-    void searchServer(chat, settled).then(({ messages }) => {
+    void searchServer(chat, settled, () => !isOver).then(({ messages }) => {
       if (!isOver) setAnswer({ words: settled, hits: messages });
     });
     return () => {
@@ -71,7 +73,9 @@ function SearchResults() {
         data={found}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
-        renderItem={({ item }) => <Found message={item} onPress={() => chooseFound(chat, item.id, words)} />}
+        renderItem={({ item }) => (
+          <Found message={item} words={words} onPress={() => chooseFound(chat, item.id, words)} />
+        )}
         ListEmptyComponent={
           words && older ? (
             <Text style={[font.label, styles.none, { color: colors.textDim }]}>{copy.none}</Text>
@@ -82,7 +86,9 @@ function SearchResults() {
   );
 }
 
-function Found({ message, onPress }: { message: FoundMessage; onPress: () => void }) {
+type FoundProps = { message: FoundMessage; words: string; onPress: () => void };
+
+function Found({ message, words, onPress }: FoundProps) {
   const { t } = useTranslation();
   const copy = useCopy(searchCopy);
   const language = useUiLanguage();
@@ -96,9 +102,12 @@ function Found({ message, onPress }: { message: FoundMessage; onPress: () => voi
         </Text>
         <Text style={[font.caption, { color: colors.textDim }]}>{formatChatTime(at, language)}</Text>
       </View>
-      <Text numberOfLines={2} style={[font.label, { color: colors.textDim }]}>
-        {text}
-      </Text>
+      <Marked
+        numberOfLines={2}
+        text={centerSearchSnippet(text, [words])}
+        terms={[words]}
+        style={[font.label, { color: colors.textDim }]}
+      />
     </Touchable>
   );
 }

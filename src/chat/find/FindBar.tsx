@@ -4,6 +4,7 @@ import { useChat } from '@/chat/ChatContext';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -27,7 +28,7 @@ export function FindBar() {
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
   const input = useRef<TextInputHandle>(null);
-  const { query, hits, index, hasMore } = chat.find.use();
+  const { query, hits, index, hasMore, isSearching } = chat.find.use();
   useEffect(() => input.current?.focus(), []);
 
   const count = hits.length ? `${shownHit(hits, index) + 1} / ${hits.length}${hasMore ? '+' : ''}` : '0 / 0';
@@ -62,20 +63,24 @@ export function FindBar() {
           returnKeyType="search"
           style={[styles.input, { color: colors.text }]}
         />
-        {query.trim() !== '' && (
-          <Touchable
-            rippleBorderless
-            hitSlop={8}
-            disabled={!hits.length}
-            accessibilityLabel={`${copy.all}, ${count}`}
-            onPress={() => chat.searchPageOpen.set(true)}
-            style={styles.count}
-          >
-            <Text accessibilityLiveRegion="polite" style={[font.label, { color: colors.text }]}>
-              {count}
-            </Text>
-            {hits.length > 0 && <Ionicons name="list-outline" size={18} color={colors.text} />}
-          </Touchable>
+        {isSearching && !hits.length ? (
+          <LateSpinner key={query} after={300} />
+        ) : (
+          query.trim() !== '' && (
+            <Touchable
+              rippleBorderless
+              hitSlop={8}
+              disabled={!hits.length}
+              accessibilityLabel={`${copy.all}, ${count}`}
+              onPress={() => chat.searchPageOpen.set(true)}
+              style={styles.count}
+            >
+              <Text accessibilityLiveRegion="polite" style={[font.label, { color: colors.text }]}>
+                {count}
+              </Text>
+              {hits.length > 0 && <Ionicons name="list-outline" size={18} color={colors.text} />}
+            </Touchable>
+          )
         )}
         {step('chevron-up', copy.next, 1)}
         {step('chevron-down', copy.previous, -1)}

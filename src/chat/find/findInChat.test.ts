@@ -39,3 +39,15 @@ test('a count says when there may be more, and the hit that is shown keeps its m
   chat.close();
   app.leave();
 });
+
+test('nobody is told that there is nothing before the server has looked', async () => {
+  const app: ChatClient = await startChatClient(service.origins().international);
+  const chat = app.open('c0000000-0000-4000-8000-000000000002');
+  await until(() => chat.historyTried.get() && chat.chatRows.get().length >= 20);
+  changeFind(chat, { isOpen: true, query: 'nowhere at all' });
+  expect(chat.find.get().isSearching).toBe(true);
+  await until(() => !chat.find.get().isSearching);
+  expect(chat.find.get().hits).toEqual([]);
+  chat.close();
+  app.leave();
+});

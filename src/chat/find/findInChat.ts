@@ -18,6 +18,7 @@ function createSearch(chat: OpenChat, words: string) {
   const findHits = createFindHits(words);
   /** What the server has found in messages that are not here yet, in reading order. */
   let older = NO_HITS;
+  let isAnswered = false;
   /** The hit that was gone to. */
   let shown: string | undefined;
 
@@ -34,7 +35,11 @@ function createSearch(chat: OpenChat, words: string) {
     const before = older.messages.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
     const hits = [...before, ...here];
     // With all of the chat at hand, nothing is left to be counted.
-    changeFind(chat, { hasMore: older.isCut && (before.length > 0 || hasOlderRows(chat)) });
+    const mayLack = hasOlderRows(chat);
+    changeFind(chat, {
+      hasMore: older.isCut && (before.length > 0 || mayLack),
+      isSearching: !isAnswered && mayLack,
+    });
     const isSame = sameIds(hits, chat.find.get().hits);
     if (isSame && (shown !== undefined || !hits.length)) return;
     // The server may know a message by its other id.
@@ -51,9 +56,10 @@ function createSearch(chat: OpenChat, words: string) {
   };
   let isOver = false;
   const timer = setTimeout(async () => {
-    const found = await searchServer(chat, words);
-    if (isOver || !found.messages.length) return;
-    older = { ...found, messages: found.messages.toReversed() };
+    const found = await searchServer(chat, words, () => !isOver);
+    if (isOver) return;
+    isAnswered = true;
+    older = { ...found, messages: [...found.messages].reverse() };
     look();
   }, TYPING_REST_MS);
   return {
@@ -81,7 +87,7 @@ export function followFind(chat: OpenChat): () => void {
     markHit(chat, null);
     search = query ? createSearch(chat, query) : null;
     if (search) search.look();
-    else changeFind(chat, { hits: NO_FIND.hits, hasMore: false });
+    else changeFind(chat, { hits: NO_FIND.hits, hasMore: false, isSearching: false });
   };
   let wasOpen = false;
   const follow = () => {

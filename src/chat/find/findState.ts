@@ -11,9 +11,18 @@ export type Find = {
   readonly index: number;
   /** There may be older ones that nobody has counted. */
   readonly hasMore: boolean;
+  /** The server still looks through messages that are not here. */
+  readonly isSearching: boolean;
 };
 
-export const NO_FIND: Find = { isOpen: false, query: '', hits: [], index: 0, hasMore: false };
+export const NO_FIND: Find = {
+  isOpen: false,
+  query: '',
+  hits: [],
+  index: 0,
+  hasMore: false,
+  isSearching: false,
+};
 
 export const findState = () => ({
   find: createStore(NO_FIND),

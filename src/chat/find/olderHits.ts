@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
+import { readUntilThere } from '@/cache/failedReads';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import type { Rows } from '@/chat/transcript/rowChanges';
@@ -26,11 +27,16 @@ export type ServerHits = {
 
 export const NO_HITS: ServerHits = { messages: [], isCut: false };
 
-/** What the server has found in the chat. Nothing when it doesn't answer. */
-export async function searchServer(chat: OpenChat, words: string): Promise<ServerHits> {
+/** What the server has found in the chat, as soon as it answers. Nothing when it refuses. */
+export async function searchServer(
+  chat: OpenChat,
+  words: string,
+  isWanted: () => boolean,
+): Promise<ServerHits> {
   if (isNewChat(chat) || !words) return NO_HITS;
   const id = chat.conversationId.get();
-  const found = await api.searchConversations(words, MOST, id).catch(() => []);
+  const search = () => api.searchConversations(words, MOST, id);
+  const found = await readUntilThere(search, isWanted).catch(() => []);
   return {
     messages: found.filter((hit) => hit.id === id && hit.message_id),
     isCut: found.length >= MOST,

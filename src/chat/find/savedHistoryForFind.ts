@@ -17,7 +17,7 @@ export async function showWholeHistory(chat: OpenChat): Promise<void> {
   await readWholeHistory(chat, isCurrent);
   const messages = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
   let began = Date.now();
-  for (const message of messages.toReversed()) {
+  for (const message of [...messages].reverse()) {
     searchedText(fromHistory(message));
     if (Date.now() - began < SLICE_MS) continue;
     await new Promise<void>((resolve) => void nextFrame(resolve));

@@ -2,7 +2,7 @@ import type { Conversation } from '@/api/records/conversation';
 import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/transcript/rowChanges';
-import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
+import { inSearchForm, searchedText, shownLine } from '@/chat/transcript/shownLine';
 import { oneLine } from '@/lib/oneLine';
 import { closeFind } from './findInChat';
 import { changeFind } from './findState';
@@ -14,7 +14,7 @@ export type FoundMessage = { id: string; isOwn: boolean; at: unknown; text: stri
 export function foundMessages(rows: Rows, words: string, older: readonly Conversation[]): FoundMessage[] {
   const wanted = inSearchForm(words);
   if (!wanted) return [];
-  const here = rows.filter((row) => inSearchForm(shownLine(row)).includes(wanted)).toReversed();
+  const here = rows.filter((row) => searchedText(row).includes(wanted)).reverse();
   return [
     ...here.map((row) => ({ id: row.id, isOwn: row.role === 'user', at: row.at, text: shownLine(row) })),
     ...older.filter(isNotAmong(rows)).map((hit) => ({

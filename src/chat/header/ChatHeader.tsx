@@ -40,11 +40,7 @@ export function ChatHeader() {
   if (finding) return <FindBar />;
   if (selecting) {
     return (
-      <ScreenHeader
-        title={t('chat.selectedCount').replace('{n}', String(picked))}
-        showBack={false}
-        divider={false}
-      />
+      <ScreenHeader title={t('chat.selectedCount', { count: picked })} showBack={false} divider={false} />
     );
   }
   return (
@@ -105,17 +101,16 @@ function TrailingButtons() {
   return (
     <>
       <IconButton name="create-outline" label={t('messages.newTempChat')} onPress={openNew} />
-      {incognito && hasRows ? (
+      <IconButton
+        name={MORE_ICON}
+        label={t('common.more')}
+        onPress={(event) => {
+          keyboard.dismiss();
+          showMoreMenu(chat, anchorFromEvent(event));
+        }}
+      />
+      {incognito && hasRows && (
         <IconButton name="close" label={t('chat.closeIncognito')} onPress={() => endIncognitoChat(chat)} />
-      ) : (
-        <IconButton
-          name={MORE_ICON}
-          label={t('common.more')}
-          onPress={(event) => {
-            keyboard.dismiss();
-            showMoreMenu(chat, anchorFromEvent(event));
-          }}
-        />
       )}
     </>
   );

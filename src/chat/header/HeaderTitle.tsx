@@ -26,7 +26,7 @@ export function HeaderTitle() {
   const { headerTitle } = useThreadFacts();
   if (!useChoosesComputers(chat) || isContextSheet(chat)) return <ChatTitle />;
   return (
-    <View style={styles.column}>
+    <View style={styles.places}>
       {/* Sight has the list of chats, or remembers what was opened. */}
       <PageHeading style={unseenText}>{headerTitle}</PageHeading>
       <View style={styles.line}>
@@ -104,6 +104,8 @@ function ComputersButton() {
 
 const styles = StyleSheet.create({
   column: { alignSelf: 'stretch', justifyContent: 'center', paddingHorizontal: 4 },
+  // The button in it brings its own edges: beside three others each point counts.
+  places: { alignSelf: 'stretch', justifyContent: 'center' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },
   second: { flexShrink: 1, fontSize: 12, lineHeight: 16 },

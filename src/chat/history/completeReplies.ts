@@ -42,7 +42,7 @@ export function completeReplies(chat: OpenChat): (() => void) | undefined {
     const isMissed = (row: ChatRow) => isIncomplete(row) || (row === rows.at(-1) && hasCutSteps(row));
     const missed = rows.filter((row) => isMissed(row) && mayAskForDetails(chat, row.id));
     const free = Math.max(0, AT_ONCE - chat.detailsLoading.get().size);
-    for (const { id } of missed.toReversed().slice(0, free)) void loadMessageDetails(chat, id);
+    for (const { id } of missed.reverse().slice(0, free)) void loadMessageDetails(chat, id);
   };
   const stops = [chat.chatRows, chat.windowRows, chat.detailsLoading].map((store) => store.subscribe(look));
   look();

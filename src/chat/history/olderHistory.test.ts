@@ -43,11 +43,13 @@ test('an older page that fails is told once, changes nothing, and can be asked f
   const chat = await open(STATION);
   chat.windowRows.set(20);
   const path = `/conversations/${STATION}/messages`;
-  await service.dev('fail', { path, method: 'GET', times: 1, status: 400 });
+  // The newest page may be read again meanwhile.
+  await service.dev('fail', { path, method: 'GET', times: 1000, status: 400 });
   await history.loadOlder(chat);
   expect(chat.toast.current.get()?.text).toBe('Failed to load history');
   expect(chat.older.hasFailed).toBe(true);
   expect(texts(chat)).toHaveLength(20);
+  await service.dev('calm');
   await history.loadOlder(chat);
   expect(texts(chat)).toHaveLength(40);
   chat.close();

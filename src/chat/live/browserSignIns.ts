@@ -5,6 +5,7 @@ import {
   browserLogins,
   settleBrowserLogin,
 } from '@/browser/sign-in/loginNotes';
+import { readUntilThere } from '@/cache/failedReads';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
 import { memoizeRows, type Rows } from '@/chat/transcript/rowChanges';
@@ -40,9 +41,13 @@ export async function readBrowserSignIn(chat: OpenChat) {
   if (chat.memberRole.get() !== 'owner') return;
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
-  // A request that comes after the question is not in its answer.
-  const known = browserLogins(id).filter(({ status }) => status === 'pending');
-  const request = await api.pendingBrowserLogin(id).catch(() => undefined);
+  let known: Notes = [];
+  const read = () => {
+    // A request that comes after the question is not in its answer.
+    known = browserLogins(id).filter(({ status }) => status === 'pending');
+    return api.pendingBrowserLogin(id);
+  };
+  const request = await readUntilThere(read, isShown).catch(() => undefined);
   if (request === undefined || !isShown()) return;
   for (const { request_id } of known) {
     if (request_id !== request?.request_id) settleBrowserLogin(request_id, 'expired');

@@ -20,7 +20,7 @@ async function waitingChat(prompt: string) {
   const chat = app.open('new', { temp: '1' });
   app.write(chat, { text: prompt });
   void app.send(chat);
-  await until(() => chat.chatRows.get().at(-1)?.persisted === true, 15_000);
+  await until(() => chat.chatRows.get().at(-1)?.persisted === true);
   return chat;
 }
 

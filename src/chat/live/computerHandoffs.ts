@@ -17,6 +17,7 @@ import {
 } from '@/computers/in-chat/handoffStore';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
+import { isOfCall } from '@/conversations/transcript/rowRules';
 import { getUiLanguage } from '@/i18n/translation';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
@@ -24,8 +25,10 @@ import { sayDone } from './sayDone';
 
 /** The reply at the end of the chat that may wait for the user: not one that failed, or that was answered. */
 export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
+  const { isLive } = chat.run.get();
   const last = displayItems(chat, rows).findLast(
-    ({ role, metadata }) => role === 'user' || !metadata?.notice,
+    // While it runs it waits, whatever is said in a call.
+    (row) => (row.role === 'user' || !row.metadata?.notice) && !(isLive && isOfCall(row)),
   );
   return last?.role === 'assistant' && !last.errored ? last : null;
 }

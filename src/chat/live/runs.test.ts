@@ -76,7 +76,7 @@ test('a question whose reply another device has cut off can be asked again, once
   void say('demo slow');
   await until(() => lastReply()?.text);
   await elsewhere('Something else');
-  await until(isSettled, 20_000);
+  await until(isSettled);
   const [, cutOff] = chat.chatRows.get();
   const question = questionLeftOpen(chat.chatRows.get(), cutOff?.id ?? '');
   expect([cutOff?.interrupted, question?.text]).toEqual([true, 'demo slow']);
@@ -144,4 +144,18 @@ test('a line that died without a word while the app was away is left for a new o
   // A line that is silent for long is given up anyway.
   expect(Date.now() - returnedAt).toBeLessThan(20_000);
   fetching.mockRestore();
+});
+
+test('a reply that was asked for behind another app, and lost there, is read on after the return', async () => {
+  app.setAppPhase('background');
+  await service.fail({ path: '/conversations/*/streaming-status', status: 503, times: 5 });
+  void say('demo drop');
+  await until(() => lastReply()?.text?.startsWith('The first half'));
+  for (let ended = false; !ended; ) {
+    const { messages } = await app.api.getMessagesPage(chat.conversationId.get());
+    ended = messages.at(-1)?.is_user === false;
+  }
+  app.setAppPhase('active');
+  await until(isSettled);
+  expect(lastReply()?.text).toMatch(/while nobody listened\.$/);
 });

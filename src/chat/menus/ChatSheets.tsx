@@ -6,6 +6,7 @@ import { ChatSearchPage } from '@/chat/find/ChatSearchPage';
 import { useThreadFacts } from '@/chat/header/threadFacts';
 import { RunPlaceSheets } from '@/chat/run-place/RunPlaceSheets';
 import { LocalToolConfirmSheet } from '@/computers/in-chat/LocalToolConfirmSheet';
+import { unsavedTitleOf } from '@/conversations/threads/unsavedTitles';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
@@ -19,6 +20,7 @@ import { CLEAR_COPY, runClearContext } from './clearHistory';
 import { MoreMenu } from './MoreMenu';
 import { ProjectsMenu } from './ProjectsMenu';
 import { SharePicture } from './SharePicture';
+import { UploadedFiles } from './UploadedFiles';
 import { useThreadChange } from './useThreadChange';
 
 const MAX_TITLE = 120;
@@ -40,6 +42,7 @@ export function ChatSheets() {
       <MoreMenu />
       <ProjectsMenu />
       <ChatFiles />
+      <UploadedFiles />
       <SharePicture />
       <ChatSearchPage />
       <ToolConfirm />
@@ -48,7 +51,7 @@ export function ChatSheets() {
         visible={sheet === 'rename'}
         title={t('common.rename')}
         placeholder={t('common.rename')}
-        initialValue={name}
+        initialValue={unsavedTitleOf(conversationId) ?? name}
         maxLength={MAX_TITLE}
         confirmLabel={t('common.save')}
         onClose={close}

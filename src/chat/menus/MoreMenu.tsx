@@ -15,6 +15,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { useChatFiles } from './chatFiles';
 import { CLEAR_COPY } from './clearHistory';
 import type { ChatSheet } from './openSheets';
+import { UPLOADED_COPY, uploadsIn } from './UploadedFiles';
 import { useThreadChange } from './useThreadChange';
 
 /** What can be done with the chat as a whole. */
@@ -29,8 +30,10 @@ export function MoreMenu() {
   const isLive = useIsLive(chat);
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const project = chat.projectChip.use();
-  const { thread, name, isAssistantThread, keptAtMainland } = useThreadFacts();
+  const { thread, name, isAssistantThread, incognito, keptAtMainland } = useThreadFacts();
   const { hasChatFiles, openChatFiles } = useChatFiles();
+  const uploadedCopy = useCopy(UPLOADED_COPY);
+  const hasUploads = chat.chatRows.use((rows) => incognito && uploadsIn(rows).length > 0);
   const canAddPeople = useCanAddPeople();
   const { togglePin, moveToProject } = useThreadChange();
 
@@ -93,7 +96,11 @@ export function MoreMenu() {
         onPress: ask('deletion'),
       },
   ];
-  const items = (ofOthers ? [pin, search, hasChatFiles && files, leave] : ownItems).filter(
+  const uploads: MenuItem = { label: uploadedCopy.title, icon: 'attach-outline', onPress: ask('uploads') };
+  const guestItems = [pin, search, hasChatFiles && files, leave];
+  // An incognito chat keeps nothing: no name, no place in a list. Its header ends it.
+  const passingItems = [search, hasChatFiles && files, hasUploads && uploads];
+  const items = (ofOthers ? guestItems : incognito ? passingItems : ownItems).filter(
     (item) => item !== false,
   );
   return (

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/api/api';
 import { useChat } from '@/chat/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { projectsQuery } from '@/work/library/projectQueries';
 import { useThreadChange } from './useThreadChange';
 
 const FRESH_MS = 60_000;
@@ -25,8 +25,7 @@ export function ProjectsMenu() {
   const chosen = chat.projectChip.use((chip) => chip?.id);
   const { moveToProject } = useThreadChange();
   const { data } = useQuery({
-    queryKey: ['projects'],
-    queryFn: api.listProjects,
+    ...projectsQuery,
     enabled: isOpen,
     staleTime: FRESH_MS,
   });

@@ -29,3 +29,20 @@ test('a cleared chat is empty and stays so; one that the server does not clear s
   again.close();
   app.leave();
 });
+
+test('what is sent while a chat is being cleared is not erased with the rest', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { runClearContext }: typeof import('./clearHistory') = require('./clearHistory');
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  await service.dev('speed', { characters_per_second: 100_000 });
+  await service.fail({ path: '/conversations/*/clear', delayMs: 8000 });
+  const clearing = runClearContext(chat);
+  app.write(chat, { text: 'Begin anew' });
+  void app.send(chat);
+  await clearing;
+  await until(() => chat.chatRows.get().length === 2 && chat.chatRows.get().every((row) => row.persisted));
+  expect(readRows(chat)[0]).toBe('user: Begin anew');
+  chat.close();
+  app.leave();
+});

@@ -1,6 +1,7 @@
 import { api } from '@/api/api';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
+import { showAnswer } from '@/cache/showAnswer';
 import { setUsed } from '@/chat/conversation/conversationState';
 import { rereadHistory, showEmptyHistory } from '@/chat/history/historyPages';
 import { isLive } from '@/chat/live/run';
@@ -45,14 +46,12 @@ export async function runClearContext(chat: OpenChat) {
   const isBusy = chat.clearingChat.get() || isLive(chat) || chat.run.get().reading;
   if (isBusy || chat.runningBuilds.get().size) return;
   const id = chat.conversationId.get();
-  const queryKey = messagesKey(id);
   const isShown = stillShown(chat);
   chat.clearingChat.set(true);
   try {
     await api.clearAssistantContext(id);
     if (!isOwnChat(chat)) return;
-    await queryClient.cancelQueries({ queryKey, exact: true });
-    queryClient.setQueryData(queryKey, []);
+    await showAnswer(queryClient, messagesKey(id), []);
     liveTranscript.keepOnly((other) => other !== id);
     changeSpoken(id, () => []);
     if (isShown()) {

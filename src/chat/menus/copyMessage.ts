@@ -1,6 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { saidInReply } from '@/conversations/transcript/replyMarks';
+import { t } from '@/i18n/translation';
+import { memoize } from '@/lib/memoize';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
 import { messageToPlainText } from '@/render/markdown/messageToPlainText';
@@ -16,19 +18,24 @@ export const writtenIn = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'>): 
 export const cleanMsgText = (row: Pick<ChatRow, 'role' | 'text'>): string =>
   messageToPlainText(writtenIn(row), row.role === 'user' ? 'user' : 'assistant').trim();
 
-let timer: ReturnType<typeof setTimeout> | undefined;
+/** Each chat takes its own mark away. */
+const markOf = memoize((_: OpenChat): { timer?: ReturnType<typeof setTimeout> } => ({}));
+
+/** What the system says of it is for developers. */
+export const tellNotCopied = ({ surroundings }: OpenChat) =>
+  surroundings.toast.errorAsWritten(t('errors.generic'));
 
 /** Copies a reply, and says so at its button for a moment. */
-export async function copyMessage({ copiedRowId }: OpenChat, rowId: string, reply: string) {
+export async function copyMessage(chat: OpenChat, rowId: string, reply: string) {
   const text = saidInReply(reply);
   try {
     await copyText(messageToPlainText(text), messageToHtml(text));
   } catch {
-    // Nothing was copied: the button says nothing else.
-    return;
+    return tellNotCopied(chat);
   }
   tellCopied();
-  clearTimeout(timer);
-  copiedRowId.set(rowId);
-  timer = setTimeout(() => copiedRowId.set(null), COPIED_MS);
+  const mark = markOf(chat);
+  clearTimeout(mark.timer);
+  chat.copiedRowId.set(rowId);
+  mark.timer = setTimeout(() => chat.copiedRowId.set(null), COPIED_MS);
 }

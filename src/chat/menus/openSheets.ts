@@ -13,6 +13,7 @@ export type ChatSheet =
   | 'members'
   | 'people'
   | 'files'
+  | 'uploads'
   | 'computers';
 
 /** Which menu, sheet or mode of the chat is open. */

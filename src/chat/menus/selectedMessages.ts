@@ -7,7 +7,7 @@ import { toggled } from '@/lib/changedCopies';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/markdown/messageToHtml';
-import { cleanMsgText, writtenIn } from './copyMessage';
+import { cleanMsgText, tellNotCopied, writtenIn } from './copyMessage';
 
 /** The same once a reply is saved, and for all pieces of it. */
 export const pickedAs = ({ segmentOf, ...row }: ChatRow): string =>
@@ -40,8 +40,8 @@ export async function copySelected(chat: OpenChat) {
   if (!texts.length) return;
   try {
     await copyText(texts.map(({ text }) => text).join('\n\n'), texts.map(({ html }) => html).join(''));
-  } catch (error) {
-    return chat.surroundings.toast.error(error);
+  } catch {
+    return tellNotCopied(chat);
   }
   void copiedAsync();
   chat.surroundings.toast.show(t('chat.copied'), 'success');

@@ -15,6 +15,8 @@ const rows = [
   user('r', { author: { user_id: 'ben', name: 'Ben' } }),
   reply('b', { at: 2, metadata: { sender: { kind: 'bot', name: 'Scout' } } }),
   reply('c', { pending: true }),
+  user('Continue', { metadata: { continue_reply: true } }),
+  reply('d', { at: 3 }),
 ];
 const question = { text: 'q', mine: true, clamp: 6, images: ['file:///sea.png'] };
 
@@ -30,6 +32,7 @@ test.each([
       { sender: 'Scout', text: 'b', markdown: true },
     ],
   ],
+  ['a reply that went on after a tap', ['Continue', 'd'], [{ text: 'd', markdown: true }]],
   ['nothing yet', ['c'], undefined],
 ])('the picture of %s', (_, ids, items) => {
   expect(previewOfSelected(rows, new Set(ids), 'anna')?.items).toEqual(items);

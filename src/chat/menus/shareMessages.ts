@@ -1,4 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
+import { isShownRow } from '@/chat/transcript/displayItems';
 import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { assistantName } from '@/i18n/productNames';
@@ -23,7 +24,7 @@ const imagesOf = ({ role, attachments }: ChatRow) =>
   role === 'user' ? shareAttachmentImages(attachments) : [];
 
 const shareableMsg = (row: ChatRow): boolean =>
-  !row.pending && (cleanMsgText(row) !== '' || imagesOf(row).length > 0);
+  isShownRow(row) && !row.pending && (cleanMsgText(row) !== '' || imagesOf(row).length > 0);
 
 function shareItemOf(row: ChatRow, ownId: string): ShareImageItem {
   const { role, text, author, metadata } = row;

@@ -31,10 +31,26 @@ test.each<[string, (changes: Changes, client: QueryClient) => Promise<unknown>, 
   },
 );
 
-test('a chat that another device has deleted counts as deleted', async () => {
+test('a name that could not be saved is offered again, until one is saved', async () => {
+  const { api }: typeof import('@/api/api') = require('@/api/api');
+  const { unsavedTitleOf }: typeof import('@/conversations/threads/unsavedTitles') =
+    require('@/conversations/threads/unsavedTitles');
+  const { renameThread }: Changes = require('./threadChanges');
+  const rename = () => renameThread(new QueryClient(), chat, 'Ships');
+  await expect(rename()).rejects.toThrow();
+  expect(unsavedTitleOf('7')).toBe('Ships');
+  jest.spyOn(api, 'renameConversation').mockResolvedValue(undefined);
+  await rename();
+  expect(unsavedTitleOf('7')).toBeUndefined();
+});
+
+test('a chat that another device has deleted counts as deleted, and nothing of it stays here', async () => {
   const { api }: typeof import('@/api/api') = require('@/api/api');
   const { ApiError }: typeof import('@/api/request/apiError') = require('@/api/request/apiError');
   jest.spyOn(api, 'deleteConversation').mockRejectedValue(new ApiError(404, 'Conversation not found'));
   const { deleteThreads }: Changes = require('./threadChanges');
-  expect(await deleteThreads(new QueryClient(), [chat])).toEqual([]);
+  const client = new QueryClient();
+  client.setQueryData(['bot-conversation', '7'], { id: '7', title: 'Boats' });
+  expect(await deleteThreads(client, [chat])).toEqual([]);
+  expect(client.getQueryData(['bot-conversation', '7'])).toBeUndefined();
 });

@@ -10,6 +10,7 @@ import {
   markConversationTitleManual,
 } from '@/conversations/threads/conversationTitles';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
+import { dropUnsavedTitle, keepUnsavedTitle } from '@/conversations/threads/unsavedTitles';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
 import { forgetCallIn } from '@/voice/call/session/voiceCall';
@@ -64,7 +65,9 @@ export async function renameThread(client: QueryClient, thread: ThreadItem, titl
     await optimistic(client, [editThreads(isSameAs(thread), { title })], () =>
       retryWhileMoving(() => api.renameConversation(id, title)),
     );
+    dropUnsavedTitle(id);
   } catch (error) {
+    keepUnsavedTitle(id, title);
     clearConversationTitleFence(id);
     tellChat(thread.title ?? '');
     throw error;
@@ -89,7 +92,7 @@ export const unfileThreads = (client: QueryClient, threads: readonly ThreadItem[
 
 export function forgetChat(client: QueryClient, id: string) {
   forgetCallIn(id);
-  forgetConversation(client, id);
+  void forgetConversation(client, id);
 }
 
 /** Gives the threads that could not be deleted. */

@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { readUntilThere } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatOpening, isNewChat, isOwnChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
@@ -66,7 +67,8 @@ function untilNextChoice(chat: OpenChat): () => boolean {
 
 async function adoptDefault(chat: OpenChat) {
   const isNewest = untilNextChoice(chat);
-  const selection = await readDefault(chat).catch(() => null);
+  const isWanted = () => chat.mounted && isNewest();
+  const selection = await readUntilThere(() => readDefault(chat), isWanted).catch(() => null);
   if (!selection || !isNewest() || chat.choice.wasOwn) return;
   if (!knownSelection(chat.conversationId.get())) showSelection(chat, selection);
 }

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { useAuth } from '@/auth/AuthProvider';
+import { showAnswer } from '@/cache/showAnswer';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import {
   conversationKey,
@@ -58,8 +59,7 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
 
   const chooseDefault = async (selection: ChatSelection) => {
     const queryKey = defaultSelectionKey(user?.id ?? '');
-    await client.cancelQueries({ queryKey });
-    client.setQueryData(queryKey, selection);
+    await showAnswer(client, queryKey, selection);
     await api
       .updateChatSelection(selection.model, selection.effort)
       .catch(() => client.invalidateQueries({ queryKey }));

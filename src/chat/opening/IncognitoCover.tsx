@@ -4,6 +4,7 @@ import { useChat } from '@/chat/ChatContext';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
 import { useTranslation } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
+import { useHiddenPicture } from '@/platform/system/privacy';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -16,9 +17,10 @@ export function IncognitoCover() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font, scheme } = useTheme();
-  // The pictures of the app switcher are taken while the app isn't in front.
   const isAway = useSyncExternalStore(appState.subscribe, isAppAway);
-  if (!useIncognito(chat)) return null;
+  const isIncognito = useIncognito(chat);
+  useHiddenPicture(isIncognito);
+  if (!isIncognito) return null;
   if (!isAway) {
     return chat.embedded ? null : (
       <View

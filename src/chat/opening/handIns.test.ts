@@ -4,6 +4,11 @@ import { liveService } from '@test/liveService';
 import { isProcessing } from '@/chat/sending/processingFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 
+const mockPushed: { params: { id: string } }[] = [];
+jest.mock('expo-router', () => ({
+  router: { push: (route: (typeof mockPushed)[number]) => mockPushed.push(route) },
+}));
+
 const service = liveService();
 let app: ChatClient & { stage: typeof import('@/chat/requests/stagedRequests') };
 
@@ -55,6 +60,17 @@ test('a request that another screen has left is sent once; refused, it stands in
   refused.close();
 });
 
+test('a wish for an app goes out in its new chat before anything could be read there', async () => {
+  const requests: typeof import('@/chat/requests/appRequests') = require('@/chat/requests/appRequests');
+  await service.fail({ path: '/conversations/*/messages', method: 'GET', status: 503, times: 100 });
+  await requests.requestImproveAppAndSend({ id: '1', title: 'Tides' }, 'en', 'Make it red');
+  const params = mockPushed[0]?.params;
+  const chat = app.open(params?.id ?? '', params);
+  await until(() => firstRow(chat));
+  expect(firstRow(chat)).toMatch(/^user: Improve .*Make it red/);
+  chat.close();
+});
+
 test('files of another screen join the message, within what one can carry', async () => {
   const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
   const document = (name: string): PickedFile => ({ uri: name, name, mime: 'text/plain', isImage: false });
@@ -64,3 +80,28 @@ test('files of another screen join the message, within what one can carry', asyn
   expect(isProcessing(chat)).toBe(false);
   chat.close();
 });
+
+test.each(['with files', 'alone'])(
+  'a request %s that could not go out yet waits for the next visit',
+  async (how) => {
+    const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
+    const { id } = await app.api.createConversation('');
+    await service.fail({ path: '/conversations/*/messages', status: 503, times: 100 });
+    const picked: PickedFile = { uri: 'a.txt', name: 'a.txt', mime: 'text/plain', isImage: false };
+    const request =
+      how === 'alone'
+        ? { sendNonce: app.stage.stageRequest('Make it red') }
+        : {
+            sharedFilesKey: files.stageAssistantFiles([picked]),
+            fileAskText: 'Make it red',
+            fileAskNonce: '1',
+          };
+    const chat = app.open(id, { temp: '1', context: '1', ...request });
+    await until(() => chat.historyTried.get());
+    chat.close();
+    await new Promise(setImmediate);
+    const next = app.open(id, { temp: '1' });
+    expect(next.draft.get()).toMatchObject({ text: 'Make it red', files: how === 'alone' ? [] : [picked] });
+    next.close();
+  },
+);

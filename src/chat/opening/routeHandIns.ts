@@ -13,7 +13,7 @@ import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/sheets/openModals';
 import { updateIsShown } from '@/update/release/updateSheets';
 import { isOwnChat } from './chatIdentity';
-import { sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
+import { keepUnsentRequests, sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
 
 const SELECT_SLOT_MS = 350;
 const SELECT_AGAIN_MS = 120;
@@ -130,5 +130,7 @@ export function takeHandIns(chat: OpenChat): () => void {
   );
   return () => {
     for (const stop of stops) stop();
+    // A new chat that gets its conversation is there again at once.
+    queueMicrotask(() => !chat.mounted && void keepUnsentRequests(chat));
   };
 }

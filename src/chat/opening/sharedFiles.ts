@@ -10,6 +10,7 @@ import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { emptyDraft } from '@/composer/drafts/draft';
 import { t } from '@/i18n/translation';
 import { isOwnChat } from './chatIdentity';
 
@@ -43,7 +44,8 @@ async function receiveFiles(chat: OpenChat, key: string) {
   const { fileAskText = '', fileAskNonce } = chat.parameters.get();
   setProcessing(chat, 0);
   const files = await takeAssistantFiles(key).catch(() => []);
-  if (!chat.mounted || !isOwnChat(chat)) return;
+  if (!isOwnChat(chat)) return;
+  if (!chat.mounted) return void waiting.set(chat, { text: fileAskText, files });
   setProcessing(chat, null);
   chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
   if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
@@ -66,4 +68,12 @@ export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Reque
   const withFiles = waiting.get(chat);
   waiting.delete(chat);
   return [...(text ? [{ text }] : []), ...(withFiles ? [withFiles] : [])];
+}
+
+/** The chat was left before it could send them: they stand in its composer at the next visit. */
+export async function keepUnsentRequests(chat: OpenChat) {
+  const id = chat.conversationId.get();
+  for (const { text, files = [] } of await takeUnsentRequests(chat)) {
+    giveBack(chat, id, { ...emptyDraft(), ...wordsAndApp(text), files });
+  }
 }

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/ChatContext';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import { splitAppReference } from '@/chat/requests/appReference';
+import { isOwnMessage } from '@/chat/rows/isOwnMessage';
 import { send } from '@/chat/sending/send';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
@@ -54,7 +55,6 @@ export function StoppedReply({ row }: { row: ChatRow }) {
   const regenerating = chat.regenerating.use();
   const question = mayChange ? turnOfReply(chat.chatRows.get(), row.id)?.question : undefined;
   if (!mayChange) return <InterruptedNotice />;
-  const isOwn = !question?.author || question.author.user_id === chat.user.id;
   const edit = () => {
     if (!question) return;
     const { body } = splitAppReference(splitReplyMsg(question.text).body);
@@ -64,7 +64,7 @@ export function StoppedReply({ row }: { row: ChatRow }) {
     chat.editTarget.set(null);
     void send(chat, { text: t('chat.continueReply'), continueReply: true });
   };
-  const canEdit = question && isOwn && !question.metadata?.continue_reply;
+  const canEdit = question && isOwnMessage(chat, question) && !question.metadata?.continue_reply;
   return <InterruptedNotice busy={regenerating} onEdit={canEdit ? edit : undefined} onContinue={goOn} />;
 }
 
@@ -75,7 +75,7 @@ export function CutOffReply({ row }: { row: ChatRow }) {
   const mayReplace = useRegeneration(chat, row) === 'now';
   const [isAsked, setAsked] = useState(false);
   const question = chat.chatRows.use((rows) => questionLeftOpen(rows, row.id));
-  const isOwn = question && (!question.author || question.author.user_id === chat.user.id);
+  const isOwn = question && isOwnMessage(chat, question);
   const retry = () => {
     if (mayReplace) return void regenerate(chat, row.id);
     setAsked(true);

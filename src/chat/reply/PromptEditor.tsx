@@ -9,6 +9,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { composerTypingProps } from '@/ui/chatLayoutStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -38,6 +39,7 @@ export function PromptEditor({
 }: PromptEditorProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
+  const { ring, listeners } = useFocusRing({});
   const edited = text.trim();
   const field = useRef<TextInputHandle>(null);
   const startAtTheEnd = useEffectEvent(() => field.current && selectInput(field.current, text.length));
@@ -48,11 +50,12 @@ export function PromptEditor({
   return (
     <View
       onStartShouldSetResponder={() => true}
-      style={[styles.editor, { backgroundColor: colors.userBubble }]}
+      style={[styles.editor, { backgroundColor: colors.userBubble }, ring]}
     >
       <TextInput
         ref={field}
         {...composerTypingProps}
+        {...listeners}
         autoFocus
         multiline
         value={text}

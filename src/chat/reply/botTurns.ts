@@ -1,3 +1,5 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import { queryClient } from '@/cache/queryClient';
 import { isBotChat } from '@/chat/conversation/conversationKind';
 import { type BotSender, joinRun } from '@/chat/live/run';
@@ -35,10 +37,16 @@ export function botSender(value: unknown): BotSender | undefined {
 
 const metadataOf = ({ metadata }: StreamEvent): Metadata => botMessageMetadata({ metadata });
 
-const withMetadata = (row: ChatRow, metadata: Metadata): ChatRow => ({
-  ...row,
-  metadata: { ...row.metadata, ...metadata },
-});
+/** The time of a row that comes last, by whichever clock is ahead. */
+const timeOfNext = (chat: OpenChat) =>
+  notBeforeTimestamp(new Date().toISOString(), chat.chatRows.get().findLast(({ at }) => at)?.at ?? '');
+
+/** Pieces of text may name their writer each time: with nothing new, they go on waiting to be drawn together. */
+function addMetadata(chat: OpenChat, id: string, metadata: Metadata) {
+  const known = rowById(chat.chatRows.get(), id)?.metadata;
+  const next = replaceEqualDeep(known, { ...known, ...metadata });
+  if (next !== known) changeRow(chat, id, (row) => ({ ...row, metadata: next }));
+}
 
 /** A message that stands between the replies: who hands over to whom, or a question to the owner. */
 function isNotice(event: StreamEvent): event is Message {
@@ -64,8 +72,11 @@ function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
   }
   const id = noticeId(event, chat.run.get().bot ? replyRowId : undefined);
   const notice: ChatRow = { id, role: 'assistant', text: eventText(event), metadata: metadataOf(event) };
+  const at = timeOfNext(chat);
   changeRows(chat, (rows) =>
-    rowById(rows, id) ? rows.map((row) => (row.id === id ? { ...row, ...notice } : row)) : [...rows, notice],
+    rowById(rows, id)
+      ? rows.map((row) => (row.id === id ? { ...row, ...notice } : row))
+      : [...rows, { ...notice, at }],
   );
 }
 
@@ -84,11 +95,12 @@ function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_
   // The assistant has handed over: nothing more comes of its own reply.
   if (id !== replyRowId && !chat.run.get().bot) changeRow(chat, replyRowId, settleAssistantBubble);
   joinRun(chat, id, { sender, ended: false });
-  if (rowById(chat.chatRows.get(), id)) return changeRow(chat, id, (row) => withMetadata(row, { sender }));
+  if (rowById(chat.chatRows.get(), id)) return addMetadata(chat, id, { sender });
   const row: ChatRow = {
     id,
     role: 'assistant',
     text: '',
+    at: timeOfNext(chat),
     pending: true,
     thinkingRunning: true,
     metadata: { sender },
@@ -114,10 +126,11 @@ function savedIdOf(event: StreamEvent): string | null {
 
 function adoptSavedId(chat: OpenChat, from: string, to: string) {
   if (rowById(chat.chatRows.get(), from)) keepRowKey(from, to);
+  const at = timeOfNext(chat);
   changeRows(chat, (rows) =>
     rowById(rows, from) || rowById(rows, to)
       ? adoptBotMessageId(rows, from, to)
-      : [...rows, { id: to, role: 'assistant', text: '', pending: true }],
+      : [...rows, { id: to, role: 'assistant', text: '', at, pending: true }],
   );
 }
 
@@ -148,8 +161,7 @@ export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamE
   const isSame = bot && sender?.bot_id === bot.sender?.bot_id;
   joinRun(chat, id, isSame ? bot : { ended: false, ...bot, sender });
   if (event.metadata || (sender && !isSame)) {
-    const metadata = { ...metadataOf(event), ...(sender && { sender }) };
-    changeRow(chat, id, (row) => withMetadata(row, metadata));
+    addMetadata(chat, id, { ...metadataOf(event), ...(sender && { sender }) });
   }
   return event.type === 'ai_message_id' ? null : id;
 }

@@ -24,6 +24,7 @@ import { oldReplyOf } from '@/conversations/reply/replyContent';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { nextId } from '@/conversations/transcript/localIds';
 import { t } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { type Turn, turnOfReply } from './lastReply';
 import { showOldReply } from './oldReply';
@@ -56,7 +57,7 @@ async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answ
       ownerId: chat.user.id,
     });
     if (answer.message !== STILL_STREAMING || calls === MOST_CALLS || !isOwnChat(chat)) return answer;
-    await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+    await pause(PAUSE_MS);
   }
 }
 

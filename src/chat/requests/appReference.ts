@@ -1,6 +1,6 @@
 import type { MessageParts } from '@/composer/drafts/draft';
 import { record, text } from '@/lib/readers';
-import { jsonBody, writeBlock } from '@/render/markup/replyMarkup';
+import { jsonBody, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
 
 /** An app that a message is about. */
 export type AppReference = {
@@ -21,13 +21,14 @@ export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
   });
 
 const readReference = record({}, { id: text, token: text, title: text, url: text });
-const REFERENCE = /\n?<qelapp>(.*?)<\/qelapp>/s;
+const isReference = (name: string) => name === 'qelapp';
 
 /** Takes the app off a message that is about one. */
 export function splitAppReference(content: string): { app: AppReference | null; body: string } {
-  const [whole, json = ''] = REFERENCE.exec(content) ?? [];
-  if (whole === undefined) return { app: null, body: content };
-  return { app: readReference(jsonBody(json)) ?? {}, body: content.replace(whole, '') };
+  const block = tagBlocks(content, isReference).find(({ body }) => body !== null);
+  if (!block) return { app: null, body: content };
+  const before = content.slice(0, block.start).replace(/\n$/, '');
+  return { app: readReference(jsonBody(block.body)) ?? {}, body: before + content.slice(block.end) };
 }
 
 /** A message as a composer shows it: the app that it is about stands beside the words. */

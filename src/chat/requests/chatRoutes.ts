@@ -1,6 +1,8 @@
 import { router } from 'expo-router';
 import { api } from '@/api/api';
-import { asHref, openAppSection, type RouteParams } from '@/navigation/openRoutes';
+import { queryClient } from '@/cache/queryClient';
+import { setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { asHref, openAppSection, type RouteParams, wouldLosePage } from '@/navigation/openRoutes';
 
 /** A chat that is kept once something was said in it. The draft key tells two of them apart. */
 export function newTemporaryChatRoute(draftKey = newDraftKey()) {
@@ -30,6 +32,13 @@ export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
 export const openNewChatWith = (params: RouteParams) =>
   openTemporaryChat({ params: { ...newTemporaryChatRoute().params, ...params } });
 
+/** For a question about the page on screen: the way back leads there. */
+export function openNewChatAbout(params: RouteParams) {
+  if (!wouldLosePage()) return openNewChatWith(params);
+  const { pathname, params: usual } = newTemporaryChatRoute();
+  router.push(asHref({ pathname, params: { ...usual, ...params } }));
+}
+
 export const openNewChat = () => openNewChatWith({});
 
 /** In place of a chat that is gone: the way back must not lead there. */
@@ -53,6 +62,8 @@ export function openExistingContextChatSheet(conversationId: string, params: Rou
 /** The same with a new chat. Gives its id. */
 export async function openTemporaryChatSheet(params: RouteParams = {}): Promise<string> {
   const { id } = await api.createConversation('');
+  // It is empty. A request that waited for that answer would be lost with a chat that is left at once.
+  setCachedMessages(queryClient, id, []);
   openExistingContextChatSheet(id, params);
   return id;
 }

@@ -1,7 +1,8 @@
+import { inlineFmt, inlineText } from '@/i18n/inlineCopy';
 import { type ContentLanguage, copyLang, type UiLanguage } from '@/i18n/languages';
 
 const IMPROVE: Readonly<Record<ContentLanguage, (title: string) => string>> = {
-  en: (title) => `Improve ${title || 'this app'}: `,
+  en: (title) => inlineFmt('Improve {{0}}: ', [title || inlineText('this app')]),
   'zh-CN': (title) => `帮我改进《${title || '这个小应用'}》:`,
   'zh-TW': (title) => `幫我改進《${title || '這個小應用'}》：`,
 };

@@ -50,17 +50,18 @@ function rowOf(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatR
     (place) => rows[place] ?? [],
   );
   if (live && candidates.includes(live)) return live;
-  const [longest] = candidates.toSorted((a, b) => weightOf(b) - weightOf(a));
+  const [longest] = candidates.sort((a, b) => weightOf(b) - weightOf(a));
   return longest ?? savedReplyTo(rows, reply.root);
 }
 
 /** A reply stands right after the message that it answers; that of a bot where its time belongs. */
 export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null | undefined): Rows {
-  if (reply.metadata?.sender) return withRowInTime(rows, reply);
   const place = rows.findIndex(isPrompt(root));
-  const prompt = rows[place] ?? rows.findLast(({ role }) => role === 'user');
+  const isBot = Boolean(reply.metadata?.sender);
+  const prompt = rows[place] ?? (isBot ? undefined : rows.findLast(({ role }) => role === 'user'));
   const placed = { ...reply, at: notBeforeTimestamp(reply.at, prompt?.at) };
-  return place < 0 ? [...rows, placed] : rows.toSpliced(place + 1, 0, placed);
+  if (isBot) return withRowInTime(rows, placed);
+  return place < 0 ? [...rows, placed] : [...rows.slice(0, place + 1), placed, ...rows.slice(place + 1)];
 }
 
 /** The row with all that is known of its reply elsewhere. */

@@ -31,7 +31,10 @@ function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
   const last = shown.findLast(({ role }) => role === 'assistant');
   if (!last?.text || last.persisted) return true;
   const root = turnRootOf(last);
-  const copy = saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
+  // Several bots answer one message: only its id tells the reply of one from the others.
+  const copy = last.metadata?.sender
+    ? rowById(saved, last.id)
+    : saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
   return copy !== undefined && (isEndedReply(copy) || isCutShort(copy) || lengthOf(copy) >= lengthOf(last));
 }
 

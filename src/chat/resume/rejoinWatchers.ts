@@ -3,7 +3,7 @@ import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
-import { appState } from '@/platform/system/appState';
+import { onAppReturn } from '@/platform/system/appLeft';
 import { resumeLiveReply } from './resumeLiveReply';
 
 const FIRST_GAP_MS = 6000;
@@ -43,14 +43,7 @@ export function watchForReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   resumeLiveReply(chat, { force: true });
 
-  let wasAway = false;
-  const stops = [
-    askWhileFeedIsDown(chat),
-    appState.subscribe((phase) => {
-      if (phase === 'active' && wasAway) resumeLiveReply(chat, { periodic: true });
-      if (phase !== 'inactive') wasAway = phase === 'background';
-    }),
-  ];
+  const stops = [askWhileFeedIsDown(chat), onAppReturn(() => resumeLiveReply(chat, { periodic: true }))];
   return () => {
     for (const stop of stops) stop();
   };

@@ -9,6 +9,7 @@ import { rowKey } from '@/chat/transcript/displayItems';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { startConversationActivity } from '@/conversations/activity/replyStates';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { fromHistory } from '@/conversations/transcript/historyRows';
 import { readStreamEvent, turnState } from '@/conversations/turns/streamEvents';
 import { createToasts } from '@/ui/toast/toasts';
 import { joinReply } from './joinReply';
@@ -255,6 +256,25 @@ test('a message that waits to enter the reply stands below it, also where the ch
   expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 's1', 'u2']);
 });
 
+test('a reply whose question lies far above shows once, whoever tells of it', async () => {
+  const metadata = { voice: true, turn_root_client_message_id: 'v1' };
+  const said = {
+    id: 'v1',
+    is_user: true,
+    content: 'Hello',
+    timestamp: '2026-05-01T10:05:00Z',
+    metadata: { voice: true },
+  };
+  const answer = { ...said, id: 'v2', is_user: false, content: 'Hi', metadata };
+  const copy = { ...replyRowTo(prompt.id, 'live-session'), text: 'I look ', at: AT };
+  const chat = open([copy, ...[said, answer].map(fromHistory)]);
+  mirror(chat, stateAfter(STEPS.slice(0, 5)));
+  showUnderLiveRows(chat, [said, answer], prompt.id);
+  await join(chat, stateAfter(STEPS.slice(0, 6)));
+  showUnderLiveRows(chat, [said, answer], prompt.id);
+  expect(chat.chatRows.get().map(({ text }) => text)).toEqual(['Hello', 'Hi', 'I look into the lists. ']);
+});
+
 const bot = (id: string) => ({ id, name: `Bot ${id}`, color: 'teal' });
 const BOT_TURNS: readonly TurnEvent[] = [
   { type: 'bot_turn_start', bot: bot('b1') },
@@ -283,6 +303,16 @@ test('the reply of a bot stays the same row when the server names it late', () =
   play(chat, [{ type: 'ai_message_id', id: 'late' }]);
   expect(chat.chatRows.get()[1]).toMatchObject({ id: 'late', text: 'I ask ' });
   expect(key()).toEqual(before);
+});
+
+test('pieces that each name their bot are drawn together, as all others', () => {
+  const chat = openSender();
+  const piece = { ...say('more '), metadata: { sender: { kind: 'bot', bot_id: 'b1', name: 'Bot b1' } } };
+  play(chat, [{ type: 'bot_turn_start', bot: bot('b1') }, piece]);
+  const drawn = jest.fn();
+  chat.chatRows.subscribe(drawn);
+  play(chat, Array(20).fill(piece));
+  expect(drawn).not.toHaveBeenCalled();
 });
 
 test('bots answer one after the other, each in a row of its own, also when the stream breaks', async () => {

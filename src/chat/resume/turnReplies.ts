@@ -2,12 +2,13 @@ import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrde
 import type { Rows } from '@/chat/transcript/rowChanges';
 import { isPendingSession } from '@/conversations/activity/turnMarks';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { clientMessageIdOf, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
+import {
+  clientMessageIdOf,
+  standsAlone,
+  steerReceiptOf,
+  turnRootOf,
+} from '@/conversations/transcript/rowRules';
 import { steersIntoSession } from '@/conversations/transcript/steerPoints';
-
-/** Notices and messages of bots stand between the turns: they answer nobody. */
-const standsAlone = ({ metadata }: ChatRow) =>
-  Boolean(metadata?.sender || metadata?.notice || metadata?.ask_owner || metadata?.browser_teach);
 
 const isUnsaved = (row: ChatRow) => !row.persisted && !row.errored;
 
@@ -43,11 +44,19 @@ function repliesAfter(rows: Rows, prompt: number, session: unknown): number[] {
   return taken;
 }
 
+/** The message lies further up than what was read: its replies say which it is. */
+const repliesTo = (rows: Rows, root: string) =>
+  rows.flatMap((row, place) =>
+    row.role === 'assistant' && isUnsaved(row) && !row.metadata?.sender && turnRootOf(row) === root
+      ? [place]
+      : [],
+  );
+
 /** The places of the replies that answer a message and are not saved yet. There should be one. */
 export function unsavedTurnReplies(rows: Rows, root: string, sessionId?: string | null): number[] {
   const prompt = rows.findIndex((row) => row.role === 'user' && row.id === root);
   const message = rows[prompt];
-  if (!message) return [];
+  if (!message) return repliesTo(rows, root);
   const session = sessionId && !isPendingSession(sessionId) ? sessionId : steerReceiptOf(message)?.session_id;
   return [...repliesBefore(rows, prompt, root), ...repliesAfter(rows, prompt, session)];
 }

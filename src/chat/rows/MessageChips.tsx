@@ -1,9 +1,12 @@
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ColorValue, StyleSheet, View } from 'react-native';
+import type { Bot } from '@/api/records/bot';
 import { SCENARIO_MARKS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useUiLanguage } from '@/i18n/translation';
+import { uriPart } from '@/lib/uriPart';
 import { asHref } from '@/navigation/openRoutes';
+import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { skillIcon } from '@/skills/records/skill';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
@@ -13,34 +16,46 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { MessageChip } from './messageChips';
 
-/** The scenario, skill and connectors that a message was sent with. */
-export const MessageChips = ({ chips }: { chips: readonly MessageChip[] }) =>
-  chips.length > 0 && (
+type MessageChipsProps = {
+  chips: readonly MessageChip[];
+  /** The assistants that the message is for. */
+  bots: readonly Bot[];
+  color?: ColorValue;
+};
+
+/** Whom a message is for, and the scenario, skill and connectors that it was sent with. */
+export const MessageChips = ({ chips, bots, color }: MessageChipsProps) =>
+  (chips.length > 0 || bots.length > 0) && (
     <View style={styles.row}>
+      {bots.map((bot) => (
+        <Labelled key={`bot ${bot.id}`} label={bot.name ?? ''} color={color}>
+          <BotAvatar bot={bot} size={20} />
+        </Labelled>
+      ))}
       {chips.map((chip) => (
-        <Chip key={`${chip.kind} ${'id' in chip ? chip.id : ''}`} chip={chip} />
+        <Chip key={`${chip.kind} ${'id' in chip ? chip.id : ''}`} chip={chip} color={color} />
       ))}
     </View>
   );
 
-function Chip({ chip }: { chip: MessageChip }) {
+function Chip({ chip, color: labelColor }: { chip: MessageChip; color?: ColorValue }) {
   const language = useUiLanguage();
   const { colors } = useTheme();
   if (chip.kind === 'scenario') {
     const { icon, color } = SCENARIO_MARKS[chip.scenario];
     return (
-      <Labelled label={scenarioCopy(chip.scenario, language)?.label ?? ''}>
+      <Labelled label={scenarioCopy(chip.scenario, language)?.label ?? ''} color={labelColor}>
         <View style={[styles.box, { backgroundColor: color }]}>
           <Ionicons name={icon} size={12} color="#fff" />
         </View>
       </Labelled>
     );
   }
-  const open = chip.id && (() => router.push(asHref(`/${chip.kind}/${encodeURIComponent(chip.id ?? '')}`)));
+  const open = chip.id && (() => router.push(asHref(`/${chip.kind}/${uriPart(chip.id ?? '')}`)));
   return (
-    <Labelled label={chip.name} onPress={open || undefined}>
+    <Labelled label={chip.name} color={labelColor} onPress={open || undefined}>
       {chip.kind === 'skill' ? (
-        <Ionicons name={skillIcon(chip.icon)} size={16} color={colors.text} />
+        <Ionicons name={skillIcon(chip.icon)} size={16} color={labelColor ?? colors.text} />
       ) : (
         <ConnectorBrand
           brand={{ ...chip.brand, color: chip.brand.color ?? colors.textDim }}
@@ -52,14 +67,14 @@ function Chip({ chip }: { chip: MessageChip }) {
   );
 }
 
-type LabelledProps = { label: string; onPress?: () => void; children: ReactNode };
+type LabelledProps = { label: string; color?: ColorValue; onPress?: () => void; children: ReactNode };
 
-function Labelled({ label, onPress, children }: LabelledProps) {
+function Labelled({ label, color, onPress, children }: LabelledProps) {
   const { colors } = useTheme();
   const content = (
     <>
       {children}
-      <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+      <Text numberOfLines={1} style={[styles.label, { color: color ?? colors.text }]}>
         {label}
       </Text>
     </>

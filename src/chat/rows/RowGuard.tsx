@@ -1,7 +1,6 @@
 import { Component, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { copyLang } from '@/i18n/languages';
-import { getUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { captureException } from '@/platform/system/crashReports';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -26,9 +25,15 @@ export class RowGuard extends Component<GuardProps, GuardState> {
   }
 }
 
+const BROKEN = {
+  en: 'Message failed to render',
+  'zh-CN': '此消息无法显示',
+  'zh-TW': '此訊息無法顯示',
+};
+
 function BrokenRow() {
   const { colors, font } = useTheme();
-  const text = copyLang(getUiLanguage()) === 'en' ? 'Message failed to render' : '此消息无法显示';
+  const text = useCopy(BROKEN);
   return (
     <View style={[styles.pill, { backgroundColor: colors.surfaceAlt }]}>
       <Text style={[font.label, { color: colors.textDim }]}>{text}</Text>

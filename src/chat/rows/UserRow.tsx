@@ -19,8 +19,9 @@ import { SenderLine } from '@/sharing/membership/SenderLine';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { isOwnMessage } from './isOwnMessage';
 import { MessageChips } from './MessageChips';
-import { chipsOf } from './messageChips';
+import { chipsOf, mentionedBots } from './messageChips';
 import { QuoteLine } from './QuoteLine';
 import { Speaker } from './Speaker';
 
@@ -36,10 +37,10 @@ export function UserRow({ row }: { row: ChatRow }) {
   const sending = useMessageUploading(row.id);
   const selecting = useSelecting(chat);
   const chips = chipsOf(row, useUiLanguage());
-  // Saved without a name: the owner's words.
+  const known = chat.record.use((record) => record?.bots);
+  const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
   const owner = chat.record.use((record) => record?.access?.owner);
-  const author = row.author ?? (ofGuest && row.persisted ? owner : undefined);
-  const other = author?.user_id === chat.user.id ? undefined : author;
+  const other = isOwnMessage(chat, row) ? undefined : (row.author ?? owner);
   const { importedHistory: isImported = false, text = '' } = row;
   const { quote, body } = isImported ? { quote: null, body: text } : splitReplyMsg(text);
   const template = isImported ? null : templateMessageParts(body);
@@ -60,9 +61,9 @@ export function UserRow({ row }: { row: ChatRow }) {
           </View>
         )}
         {quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} />}
-        {(body !== '' || chips.length > 0) && (
+        {(body !== '' || chips.length > 0 || bots.length > 0) && (
           <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
-            <MessageChips chips={chips} />
+            <MessageChips chips={chips} bots={bots} color={amongBots ? colors.onInk : undefined} />
             {isImported ? (
               <ImportedHistoryMessage content={body} isUser selectable={!selecting} />
             ) : (

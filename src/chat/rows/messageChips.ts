@@ -23,6 +23,16 @@ const badges = memoize((row: ChatRow) => ({
   connectors: readConnectors(row.mentions) ?? [],
 }));
 
+const readBots = list(record({ id }, { name: text }));
+
+/** The assistants that a message is for. Old messages name them, newer ones have only their ids. */
+export function mentionedBots({ metadata, mention_bots }: ChatRow): { id: string; name: string }[] {
+  const bots = metadata?.mention_bots ?? mention_bots ?? [];
+  return bots.every((bot) => typeof bot === 'string')
+    ? bots.map((bot) => ({ id: bot, name: '' }))
+    : (readBots(bots) ?? []).map((bot) => ({ id: bot.id, name: bot.name ?? '' }));
+}
+
 export function chipsOf(row: ChatRow, language: UiLanguage): MessageChip[] {
   const { skill, connectors } = badges(row);
   return [

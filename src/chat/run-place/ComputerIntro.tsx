@@ -7,11 +7,9 @@ import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { useNoModalOpen } from '@/ui/sheets/openModals';
+import { useCalmScreen } from './useCalmScreen';
 
 const LONGEST_NAME = 60;
-/** Longer than a sheet takes to go. */
-const CALM_MS = 600;
 
 /** Whether the user has read it on this device. Counts as read until that is known. */
 function useSeenIntro(userId: string) {
@@ -34,17 +32,6 @@ function useSeenIntro(userId: string) {
   return [isSeen, note] as const;
 }
 
-/** Nothing is open, and nobody is on the way from one sheet to the next. */
-function useCalmScreen(): boolean {
-  const isFree = useNoModalOpen();
-  const [isCalm, setCalm] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setCalm(isFree), isFree ? CALM_MS : 0);
-    return () => clearTimeout(timer);
-  }, [isFree]);
-  return isFree && isCalm;
-}
-
 /** Tells somebody who has never chosen a computer that the assistant will work on theirs. */
 export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const chat = useChat();
@@ -58,7 +45,7 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const wanted = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
 
   // It waits for what is open, and is itself a modal then.
-  const isCalm = useCalmScreen();
+  const isCalm = useCalmScreen(chat.draft.use(({ text }) => (isSeen ? '' : text)));
   const [isShown, setShown] = useState(false);
   if (isShown !== wanted && (isCalm || isShown)) setShown(wanted);
 

@@ -3,9 +3,11 @@ import { useChat } from '@/chat/ChatContext';
 import { CloudGlyph, DeviceGlyph } from '@/computers/ComputerGlyphs';
 import { CLOUD, type RunPlace } from '@/computers/run-location/runLocationRules';
 import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
+import { joinNames } from '@/i18n/joinNames';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -17,29 +19,34 @@ const nameOf = ({ key, name }: RunPlace, t: Translate) =>
 /** Names the computer on which the chat runs, and leads to the others. */
 export function RunPlaceButton() {
   const chat = useChat();
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const { colors, font } = useTheme();
   const places = useRunPlaces(useRunPlaceKey(chat));
   const isOpen = chat.openSheet.use((sheet) => sheet === 'computers');
   const [first, ...others] = places;
   if (!first) return null;
+  const names = joinNames(
+    places.map((place) => nameOf(place, t)),
+    i18n.language,
+  );
+  const spoken = `${t('chat.aiComputers')}: ${names}`;
   const glyph = { size: 20, color: colors.text, knockout: colors.bg };
   return (
     <Touchable
-      accessibilityLabel={`${t('chat.aiComputers')}: ${places.map((place) => nameOf(place, t)).join('、')}`}
       accessibilityState={{ expanded: isOpen }}
       onPress={() => openComputers(chat)}
       style={({ pressed }) => [styles.button, (isOpen || pressed) && { backgroundColor: colors.surfaceAlt }]}
     >
+      <HiddenText>{spoken}</HiddenText>
       {first.key === CLOUD ? (
         <CloudGlyph {...glyph} online />
       ) : (
         <DeviceGlyph {...glyph} online={first.online} />
       )}
-      <Text numberOfLines={1} style={[font.title, styles.label]}>
+      <Text aria-hidden numberOfLines={1} style={[font.title, styles.label]}>
         {nameOf(first, t)}
       </Text>
-      {others.length > 0 && <Text style={[font.title, styles.more]}>{`+${others.length}`}</Text>}
+      {others.length > 0 && <Text aria-hidden style={[font.title, styles.more]}>{`+${others.length}`}</Text>}
       <Ionicons name="chevron-down" size={15} color={colors.textDim} />
     </Touchable>
   );
@@ -52,7 +59,7 @@ const styles = StyleSheet.create({
     alignSelf: 'flex-start',
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 7,
+    gap: 5,
     paddingHorizontal: 8,
     borderRadius: radius.md,
   },

@@ -56,7 +56,7 @@ test('a choice that the server never takes is told, and stays', async () => {
   await service.fail({ path: '/conversations/*/computers', method: 'PUT', times: 9, status: 500 });
   const chat = await open();
   choices.tickComputers(chat.newChatKey, { allowed: ['device-mac'], cloud: false }, MAC);
-  await until(() => chat.toast.current.get()?.kind === 'error', 60_000);
+  await until(() => chat.toast.current.get()?.kind === 'error');
   await say(chat, 'Hello');
   expect(asked()).toEqual(['device-mac']);
   chat.close();

@@ -24,6 +24,8 @@ const CONTEXT_ROWS = 5;
 /** Words so near the edge of the view count as out of it. */
 const HIT_MARGIN = 80;
 const TRIES = { pauseMs: 80, most: 14 };
+/** A busy device draws the many rows above a message that lies far back in its own time. */
+const TRIES_UNTIL_DRAWN = 125;
 
 /** Counts the searches: an older one ends. */
 const searchesOf = memoize((_: OpenChat) => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
@@ -76,7 +78,7 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   setDetached(chat, true);
   chat.scroll.isReaders = false;
   // The list gets its new rows when it is drawn next.
-  for (let tries = 0; tries < TRIES.most && isCurrent(); tries += 1) {
+  for (let tries = 0; tries < TRIES_UNTIL_DRAWN && isCurrent(); tries += 1) {
     if (chat.views.list?.scrollToRow(rowKey(item), position)) return;
     await pause(chat, TRIES.pauseMs);
   }

@@ -1,5 +1,6 @@
 import { allowOlder, hasOlderRows, loadOlder } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
+import { within } from '@/lib/within';
 import type { ScrollMetrics } from '@/ui/list/RowList';
 import { pinExtraAfterResize } from './pinGeometry';
 import { scheduleReveal } from './revealTranscript';
@@ -38,6 +39,8 @@ function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetric
 
 export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
   const goesUp = metrics.offset < chat.scroll.offset;
+  // A view that grew at the end is moved before its height is told: where it stood counts.
+  if (Math.abs(metrics.viewport - chat.scroll.viewportHeight) > 1) onTranscriptLayout(chat, metrics.viewport);
   noteMetrics(chat, metrics);
   // A reply may grow before the reader's hand comes to rest.
   chat.scroll.isAtEnd = endOffset(chat) - metrics.offset <= 1;
@@ -76,7 +79,7 @@ function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
   const most = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
   const moved = chat.scroll.offset + Math.min(height + shrunkBy, most) - Math.min(height, most);
-  const offset = Math.min(Math.max(0, moved), endOffset(chat));
+  const offset = within(moved, 0, endOffset(chat));
   if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
 }
 

@@ -3,18 +3,10 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
 import { wordsAndApp } from '@/chat/requests/appReference';
-import { chipsOf } from '@/chat/rows/messageChips';
+import { chipsOf, mentionedBots } from '@/chat/rows/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { getUiLanguage } from '@/i18n/translation';
-import { id, list, record, text } from '@/lib/readers';
 import { messageOf } from './messageParts';
-
-const readBots = list(record({ id }, { name: text }));
-
-const botIds = (bots: unknown): OutboxRow['mentionBots'] =>
-  Array.isArray(bots) && bots.every((bot) => typeof bot === 'string')
-    ? bots.map((bot) => ({ id: bot, name: '' }))
-    : (readBots(bots) ?? []).map((bot) => ({ id: bot.id, name: bot.name ?? '' }));
 
 /** A sent message as it is sent once more, under an id of its own. */
 export function messageOfRow(
@@ -43,7 +35,7 @@ export function messageOfRow(
           }
         : [],
     ),
-    mentionBots: botIds(row.metadata?.mention_bots),
+    mentionBots: mentionedBots(row),
   };
 }
 type Resent = { content: string; blocks: readonly AttachmentBlock[] };

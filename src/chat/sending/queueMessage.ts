@@ -32,6 +32,7 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
     id,
     files,
     blocks: edited?.blocks ?? message.blocks,
+    replaces: edited?.replaces,
     status: 'queued',
   };
   await chatOutbox(chat).update((rows) => {

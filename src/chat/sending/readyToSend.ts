@@ -5,10 +5,14 @@ import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
 
-/** The chat has its conversation, and it is known what stands in it, and on which computer it runs. */
+/**
+ * The chat has its conversation, and it is known what stands in it, and on which computer it runs. What is sent while
+ * all of it is being erased would go, too.
+ */
 export const readyToSend = (chat: OpenChat) =>
   !isNewChat(chat) &&
   chat.runPlaceKnown.get() &&
+  !chat.clearingChat.get() &&
   (chat.createdHere.get() || chat.historyQuery.get().isSuccess);
 
 /** Nobody can say what stands in the chat: what is written for it waits in its queue. */

@@ -5,6 +5,7 @@ import { refuseWrites } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { outboxRow } from '@test/outboxRow';
+import { pause } from '@/lib/pause';
 
 fastTime();
 const service = liveService();
@@ -33,7 +34,7 @@ const isSettled = (chat: Opened) =>
 
 /** What the user said, as the service has it in the end. */
 async function saidInTheEnd(chat: Opened) {
-  await until(() => isSettled(chat), 20_000);
+  await until(() => isSettled(chat));
   const { messages } = await app.api.getMessagesPage(chat.conversationId.get());
   const saved = messages.map(({ is_user, content }) => `${is_user ? 'user' : 'reply'}: ${content}`);
   expect(readRows(chat)).toEqual(saved.map((text) => text.trimEnd()));
@@ -57,6 +58,22 @@ test('a message that is sent while a reply runs goes into that reply', async () 
   await service.dev('speed', { characters_per_second: 20_000 });
   expect(await saidInTheEnd(chat)).toHaveLength(2);
   expect(readRows(chat).filter((row) => row.startsWith('reply'))).toHaveLength(1);
+  chat.close();
+});
+
+test('who goes on typing while a message waits for its chat sends all of it', async () => {
+  await service.fail({ path: '/conversations', method: 'POST', times: 1, delayMs: 1000 });
+  const chat = app.open('new', { temp: '1' });
+  let text = 'Once';
+  void type(chat, text);
+  for (let more = 0; more < 4 || !chat.createdHere.get(); more += 1) {
+    await pause(400);
+    text += ' more';
+    app.write(chat, { text });
+  }
+  await until(() => chat.chatRows.get().length > 0);
+  expect(await saidInTheEnd(chat)).toEqual([text]);
+  expect(chat.draft.get().text).toBe('');
   chat.close();
 });
 
@@ -135,13 +152,13 @@ describe('a message that the running reply holds back', () => {
     await service.dev('speed', { characters_per_second: 20_000 });
     app = await startChatClient(service.origins().international);
     chat = app.open(chat.conversationId.get());
-    await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2, 20_000);
+    await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2);
     expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
   });
 
   test('gets a reply of its own when the reply ends without it', async () => {
     await service.dev('speed', { characters_per_second: 20_000 });
-    await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2, 20_000);
+    await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2);
     expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
   });
 });
@@ -226,16 +243,57 @@ test('a refused message holds back those behind it until it is edited or removed
   chat.close();
 });
 
-test('a message that may have arrived can be changed: it goes out as another one', async () => {
-  const chat = await openLive('First');
-  await saidInTheEnd(chat);
-  const arrived = outboxRow(chat.chatRows.get()[0]?.id ?? '', { status: 'unconfirmed', text: 'First' });
-  void app.chatOutbox(chat).update(() => [arrived]);
-  await until(() => waiting(chat).length);
-  expect(await app.editQueued(chat, arrived)).toBe(true);
-  await type(chat, 'First, please');
-  expect(await saidInTheEnd(chat)).toEqual(['First', 'First, please']);
-  chat.close();
+describe('a message of which nobody knows whether it has arrived', () => {
+  let chat: Opened;
+  /** It stands in the queue as after a lost line. */
+  async function doubt(id: string) {
+    const message = outboxRow(id, { status: 'unconfirmed', text: 'First' });
+    // One that has arrived may be gone from it in the next moment.
+    await app.chatOutbox(chat).update(() => [message]);
+    return message;
+  }
+  const firstId = () => chat.chatRows.get()[0]?.id ?? '';
+  beforeEach(async () => {
+    chat = await openLive('First');
+    await saidInTheEnd(chat);
+  });
+  afterEach(() => {
+    app.setDefinitelyOffline(false);
+    chat.close();
+  });
+
+  test('is not put into the composer when it has', async () => {
+    expect(await app.editQueued(chat, await doubt(firstId()))).toBe(false);
+    expect(chat.draft.get().text).toBe('');
+    expect(await saidInTheEnd(chat)).toEqual(['First']);
+  });
+
+  test.each([
+    {
+      outcome: 'is held back when it had',
+      hasArrived: true,
+      left: ['queued: First, please'],
+      said: ['First'],
+    },
+    { outcome: 'goes out when it had not', hasArrived: false, left: [], said: ['First', 'First, please'] },
+  ])('can be changed without a connection: the new text $outcome', async ({ hasArrived, left, said }) => {
+    app.setDefinitelyOffline(true);
+    const message = await doubt(hasArrived ? firstId() : 'u-lost');
+    expect(await app.editQueued(chat, message)).toBe(true);
+    await type(chat, 'First, please');
+    app.setDefinitelyOffline(false);
+    await until(() => readRows(chat).length === 2 * said.length && !chat.run.get().isLive);
+    await until(() =>
+      app
+        .chatOutbox(chat)
+        .state.get()
+        .items.every((item) => item.restoreBlocked),
+    );
+    expect(waiting(chat)).toEqual(left);
+    const [held] = app.chatOutbox(chat).state.get().items;
+    if (held) await app.sendQueuedNow(chat, held);
+    expect(await saidInTheEnd(chat)).toEqual(['First', 'First, please']);
+  });
 });
 
 test('a message that the reply did not take only waits, also in a chat that was opened anew meanwhile', async () => {
@@ -265,7 +323,7 @@ test.each([
     void type(chat, 'Lost');
     await until(() => readRows(chat).includes('user: Lost'));
     await service.dev('say', { conversation: chat.conversationId.get(), text: 'From elsewhere' });
-    await until(() => !chat.run.get().isLive && readRows(chat).includes('user: From elsewhere'), 20_000);
+    await until(() => !chat.run.get().isLive && readRows(chat).includes('user: From elsewhere'));
     expect(waiting(chat)).toEqual([`${status}: Lost`]);
     expect(readRows(chat)).not.toContain('user: Lost');
     await until(() => chat.chatRows.get().every((row) => row.persisted));
@@ -273,12 +331,27 @@ test.each([
   },
 );
 
+test('a message that goes out as the server ends the session waits for the next sign-in', async () => {
+  const chat = await openLive('First');
+  await saidInTheEnd(chat);
+  await service.fail({ path: '/session/run', status: 401 }, { path: '/auth/refresh', status: 401 });
+  void type(chat, 'Second');
+  await until(() => app.session.getUserId() === null && !waiting(chat).includes('sending: Second'));
+  chat.close();
+
+  app = await startChatClient(service.origins().international);
+  const again = app.open(chat.conversationId.get());
+  await until(() => again.historyQuery.get().isSuccess && waiting(again).length > 0);
+  expect(waiting(again)).toEqual(['unconfirmed: Second']);
+  again.close();
+});
+
 test('a waiting message that is sent now stops the reply before it', async () => {
   await service.dev('speed', { characters_per_second: 300 });
   const chat = await openLive('demo slow');
   await service.fail({ path: '/session/steer', status: 409, times: 8 });
   await type(chat, 'Now');
-  await until(() => waiting(chat).includes('queued: Now'), 20_000);
+  await until(() => waiting(chat).includes('queued: Now'));
   const [message] = app.chatOutbox(chat).state.get().items;
   if (!message) throw new Error('Nothing waits');
   await app.sendQueuedNow(chat, message);

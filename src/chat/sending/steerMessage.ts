@@ -15,6 +15,7 @@ import { memoize } from '@/lib/memoize';
 import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { appState } from '@/platform/system/appState';
 import { outgoingText } from './messageParts';
 import { isIncognito } from './queue/chatOutbox';
@@ -35,10 +36,10 @@ export type SteerOutcome = 'taken' | 'waits' | 'failed' | 'next turn';
 const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : -1);
 const isUnanswered = (status: number) => status === 0 || status === 408 || status >= 500;
 
-/** The system lets nobody send in the background. */
+/** The system lets nobody send in the background, except during a call. */
 const appInFront = () =>
   new Promise<void>((resolve) => {
-    if (appState.current() === 'active') return resolve();
+    if (appState.current() === 'active' || voiceCallInProgress()) return resolve();
     const stop = appState.subscribe((phase) => {
       if (phase !== 'active') return;
       stop();

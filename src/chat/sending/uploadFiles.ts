@@ -16,7 +16,8 @@ export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly 
   const { id, files, blocks: known = [] } = message;
   if (!files.length) return known;
   // Pictures and voice notes show themselves how far they are.
-  if (files.some(({ isImage, isAudio }) => !isImage && !isAudio)) setProcessing(chat, 0);
+  const isCounted = files.some(({ isImage, isAudio }) => !isImage && !isAudio);
+  if (isCounted) setProcessing(chat, 0);
   markMessageUploading(id, true);
   try {
     const build = () => buildBlocks(chat, conversationId, files);
@@ -30,8 +31,6 @@ export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly 
     return null;
   } finally {
     markMessageUploading(id, false);
-    if (isShown()) {
-      setProcessing(chat, null);
-    }
+    if (isCounted && isShown()) setProcessing(chat, null);
   }
 }

@@ -1,16 +1,15 @@
 import type { OpenChat } from '@/chat/openChat';
 import { nextFrame } from '@/lib/nextFrame';
+import { within } from '@/lib/within';
 import { newestRows, rowById } from './rowChanges';
 import { streamedText } from './streamedText';
 
 const FRAME_MS = 16;
 
-const between = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value));
-
 /** How long pieces are collected: longer in long replies, and on devices that take long to draw. */
 export const flushDelay = (length: number, drawingMs: number) =>
   Math.max(
-    between(0, (length - 1500) / 55, 100) + between(0, (length - 100_000) / 500, 200),
+    within((length - 1500) / 55, 0, 100) + within((length - 100_000) / 500, 0, 200),
     Math.min(1000, 3 * drawingMs),
   );
 

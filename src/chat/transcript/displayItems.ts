@@ -6,7 +6,7 @@ import { memoize } from '@/lib/memoize';
 import { memoizeRows, type RowChange, type Rows, withRowAt } from './rowChanges';
 
 /** A message that only asked the assistant to go on says nothing. */
-const isShown = (row: ChatRow) => !(row.role === 'user' && row.metadata?.continue_reply);
+export const isShownRow = (row: ChatRow) => !(row.role === 'user' && row.metadata?.continue_reply);
 
 /** A reply that has changed stands where it stood. */
 export function withChangedReply(items: Rows, { before, after, rowsBefore, rows }: RowChange): Rows | null {
@@ -29,7 +29,7 @@ function withMoreText(items: Rows, change: RowChange): Rows | null {
 const itemsWhileLive = (liveId: string | null) =>
   memoizeRows((rows) => {
     const split = splitSteeredReplies(rows, { liveId });
-    return split.every(isShown) ? split : split.filter(isShown);
+    return split.every(isShownRow) ? split : split.filter(isShownRow);
   }, withMoreText);
 
 const itemsOf = memoize((_: OpenChat) => ({ liveId: null as string | null, read: itemsWhileLive(null) }));

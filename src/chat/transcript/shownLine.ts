@@ -2,7 +2,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { saidInReply } from '@/conversations/transcript/replyMarks';
 import { memoize } from '@/lib/memoize';
 import { oneLine } from '@/lib/oneLine';
-import { foldCase } from '@/render/search-text/searchSnippets';
+import { foldWhole } from '@/render/search-text/searchSnippets';
 import { cleanSearchText } from '@/render/search-text/searchText';
 
 /** What people read in a message, on one line. */
@@ -12,7 +12,7 @@ export const shownLine = memoize(({ role, text, metadata }: ChatRow): string => 
 });
 
 /** In this form texts and the words looked for are compared. */
-export const inSearchForm = (text: string): string => foldCase(oneLine(text));
+export const inSearchForm = (text: string): string => foldWhole(oneLine(text));
 
 /** The same for comparing. A reply that is still being written isn't read anew for each of its words. */
 export const searchedText = memoize((row: ChatRow): string =>

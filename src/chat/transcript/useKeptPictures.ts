@@ -1,11 +1,20 @@
 import { useEffect } from 'react';
 import { cacheChatImage } from '@/cache/media/chatImages';
+import { viewFetch } from '@/cache/media/viewedPictures';
+import { tilePicture } from '@/render/media/tilePicture';
 import type { Rows } from './rowChanges';
 
 const addressesIn = (rows: Rows): string[] =>
   rows.flatMap(({ attachments = [] }) =>
-    attachments.flatMap((block) => (block.type === 'image' && block.src ? [block.src] : [])),
+    attachments.flatMap((block) => (block.type === 'image' && block.src ? tilePicture(block) : [])),
   );
+
+function keep(address: string) {
+  const keepNow = () => void cacheChatImage(address).catch(() => {});
+  const fetch = viewFetch(address);
+  if (fetch) void fetch.then(keepNow);
+  else keepNow();
+}
 
 /** The pictures of the rows in the list are there before somebody scrolls to them, and without a network. */
 export function useKeptPictures(rows: Rows) {
@@ -13,7 +22,7 @@ export function useKeptPictures(rows: Rows) {
   const addresses = [...new Set(addressesIn(rows))].join('\n');
   useEffect(() => {
     for (const address of addresses.split('\n')) {
-      if (address) cacheChatImage(address).catch(() => {});
+      if (address) keep(address);
     }
   }, [addresses]);
 }

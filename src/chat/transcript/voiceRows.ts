@@ -1,8 +1,7 @@
 import type { SpokenRow, SpokenRows } from '@/conversations/calls/spokenRows';
+import { isOfCall } from '@/conversations/transcript/rowRules';
 import { timestampMillis } from '@/lib/timestamps';
 import { memoizeRows, type Rows } from './rowChanges';
-
-const isOfCall = ({ metadata }: Rows[number]) => metadata?.voice === true;
 
 /** What was said in calls and is saved. */
 const savedSpeech = memoizeRows(

@@ -1,6 +1,7 @@
 import { useChat } from '@/chat/ChatContext';
 import { useIsLive } from '@/chat/live/run';
 import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
+import { isOfCall } from '@/conversations/transcript/rowRules';
 import { displayItems } from './displayItems';
 
 /** A message stands last, and its reply runs, or may be among the messages that are being read. */
@@ -11,7 +12,7 @@ export function useWaitingForReply(): boolean {
     const items = displayItems(chat, rows);
     // Nothing is to be seen of a reply that had not begun when the chat was left.
     const last = isLive ? items.at(-1) : items.findLast((row) => !isEmptyReplyPlaceholder(row));
-    return last?.role === 'user' && !last.steerWaiting;
+    return last?.role === 'user' && !last.steerWaiting && !isOfCall(last);
   });
   const wasTried = chat.historyTried.use();
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);

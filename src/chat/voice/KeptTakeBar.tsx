@@ -21,7 +21,7 @@ export function KeptTakeBar() {
   return (
     <View style={[ui.card, styles.bar]}>
       <Ionicons name="mic-outline" size={18} color={colors.textDim} />
-      <Text numberOfLines={2} accessibilityLiveRegion="polite" style={[styles.hint, { color: colors.text }]}>
+      <Text accessibilityLiveRegion="polite" style={[styles.hint, { color: colors.text }]}>
         {t('capture.voiceRetryHint')}
       </Text>
       <Touchable
@@ -55,7 +55,7 @@ const styles = StyleSheet.create({
     paddingVertical: 0,
     marginBottom: space.sm,
   },
-  hint: { flex: 1, fontSize: 14, lineHeight: 20 },
+  hint: { flex: 1, paddingVertical: 6, fontSize: 14, lineHeight: 20 },
   retry: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   retryText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

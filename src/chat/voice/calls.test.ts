@@ -30,6 +30,9 @@ beforeEach(async () => {
     ...require('@/voice/call/session/sharedCall'),
   };
   ({ callSound } = require('@test/platform/sound/callSound'));
+  const { setVoiceCallPrefs }: typeof import('@/voice/call/callPreferences') =
+    require('@/voice/call/callPreferences');
+  await setVoiceCallPrefs({ background: true });
   chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
   app.write(chat, { text: '' });
@@ -43,9 +46,11 @@ afterEach(() => {
 const state = () => calls.sharedVoiceCall().state;
 const spoken = () => chat.voiceRows.get().map(({ bubble }) => bubble.text);
 
+const start = () =>
+  calls.startVoiceCall(chat, { voice: true, video: true, camera: true, screen: true }, 'mira');
+
 async function call() {
-  const offers = { voice: true, video: true, camera: true, screen: true };
-  void calls.startVoiceCall(chat, offers, 'mira');
+  void start();
   await until(() => state() === 'listening');
 }
 
@@ -78,14 +83,24 @@ test('words stay on screen until the saved messages could be read', async () => 
   await call();
   type('Hello');
   await until(() => spoken().length === 2);
-  await service.dev('fail', { path: '/conversations/*/messages', times: 4, status: 500 });
+  await service.dev('fail', { path: '/conversations/*/messages', times: 1000, status: 500 });
   const unread = chat.historyQuery.get().updatedAt;
   calls.endCall();
   await until(() => chat.historyQuery.get().error);
   expect(spoken()[0]).toBe('Hello');
+  await service.dev('calm');
   await until(() => !spoken().length);
   expect(chat.historyQuery.get().updatedAt).toBeGreaterThan(unread);
   expect(readRows(chat)[0]).toBe('user: Hello');
+});
+
+test('what was said stands there once, also when a timer is ahead of the clock', async () => {
+  await call();
+  type('Hello');
+  await until(() => spoken().length === 2);
+  calls.endCall();
+  jest.setSystemTime(Date.now() - 100);
+  await until(() => !spoken().length, 10_000);
 });
 
 test('a text that is too long for once stays as its rest; one that nobody heard comes back', async () => {
@@ -104,6 +119,9 @@ test('a text that is too long for once stays as its rest; one that nobody heard 
   await service.dev('origin', { port: 'international', up: true });
   expect(chat.draft.get().text).toBe('Are you there?');
   expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
+  // It would lie over the buttons of the next call.
+  await call();
+  expect(chat.toast.current.get()?.leaving ?? true).toBe(true);
 });
 
 test('what is typed into a call that the server is just ending stands in the chat, and nowhere else', async () => {
@@ -150,7 +168,7 @@ test('a task is done in the chat, and its own answer is spoken, also the second 
   for (const times of [1, 2]) {
     type('work Tell me more');
     await until(() => state() === 'working');
-    await until(() => state() === 'speaking', 20_000);
+    await until(() => state() === 'speaking');
     const rows = readRows(chat);
     expect(rows).toHaveLength(2 * times);
     expect(rows.at(-2)).toBe('user: Tell me more');
@@ -167,24 +185,53 @@ test('a task waits for a chat that is still being read', async () => {
   await service.dev('fail', { path: '/conversations/*/messages', delayMs: 3000 });
   chat = app.open(id);
   type('work Tell me more');
-  await until(() => readRows(chat)[0] === 'user: Tell me more', 20_000);
+  await until(() => readRows(chat)[0] === 'user: Tell me more');
 });
 
-test('a task goes on while its user looks at another chat, and the call ends with its own', async () => {
+test('a task is done behind another app, also when its line breaks', async () => {
   await call();
-  const id = chat.conversationId.get();
-  type('work Tell me more');
-  await until(() => readRows(chat).length === 2);
-  chat.close();
-  chat = app.open('new', { temp: '1' });
-  await until(() => state() === 'speaking', 20_000);
+  app.setAppPhase('background');
+  await service.fail({ path: '/conversations/*/streaming-status', status: 503, times: 3 });
+  type('work demo drop');
   const { spokenIn }: typeof import('@/conversations/calls/spokenRows') =
     require('@/conversations/calls/spokenRows');
-  await until(() => spokenIn(id).at(-1)?.bubble.text?.includes('You wrote'));
-  const { forgetChat }: typeof import('@/chat/menus/threadChanges') = require('@/chat/menus/threadChanges');
-  forgetChat(app.queryClient, id);
-  expect([state(), spokenIn(id)]).toEqual(['idle', []]);
+  const said = () => spokenIn(chat.conversationId.get()).at(-1)?.bubble.text;
+  await until(() => said()?.includes('The first half arrives'));
+  app.setAppPhase('active');
 });
+
+test('a task goes into the running reply behind another app, also when nobody answers at first', async () => {
+  app.write(chat, { text: 'demo slow' });
+  void app.send(chat);
+  await until(() => readRows(chat)[1]?.includes('1. One'));
+  await call();
+  app.setAppPhase('background');
+  await service.fail({ path: '/session/steer*', status: 500 });
+  type('work Faster');
+  const task = () => chat.chatRows.get().find(({ text }) => text === 'Faster');
+  await until(() => task()?.metadata?.steer_receipt);
+  app.setAppPhase('active');
+});
+
+test.each(['another chat', 'another app'])(
+  'a task goes on while its user looks at %s, and the call ends with its chat',
+  async (place) => {
+    await call();
+    const id = chat.conversationId.get();
+    type('work Tell me more');
+    await until(() => readRows(chat).length === 2);
+    chat.close();
+    chat = app.open('new', { temp: '1' });
+    if (place === 'another app') app.setAppPhase('background');
+    await until(() => state() === 'speaking');
+    const { spokenIn }: typeof import('@/conversations/calls/spokenRows') =
+      require('@/conversations/calls/spokenRows');
+    await until(() => spokenIn(id).at(-1)?.bubble.text?.includes('You wrote'));
+    const { forgetChat }: typeof import('@/chat/menus/threadChanges') = require('@/chat/menus/threadChanges');
+    forgetChat(app.queryClient, id);
+    expect([state(), spokenIn(id)]).toEqual(['idle', []]);
+  },
+);
 
 test('interrupted, the assistant is silent at once, and stays so', async () => {
   await call();
@@ -197,8 +244,7 @@ test('interrupted, the assistant is silent at once, and stays so', async () => {
 });
 
 test('a start that was cancelled ends no later call', async () => {
-  const offers = { voice: true, video: true, camera: true, screen: true };
-  void calls.startVoiceCall(chat, offers, 'mira');
+  void start();
   await until(() => state() === 'connecting');
   calls.endCall();
   await call();
@@ -207,13 +253,14 @@ test('a start that was cancelled ends no later call', async () => {
   expect(callSound.isOpen).toBe(true);
 });
 
-test('a call for the open app ends behind others, but not for a question of the system or a shown screen', async () => {
+test('a call for the open app ends behind others, but not for a picker of the system or a shown screen', async () => {
   const { setVoiceCallPrefs }: typeof import('@/voice/call/callPreferences') =
     require('@/voice/call/callPreferences');
-  const { whileAsked }: typeof import('@/platform/system/appLeft') = require('@/platform/system/appLeft');
+  const { picking }: typeof import('@/composer/attachments/pickerAccess') =
+    require('@/composer/attachments/pickerAccess');
   await setVoiceCallPrefs({ background: false });
   await call();
-  await whileAsked(async () => app.setAppPhase('background'));
+  await picking(async () => app.setAppPhase('background'));
   app.setAppPhase('active');
   expect(await calls.startScreen()).toBe(true);
   app.setAppPhase('background');
@@ -224,13 +271,50 @@ test('a call for the open app ends behind others, but not for a question of the 
   app.setAppPhase('active');
 });
 
+test('a call for the open app ends also when its user leaves before anybody has answered', async () => {
+  const { setVoiceCallPrefs }: typeof import('@/voice/call/callPreferences') =
+    require('@/voice/call/callPreferences');
+  await setVoiceCallPrefs({ background: false });
+  void start();
+  await until(() => state() === 'connecting');
+  app.setAppPhase('background');
+  await new Promise((resolve) => setTimeout(resolve, 3000));
+  expect([state(), callSound.isOpen]).toEqual(['idle', false]);
+  app.setAppPhase('active');
+});
+
+test('a call that was given up before its sound was open says nothing to the next', async () => {
+  const sound = callSound.openLate();
+  void start();
+  await until(() => callSound.events);
+  calls.endCall();
+  callSound.events?.onHold(true);
+  sound.open();
+  await call();
+  expect(calls.sharedVoiceCall().held).toBe(false);
+});
+
+test('a call whose sound breaks while it opens says so', async () => {
+  const sound = callSound.openLate();
+  void start();
+  await until(() => callSound.events);
+  callSound.events?.onEnd(true);
+  sound.open();
+  await until(() => state() === 'idle');
+  expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
+});
+
 test.each([
-  ['nobody answers', { ready: false }, 'Could not connect. Please try again'],
-  ['the line breaks', { closes: { code: 1011, when: 'start' } }, 'The voice call disconnected'],
-])('a call that fails says why: %s', async (_, fault, words) => {
+  // Twenty seconds, which a busy machine would not get through before the test gives up.
+  ['nobody answers', { ready: false }, 'Could not connect. Please try again', 500],
+  ['the line breaks', { closes: { code: 1011, when: 'start' } }, 'The voice call disconnected', 0],
+])('a call that fails says why: %s', async (_, fault, words, skippedMs) => {
   await service.dev('calls', fault);
-  void calls.startVoiceCall(chat, { voice: true, video: true, camera: true, screen: true }, 'mira');
-  await until(() => chat.toast.current.get(), 20_000);
+  void start();
+  await until(() => {
+    jest.advanceTimersByTime(skippedMs);
+    return chat.toast.current.get();
+  });
   expect(chat.toast.current.get()?.text).toBe(words);
   expect(state()).toBe('idle');
   expect(chat.callViewFull.get()).toBe(false);

@@ -1,3 +1,4 @@
+import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
@@ -6,7 +7,6 @@ import { readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { newestRows, type Rows, rowById } from '@/chat/transcript/rowChanges';
-import { activityOf } from '@/conversations/activity/activityStore';
 import { readNewestMessages } from '@/conversations/messages/messagesQuery';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';
@@ -35,9 +35,10 @@ const replyTo = (items: Rows, id: string): ChatRow | undefined => {
 const shownReply = (chat: OpenChat, id: string) =>
   isLive(chat) ? undefined : replyTo(displayItems(chat, newestRows(chat)), id);
 
-/** The same while the user looks at another chat. */
+/** The same while the user looks at another chat, or behind another app, where nobody tells of its end. */
 async function savedReply(conversationId: string, id: string) {
-  if (activityOf(conversationId)?.isStreaming) return undefined;
+  const { is_streaming: isRunning, reply_complete: isComplete } = await api.streamingStatus(conversationId);
+  if (isRunning && !isComplete) return undefined;
   const saved = await readNewestMessages(queryClient, conversationId).catch(() => null);
   return saved ? replyTo(splitSteeredReplies(saved.messages.map(fromHistory)), id) : undefined;
 }

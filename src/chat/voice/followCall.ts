@@ -3,6 +3,7 @@ import { setUsed } from '@/chat/conversation/conversationState';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/opening/chatIdentity';
+import { releasePin } from '@/chat/scrolling/rowPin';
 import { showSpoken } from '@/chat/transcript/transcriptState';
 import { changeSpoken, spokenIn, subscribeSpoken } from '@/conversations/calls/spokenRows';
 import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
@@ -12,6 +13,9 @@ const FIRST_READ_MS = 400;
 /** So long after the end of a call, the server has saved all that was said. */
 const SAVED_AFTER_MS = 2500;
 const READ_AGAIN_MS = 5000;
+
+/** When the last of the calls was over whose words stand in the chat. */
+const lastEnd = (id: string) => Math.max(0, ...spokenIn(id).map(({ endedAt = 0 }) => endedAt));
 
 /** What was said in a call stands in the chat, until the saved messages have been read after its end. */
 export function followCall(chat: OpenChat): (() => void) | undefined {
@@ -27,21 +31,28 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
     chat.callCameraOn.set(false);
     chat.callViewFull.set(false);
   };
+  let said = 0;
   const show = () => {
     const rows = spokenIn(id);
     if (rows.length) setUsed(chat, true);
+    // Who talks reads along: the message that was sent last holds the view no longer.
+    if (rows.length > said) releasePin(chat);
+    said = rows.length;
     showSpoken(chat, rows);
   };
-  async function settle() {
-    const startedAt = Date.now();
-    const isUnsaved = ({ endedAt = startedAt }) => endedAt + SAVED_AFTER_MS > startedAt;
-    try {
-      await rereadHistory(chat, { throwOnError: true });
-      changeSpoken(id, (rows) => (rows.every(isUnsaved) ? rows : rows.filter(isUnsaved)));
-    } catch {
-      if (chat.mounted) after(READ_AGAIN_MS, settle);
-    }
-  }
+  /** What was said in calls that are over by now. No clock is asked: timers may run ahead of it. */
+  const settleAfter = (ms: number) => {
+    const endedAt = lastEnd(id);
+    const settle = async () => {
+      try {
+        await rereadHistory(chat, { throwOnError: true });
+        changeSpoken(id, (rows) => rows.filter((row) => !row.endedAt || row.endedAt > endedAt));
+      } catch {
+        if (chat.mounted) after(READ_AGAIN_MS, settle);
+      }
+    };
+    after(ms, settle);
+  };
   const look = () => {
     const wasHere = isHere;
     isHere = callPlace(chat) === 'here';
@@ -49,15 +60,14 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
     if (isHere) return after(0, () => rereadHistory(chat));
     showNothing();
     after(FIRST_READ_MS, () => rereadHistory(chat));
-    after(SAVED_AFTER_MS, settle);
+    settleAfter(SAVED_AFTER_MS);
     void queryClient.invalidateQueries({ queryKey: ['threads'] });
   };
   const stops = [subscribeSpoken(show), subscribeVoiceCall(look)];
   show();
   look();
   // A call has ended while the chat was not on screen.
-  const endedAt = Math.max(...spokenIn(id).map((row) => row.endedAt ?? 0));
-  if (endedAt > 0) after(endedAt + SAVED_AFTER_MS - Date.now(), settle);
+  if (lastEnd(id)) settleAfter(lastEnd(id) + SAVED_AFTER_MS - Date.now());
   return () => {
     for (const timer of timers) clearTimeout(timer);
     for (const stop of stops) stop();

@@ -1,32 +1,36 @@
 import { replaceText } from '@/chat/composer-bar/composerText';
-import { keepLateDraft, writesNewDraft } from '@/chat/composer-bar/keepDraft';
+import { draftKey, keepLateDraft } from '@/chat/composer-bar/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
-import { keptPerChat } from '@/chat/opening/keptPerChat';
 import { shownChats } from '@/chat/opening/shownChats';
+import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { send } from '@/chat/sending/send';
+import {
+  type KeptTake,
+  keepComposerDraft,
+  NEW_CHAT_DRAFT,
+  readKeptDraft,
+} from '@/composer/drafts/composerDrafts';
+import { emptyDraft } from '@/composer/drafts/draft';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { wordsOfTake } from '@/voice/capture/takeFiles';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
-import type { KeptTake } from './voiceState';
 
-const keepInChat = keptPerChat(({ keptTake }) => keptTake);
-/** By user: of a chat that is gone. The next new one takes it over. */
-const passedOn = new Map<string, KeptTake>();
-
-/** A recording whose words could not be found yet waits for the next visit, too. */
-export function keepVoiceTake(chat: OpenChat): (() => void) | undefined {
-  const take = passedOn.get(chat.user.id);
-  if (take && isNewChat(chat) && !chat.keptTake.get()) {
-    passedOn.delete(chat.user.id);
-    chat.keptTake.set(take);
-  }
-  return keepInChat(chat);
+/** For the chat that goes on with such drafts: the one on screen, or the next. */
+function leaveTake(userId: string, key: string, take: KeptTake) {
+  const isItsPlace = (chat: OpenChat) =>
+    chat.user.id === userId && !chat.isGone && !isIncognito(chat) && draftKey(chat) === key;
+  const open = shownChats().findLast((chat) => isItsPlace(chat) && !chat.keptTake.get());
+  if (open) open.keptTake.set(take);
+  else keepComposerDraft(userId, key, { ...(readKeptDraft(userId, key) ?? emptyDraft()), take });
 }
 
-/** That of a chat that is not on screen. */
-export const takeLeftTake = keepInChat.take;
+/** Nobody could be asked for the words of a recording. It waits for them, also when its chat was left meanwhile. */
+export function keepTake(chat: OpenChat, take: KeptTake) {
+  if (chat.mounted) chat.keptTake.set(take);
+  else if (isIncognito(chat)) removeFile(take.uri).catch(() => {});
+  else leaveTake(chat.user.id, draftKey(chat), take);
+}
 
 export function takeAway({ keptTake }: OpenChat): KeptTake | null {
   const take = keptTake.get();
@@ -34,15 +38,9 @@ export function takeAway({ keptTake }: OpenChat): KeptTake | null {
   return take;
 }
 
-/** Its words stand in a new chat some day. They don't go out by themselves: it was another talk. */
-export function passTakeOn(userId: string, take: KeptTake | null) {
-  if (!take) return;
-  const next = { ...take, release: 'text' } as const;
-  const open = shownChats().findLast(
-    (chat) => chat.user.id === userId && !chat.isGone && writesNewDraft(chat) && !chat.keptTake.get(),
-  );
-  if (open) open.keptTake.set(next);
-  else passedOn.set(userId, next);
+/** Of a chat that is gone, for a new one. Its words don't go out by themselves: it was another talk. */
+export function passTakeOn(userId: string, take: KeptTake | null | undefined) {
+  if (take) leaveTake(userId, NEW_CHAT_DRAFT, { ...take, release: 'text' });
 }
 
 /**

@@ -1,4 +1,4 @@
-import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
 import { openPage } from '@/chat/composer-bar/composerPages';
 import { clearText, giveBack } from '@/chat/composer-bar/draft';
@@ -39,13 +39,6 @@ function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
   };
 }
 
-/** Sound and pictures of the user go to the assistant. */
-export const agreesToCall = () =>
-  requireAiDataConsentForAction().then(
-    () => true,
-    () => false,
-  );
-
 /** The call may be chosen in one. */
 export const sheetsGone = () => new Promise<void>(afterSheetClose);
 
@@ -58,7 +51,7 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
   starting.add(chat);
   try {
     const isShown = stillShown(chat);
-    if (!(await agreesToCall())) return;
+    if (!(await agreesToAiData())) return;
     const { background } = await loadVoiceCallPrefs();
     await sheetsGone();
     if (!isShown() || callPlace(chat)) return;
@@ -77,6 +70,7 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
 async function call(chat: OpenChat, offers: CallOffers, wishes: { voice: string; background: boolean }) {
   const copy = copyNow(VOICE_COPY);
   const conversationId = chat.conversationId.get();
+  chat.surroundings.toast.hide();
   chat.callViewFull.set(true);
   const isStarted = await startCall(
     {

@@ -1,3 +1,4 @@
+import { agreesToAiData } from '@/api/gates/aiDataGate';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
@@ -5,14 +6,14 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { openVideoCall } from '@/voice/video-call/openVideoCall';
 import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
-import { agreesToCall, openVoiceCallChat, sheetsGone } from './startCall';
+import { openVoiceCallChat, sheetsGone } from './startCall';
 
 /** Talks face to face. */
 export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   if (isNewChat(chat) || !offers.video) return;
   if (callPlace(chat)) return openVoiceCallChat(chat);
   const isShown = stillShown(chat);
-  if (!(await agreesToCall())) return;
+  if (!(await agreesToAiData())) return;
   await sheetsGone();
   if (!isShown()) return;
   keyboard.dismiss();

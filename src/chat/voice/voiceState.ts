@@ -1,3 +1,4 @@
+import type { KeptDraft, KeptTake } from '@/composer/drafts/composerDrafts';
 import { createStore } from '@/lib/store';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { emptyRecLevels } from '@/voice/capture/levelMeter';
@@ -14,15 +15,12 @@ export type VoiceTake = {
   base: string;
 };
 
-/** A recording whose words could not be found yet. */
-export type KeptTake = { uri: string; base: string; release: TakeRelease };
-
 /** Speaking instead of typing. It goes on while a new chat gets its conversation. */
-export const voiceState = () => ({
+export const voiceState = (kept: KeptDraft | null) => ({
   takePhase: createStore<TakePhase>('idle'),
   takeLevels: createStore(emptyRecLevels()),
   voiceTake: null as VoiceTake | null,
-  keptTake: createStore<KeptTake | null>(null),
+  keptTake: createStore<KeptTake | null>(kept?.take ?? null),
   retakeBusy: createStore(false),
   fallbackRecorderMounted: createStore(false),
   fallbackRecorder: null as FileRecorder | null,

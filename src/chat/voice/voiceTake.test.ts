@@ -65,7 +65,7 @@ test('a message that is spoken goes out, unless somebody has written on', async 
   await until(() => chat.chatRows.get()[0]?.text === SAID);
   expect(chat.draft.get().text).toBe('');
 
-  await until(() => !chat.run.get().isLive, 20_000);
+  await until(() => !chat.run.get().isLive);
   await say();
   voice.finishTake(chat, 'send');
   app.write(chat, { text: 'Wait' });
@@ -90,10 +90,14 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   const { uri } = await until(() => chat.keptTake.get());
   expect((await fileInfo(uri)).exists).toBe(true);
   app.write(chat, { text: 'Meanwhile' });
-  // It waits there also for those who look elsewhere first.
-  const id = chat.conversationId.get();
-  chat.close();
-  chat = app.open(id);
+  // It waits for the next chat, also when the system ends the app.
+  app.setAppPhase('background');
+  const { draftsWritten }: typeof import('@/composer/drafts/composerDrafts') =
+    require('@/composer/drafts/composerDrafts');
+  await draftsWritten();
+  app = await startChatClient(service.origins().international);
+  voice = { ...require('./voiceTake'), ...require('./keptTake') };
+  chat = app.open('new', { temp: '1' });
   expect(chat.draft.get().text).toBe('Meanwhile');
   await voice.retryVoiceTake(chat);
   expect(chat.keptTake.get()).toBeNull();
@@ -128,4 +132,21 @@ test('leaving the chat keeps what was said for the next visit', async () => {
   await until(() => chat.takePhase.get() === 'idle');
   chat = app.open('new', { temp: '1' });
   expect(chat.draft.get().text).toBe(SAID);
+});
+
+test('a take that is cancelled while its words are looked for leaves no recording', async () => {
+  const { cacheFolder, listFolder }: typeof import('@/platform/files/fileSystem') =
+    require('@/platform/files/fileSystem');
+  let recordings: string[] = [];
+  const look = async () => {
+    recordings = (await listFolder(cacheFolder)).filter((name) => name.endsWith('.wav'));
+  };
+  const looking = setInterval(look, 10);
+  await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
+  await say();
+  voice.finishTake(chat, 'text');
+  await until(() => recordings.length);
+  voice.cancelVoiceTake(chat);
+  await until(() => !recordings.length);
+  clearInterval(looking);
 });

@@ -1,9 +1,11 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
-import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/gates/aiDataGate';
 import type { OpenChat } from '@/chat/openChat';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
+import { pause } from '@/lib/pause';
+import { removeFile } from '@/platform/files/fileSystem';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
@@ -14,7 +16,7 @@ import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/sta
 import type { TakeOutcome } from '@/voice/capture/takeFiles';
 import type { TakeRelease } from '@/voice/capture/takeRules';
 import { micPermissionHandled } from '@/voice/microphonePermission';
-import { dropKeptTake, keepVoiceTake, passTakeOn, retryVoiceTake, takeAway, takeWords } from './keptTake';
+import { dropKeptTake, keepTake, retryVoiceTake, takeWords } from './keptTake';
 import type { VoiceTake } from './voiceState';
 
 const RETRY_AFTER_MS = 300;
@@ -42,14 +44,16 @@ export function cancelVoiceTake(chat: OpenChat) {
 }
 
 function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string | null, how?: TakeOutcome) {
-  if (!isCurrent(chat, take)) return;
+  if (!isCurrent(chat, take)) {
+    // Cancelled while its words were looked for.
+    if (uri) removeFile(uri).catch(() => {});
+    return;
+  }
   drop(chat);
   if (text) return takeWords(chat, text, take.base, take.release);
   if (how === 'failed' && uri) {
     // Its own bar tells of it.
-    chat.keptTake.set({ uri, base: take.base, release: take.release ?? 'text' });
-    if (chat.isGone) passTakeOn(chat.user.id, takeAway(chat));
-    else if (!chat.mounted) keepVoiceTake(chat)?.();
+    keepTake(chat, { uri, base: take.base, release: chat.isGone ? 'text' : (take.release ?? 'text') });
   } else if (chat.mounted) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
 }
 
@@ -75,7 +79,7 @@ async function openMicrophone(chat: OpenChat, take: VoiceTake) {
   } catch (error) {
     const reason = error instanceof Error ? error.message : '';
     if (!isCurrent(chat, take) || FINAL_FAILURE.test(reason)) throw error;
-    await new Promise((resolve) => setTimeout(resolve, RETRY_AFTER_MS));
+    await pause(RETRY_AFTER_MS);
     if (!isCurrent(chat, take)) return null;
     return startVoiceCapture({ ...options, retryOf: reason || 'unknown' }, recorder);
   }
@@ -84,10 +88,7 @@ async function openMicrophone(chat: OpenChat, take: VoiceTake) {
 async function runTakeStart(chat: OpenChat, take: VoiceTake) {
   starting.add(chat);
   try {
-    const agreed = await requireAiDataConsentForAction().then(
-      () => true,
-      () => false,
-    );
+    const agreed = await agreesToAiData();
     if (!isCurrent(chat, take)) return;
     if (!agreed) return cancelVoiceTake(chat);
 

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { NoPosts } from '@/community/posts/NoPosts';
+import { EmptyNote } from '@/community/posts/EmptyNote';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { FileTooLargeError } from '@/composer/attachments/pickedFile';
 import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';
@@ -26,14 +26,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { myAppsQuery } from '@/work/library/myApps';
 import { AttachmentArt } from './AttachmentArt';
-import {
-  type AttachmentRow,
-  appRows,
-  fileRows,
-  matchingRows,
-  type PostAttachment,
-  searchTerm,
-} from './attachments';
+import { type AttachmentRow, appRows, fileRows, matchingRows, type PostAttachment } from './attachments';
 import { uploadAlbumPhoto } from './uploadAlbumPhoto';
 
 const ART = 44;
@@ -56,7 +49,7 @@ export default function AttachPicker({ visible, onClose, onPick, onUploading }: 
   const source = useRows(tab, visible);
   const shown = useMemo(() => matchingRows(source.rows, search), [source.rows, search]);
   const addPhoto = useAlbumPhoto(onPick, onUploading);
-  const isSearching = searchTerm(search) !== '';
+  const isSearching = search.trim() !== '';
   const pick = ({ attachment }: AttachmentRow) => {
     void selectionAsync();
     onPick(attachment);
@@ -73,6 +66,7 @@ export default function AttachPicker({ visible, onClose, onPick, onUploading }: 
           { key: 'app', label: strings.pickWorks },
           { key: 'file', label: strings.pickFiles },
         ]}
+        inset={0}
         style={styles.tabs}
       />
       <SearchField header value={search} onChangeText={setSearch} placeholder={strings.pickSearch} />
@@ -95,7 +89,7 @@ export default function AttachPicker({ visible, onClose, onPick, onUploading }: 
           source.isLoading || source.isFailed ? (
             <Pending {...source} />
           ) : (
-            <NoPosts text={isSearching ? strings.noResults : nothing} />
+            <EmptyNote text={isSearching ? strings.noResults : nothing} />
           )
         }
         initialNumToRender={12}
@@ -129,13 +123,13 @@ function useAlbumPhoto(onPick: AttachPickerProps['onPick'], onUploading: AttachP
   const { uploadFailed } = useCommunityStrings();
   const toast = useToast();
   return async () => {
-    const photo = await pickOneImageFromLibrary().catch(() => null);
-    if (!photo) return;
-    onUploading?.(true);
     try {
+      const photo = await pickOneImageFromLibrary();
+      if (!photo) return;
+      onUploading?.(true);
       onPick(await uploadAlbumPhoto(photo));
     } catch (error) {
-      toast.show(error instanceof FileTooLargeError ? error.message : uploadFailed, 'error');
+      toast.errorAsWritten(error instanceof FileTooLargeError ? error.message : uploadFailed);
     } finally {
       onUploading?.(false);
     }
@@ -189,7 +183,7 @@ function AlbumRow({ onPress }: { onPress: () => void }) {
 const styles = StyleSheet.create({
   sheet: { height: 600, paddingBottom: 0 },
   title: { marginRight: 40 },
-  tabs: { marginTop: 4, marginBottom: 12, paddingHorizontal: 0 },
+  tabs: { marginTop: 4, marginBottom: 12 },
   list: { flex: 1, marginTop: 4 },
   wait: { paddingVertical: 48 },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },

@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -6,8 +6,8 @@ import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { useTranslation } from '@/i18n/translation';
-import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -15,25 +15,15 @@ import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { ListPage } from '@/ui/pages/ListPage';
-import { useGoBack } from '@/ui/pages/useGoBack';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AttachmentTile } from './AttachmentTile';
 import AttachPicker from './AttachPicker';
-import type { PostAttachment } from './attachments';
+import { attachmentFrom, type PostAttachment } from './attachments';
 import { usePublish } from './usePublish';
 
 const LONGEST = { headline: 60, caption: 500 };
-
-type Params = Readonly<Record<string, unknown>>;
-
-function attachmentFrom({ kind, id, title, mime }: Params): PostAttachment | null {
-  const given = { id: text(id) ?? '', title: text(title) ?? '' };
-  if (!given.id) return null;
-  if (kind === 'app') return { kind, ...given };
-  return kind === 'file' ? { kind, ...given, mime: text(mime) } : null;
-}
 
 export default function CommunityComposeScreen() {
   const given = attachmentFrom(useLocalSearchParams());
@@ -63,7 +53,9 @@ function Compose({ ownerId, given }: ComposeProps) {
     busy: !isPublished && isPublishing,
   });
 
-  const close = useGoBack(asHref({ pathname: '/contacts', params: { tab: 'community' } }));
+  const close = useLeaveTo(() =>
+    router.replace(asHref({ pathname: '/contacts', params: { tab: 'community' } })),
+  );
   const leave = useRef(close);
   leave.current = close;
   useEffect(() => {

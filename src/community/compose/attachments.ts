@@ -1,6 +1,8 @@
 import type { MyApp } from '@/api/endpoints/work/miniApps';
 import { fileExtOf } from '@/files/cards/fileCardNames';
 import { humanSize } from '@/files/fileSize';
+import { foldText } from '@/lib/foldText';
+import { text, textOf } from '@/lib/readers';
 import { miniAppSiteHost } from '@/render/links/miniAppLinks';
 import type { LibraryFile } from '@/work/library/libraryFiles';
 
@@ -15,6 +17,15 @@ export type PostAttachment =
       readonly modified?: string | null;
       readonly size?: number | null;
     };
+
+/** As an address names it, or what was kept. */
+export function attachmentFrom(given: Readonly<Record<string, unknown>>): PostAttachment | null {
+  const { kind, mime } = given;
+  const work = { id: textOf(given.id), title: textOf(given.title) };
+  if (!work.id) return null;
+  if (kind === 'app') return { kind, ...work };
+  return kind === 'file' ? { kind, ...work, mime: text(mime) } : null;
+}
 
 export type AttachmentRow = {
   readonly attachment: PostAttachment;
@@ -34,7 +45,7 @@ export const appRows = (apps: readonly MyApp[]): AttachmentRow[] =>
     .map(({ id, title, preview_url, site_url }) => ({
       attachment: { kind: 'app', id, title: title?.trim() ?? '', previewUrl: preview_url },
       line: siteLine(site_url ?? ''),
-      folded: (title ?? '').toLowerCase(),
+      folded: foldText(title),
     }));
 
 const factsOf = ({ name, size }: LibraryFile) =>
@@ -42,19 +53,17 @@ const factsOf = ({ name, size }: LibraryFile) =>
 
 export const fileRows = (files: readonly LibraryFile[]): AttachmentRow[] =>
   files.flatMap((file) => {
-    const { file_id, type, name, mime_type, modified, size } = file;
-    if (!file_id || type === 'folder') return [];
+    const { file_id, name, mime_type, modified, size } = file;
+    if (!file_id) return [];
     return {
       attachment: { kind: 'file', id: file_id, title: name ?? '', mime: mime_type, modified, size },
       line: factsOf(file),
-      folded: (name ?? '').toLowerCase(),
+      folded: foldText(name),
     };
   });
 
-export const searchTerm = (text: string) => text.trim().toLowerCase();
-
 /** Those with the text in their name, as far as anybody scrolls. */
 export function matchingRows(rows: readonly AttachmentRow[], text: string): AttachmentRow[] {
-  const term = searchTerm(text);
+  const term = foldText(text);
   return rows.filter(({ folded }) => folded.includes(term)).slice(0, MOST_ROWS);
 }

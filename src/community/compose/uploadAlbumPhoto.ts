@@ -1,15 +1,24 @@
-import { api } from '@/api/api';
+import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { originalImageForUpload } from '@/composer/attachments/imagePreparation';
 import { assertWithinSizeLimit, type PickedFile } from '@/composer/attachments/pickedFile';
+import { withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
+import { storeFile } from '@/work/library/storeFile';
 import type { PostAttachment } from './attachments';
+
+/** Somebody waits for it: a lasting failure is told soon. */
+const UPLOAD_TRIES = 3;
 
 /** Brings a photo into the library, since posts carry nothing else. */
 export async function uploadAlbumPhoto(picked: PickedFile): Promise<PostAttachment> {
   const photo = await originalImageForUpload(picked);
   assertWithinSizeLimit(photo);
-  const [stored] = await api.uploadKbFiles([photo]);
+  const ownerId = session.getUserId();
+  const [stored] = await withUploadRetries(() => storeFile(queryClient, photo), {
+    tries: UPLOAD_TRIES,
+    keepGoing: () => session.getUserId() === ownerId,
+  });
   if (!stored?.file_id) throw new Error('The photo was not stored');
   queryClient.invalidateQueries({ queryKey: WORKSPACE_FILES_QUERY_KEY }).catch(() => {});
   return {

@@ -1,7 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
-import type { CommunityPublishBody } from '@/api/endpoints/people/community';
 import { queryClient } from '@/cache/queryClient';
 import type { QueryKind } from '@/cache/queryKinds';
 import { communityError } from '@/community/texts/communityError';
@@ -10,11 +9,12 @@ import { NotificationFeedbackType, notificationAsync } from '@/platform/screen/h
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import type { PostAttachment } from './attachments';
-import { type PostTexts, useKeptTexts } from './useKeptTexts';
+import { publishPost, targetOf, textsToPublish } from './publishPost';
+import { type PostTexts, useKeptPost } from './useKeptPost';
 
-const NO_POST = { postId: '', headline: '', caption: '' };
-
-const targetOf = ({ kind, id }: PostAttachment) => (kind === 'app' ? { appId: id } : { fileId: id });
+const NO_POST = { from: null, headline: '', caption: '' };
+/** What the fields begin with, and the answer that it came with. */
+type Filled = PostTexts & { readonly from: unknown };
 
 /** Always asked anew: the post may have been changed or deleted on another device. */
 const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
@@ -26,14 +26,6 @@ const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
     staleTime: 0,
     gcTime: 0,
   });
-
-const bodyOf = ({ kind, id }: PostAttachment, { headline, caption }: PostTexts): CommunityPublishBody => ({
-  kind,
-  ...(kind === 'app' ? { app_id: id } : { file_id: id }),
-  headline: headline.trim(),
-  caption: caption.trim(),
-  topics: [],
-});
 
 /** Lists that say who may open the work: everybody, from now on. */
 const LISTED_IN = {
@@ -48,15 +40,14 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   const { busy, error, setError, attempt } = useAttempt((failure) =>
     communityError(failure, strings, strings.publishFailed),
   );
-  const [attachment, setAttachment] = useState(given);
-  const { typed, type, forget } = useKeptTexts(given);
-  const [filled, setFilled] = useState(NO_POST);
+  const { typed, type, attachment, attach, forgetTexts, forget } = useKeptPost(given);
+  const [filled, setFilled] = useState<Filled>(NO_POST);
   const [isPublished, setPublished] = useState(false);
   const check = useQuery(publishedQuery(ownerId, attachment));
 
   const known = check.data;
-  if (known?.post_id && known.post_id !== filled.postId)
-    setFilled({ postId: known.post_id, headline: known.headline ?? '', caption: known.caption ?? '' });
+  if (known?.post_id && known !== filled.from)
+    setFilled({ from: known, headline: known.headline ?? '', caption: known.caption ?? '' });
   // The published text of one field comes also while the other one is being written.
   const texts: PostTexts = {
     headline: typed.headline ?? filled.headline,
@@ -66,18 +57,23 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   const isAsPublished = Boolean(known) && !isTyped;
   // biome-ignore lint/correctness/useExhaustiveDependencies: kept, it would hide what another device changes later
   useEffect(() => {
-    if (isAsPublished) forget();
+    if (isAsPublished) forgetTexts();
   }, [isAsPublished]);
   const isReady = attachment !== null && Boolean(known) && !busy;
 
   const publish = async () => {
     if (!attachment || !isReady) return;
     await attempt(async () => {
-      const { updated } = await api.communityPublish(bodyOf(attachment, texts));
+      const { updated } = await publishPost(
+        ownerId,
+        attachment,
+        await textsToPublish(ownerId, attachment, texts, filled),
+      );
       setPublished(true);
       forget();
       void notificationAsync(NotificationFeedbackType.Success);
-      toast.success(updated ? strings.updated : strings.published);
+      // Found out after a lost answer, it doesn't say which of the two it was.
+      toast.success((updated ?? known?.post_id) ? strings.updated : strings.published);
       for (const kind of LISTED_IN[attachment.kind])
         queryClient.invalidateQueries({ queryKey: [kind] }).catch(() => {});
     });
@@ -86,7 +82,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   return {
     attachment,
     attach(next: PostAttachment | null) {
-      setAttachment(next);
+      attach(next);
       setError(null);
     },
     texts,

@@ -5,6 +5,7 @@ import type { CommunityComment, CommunityPost } from '@/api/endpoints/people/com
 import { CountAction } from '@/community/posts/CountAction';
 import { useCommunityActions } from '@/community/posts/useCommunityActions';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -14,6 +15,7 @@ import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { commentDraft, keepAnswered } from './postComments';
 
 const LONGEST = 500;
 const GAP = 8;
@@ -36,13 +38,15 @@ type CommentBarProps = {
 
 /** Where comments are written; while nobody writes, what else can be done with the post. */
 export function CommentBar(props: CommentBarProps) {
-  const { answered, input, autoFocus, isSending, onSend, onIdle } = props;
+  const { post, answered, input, autoFocus, isSending, onSend, onIdle } = props;
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const isKeyboardUp = useKeyboardVisible();
-  const [text, setText] = useState('');
+  // Also for who leaves the page before it is sent, or while it fails.
+  const [typed, keep] = useKeptText(commentDraft(post.id));
+  const text = typed ?? '';
   const [isFocused, setFocused] = useState(false);
   useFormHold(text.trim() !== '');
   const { ring, listeners } = useFocusRing({
@@ -57,7 +61,7 @@ export function CommentBar(props: CommentBarProps) {
     : strings.commentPlaceholder;
   const send = async () => {
     if (!(await onSend(text))) return;
-    setText('');
+    keep(null);
     input.current?.blur();
   };
   return (
@@ -70,7 +74,10 @@ export function CommentBar(props: CommentBarProps) {
             multiline
             autoFocus={autoFocus}
             value={text}
-            onChangeText={setText}
+            onChangeText={(written) => {
+              keep(written);
+              keepAnswered(post.id, answered);
+            }}
             editable={!isSending}
             maxLength={LONGEST}
             accessibilityLabel={placeholder}
@@ -143,7 +150,7 @@ function Actions({ post, count, onComment }: CommentBarProps) {
         style={[styles.ask, { backgroundColor: colors.accentSoft }]}
       >
         <Ionicons name="add-circle-outline" size={16} color={colors.text} />
-        <Text numberOfLines={1} style={[styles.askText, { color: colors.text }]}>
+        <Text numberOfLines={2} style={[styles.askText, { color: colors.text }]}>
           {strings.askAI}
         </Text>
       </Touchable>
@@ -154,7 +161,8 @@ function Actions({ post, count, onComment }: CommentBarProps) {
 const styles = StyleSheet.create({
   edge: { borderTopWidth: StyleSheet.hairlineWidth },
   bar: { flexDirection: 'row', alignItems: 'flex-end', gap: 10, paddingHorizontal: 16, paddingTop: GAP },
-  field: { flex: 1, minWidth: 0 },
+  // Long names of the actions beside it take a second line instead.
+  field: { flex: 1, minWidth: 96 },
   placeholder: {
     position: 'absolute',
     top: 9,
@@ -183,14 +191,15 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   off: { opacity: 0.35 },
-  actions: { height: 40, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  actions: { flexShrink: 1, minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 6 },
   ask: {
-    height: 36,
+    flexShrink: 1,
+    minHeight: 36,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
     paddingHorizontal: 10,
     borderRadius: 18,
   },
-  askText: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  askText: { flexShrink: 1, fontSize: 13, lineHeight: 16, fontWeight: '500' },
 });

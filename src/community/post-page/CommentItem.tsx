@@ -17,20 +17,22 @@ import type { CommentRow } from './commentRows';
 const isolated = (name: string) => `\u2068${name}\u2069`;
 
 type CommentItemProps = CommentRow & {
+  /** Its deletion is on its way. */
+  isLeaving: boolean;
   onAnswer: (comment: CommunityComment) => void;
   onMenu: (comment: CommunityComment, anchor: MenuAnchor) => void;
 };
 
 /** One comment. A tap answers it, a long press opens its menu. */
 export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
-  const { comment, reply, replyName, onAnswer, onMenu } = props;
+  const { comment, reply, replyName, isLeaving, onAnswer, onMenu } = props;
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { author, body, created_at } = comment;
   const name = author?.name ?? '';
   const small = [styles.small, { color: colors.textDim }];
   return (
-    <View style={[styles.row, reply && styles.reply]}>
+    <View style={[styles.row, reply && styles.reply, isLeaving && styles.leaving]}>
       <Touchable
         rippleBorderless
         hitSlop={6}
@@ -70,6 +72,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 2, paddingLeft: 16, paddingRight: 8 },
   reply: { paddingLeft: 58 },
+  leaving: { opacity: 0.4 },
   avatar: { alignSelf: 'flex-start', marginTop: 10, borderRadius: 16 },
   words: { flex: 1, minWidth: 0 },
   area: { paddingHorizontal: 8, paddingVertical: 8, borderRadius: radius.sm },

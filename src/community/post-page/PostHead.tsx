@@ -4,6 +4,7 @@ import type { User } from '@/api/session/session';
 import PostMedia from '@/community/media/PostMedia';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { postDate } from '@/community/texts/postTimes';
+import { useUiLanguage } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { Text } from '@/ui/text/Text';
@@ -36,10 +37,10 @@ export function PostHead({ post, count, user, onComment }: PostHeadProps) {
             {caption}
           </Text>
         )}
-        <Text style={[styles.date, { color: colors.textDim }]}>{postDate(created_at, strings)}</Text>
+        <Text style={[styles.date, { color: colors.textDim }]}>{postDate(created_at, useUiLanguage())}</Text>
       </View>
       <View style={[styles.line, { backgroundColor: colors.border }]} />
-      <Text accessibilityRole="header" style={[styles.section, { color: colors.text }]}>
+      <Text accessibilityRole="header" aria-level={2} style={[styles.section, { color: colors.text }]}>
         {count > 0 ? fill(strings.commentsCount, { n: count }) : strings.comments}
       </Text>
       <Touchable onPress={onComment} rippleColor="transparent" style={styles.invitation}>

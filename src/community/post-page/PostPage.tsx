@@ -7,7 +7,10 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { usePostMenu } from '@/community/posts/usePostMenu';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { text } from '@/lib/readers';
+import { asHref } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { PageHeading } from '@/ui/header/PageHeading';
@@ -20,15 +23,17 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { unseenText } from '@/ui/text/HiddenText';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BefriendButton } from './BefriendButton';
 import { CommentBar } from './CommentBar';
 import { CommentItem } from './CommentItem';
 import type { CommentRow } from './commentRows';
-import { FollowButton } from './FollowButton';
 import { PostHead } from './PostHead';
 import { PostPending } from './PostPending';
 import { useCommentMenu } from './useCommentMenu';
 import { useComments } from './useComments';
 
+/** Whoever reads stays there while comments come in above. */
+const KEEPS_PLACE = { minIndexForVisible: 0 };
 /** The new comment has been drawn by then. */
 const DRAWN_MS = 120;
 
@@ -66,11 +71,17 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
     onAnswer: (comment) => afterSheetClose(() => write(comment)),
     onRemove: (comment) => void comments.remove(comment),
   });
-  const postMenu = usePostMenu({ onGone: () => router.canGoBack() && router.back() });
+  const leave = useLeaveTo(() =>
+    router.replace(asHref({ pathname: '/contacts', params: { tab: 'community' } })),
+  );
+  const postMenu = usePostMenu({ onGone: leave });
   const { open: onMenu } = menu;
+  const { leaving } = comments;
   const renderItem = useCallback(
-    ({ item }: { item: CommentRow }) => <CommentItem {...item} onAnswer={write} onMenu={onMenu} />,
-    [write, onMenu],
+    ({ item }: { item: CommentRow }) => (
+      <CommentItem {...item} isLeaving={leaving.has(item.comment.id)} onAnswer={write} onMenu={onMenu} />
+    ),
+    [write, onMenu, leaving],
   );
   const send = async (body: string) => {
     const comment = await comments.send(body);
@@ -79,7 +90,9 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
     return comment !== null;
   };
 
-  const detail = page.data;
+  // Whom the words of the last run answer comes along with them.
+  const hasDrafts = useComposerDraftsReady();
+  const detail = hasDrafts ? page.data : undefined;
   return (
     <ListPage plain>
       <PageHeading style={unseenText}>{strings.title}</PageHeading>
@@ -88,7 +101,7 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
         right={
           detail && (
             <>
-              <Follow detail={detail} />
+              <BefriendAuthor detail={detail} />
               <IconButton
                 name="ellipsis-horizontal"
                 label={strings.more}
@@ -110,6 +123,7 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
             }
             keyboardShouldPersistTaps="handled"
             keyboardDismissMode={dismissOnDrag}
+            maintainVisibleContentPosition={KEEPS_PLACE}
             style={styles.fill}
             contentContainerStyle={[column, styles.list]}
           />
@@ -148,11 +162,11 @@ function Author({ detail: { post } }: { detail: CommunityPostDetail }) {
   );
 }
 
-function Follow({ detail: { post, author: tie } }: { detail: CommunityPostDetail }) {
+function BefriendAuthor({ detail: { post, author: tie } }: { detail: CommunityPostDetail }) {
   const { author, mine } = post;
   if (!author || author.official) return null;
   return (
-    <FollowButton
+    <BefriendButton
       userId={author.id}
       name={author.name}
       relation={tie?.relation ?? (mine ? 'self' : 'none')}

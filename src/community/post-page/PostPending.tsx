@@ -2,17 +2,17 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityPostDetail } from '@/api/endpoints/people/community';
 import { isNotFound } from '@/api/request/apiError';
-import { NoPosts } from '@/community/posts/NoPosts';
+import { EmptyNote } from '@/community/posts/EmptyNote';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 
 /** In the place of a post that isn't there: on its way, gone, or unreachable. */
-export function PostPending({ page }: { page: UseQueryResult<CommunityPostDetail, unknown> }) {
+export function PostPending({ page }: { page: UseQueryResult<CommunityPostDetail> }) {
   const { t } = useTranslation();
   const { errGone } = useCommunityStrings();
-  if (isNotFound(page.error)) return <NoPosts text={errGone} />;
+  if (isNotFound(page.error)) return <EmptyNote text={errGone} />;
   if (!page.isError && !page.isPaused) return <Spinner style={styles.wait} />;
   return (
     <View style={styles.failure}>

@@ -31,8 +31,8 @@ export function threadRows(comments: readonly CommunityComment[]): CommentRow[] 
   return shown.flat();
 }
 
-/** What is left without a comment: the answers to it go, too. */
-export const withoutComment = (
-  comments: readonly CommunityComment[],
-  { id }: CommunityComment,
-): CommunityComment[] => comments.filter((one) => one.id !== id && one.parent_id !== id);
+/** What goes with a comment: the answers to it, too. */
+export const goesWith =
+  ({ id }: CommunityComment) =>
+  (one: CommunityComment): boolean =>
+    one.id === id || one.parent_id === id;

@@ -49,13 +49,14 @@ test('answers stand below the comment that began their thread, and name whom els
 });
 
 test('a comment that was saved though its answer was lost is not written twice', async () => {
-  const { send, shown } = postWith(comment('a'));
+  const { client, send, shown } = postWith(comment('a'));
   const mine = comment('b', { body: 'Hello', mine: true });
   write.mockRejectedValueOnce(new ApiError(0, 'no line'));
   read.mockRejectedValueOnce(new ApiError(0, 'no line'));
   await expect(send({ body: 'Hello', replyTo: null })).rejects.toThrow('no line');
   read.mockResolvedValueOnce(page(comment('a'), mine));
-  expect(await send({ body: 'Hello', replyTo: null })).toBe(mine);
+  const openedAnew = createPostComments(client, 'me', 'post');
+  expect(await openedAnew.send({ body: 'Hello', replyTo: null })).toBe(mine);
   expect([shown(), write.mock.calls.length]).toEqual([[2, 'a b'], 1]);
 });
 

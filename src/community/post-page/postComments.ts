@@ -1,11 +1,15 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityComment, CommunityPostDetail } from '@/api/endpoints/people/community';
+import { addedTo, createArrivals, unlessGone } from '@/api/request/answered';
 import { patchCachedPost } from '@/community/posts/patchCachedPost';
 import { noticeGone } from '@/community/posts/postChanges';
 import { retryUnlessGone } from '@/community/posts/usePostPages';
-import { isUnanswered, readFailure } from '@/lib/failure';
-import { withoutComment } from './commentRows';
+import { keepText, keptText } from '@/composer/drafts/useKeptText';
+import { readFailure } from '@/lib/failure';
+import { createStore } from '@/lib/store';
+import { whileMarked } from '@/lib/whileMarked';
+import { goesWith } from './commentRows';
 
 export const postQuery = (ownerId: string, postId: string) =>
   queryOptions({
@@ -16,20 +20,32 @@ export const postQuery = (ownerId: string, postId: string) =>
     retry: retryUnlessGone,
   });
 
+/** The name under which what is written below a post waits to be sent. */
+export const commentDraft = (postId: string) => `comment:${postId}`;
+
+const answeredDraft = (postId: string) => `answered:${postId}`;
+/** Id of the comment that the waiting words are to answer. */
+export const keptAnswered = (postId: string) => keptText(answeredDraft(postId));
+/** Only along with words: by itself it is nothing that a sign-out would lose. */
+export function keepAnswered(postId: string, answered: CommunityComment | null) {
+  const id = (keptText(commentDraft(postId)) && answered?.id) || null;
+  if (id !== keptAnswered(postId)) keepText(answeredDraft(postId), id);
+}
+
 export type Words = {
   readonly body: string;
   /** The comment that is answered. */
   readonly replyTo: string | null;
 };
-/** Sent, but nobody has said whether it has arrived. */
-type Unsure = Words & { readonly known: ReadonlySet<string> };
+/** Who comes back to the post finds the words in its field, and may send them again. */
+const arrives = createArrivals<CommunityComment>();
 
 export const isCommentGone = (error: unknown) => readFailure(error).code === 'COMMUNITY_COMMENT_GONE';
 
 /** Writes and removes comments below one post, in the cache as at the server. */
 export function createPostComments(client: QueryClient, ownerId: string, postId: string) {
   const { queryKey } = postQuery(ownerId, postId);
-  let unsure: Unsure | null = null;
+  const leaving = createStore<ReadonlySet<string>>(new Set());
 
   const shown = () => client.getQueryData<CommunityPostDetail>(queryKey)?.comments ?? [];
   const readAgain = () => void client.invalidateQueries({ queryKey }).catch(() => {});
@@ -48,41 +64,36 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     readAgain();
   }
 
-  async function findSaved({ body, known }: Unsure) {
-    const { comments } = await api.communityPost(postId, { ownerId });
-    return comments?.find(({ id, mine, body: said }) => mine && said === body && !known.has(id));
-  }
-
-  async function deliver(words: Unsure): Promise<CommunityComment> {
-    try {
-      return await noticeGone(client, postId, api.communityComment(postId, words.body, words.replyTo));
-    } catch (error) {
-      if (!isUnanswered(error)) throw error;
-      unsure = words;
-      const saved = await findSaved(words).catch(() => null);
-      if (!saved) throw error;
-      return saved;
-    }
-  }
-
   return {
     readAgain,
+    /** Comments whose deletion is on its way. */
+    leaving,
 
     /** Nothing is said twice, however often an answer is lost. */
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
-      const again = unsure?.body === body && unsure.replyTo === replyTo ? unsure : null;
-      const words = again ?? { body, replyTo, known: new Set(shown().map(({ id }) => id)) };
-      const comment = (again && (await findSaved(again))) || (await deliver(words));
-      unsure = null;
+      const known = shown();
+      const comment = await arrives(
+        [postId, replyTo, body].join('\n'),
+        () => noticeGone(client, postId, api.communityComment(postId, body, replyTo)),
+        async () => {
+          const { comments } = await api.communityPost(postId, { ownerId });
+          return addedTo(known, comments).find((one) => one.mine && one.body === body);
+        },
+      );
       await change((comments) => [...comments.filter(({ id }) => id !== comment.id), comment], 1);
       return comment;
     },
 
     async remove(comment: CommunityComment): Promise<void> {
-      const { removed } = await api.communityDeleteComment(comment.id);
-      const comments = shown();
-      const count = removed ?? comments.length - withoutComment(comments, comment).length;
-      await change((now) => withoutComment(now, comment), -count);
+      const isPart = goesWith(comment);
+      const ids = shown()
+        .filter(isPart)
+        .map(({ id }) => id);
+      await whileMarked(leaving, ids, async () => {
+        const answer = await api.communityDeleteComment(comment.id).catch(unlessGone);
+        const count = answer?.removed ?? shown().filter(isPart).length;
+        await change((now) => now.filter((one) => !isPart(one)), -count);
+      });
     },
   };
 }

@@ -1,25 +1,49 @@
 import { useQuery } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import type { CommunityComment } from '@/api/endpoints/people/community';
+import { readEvery } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { threadRows, withoutComment } from './commentRows';
-import { createPostComments, isCommentGone, postQuery } from './postComments';
+import { goesWith, threadRows } from './commentRows';
+import { createPostComments, isCommentGone, keepAnswered, keptAnswered, postQuery } from './postComments';
+
+/** People answer each other while they look at the same post. */
+const whileLookedAt = readEvery(10_000);
+
+/** Outlasts the page with the words that are meant for it. */
+function useAnswered(postId: string, comments: readonly CommunityComment[] | null | undefined) {
+  useComposerDraftsReady();
+  const [chosen, choose] = useState<CommunityComment | null>();
+  const answer = useCallback(
+    (comment: CommunityComment | null) => {
+      choose(comment);
+      keepAnswered(postId, comment);
+    },
+    [postId],
+  );
+  const left = keptAnswered(postId);
+  const answered = chosen === undefined ? comments?.find(({ id }) => id === left) : chosen;
+  return { answered: answered ?? null, answer };
+}
 
 /** A post with what is said about it, and the comment that the user is answering. */
 export function useComments(ownerId: string, postId: string) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const query = postQuery(ownerId, postId);
-  const page = useQuery(query);
+  const page = useQuery({ ...query, ...(useIsFocused() && whileLookedAt) });
   // Others go on talking while the user is elsewhere.
   useFreshOnFocus(query.queryKey);
   const [changes] = useState(() => createPostComments(queryClient, ownerId, postId));
-  const [answered, answer] = useState<CommunityComment | null>(null);
+  const { answered, answer } = useAnswered(postId, page.data?.comments);
   const [isSending, setSending] = useState(false);
+  const newestAnswered = useRef(answered);
+  newestAnswered.current = answered;
   const isBusy = useRef(false);
   const comments = page.data?.comments;
   const rows = useMemo(() => threadRows(comments ?? []), [comments]);
@@ -52,7 +76,7 @@ export function useComments(ownerId: string, postId: string) {
   const remove = async (comment: CommunityComment) => {
     try {
       await changes.remove(comment);
-      answer((now) => (now && withoutComment([now], comment).length ? now : null));
+      if (newestAnswered.current && goesWith(comment)(newestAnswered.current)) answer(null);
     } catch (error) {
       tell(error);
     }
@@ -64,8 +88,9 @@ export function useComments(ownerId: string, postId: string) {
     /** The server may know of more than it has sent. */
     count: Math.max(page.data?.post.comment_count ?? 0, rows.length),
     answered,
-    answer: useCallback((comment: CommunityComment | null) => answer(comment), []),
+    answer,
     isSending,
+    leaving: changes.leaving.use(),
     send,
     remove,
   };

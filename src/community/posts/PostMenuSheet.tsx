@@ -46,7 +46,7 @@ function RoundAction({ item, onPress }: { item: PostMenuItem; onPress: () => voi
       <View style={[styles.disc, { backgroundColor: colors.surfaceAlt }]}>
         <Ionicons name={item.icon} size={22} color={color} />
       </View>
-      <Text numberOfLines={1} style={[styles.label, { color }]}>
+      <Text numberOfLines={2} style={[styles.label, { color }]}>
         {item.label}
       </Text>
     </Touchable>

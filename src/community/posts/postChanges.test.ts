@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { ApiError } from '@/api/request/apiError';
 import { patchCachedPost } from './patchCachedPost';
-import { blockPerson, toggleLike } from './postChanges';
+import { blockPerson, deletePost, dislikePost, toggleLike } from './postChanges';
 
 const post = (id: string, given: Partial<CommunityPost> = {}): CommunityPost =>
   ({
@@ -81,6 +81,16 @@ test('a post that turns out to be gone leaves the lists, but not the page that s
   await expect(toggleLike(client, post('a'))).rejects.toThrow('Gone');
   expect(first()).toMatchObject({ id: 'b' });
   expect(client.getQueryData(PAGE)).toMatchObject({ post: { id: 'a', liked: false } });
+});
+
+test.each([
+  ['deleted', 'communityDeletePost', deletePost],
+  ['unwanted', 'communityDislike', dislikePost],
+] as const)('a post that is gone already counts as %s', async (_, call, change) => {
+  const { client, first } = cache();
+  jest.spyOn(api, call).mockRejectedValueOnce(new ApiError(404, 'Gone'));
+  await change(client, post('a'));
+  expect(first()).toMatchObject({ id: 'b' });
 });
 
 test('the posts of somebody blocked stay away, also with a page that was asked for before', async () => {

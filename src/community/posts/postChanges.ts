@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityPost } from '@/api/endpoints/people/community';
+import { unlessGone } from '@/api/request/answered';
 import { optimisticBeside } from '@/cache/optimistic';
 import { readFailure } from '@/lib/failure';
 import { editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
@@ -52,14 +53,14 @@ export async function toggleLike(client: QueryClient, { id, liked }: CommunityPo
 }
 
 export async function deletePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
-  await noticeGone(client, id, api.communityDeletePost(id));
+  await api.communityDeletePost(id).catch(unlessGone);
   await dropPosts(client, (post) => post.id === id);
   // The author has one post less.
   client.invalidateQueries({ queryKey: ['community', 'user'] }).catch(() => {});
 }
 
 export async function dislikePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
-  await noticeGone(client, id, api.communityDislike(id));
+  await api.communityDislike(id).catch(unlessGone);
   await dropPosts(client, (post) => post.id === id);
 }
 

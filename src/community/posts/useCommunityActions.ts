@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { queryClient } from '@/cache/queryClient';
-import { openNewChatWith } from '@/chat/requests/chatRoutes';
+import { openNewChatAbout } from '@/chat/requests/chatRoutes';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { requestAbout } from './askAbout';
@@ -14,7 +14,7 @@ export function useCommunityActions() {
   const toast = useToast();
   return useMemo(() => {
     const askAssistant = (wish: 'remix' | 'ask') => (post: CommunityPost) =>
-      openNewChatWith({ createPrefill: requestAbout(post, strings, wish) });
+      openNewChatAbout({ createPrefill: requestAbout(post, strings, wish) });
     return {
       toggleLike: (post: CommunityPost) =>
         void toggleLike(queryClient, post).catch(() => toast.show(strings.failed, 'error')),

@@ -14,7 +14,7 @@ export function postsOf(pages: readonly CommunityFeedPage[]): CommunityPost[] {
 }
 
 const MOST_RETRIES = 2;
-export const retryUnlessGone = (failures: number, error: unknown) =>
+export const retryUnlessGone = (failures: number, error: Error) =>
   !isNotFound(error) && failures < MOST_RETRIES;
 
 /** A list of posts that grows as it is read. */

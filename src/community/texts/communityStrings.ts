@@ -7,7 +7,6 @@ export type CommunityStrings = (typeof COMMUNITY_TEXTS)['en'];
 export const communityStrings = (language: string): CommunityStrings =>
   COMMUNITY_TEXTS[copyLang(toUiLanguage(language || 'zh'))];
 
-/** Most languages see the table in English as a whole: it isn't translated phrase by phrase. */
 export const useCommunityStrings = (): CommunityStrings => communityStrings(useUiLanguage());
 
 type Values = Readonly<Record<string, string | number | null | undefined>>;

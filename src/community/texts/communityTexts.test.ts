@@ -1,4 +1,5 @@
 import { requestAbout } from '@/community/posts/askAbout';
+import type { UiLanguage } from '@/i18n/languages';
 import { communityStrings, fill } from './communityStrings';
 import { postDate, postTime } from './postTimes';
 
@@ -16,12 +17,11 @@ test.each([
   ['nothing', '', ''],
 ])('%s ago', (_, time, text) => expect(postTime(time, en, now)).toBe(text));
 
-test.each([
+test.each<[UiLanguage, string, string]>([
   ['en', 'Mar 5, 14:07', 'Mar 5, 2025, 14:07'],
-  ['zh-HK', '3月5日 14:07', '2025年3月5日 14:07'],
+  ['zh-TW', '3月5日 14:07', '2025年3月5日 14:07'],
 ])('a whole date in %s', (language, thisYear, lastYear) => {
-  const strings = communityStrings(language);
-  const dates = [now, new Date(2025, 2, 5, 14, 7)].map((at) => postDate(at.toISOString(), strings, now));
+  const dates = [now, new Date(2025, 2, 5, 14, 7)].map((at) => postDate(at.toISOString(), language, now));
   expect(dates).toEqual([thisYear, lastYear]);
 });
 

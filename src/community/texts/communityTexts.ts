@@ -1,5 +1,6 @@
+import { inlineCopy } from '@/i18n/inlineCopy';
 /** What the community says, also where other screens speak of its people. Names in braces are filled in. */
-export const COMMUNITY_TEXTS = {
+export const COMMUNITY_TEXTS = inlineCopy({
   en: {
     title: 'Community',
     search: 'Search posts and people',
@@ -78,8 +79,6 @@ export const COMMUNITY_TEXTS = {
     justNow: 'Just now',
     minutesAgo: '{n} min ago',
     hoursAgo: '{n} h ago',
-    fullDate: '{mon} {d}, {time}',
-    fullDateYear: '{mon} {d}, {y}, {time}',
     remixPrefill: 'Make me one like this work: {title}\n{url}',
     askAppPrefill: 'Take a look at this work: {title}\n{url}',
     askFilePrefill: 'Take a look at this file: {title}\n{url}',
@@ -96,7 +95,6 @@ export const COMMUNITY_TEXTS = {
     postsOne: '1 post',
     removeAttach: 'Remove',
     close: 'Close',
-    clearSearch: 'Clear',
     loadPostFailed: 'Couldn’t load the post',
     retry: 'Retry',
   },
@@ -178,8 +176,6 @@ export const COMMUNITY_TEXTS = {
     justNow: '刚刚',
     minutesAgo: '{n} 分钟前',
     hoursAgo: '{n} 小时前',
-    fullDate: '{m}月{d}日 {time}',
-    fullDateYear: '{y}年{m}月{d}日 {time}',
     remixPrefill: '参考这个作品，帮我做一个同款：{title}\n{url}',
     askAppPrefill: '帮我看看这个作品：{title}\n{url}',
     askFilePrefill: '帮我看看这个文件：{title}\n{url}',
@@ -196,7 +192,6 @@ export const COMMUNITY_TEXTS = {
     postsOne: '1 个动态',
     removeAttach: '移除',
     close: '关闭',
-    clearSearch: '清除',
     loadPostFailed: '没能读取原来的动态',
     retry: '重试',
   },
@@ -278,8 +273,6 @@ export const COMMUNITY_TEXTS = {
     justNow: '剛剛',
     minutesAgo: '{n} 分鐘前',
     hoursAgo: '{n} 小時前',
-    fullDate: '{m}月{d}日 {time}',
-    fullDateYear: '{y}年{m}月{d}日 {time}',
     remixPrefill: '參考這個作品，幫我做一個同款：{title}\n{url}',
     askAppPrefill: '幫我看看這個作品：{title}\n{url}',
     askFilePrefill: '幫我看看這個檔案：{title}\n{url}',
@@ -296,8 +289,7 @@ export const COMMUNITY_TEXTS = {
     postsOne: '1 則動態',
     removeAttach: '移除',
     close: '關閉',
-    clearSearch: '清除',
     loadPostFailed: '沒能讀取原來的動態',
     retry: '重試',
   },
-};
+});

@@ -1,4 +1,8 @@
-import { calendarDay, parseTs, shortMonth, twoDigits } from '@/lib/timestamps';
+import { dayAndClock } from '@/conversations/chatTimes';
+import { dayName } from '@/i18n/days';
+import { copyLang, type UiLanguage } from '@/i18n/languages';
+import { getUiLanguage } from '@/i18n/translation';
+import { calendarDay, parseTs } from '@/lib/timestamps';
 import { type CommunityStrings, fill } from './communityStrings';
 
 const MINUTE_MS = 60_000;
@@ -15,22 +19,16 @@ export function postTime(time: Time, strings: CommunityStrings, now = new Date()
   if (minutes < 1) return strings.justNow;
   if (minutes < HOUR) return fill(strings.minutesAgo, { n: minutes });
   if (minutes < DAY) return fill(strings.hoursAgo, { n: Math.floor(minutes / HOUR) });
+  const language = getUiLanguage();
+  if (copyLang(language) !== language) return dayName(at, language, now);
   const day = calendarDay(at);
   return at.getFullYear() === now.getFullYear() ? day.slice('2026-'.length) : day;
 }
 
 /** Day and time in full. */
-export function postDate(time: Time, strings: CommunityStrings, now = new Date()): string {
+export function postDate(time: Time, language: UiLanguage, now = new Date()): string {
   const at = parseTs(time);
-  if (!at) return '';
-  const isThisYear = at.getFullYear() === now.getFullYear();
-  return fill(isThisYear ? strings.fullDate : strings.fullDateYear, {
-    y: at.getFullYear(),
-    m: at.getMonth() + 1,
-    mon: shortMonth(at),
-    d: at.getDate(),
-    time: `${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`,
-  });
+  return at ? dayAndClock(at, language, now) : '';
 }
 
 export const postCount = (count: number, { posts, postsOne }: CommunityStrings): string =>

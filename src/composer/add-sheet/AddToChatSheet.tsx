@@ -1,8 +1,13 @@
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { TeachGoalForm } from '@/browser/teaching/TeachGoalForm';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
+import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { useBackCloses } from '@/platform/screen/layers';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Touchable } from '@/ui/controls/Touchable';
+import { IconButton } from '@/ui/header/IconButton';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { DialogCard } from '@/ui/sheets/DialogCard';
@@ -32,6 +37,8 @@ type AddToChatSheetProps = Omit<LibraryChoice, 'maxSelected'> & {
   onConnectors?: () => void;
   connectorsCount?: number;
   onGift?: { label: string; onPress: () => void };
+  /** Begins to record what the user shows. The sheet asks what that is, and closes once it has begun. */
+  onTeach?: (goal: string) => Promise<void>;
 };
 
 /** What the "+" of a composer offers: files, photos, and other ways to say what is meant. */
@@ -43,12 +50,19 @@ export function AddToChatSheet({
   onCamera,
   onAllPhotos,
   onFiles,
+  onTeach,
   ...rest
 }: AddToChatSheetProps) {
+  const { t } = useTranslation();
   const copy = useCopy(ADD_SHEET_COPY);
   const { colors, scheme } = useTheme();
   const frame = useSheetFrame();
   const { away, goAway } = useAwayAction({ visible, onClose, onError: rest.onError });
+  const [isTeaching, setTeaching] = useState(false);
+  useEffect(() => {
+    if (visible) setTeaching(false);
+  }, [visible]);
+  useBackCloses(visible && isTeaching, () => setTeaching(false));
   const { selectedIds, selectedCount, onAdd, onRemove, onLimit, onError } = rest;
 
   const big = (icon: IconName, label: string, action: AwayAction) => (
@@ -64,13 +78,29 @@ export function AddToChatSheet({
     </Touchable>
   );
 
+  const card = {
+    visible: visible && !away,
+    onClose,
+    frame,
+    style: [styles.card, scheme === 'light' && { backgroundColor: colors.bg }],
+  };
+  if (onTeach && isTeaching) {
+    return (
+      <DialogCard {...card}>
+        <View style={styles.teachHead}>
+          <IconButton name="chevron-back" label={t('common.back')} onPress={() => setTeaching(false)} />
+          <Text accessibilityRole="header" style={[styles.teachTitle, { color: colors.text }]}>
+            {t('teachTask.title')}
+          </Text>
+        </View>
+        <View style={styles.teachForm}>
+          <TeachGoalForm onStart={(goal) => onTeach(goal).then(onClose)} />
+        </View>
+      </DialogCard>
+    );
+  }
   return (
-    <DialogCard
-      visible={visible && !away}
-      onClose={onClose}
-      frame={frame}
-      style={[styles.card, scheme === 'light' && { backgroundColor: colors.bg }]}
-    >
+    <DialogCard {...card}>
       <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
         {copy.title}
       </Text>
@@ -88,7 +118,17 @@ export function AddToChatSheet({
         <ComposerMediaGrid
           {...{ selectedIds, selectedCount, maxSelected, includeVideos, onAdd, onRemove, onLimit, onError }}
         />
-        <OtherWays {...rest} onClose={onClose} />
+        <View>
+          <OtherWays {...rest} onClose={onClose} />
+          {onTeach && (
+            <WayRow
+              icon="hand-left-outline"
+              label={t('teachTask.title')}
+              hint={copy.teachHint}
+              onPress={() => setTeaching(true)}
+            />
+          )}
+        </View>
       </ScrollView>
       {selectedCount > 0 && (
         <AccountButton
@@ -188,6 +228,15 @@ const styles = StyleSheet.create({
   // The photos run on to the edges.
   card: { paddingTop: 18, paddingHorizontal: 0, paddingBottom: 0, overflow: 'hidden' },
   title: { paddingBottom: 14, fontSize: 17, lineHeight: 23, fontWeight: '600', textAlign: 'center' },
+  teachHead: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingHorizontal: space.lg,
+    paddingBottom: space.md,
+  },
+  teachTitle: { fontSize: 17, lineHeight: 23, fontWeight: '600' },
+  teachForm: { paddingHorizontal: space.lg, paddingBottom: space.lg },
   scroller: { flexGrow: 0, flexShrink: 1 },
   content: { gap: space.md, paddingBottom: space.md },
   bigRow: { flexDirection: 'row', gap: space.sm, paddingHorizontal: space.lg },

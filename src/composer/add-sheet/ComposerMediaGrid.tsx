@@ -1,7 +1,6 @@
 import { type ReactElement, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { copyLang } from '@/i18n/languages';
-import { useUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { OFFERS_LIBRARY_ACCESS } from '@/platform/pictures/photoLibrary';
 import { appState } from '@/platform/system/appState';
 import { openAppSettings } from '@/platform/system/systemLinks';
@@ -60,7 +59,7 @@ export function ComposerMediaGrid({
 
 export function AccessButton({ canAsk, onPress }: { canAsk: boolean; onPress: () => void }) {
   const { colors } = useTheme();
-  const copy = STRIP_ACCESS_COPY[copyLang(useUiLanguage())];
+  const copy = useCopy(STRIP_ACCESS_COPY);
   return (
     <Touchable
       onPress={onPress}

@@ -8,6 +8,8 @@ type Copy = {
   video: Row;
   skills: Row;
   connectors: Row;
+  /** Below the keyed name of the row. */
+  teachHint: string;
   done: string;
 };
 
@@ -21,6 +23,7 @@ export const ADD_SHEET_COPY: Record<'en' | 'zh-CN' | 'zh-TW', Copy> = {
     video: { label: 'Video call', hint: 'Face to face with an avatar that sees you' },
     skills: { label: 'Skills', hint: 'Work the way a skill says' },
     connectors: { label: 'Connectors', hint: 'Connect your apps and data' },
+    teachHint: 'Do it once on the Dever EZ to make a skill',
     done: 'Done · {{0}}',
   },
   'zh-CN': {
@@ -32,6 +35,7 @@ export const ADD_SHEET_COPY: Record<'en' | 'zh-CN' | 'zh-TW', Copy> = {
     video: { label: '视频通话', hint: '和人物形象面对面聊，TA 也看得到你' },
     skills: { label: '技能', hint: '按技能里的做法完成任务' },
     connectors: { label: '连接器', hint: '接入你的应用和数据' },
+    teachHint: '在云电脑上做一遍，就能做成技能',
     done: '完成 · {{0}} 项',
   },
   'zh-TW': {
@@ -43,13 +47,13 @@ export const ADD_SHEET_COPY: Record<'en' | 'zh-CN' | 'zh-TW', Copy> = {
     video: { label: '視訊通話', hint: '和人物形象面對面聊，TA 也看得到你' },
     skills: { label: '技能', hint: '按技能裡的做法完成任務' },
     connectors: { label: '連接器', hint: '接入你的應用和資料' },
+    teachHint: '在雲電腦上做一遍，就能做成技能',
     done: '完成 · {{0}} 項',
   },
 };
 
-/** Not translated further: other languages read the English words. */
 export const STRIP_ACCESS_COPY = {
   en: { ask: 'Show recent photos', settings: 'Photo access' },
   'zh-CN': { ask: '显示最近照片', settings: '照片权限' },
   'zh-TW': { ask: '顯示最近照片', settings: '照片權限' },
-} as const;
+};

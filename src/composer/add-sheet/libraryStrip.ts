@@ -7,6 +7,7 @@ import {
   readLibraryAccess,
   readLibraryPage,
 } from '@/platform/pictures/photoLibrary';
+import { whileAsked } from '@/platform/system/appLeft';
 
 const PAGE_SIZE = 60;
 
@@ -37,7 +38,8 @@ export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promi
   const kinds = KINDS[kind];
   try {
     const known = await readLibraryAccess(kinds);
-    const next = ask && !known.granted && known.canAsk ? await askForLibrary(kinds) : known;
+    // Also when it seems refused for good: a question that was only put away counts as that.
+    const next = ask && !known.granted ? await whileAsked(() => askForLibrary(kinds)) : known;
     access.set(next);
     if (next.granted) await load(kind);
     else strips[kind].set(EMPTY);

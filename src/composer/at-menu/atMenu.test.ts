@@ -7,6 +7,8 @@ test.each([
   ['hello @sli', 8, 's'],
   ['a\n＠幻灯', null, '幻灯'],
   ['　@a', null, 'a'],
+  ['用@幻灯', null, '幻灯'],
+  ['你好，@', null, ''],
   ['anna@example', null, null],
   ['@a@b', null, null],
   ['@a ', null, null],

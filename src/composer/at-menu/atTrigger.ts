@@ -1,3 +1,4 @@
+import { within } from '@/lib/within';
 /** An "@" before the caret, and what was typed after it. */
 export type AtTrigger = {
   /** Of the sign. */
@@ -7,10 +8,11 @@ export type AtTrigger = {
   query: string;
 };
 
-const AT_END = /(?:^|\s)[@＠]([^\s@＠]*)$/u;
+// Chinese and Japanese put no space between words, and no address has such letters before its sign.
+const AT_END = /(?:^|[\s\u3000-\u30ff\u3400-\u9fff\uff01-\uff1f])[@＠]([^\s@＠]*)$/u;
 
 export function parseAtTrigger(text: string, caret: number | null): AtTrigger | null {
-  const end = Math.min(text.length, Math.max(0, caret ?? text.length));
+  const end = within(caret ?? text.length, 0, text.length);
   const [, query] = AT_END.exec(text.slice(0, end)) ?? [];
   return query === undefined ? null : { start: end - query.length - 1, end, query };
 }

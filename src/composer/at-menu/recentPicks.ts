@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { parseJson } from '@/lib/parseJson';
 import { id, list, type Read, record, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
@@ -34,12 +35,8 @@ const joined = (newer: RecentPicks, older: RecentPicks): RecentPicks => ({
 });
 
 function fromText(json: string | null): RecentPicks {
-  try {
-    const { connectors, skills } = stored(JSON.parse(json ?? '{}')) ?? {};
-    return joined(NONE, { connectors: connectors ?? [], skills: skills ?? [] });
-  } catch {
-    return NONE;
-  }
+  const { connectors, skills } = stored(parseJson(json ?? '')) ?? {};
+  return joined(NONE, { connectors: connectors ?? [], skills: skills ?? [] });
 }
 
 const write = (userId: string) =>

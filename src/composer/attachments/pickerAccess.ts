@@ -1,7 +1,10 @@
 import { filesInDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
-import { PICKED_COPIES, sweepDatedFolders } from '@/platform/files/datedFolders';
+import { sweepDatedFolders } from '@/platform/files/datedFolders';
+import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 import { askForAccess, type PickerSource, readAccess } from '@/platform/files/systemPickers';
+import { askForLibrary } from '@/platform/pictures/photoLibrary';
+import { whileAsked } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
 import { openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
@@ -32,7 +35,7 @@ export async function picking<T>(pick: () => Promise<T>): Promise<T> {
   sweepPicked();
   open += 1;
   try {
-    return await pick();
+    return await whileAsked(pick);
   } finally {
     open -= 1;
     closedAt = Date.now();
@@ -69,10 +72,11 @@ async function explainDenied(source: PickerSource) {
  */
 export async function askLibraryForStrip(): Promise<void> {
   if (libraryAnswered || granted.has('library')) return;
-  const answered = askForAccess('library').then(
-    (agreed) => {
+  // Not as a picker would ask: since Android 13 that needs no access, and the strip would stay empty.
+  const answered = askForLibrary(['photo', 'video']).then(
+    (access) => {
       libraryAnswered = true;
-      if (agreed) granted.add('library');
+      if (access.granted) granted.add('library');
     },
     () => {},
   );

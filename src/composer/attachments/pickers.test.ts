@@ -1,4 +1,5 @@
 import { userOfPickers } from '@test/platform/files/systemPickers';
+import { photoLibrary } from '@test/platform/pictures/photoLibrary';
 import { openedOutside } from '@test/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { MAX_VIDEO_BYTES } from './pickedFile';
@@ -36,6 +37,12 @@ test('a refused camera: the way to the settings is shown once the system asks no
   await null;
   expect(openedOutside).toEqual(['settings']);
   expect(userOfPickers.opened).toEqual([]);
+});
+
+test('on the way to the photos the system asks for the library, which the strip of recent ones needs', async () => {
+  Object.assign(photoLibrary, { access: { granted: false, canAsk: true }, agrees: true });
+  await pickImagesFromLibrary();
+  expect(photoLibrary.access.granted).toBe(true);
 });
 
 test('photos and videos come as they are; a video that is too large is left out, and the user told', async () => {

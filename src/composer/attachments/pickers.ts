@@ -10,7 +10,13 @@ import {
 } from '@/platform/files/systemPickers';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { AvatarError, MAX_AVATAR_SOURCE_BYTES } from './avatarImage';
-import { guessImageMime, isPictureType, MAX_VIDEO_BYTES, type PickedFile } from './pickedFile';
+import {
+  guessImageMime,
+  isPictureType,
+  MAX_FILE_BYTES,
+  MAX_VIDEO_BYTES,
+  type PickedFile,
+} from './pickedFile';
 import { askLibraryForStrip, ensurePermission, picking } from './pickerAccess';
 
 const DEFAULT_LIMIT = 8;
@@ -100,7 +106,7 @@ const documentFrom = (document: PickedDocument): PickedFile => {
 };
 
 export const pickDocuments = async (): Promise<PickedFile[]> =>
-  (await picking(pickAnyFiles)).map(documentFrom);
+  (await picking(() => pickAnyFiles(MAX_FILE_BYTES))).map(documentFrom);
 
 /** A file that came in another way: pasted or dropped. */
 export const pickedFrom = (media: PickedMedia): PickedFile =>

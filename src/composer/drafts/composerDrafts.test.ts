@@ -1,3 +1,4 @@
+import { crashAfterSteps } from '@test/device';
 import { outboxRow } from '@test/outboxRow';
 import { closeWindow, enterWindow } from '@test/platform/storage/openWindows';
 import type * as AppState from '@test/platform/system/appState';
@@ -96,17 +97,54 @@ test('a draft whose message is stored was sent, unless that is being edited in i
 test('signing out leaves nothing of the user on the device, not even by the chat that closes then', async () => {
   const before = start();
   before.keepComposerDraft('anna', 'c2', draft('secret'));
+  before.keepComposerDraft(
+    'anna',
+    'c3',
+    draft('see this', { files: [photo('file:///data/app/cache/a.jpg')] }),
+  );
   await leave();
   before.signedIn('');
   await before.forgetStoredDrafts('anna');
   before.keepComposerDraft('anna', 'c2', draft('secret'));
   await leave();
   expect(before.readComposerDraft('anna', 'c2')?.text).toBe('secret');
+  expect(before.readComposerDraft('anna', 'c3')).toMatchObject({ text: 'see this', files: [] });
 
   const after = start();
   await after.restoreComposerDrafts();
   expect(after.readComposerDraft('anna', 'c2')).toBeNull();
 });
+
+test('what is typed as the server ends the session is there after the next sign-in, also in another run', async () => {
+  const before = start();
+  before.keepComposerDraft('anna', 'c2', draft('Dear'));
+  await before.draftsWritten();
+  before.keepComposerDraft('anna', 'c2', draft('Dear friend'));
+  before.signedIn('');
+  await leave();
+
+  const after = start();
+  await after.restoreComposerDrafts();
+  expect(after.readComposerDraft('anna', 'c2')?.text).toBe('Dear friend');
+});
+
+test.each([0, 1, 2, 3])(
+  'what moves into another draft is there when the app dies after %d steps',
+  async (steps) => {
+    const before = start();
+    before.keepComposerDraft('anna', 'new', draft('Dear friend'));
+    await before.draftsWritten();
+    crashAfterSteps(steps);
+    before.forgetComposerDraft('anna', 'new');
+    before.keepComposerDraft('anna', 'c8', draft('Dear friend'));
+    await before.draftsWritten();
+
+    const after = start();
+    await after.restoreComposerDrafts();
+    const texts = ['new', 'c8'].map((chat) => after.readComposerDraft('anna', chat)?.text);
+    expect(texts).toContain('Dear friend');
+  },
+);
 
 test('what holds nothing is no draft', () => {
   const { keepComposerDraft, readComposerDraft } = start();

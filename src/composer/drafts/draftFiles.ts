@@ -5,7 +5,7 @@ import { readJson, sweepUnfinished, writeSafely } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { parseJson } from '@/lib/parseJson';
-import { flag, list, number, record, text } from '@/lib/readers';
+import { flag, list, number, oneOf, record, text } from '@/lib/readers';
 import { documentFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
 import { keepAtTheEnd, takeFromTheEnd } from '@/platform/storage/lastMoment';
 import { otherWindows, ownWindow } from '@/platform/storage/openWindows';
@@ -23,6 +23,7 @@ const storedDraft = record(
     writtenIn: text,
     editedQuestion: text,
     editedId: text,
+    take: record({ uri: text, base: text, release: oneOf('text', 'send') }),
     answers: record({
       key: text,
       state: record({
@@ -48,6 +49,9 @@ const windowOf = (name: string) => /\.([^.]+)\.json/.exec(name)?.[1] ?? '';
 appState.subscribe((phase) => {
   if (phase !== 'active') queue.flush();
 });
+
+/** Who signed out by themselves, and isn't signed in again. */
+const signedOut = new Set<string>();
 
 /** What the device doesn't have yet, by file; null for a draft that is gone. */
 const unwritten = new Map<string, () => string | null>();
@@ -76,6 +80,14 @@ export function keepDraftFilesUntil(copied: Promise<unknown>) {
   copying = all;
 }
 
+/** What was in it may stand in another draft, kept in the same breath: that is on the device first. */
+async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promise<void> {
+  await null;
+  queue.flush();
+  await queue.settled();
+  if (isStillGone()) await queue.remove(uri);
+}
+
 /** Writes the draft as it is when its turn comes. What can't be written is tried again with the next change. */
 export function storeDraft(userId: string, conversation: string, current: () => KeptDraft | null): void {
   if (copying) {
@@ -85,12 +97,15 @@ export function storeDraft(userId: string, conversation: string, current: () => 
   const uri = fileOf(userId, conversation);
   const write = () => {
     const draft = current();
+    if (session.getUserId() === userId) signedOut.delete(userId);
     // A chat that closes because its user signed out leaves nothing behind.
-    if (!draft || session.getUserId() !== userId) return null;
+    if (!draft || signedOut.has(userId)) return null;
     return storedJson({ ...draft, uploads: undefined, userId, conversation });
   };
   unwritten.set(uri, write);
-  const writing = current() ? queue.write(uri, write) : queue.remove(uri);
+  const writing = current()
+    ? queue.write(uri, write)
+    : removeAfterOthers(uri, () => unwritten.get(uri) === write);
   const written = writing.then(
     () => true,
     () => false,
@@ -115,15 +130,20 @@ async function isThere({ uri }: { uri: string }): Promise<boolean> {
   return info?.exists === true;
 }
 
+/** Something that isn't part of the message. */
+export const waitsBeside = ({ answers, editedQuestion, take }: KeptDraft): boolean =>
+  Boolean(answers || editedQuestion || take);
+
 async function readDraft(uri: string): Promise<StoredDraft | null> {
   const stored = await readJson(uri);
   const draft = storedDraft(stored);
   if (!draft) return null;
-  const { id, edits, ...rest } = draft;
+  const { id, edits, take, ...rest } = draft;
   const parts = readParts(stored);
   const there = await Promise.all(parts.files.map(isThere));
   const files = parts.files.filter((_, index) => there[index]);
-  return { ...parts, ...rest, files, id: id ?? '', edits: edits ?? null };
+  const keptTake = take && (await isThere(take)) ? take : null;
+  return { ...parts, ...rest, files, take: keptTake, id: id ?? '', edits: edits ?? null };
 }
 
 const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
@@ -136,7 +156,7 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
     if (!sent.has(draft.edits ?? draft.id)) return [draft];
     const uri = fileOf(draft.userId, draft.conversation);
     const rest = { ...draft, ...emptyDraft() };
-    const isLeft = Boolean(rest.answers || rest.editedQuestion);
+    const isLeft = waitsBeside(rest);
     const changed = isLeft ? queue.write(uri, () => storedJson(rest)) : queue.remove(uri);
     changed.catch(() => {});
     return isLeft ? [rest] : [];
@@ -190,6 +210,7 @@ export async function filesOnDevice(): Promise<readonly string[]> {
 
 /** Removes what one user left; somebody may still write in another window. Never fails. */
 export async function forgetDraftFiles(userId: string): Promise<void> {
+  signedOut.add(userId);
   await queue.settled();
   const open = await otherWindows().catch(() => new Set());
   const names = (await fileNames()).filter((name) => !open.has(windowOf(name)));

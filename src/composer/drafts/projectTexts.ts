@@ -1,10 +1,6 @@
-import { stableFileName } from '@/cache/stableFileName';
-
 // Texts of a project that aren't saved yet wait among the drafts, under these names.
 
-/** Kept with what they were to replace: they never hide newer instructions of another device. */
-export const instructionsDraft = (projectId: string, saved: string) =>
-  `instructions:${projectId}:${stableFileName(saved)}`;
+export const instructionsDraft = (projectId: string) => `instructions:${projectId}`;
 export const textTitleDraft = (projectId: string) => `text-title:${projectId}`;
 export const textDraft = (projectId: string) => `text:${projectId}`;
 

@@ -1,3 +1,4 @@
+import { within } from '@/lib/within';
 /** Of an empty or one-line input. */
 export const COMPOSER_MIN_HEIGHT = 38;
 /** The input grows with its text up to here, then it scrolls. */
@@ -11,7 +12,7 @@ export const composerMaxHeight = (flip: boolean): number =>
 
 export const composerHeightFromContent = (height: number): number =>
   Number.isFinite(height)
-    ? Math.min(Math.max(Math.ceil(height), COMPOSER_MIN_HEIGHT), COMPOSER_MAX_HEIGHT)
+    ? within(Math.ceil(height), COMPOSER_MIN_HEIGHT, COMPOSER_MAX_HEIGHT)
     : COMPOSER_MIN_HEIGHT;
 
 export const composerHeightForDraft = (text: string, contentHeight: number): number =>

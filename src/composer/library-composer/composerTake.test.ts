@@ -1,14 +1,16 @@
-import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/gates/aiDataGate';
+import { fileInfo, writeText } from '@/platform/files/fileSystem';
 import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
 import { noAudio } from '@/voice/capture/voiceCapture';
 import { createComposerTake } from './composerTake';
 
-jest.mock('@/api/gates/aiDataGate', () => ({ requireAiDataConsentForAction: jest.fn(async () => {}) }));
+jest.mock('@/api/gates/aiDataGate', () => ({ agreesToAiData: jest.fn(async () => true) }));
 jest.mock('@/voice/capture/startVoiceCapture', () => ({ startVoiceCapture: jest.fn() }));
 jest.mock('@/voice/microphonePermission', () => ({
   micPermissionHandled: (error: Error) => error.message.startsWith('mic-'),
 }));
 
+const RECORDING = 'file:///data/app/cache/take.wav';
 const settle = () => new Promise(setImmediate);
 
 /** A microphone whose every step the test decides, and what the composer heard of it. */
@@ -84,14 +86,19 @@ test.each([
 test.each([
   ['silent', 'voiceNoSpeech'],
   ['failed', 'voiceFailed'],
-] as const)('a take without words that was %s says so', async (outcome, expected) => {
-  const spoken = speaker();
-  await spoken.speak();
-  void spoken.take.finish('send');
-  spoken.heard().onFinal?.('', null, outcome);
-  await spoken.answer('');
-  expect(spoken.told.at(-1)).toBe(expected);
-});
+] as const)(
+  'a take without words that was %s says so, and leaves no recording',
+  async (outcome, expected) => {
+    const spoken = speaker();
+    await spoken.speak();
+    void spoken.take.finish('send');
+    await writeText(RECORDING, 'What was said');
+    spoken.heard().onFinal?.('', RECORDING, outcome);
+    await spoken.answer('');
+    expect(spoken.told.at(-1)).toBe(expected);
+    expect((await fileInfo(RECORDING)).exists).toBe(false);
+  },
+);
 
 test('nothing comes of a take that is cancelled while its words are looked for, and the next one can begin', async () => {
   const spoken = speaker();
@@ -113,7 +120,7 @@ test('a voice message of a moment is too short, whoever says so', async () => {
 
 test('who refuses consent or the microphone hears nothing more of it', async () => {
   const spoken = speaker();
-  jest.mocked(requireAiDataConsentForAction).mockRejectedValueOnce(new Error('No'));
+  jest.mocked(agreesToAiData).mockResolvedValueOnce(false);
   await spoken.take.start();
   jest.mocked(startVoiceCapture).mockRejectedValueOnce(new Error('mic-permission-denied'));
   await spoken.take.start();

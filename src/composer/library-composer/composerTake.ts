@@ -1,6 +1,7 @@
-import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/gates/aiDataGate';
 import { getUiLanguage } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
+import { removeFile } from '@/platform/files/fileSystem';
 import { selectionAsync } from '@/platform/screen/haptics';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
@@ -61,10 +62,7 @@ export function createComposerTake(host: () => TakeHost) {
 
   async function open(take: Take): Promise<VoiceCapture | null> {
     const isCurrent = () => current === take;
-    const agreed = await requireAiDataConsentForAction().then(
-      () => true,
-      () => false,
-    );
+    const agreed = await agreesToAiData();
     await leaving;
     if (!agreed || !isCurrent()) return null;
     const capture = await startVoiceCapture(
@@ -78,8 +76,10 @@ export function createComposerTake(host: () => TakeHost) {
         onPartial: (text) => {
           take.heard = text;
         },
-        onFinal: (_, __, outcome) => {
+        onFinal: (_, recording, outcome) => {
           take.outcome = outcome;
+          // Nobody here could try again with it.
+          if (recording) removeFile(recording).catch(() => {});
         },
       },
       () => host().recorder,

@@ -9,11 +9,11 @@ import {
   moveFile,
 } from '@/platform/files/fileSystem';
 import { removeOldFiles } from '@/platform/files/filesOnDisk';
+import { LIBRARY_COPIES } from '@/platform/files/pickedCopies';
 import { assetAddress, type LibraryAsset } from '@/platform/pictures/libraryAssets';
 import { withTimeout } from '@/platform/system/nativeCalls';
 import { safeName } from './thumbnailFiles';
 
-const FOLDER = `${cacheFolder}library-picks/`;
 const KEPT_MS = 7 * 24 * 60 * 60_000;
 const COPY_MS = { photo: 90_000, video: 300_000 };
 const UNFINISHED = '.part';
@@ -47,8 +47,8 @@ let prepared: Promise<boolean> | null = null;
 
 async function prepare(): Promise<boolean> {
   if (!cacheFolder) return false;
-  await makeFolder(FOLDER);
-  await removeOldFiles(FOLDER, KEPT_MS);
+  await makeFolder(LIBRARY_COPIES);
+  await removeOldFiles(LIBRARY_COPIES, KEPT_MS);
   return true;
 }
 
@@ -76,16 +76,16 @@ export async function copyLibraryAsset(asset: LibraryAsset): Promise<AssetCopy |
   if (!(await prepared)) return null;
   const stem = `${safeName(asset.id)}-${Math.round(asset.modificationTime ?? 0)}`;
 
-  for (const name of await listFolder(FOLDER)) {
+  for (const name of await listFolder(LIBRARY_COPIES)) {
     if (!name.startsWith(`${stem}.`) || name.includes(UNFINISHED)) continue;
-    const copy = await describe(asset, FOLDER + name);
+    const copy = await describe(asset, LIBRARY_COPIES + name);
     if (copy?.size) return copy;
   }
 
-  const part = addressIn(FOLDER, `${stem}${UNFINISHED}${Date.now().toString(36)}`);
+  const part = addressIn(LIBRARY_COPIES, `${stem}${UNFINISHED}${Date.now().toString(36)}`);
   const copying = assetAddress(asset.id).then((address) => copyFile(address, part));
   await withTimeout(copying, COPY_MS[asset.mediaType]);
-  const uri = addressIn(FOLDER, `${stem}.${await extensionOf(asset, part)}`);
+  const uri = addressIn(LIBRARY_COPIES, `${stem}.${await extensionOf(asset, part)}`);
   await moveFile(part, uri);
   return describe(asset, uri);
 }

@@ -7,7 +7,6 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MODEL_PICKER_COPY } from './modelPickerCopy';
 
-/** The picker's texts: the same in all languages but Chinese, as the names of the models are. */
 export function useModelPickerCopy() {
   const language = copyLang(useUiLanguage());
   return { language, copy: MODEL_PICKER_COPY[language] };

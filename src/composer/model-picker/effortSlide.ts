@@ -1,3 +1,4 @@
+import { within } from '@/lib/within';
 import { stopAt, takesTouch } from './effortStops';
 
 /** What the slider stands for at this moment. */
@@ -68,7 +69,7 @@ export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { 
     /** By one stop, as the keyboard and screen readers do it. */
     step(by: 1 | -1) {
       drag = null;
-      const index = Math.min(choice().values.length - 1, Math.max(0, committed + by));
+      const index = within(committed + by, 0, choice().values.length - 1);
       preview(index);
       commit(index);
     },

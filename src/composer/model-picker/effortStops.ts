@@ -1,3 +1,4 @@
+import { within } from '@/lib/within';
 /** From the ends of the track to the middle of the first and the last stop. */
 export const EDGE = 26;
 export const TRACK_HEIGHT = 52;
@@ -11,7 +12,7 @@ export const stopCentre = (index: number, count: number, width: number) =>
 /** The stop under a touch. */
 export function stopAt(x: number, count: number, width: number): number {
   const share = (x - EDGE) / Math.max(1, width - 2 * EDGE);
-  return Math.round(Math.min(1, Math.max(0, share)) * (count - 1));
+  return Math.round(within(share, 0, 1) * (count - 1));
 }
 
 /** Too narrow, or with nothing to choose, the slider takes no touch. */

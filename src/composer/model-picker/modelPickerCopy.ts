@@ -1,4 +1,5 @@
 import type { ChatEffort } from '@/conversations/models/modelCatalogue';
+import { inlineCopy } from '@/i18n/inlineCopy';
 import type { ContentLanguage } from '@/i18n/languages';
 
 type Copy = {
@@ -14,8 +15,7 @@ type Copy = {
   efforts: Readonly<Record<ChatEffort, string>>;
 };
 
-/** Names of models are the same everywhere, and so is what is said about them. */
-export const MODEL_PICKER_COPY: Readonly<Record<ContentLanguage, Copy>> = {
+export const MODEL_PICKER_COPY: Readonly<Record<ContentLanguage, Copy>> = inlineCopy({
   en: {
     title: 'Choose model',
     effort: 'Effort',
@@ -60,4 +60,4 @@ export const MODEL_PICKER_COPY: Readonly<Record<ContentLanguage, Copy>> = {
     ultra: '極致會視需要派出多個子代理並行工作，耗時更久、消耗更多額度。',
     efforts: { low: '低', medium: '中', high: '高', xhigh: '更高', max: '最高', ultra: '極致' },
   },
-};
+});

@@ -5,6 +5,7 @@ import type { ModelKey } from '@/conversations/model-keys/useModelKeys';
 import { byokModel, modelDisplayName } from '@/conversations/models/chatModels';
 import type { ChatModelEntry } from '@/conversations/models/modelCatalogue';
 import type { ContentLanguage } from '@/i18n/languages';
+import { writtenNumber } from '@/i18n/numbers';
 import { MODEL_PICKER_COPY } from './modelPickerCopy';
 
 /** One model to choose. */
@@ -20,12 +21,10 @@ export type ModelRow = {
   spoken: string;
 };
 
-const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 });
-
 /** An empty field is no price: it must not read as free of charge. */
 function amount(value: number | string | null | undefined): string | null {
   const count = typeof value === 'string' && value.trim() === '' ? Number.NaN : Number(value ?? Number.NaN);
-  return Number.isFinite(count) ? whole.format(count) : null;
+  return Number.isFinite(count) ? writtenNumber(count) : null;
 }
 
 const joined = (parts: readonly string[]) => parts.filter(Boolean).join(' · ');

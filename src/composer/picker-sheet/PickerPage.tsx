@@ -165,7 +165,14 @@ export function PickerPage({
           <PickerCard row={item} pill={pillOf(item)} onChoose={choose} onAdd={add} onPreview={preview} />
         )}
         extraData={[skills, selectedIds]}
-        ListEmptyComponent={<PickerState loading={loading} error={failed} onRetry={retry} empty />}
+        ListEmptyComponent={
+          <PickerState
+            loading={loading}
+            error={failed}
+            onRetry={retry}
+            empty={search.trim() ? 'search.none' : 'common.none'}
+          />
+        }
         ListFooterComponent={
           rows.length > 0 && !loading && !failed ? (
             <ListEnd waits={lists.loadingMore || lists.searching} failed={lists.failed} onRetry={retry} />

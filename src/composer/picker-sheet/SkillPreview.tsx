@@ -57,7 +57,7 @@ export function SkillPreview({
         </View>
         <SkillDetail
           key={skillId}
-          sid={skillId}
+          skillId={skillId}
           ownerId={ownerId}
           sheet={{
             onClose,

@@ -1,5 +1,6 @@
 import { withEntry } from '@/lib/changedCopies';
 import { createStore } from '@/lib/store';
+import { within } from '@/lib/within';
 
 /** Percent of an upload that runs or waits; `STAGED_UPLOAD_FAILED` when it can be tried again. */
 export type StagedUpload = number;
@@ -12,7 +13,7 @@ const uploads = createStore<ReadonlyMap<string, StagedUpload>>(new Map());
 /** Null: the file has none any more. */
 export function setStagedUpload(uri: string, value: StagedUpload | null): void {
   const isPercent = value !== null && value !== STAGED_UPLOAD_FAILED;
-  const stored = isPercent ? Math.min(Math.max(Math.round(value), 0), 100) : value;
+  const stored = isPercent ? within(Math.round(value), 0, 100) : value;
   if ((uploads.get().get(uri) ?? null) === stored) return;
   uploads.set(withEntry(uploads.get(), uri, stored));
 }

@@ -1,7 +1,7 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { isPassing } from '@/api/request/apiError';
 import { createEvent } from '@/lib/event';
-import { appState } from '@/platform/system/appState';
+import { onAppReturn } from '@/platform/system/appLeft';
 
 export const STAGED_UPLOAD_TRIES = 10;
 const WAITS_MS = [2000, 4000, 8000, 15_000] as const;
@@ -25,12 +25,7 @@ let watching = false;
 function watch() {
   if (watching) return;
   watching = true;
-  let phase = appState.current();
-  appState.subscribe((next) => {
-    const returned = next === 'active' && phase !== 'active';
-    phase = next;
-    if (returned) retryStagedUploadsNow();
-  });
+  onAppReturn(retryStagedUploadsNow);
   subscribeNetworkReconnect(retryStagedUploadsNow);
 }
 

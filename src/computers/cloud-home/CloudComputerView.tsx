@@ -5,7 +5,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CloudComputer } from '@/api/endpoints/devices/computers';
 import { storageSize } from '@/files/fileSize';
-import { groupedCount } from '@/i18n/groupedCount';
+import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -32,18 +32,21 @@ type CloudComputerViewProps = {
   firstPanel?: Panel;
   /** Opens its screen. */
   onOpen: () => void;
+  /** Something of it was opened here. */
+  onUse?: () => void;
   /** False where the page's header names it already. */
   titled?: boolean;
 };
 
 /** The cloud computer of an account: how it is, what it keeps, and how to clear that. */
 export function CloudComputerView(props: CloudComputerViewProps) {
-  const { cloud, ownerId, firstPanel = null, onOpen, titled = true } = props;
+  const { cloud, ownerId, firstPanel = null, onOpen, onUse, titled = true } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [panel, setPanel] = useState<Panel>(firstPanel);
   const { busy, error, forgetError, reset } = useComputerReset(ownerId);
   const show = (next: Panel) => {
+    onUse?.();
     forgetError();
     setPanel(next);
   };
@@ -132,7 +135,11 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
   const { t } = useTranslation();
   const router = useRouter();
   const { storage, logged_in: sites } = cloud ?? {};
-  const countText = (count: number) => (count ? groupedCount(count) : t('computer.noSites'));
+  const countText = (count: number) => {
+    // Not known yet is not none.
+    if (!cloud) return undefined;
+    return count ? groupedCount(count) : t('computer.noSites');
+  };
   return (
     <SettingsGroup style={homeStyles.group}>
       {storage && (

@@ -22,6 +22,6 @@ export const fileCount = (cloud: Cloud): number =>
 export function sleepText(seconds: number | null | undefined, t: Translate): string {
   if (!seconds) return '';
   return seconds % HOUR === 0
-    ? t('computer.sleepHours', { n: String(seconds / HOUR) })
-    : t('computer.sleepMinutes', { n: String(Math.round(seconds / 60)) });
+    ? t('computer.sleepHours', { count: seconds / HOUR })
+    : t('computer.sleepMinutes', { count: Math.round(seconds / 60) });
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { textOf } from '@/lib/readers';
@@ -8,7 +8,9 @@ import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { recentComputerReading } from '../computerLists';
 import { computerStateQuery } from '../computerQueries';
 import { sharedComputerApp } from '../computerRoutes';
+import { useComputersCopy } from '../computersCopy';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
+import { ComputerStatePanel, StateIcon } from '../page-chrome/StatePanels';
 import { NotShared } from '../shared/NotShared';
 import { isSharedNoMore, useSharedComputers } from '../shared/sharedComputers';
 import { ComputerSessionView } from './ComputerSessionView';
@@ -28,6 +30,7 @@ export function ComputerScreenPage() {
   const { device_id, name, conversation_id, shared } = useLocalSearchParams();
   const computer = { deviceId: textOf(device_id), name: textOf(name) };
   const lender = textOf(shared);
+  if (!computer.deviceId && !lender) return <Redirect href={asHref('/(tabs)/computer')} />;
   return (
     <SignedInPage>
       {({ id }) =>
@@ -45,36 +48,44 @@ type DeviceScreenProps = Computer & { userId: string; conversationId: string };
 
 function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenProps) {
   const { t } = useTranslation();
+  const { notLinked } = useComputersCopy();
   const back = useLeaveTo(() => openAppSection('/(tabs)/computer'));
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     ...computerStateQuery(userId),
-    enabled: useViewerVisible() && deviceId !== '',
+    enabled: useViewerVisible(),
+    // The last answer may tell of the user's own control, which has ended since.
+    staleTime: 0,
     refetchInterval: READ_AGAIN_MS,
   });
   const device = named(data?.devices, deviceId);
   const isRecent = recentComputerReading(dataUpdatedAt);
   const title = device?.name || name || t('computer.myComputer');
+  if (isRecent && data && !device) {
+    return (
+      <ScreenFrame title={title} onBack={back}>
+        {() => <ComputerStatePanel icon={<StateIcon name="desktop-outline" />} title={notLinked} />}
+      </ScreenFrame>
+    );
+  }
   return (
     <ScreenFrame title={title} onBack={back}>
-      {(page) =>
-        deviceId !== '' && (
-          <ComputerSessionView
-            key={`${deviceId}:${conversationId}`}
-            {...page}
-            deviceId={deviceId}
-            conversationId={conversationId}
-            app=""
-            name={title}
-            online={isRecent ? device?.online === true : null}
-            availability={isRecent ? device?.control : null}
-            platform={device?.platform}
-            headless={device?.headless === true}
-            checking={isFetching}
-            onCheckConnection={async () => named((await refetch()).data?.devices, deviceId)?.online}
-            onLeave={back}
-          />
-        )
-      }
+      {(page) => (
+        <ComputerSessionView
+          key={`${deviceId}:${conversationId}`}
+          {...page}
+          deviceId={deviceId}
+          conversationId={conversationId}
+          app=""
+          name={title}
+          online={isRecent ? device?.online === true : null}
+          availability={isRecent ? device?.control : null}
+          platform={device?.platform}
+          headless={device?.headless === true}
+          checking={isFetching}
+          onCheckConnection={async () => named((await refetch()).data?.devices, deviceId)?.online}
+          onLeave={back}
+        />
+      )}
     </ScreenFrame>
   );
 }

@@ -6,6 +6,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useLocalHandoff } from '../in-chat/handoffStore';
+import { useSavedHandoff } from '../in-chat/savedHandoff';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
 import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/ActionCapsule';
 import { ComputerDock, KeyboardFab } from '../page-chrome/ComputerDock';
@@ -46,6 +47,7 @@ function useSurroundings(props: ComputerSessionViewProps): Surroundings {
   const isVisible = useViewerVisible();
   const isLandscape = useComputerLandscape();
   const isAiRunning = activityStore.use(({ streamingIds }) => streamingIds.has(conversationId));
+  useSavedHandoff(app ? '' : conversationId, isAiRunning);
   const handoff = useLocalHandoff(app ? '' : conversationId, deviceId);
   return useMemo(
     () => ({ isVisible, isLandscape, isAiRunning, handoff, online, availability, platform, headless }),

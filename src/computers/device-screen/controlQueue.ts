@@ -23,7 +23,7 @@ type Queue = readonly DeviceControlOp[];
 
 /** Not counted is the one that is being sent. */
 export const MAX_QUEUE = 40;
-export const MAX_WHEEL_STEPS = 30;
+const MAX_WHEEL_STEPS = 30;
 const MOST_LETTERS = 2000;
 
 const wholeSteps = (steps: number) =>

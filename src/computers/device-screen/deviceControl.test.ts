@@ -195,12 +195,21 @@ describe('a button that is held', () => {
   });
 });
 
-test('what was typed is not lost when control goes back', async () => {
+test('what was typed is not lost when control goes back, and stands where it was meant to', async () => {
   await act(click);
-  for (const op of [click, hold('press'), { kind: 'type', text: 'a' } as const]) control.push(op);
+  const text = { kind: 'type', text: 'a' } as const;
+  const elsewhere = { ...click, point: { x: 0.25, y: 0.5 } };
+  for (const op of [text, elsewhere, text, click]) control.push(op);
   control.dispose();
   await pass();
-  expect(asked.slice(2)).toEqual(['click 1280', 'type', 'release']);
+  expect(asked.slice(2)).toEqual(['type', 'click 640', 'type', 'release']);
+});
+
+test('what was typed right before the end is not lost for want of control', async () => {
+  control.push({ kind: 'type', text: 'a' });
+  control.dispose();
+  await pass();
+  expect(asked).toEqual(['prepare', 'type', 'release']);
 });
 
 test('a session that ends while it waits asks no more', async () => {

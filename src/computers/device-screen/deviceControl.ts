@@ -11,9 +11,9 @@ import {
 } from './screenActions';
 
 /** Waits between attempts while the assistant finishes a step. */
-export const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
-export const IDLE_RELEASE_MS = 45_000;
-export const IDLE_RELEASE_WHILE_AI_MS = 15_000;
+const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
+const IDLE_RELEASE_MS = 45_000;
+const IDLE_RELEASE_WHILE_AI_MS = 15_000;
 const HAND_BACK_MS = 4000;
 /** The assistant waits for as long as the computer counts on the user. */
 const RELEASE_AGAIN_MS: readonly number[] = [1000, 3000, 9000];
@@ -58,6 +58,8 @@ const isUnanswered = ({ code, status }: DeviceScreenReply) =>
 const isHoldOp = (op: DeviceControlOp): op is HoldOp =>
   op.kind === 'press' || op.kind === 'move' || op.kind === 'lift';
 
+const isTyped = ({ kind }: DeviceControlOp) => kind === 'type' || kind === 'key';
+
 /** Control that is still being given back. Whoever takes it next lets that finish. */
 const handingBack = new Map<string, Promise<void>>();
 
@@ -76,9 +78,14 @@ export function createDeviceControl(options: DeviceControlOptions) {
   let unanswered: { lease: DeviceLease; held: Held | null } | null = null;
   let phase: ControlPhase = 'idle';
   let pumping: Promise<void> | null = null;
+  /** What is being sent, or waits for control. */
+  let current: DeviceControlOp | null = null;
   let isDisposed = false;
   let idleTimer: ReturnType<typeof setTimeout> | undefined;
   let endWait = () => {};
+
+  /** Whether control is of use. After the end only what was typed still goes out, and what comes before it. */
+  const isWanted = () => !isDisposed || (current !== null && (isTyped(current) || queue.length > 0));
 
   function setPhase(next: ControlPhase) {
     if (phase === next) return;
@@ -161,16 +168,17 @@ export function createDeviceControl(options: DeviceControlOptions) {
   };
 
   async function prepare(): Promise<DeviceLease | null> {
-    const last = handingBack.get(key);
+    // After the end it is this control itself.
+    const last = isDisposed ? undefined : handingBack.get(key);
     if (last) await Promise.race([last, pause(HAND_BACK_MS)]);
     await endUnanswered();
-    for (let attempt = 0; !isDisposed; attempt += 1) {
+    for (let attempt = 0; isWanted(); attempt += 1) {
       setPhase(attempt ? 'waiting' : 'connecting');
       const wish = wantsImage() ? {} : { image: false as const };
       const reply = await sendNewer({ action: 'prepare', takeover: true, ...wish }, { action: 'prepare' });
       const id = reply.ok ? reply.control_session_id : null;
       const size = screenSizeOf(reply);
-      if (isDisposed || (reply.ok && !size)) {
+      if (!isWanted() || (reply.ok && !size)) {
         if (id) await release({ id, width: 0, height: 0 });
         return giveUp({ ok: false, code: 'NO_IMAGE' });
       }
@@ -241,34 +249,34 @@ export function createDeviceControl(options: DeviceControlOptions) {
     if ((op.kind === 'move' || op.kind === 'lift') && !held) return true;
     for (let isFirst = true; ; isFirst = false) {
       const hadToWait = lease === null;
-      const current = lease ?? (isDisposed ? null : await acquire());
-      if (!current) return false;
+      const used = lease ?? (isWanted() ? await acquire() : null);
+      if (!used || !isWanted()) return false;
       // The finger was gone before there was control: it meant the screen of that moment.
       if (op.kind === 'press' && isFirst && hadToWait && queue.some(({ kind }) => kind === 'lift'))
         return true;
 
-      const body = screenBody(op, current);
+      const body = screenBody(op, used);
       if (!body) {
         if (isFirst && (await rescan())) continue;
-        if (isHoldOp(op)) await letGo(current);
+        if (isHoldOp(op)) await letGo(used);
         report({ ok: false, code: 'DISPLAY_CHANGED' });
         return false;
       }
       if (op.kind === 'press') held = { point: op.point, size: op.size };
       let reply: DeviceScreenReply;
       try {
-        reply = await send(under(body, current));
+        reply = await send(under(body, used));
       } catch (error) {
         if (op.kind === 'lift') held = null;
-        else if (isHoldOp(op)) await letGo(current);
+        else if (isHoldOp(op)) await letGo(used);
         report(error);
         return false;
       }
       if (reply.ok) return applied(op);
-      if (!keepsLease(reply)) loseLease(current, reply);
+      if (!keepsLease(reply)) loseLease(used, reply);
       if (isFirst && reply.code === 'SESSION_EXPIRED') continue;
       if (isFirst && reply.code === 'DISPLAY_CHANGED' && (await rescan())) continue;
-      return fail(op, current, reply);
+      return fail(op, used, reply);
     }
   }
 
@@ -277,7 +285,9 @@ export function createDeviceControl(options: DeviceControlOptions) {
       const [op, ...others] = queue;
       if (!op) return;
       queue = others;
+      current = op;
       const wasApplied = await run(op);
+      current = null;
       settle(op, wasApplied);
       if (wasApplied) continue;
       // What came after it was meant for a screen on which it had happened.
@@ -304,12 +314,13 @@ export function createDeviceControl(options: DeviceControlOptions) {
     }
     await endUnanswered();
   }
-  function handBackAfter(work: Promise<unknown> | null) {
+  function handBackAfter(work: Promise<unknown> | null): Promise<void> {
     const done = work ? work.then(handBack) : handBack();
     handingBack.set(key, done);
     void done.then(() => {
       if (handingBack.get(key) === done) handingBack.delete(key);
     });
+    return done;
   }
 
   const isBusy = () => queue.length > 0 || pumping !== null;
@@ -317,7 +328,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   function startIdling() {
     stopIdling();
     if (!lease || isDisposed || isBusy()) return;
-    idleTimer = setTimeout(() => handBackAfter(null), idleMs());
+    idleTimer = setTimeout(() => void handBackAfter(null), idleMs());
   }
 
   return {
@@ -337,21 +348,32 @@ export function createDeviceControl(options: DeviceControlOptions) {
     },
     /** Somebody is still there, or the assistant has begun or ended its work. */
     rescheduleIdle: startIdling,
+    /** The list of computers says only that one is in use, and not by whom. */
+    async askWhetherTaken() {
+      const asked = lease;
+      if (!asked || isBusy()) return;
+      const body = { action: 'screenshot', control_session_id: asked.id, image: false } as const;
+      const reply = await send(body).catch(() => null);
+      if (lease !== asked || reply?.code !== 'HUMAN_CONTROL_ACTIVE') return;
+      stopIdling();
+      setLease(null);
+      report(reply);
+    },
     /** The line is back: what was down when it broke comes up. */
     recover() {
-      if (unanswered && !pumping && !acquiring) handBackAfter(null);
+      if (unanswered && !pumping && !acquiring) void handBackAfter(null);
     },
     holding: () => lease !== null,
     phase: () => phase,
-    /** Gives control back, and says nothing any more. */
-    dispose() {
+    /** Gives control back, and says nothing any more. Resolves when that is done, and all that was typed has arrived. */
+    async dispose(): Promise<void> {
       if (isDisposed) return;
       isDisposed = true;
       stopIdling();
-      endWait();
-      // What was typed still goes out.
-      queue = queue.filter(({ kind }) => kind === 'type' || kind === 'key');
-      handBackAfter(pumping ?? acquiring);
+      // Without the touches before it, a text would stand elsewhere.
+      queue = queue.slice(0, queue.findLastIndex(isTyped) + 1);
+      if (!isWanted()) endWait();
+      await handBackAfter(pumping ?? acquiring);
     },
   };
 }

@@ -25,10 +25,10 @@ let told: string[] = [];
 let screens: DeviceScreen[] = [];
 
 /** The page of the Mac, with its live picture. */
-function open(): DeviceScreen {
+function open(conversationId = ''): DeviceScreen {
   const { createDeviceScreen }: typeof import('./deviceScreen') = require('./deviceScreen');
   const note = (word: string) => () => void told.push(word);
-  const screen = createDeviceScreen({ deviceId: 'device-mac', conversationId: '', app: '' }, () => ({
+  const screen = createDeviceScreen({ deviceId: 'device-mac', conversationId, app: '' }, () => ({
     checkConnection: async () => true,
     hintViewOnly: note('only watching'),
     hideViewOnlyHint() {},
@@ -94,6 +94,18 @@ test.each<[string, (screen: DeviceScreen) => void]>([
   expect(desktop.text).toBe('naïve 你好 ok');
 });
 
+test('the assistant hears that the user is done once the last letters are there', async () => {
+  const { handoffDoneAsk }: typeof import('../in-chat/handoffStore') = require('../in-chat/handoffStore');
+  const screen = await control(open('c'));
+  tap(screen, FIELD);
+  await service.fail({ path: PATH, delayMs: 300 });
+  screen.input.typingEvents.onTypingChange('4711');
+  screen.finish();
+  await time.until(() => handoffDoneAsk('c'));
+  await shows(() => true);
+  expect(desktop.text).toBe('4711');
+});
+
 test('letters that follow a tap at once come after it', async () => {
   const screen = await control();
   const { onMark, onTapWaits, onTap } = screen.input.stageEvents;
@@ -123,17 +135,67 @@ test('a word that was lost on its way is not deleted again', async () => {
   await shows(({ text }) => text === '你们');
 });
 
-test('another window has to wait, and takes over once the first has left', async () => {
+test('after a tap that was lost, letters wait for the next one', async () => {
+  const screen = await control();
+  const { onTypingChange, onTypingSubmit } = screen.input.typingEvents;
+  tap(screen, FIELD);
+  onTypingChange('你');
+  await shows(({ text }) => text === '你');
+
+  await service.fail({ path: PATH, drop: true });
+  tap(screen, BOX);
+  onTypingChange('们');
+  await time.until(() => screen.state.get().notice);
+  await time.until(() => !screen.state.get().notice);
+  onTypingChange('好');
+  onTypingSubmit('好');
+  expect(screen.state.get().notice).not.toBe('');
+  tap(screen, FIELD);
+  onTypingChange('吗');
+  await shows(({ text, lines }) => text === '你吗' && !lines.length);
+});
+
+test('another window takes over, and the first one learns of it with the next touch', async () => {
   const first = await control();
-  const second = open();
-  second.takeOver();
-  await time.until(() => second.state.get().notice);
-  expect(second.state.get()).toMatchObject({
+  const second = await control();
+  tap(first, BOX);
+  await time.until(() => first.state.get().notice);
+  expect(first.state.get()).toMatchObject({
     inControl: false,
     notice: 'This computer is being controlled in another window.',
   });
-  first.dispose();
-  await control(second);
+  tap(second, FIELD);
+  second.input.typingEvents.onTypingChange('a');
+  await shows(({ text }) => text === 'a');
+
+  first.takeOver();
+  expect(first.state.get()).toMatchObject({ inControl: true, notice: '' });
+});
+
+test('who touches nothing learns of it within seconds', async () => {
+  const first = await control();
+  const second = await control();
+  jest.advanceTimersByTime(6000);
+  await time.until(() => first.state.get().notice, 0);
+  expect(first.state.get()).toMatchObject({
+    inControl: false,
+    notice: 'This computer is being controlled in another window.',
+  });
+  expect(second.state.get().inControl).toBe(true);
+});
+
+test('whose control has gone back after a rest learns of it from the list of computers', async () => {
+  const first = await control();
+  await time.until(() => !first.state.get().hasLease, 5000);
+  expect(first.state.get().inControl).toBe(true);
+  await control();
+  first.give({ ...front, availability: { state: 'in_use', hold: true } });
+  await time.until(() => !first.state.get().hasJustLeft, 1000);
+  expect(first.state.get().inControl).toBe(false);
+
+  first.takeOver();
+  await time.until(() => first.state.get().hasLease);
+  expect(first.state.get().inControl).toBe(true);
 });
 
 test('a button that was down when the line broke comes up with the next picture', async () => {

@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
+import { pause } from '@/lib/pause';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
 import { askHandoffDone } from '../in-chat/handoffStore';
@@ -16,8 +17,12 @@ import type { TouchHint } from './touchHints';
 const NOTICE_MS = 5000;
 const SLOW_MS = 700;
 const JUST_LEFT_MS = 8000;
+/** Nobody waits longer for a computer that doesn't answer. */
+const HAND_BACK_MS = 4000;
 /** Control that nobody uses ends. */
 const REST_MS = 120_000;
+/** Who touches nothing hears this late that another window has taken over. */
+const ASK_AGAIN_MS = 5000;
 /** Refusals after which somebody else controls the computer. */
 const LOST: readonly unknown[] = ['CONTROL_STOPPED', 'HUMAN_CONTROL_ACTIVE'];
 
@@ -91,12 +96,14 @@ export function createDeviceScreen(
 ) {
   const userId = session.getUserId();
   const state = createStore(START);
-  const timers = createTimers<'notice' | 'slow' | 'left' | 'rest'>();
+  const timers = createTimers<'notice' | 'slow' | 'left' | 'rest' | 'taken'>();
   let around = UNKNOWN;
   let control: DeviceControl | null = null;
   let activeAt = 0;
   let couldType = false;
   let wasEnabled = false;
+  let wasInUse = false;
+  let lastNotice = '';
 
   const read = () => readScreen(around, state.get());
   const input = createScreenInput({
@@ -107,6 +114,7 @@ export function createDeviceScreen(
     page,
     control: () => control,
     noteActivity,
+    repeatNotice: () => showNotice(lastNotice),
   });
 
   function set(next: Partial<DeviceScreenState>) {
@@ -149,11 +157,12 @@ export function createDeviceScreen(
       },
     });
   }
-  function closeControl() {
-    control?.dispose();
+  function closeControl(): Promise<void> | undefined {
+    const givenBack = control?.dispose();
     control = null;
     timers.stop('slow');
     set({ hasLease: false, phase: 'idle' satisfies ControlPhase, isSlow: false });
+    return givenBack;
   }
 
   const sameOrNew = ({ width, height }: Size): Size => {
@@ -166,11 +175,17 @@ export function createDeviceScreen(
     set({ hasJustLeft: true });
   }
 
+  function showNotice(notice: string) {
+    lastNotice = notice;
+    timers.after('notice', NOTICE_MS, () => set({ notice: '' }));
+    set({ notice });
+  }
+
   function takeFailure(failure: unknown) {
     const code = failure instanceof Object && 'code' in failure ? failure.code : undefined;
     const failed = lastingFailure(code);
-    timers.after('notice', NOTICE_MS, () => set({ notice: '' }));
-    set({ notice: failureText(failure), ...(failed && { failure: failed }) });
+    showNotice(failureText(failure));
+    if (failed) set({ failure: failed });
     if (LOST.includes(code)) endControl();
   }
 
@@ -180,36 +195,49 @@ export function createDeviceScreen(
     );
   }
 
+  function watchOthers() {
+    timers.after('taken', ASK_AGAIN_MS, () => {
+      void control?.askWhetherTaken();
+      watchOthers();
+    });
+  }
+
   function takeOver() {
     const { canTakeOver } = read();
     if (!canTakeOver || state.get().inControl) return;
     noteActivity();
     page().hideViewOnlyHint();
-    set({ inControl: true });
+    // What went wrong before doesn't hold any more.
+    set({ inControl: true, notice: '' });
     input.begin();
     control?.warm();
     watchRest();
+    watchOthers();
   }
 
   function endControl() {
     if (!state.get().inControl) return;
     input.end();
     timers.stop('rest');
+    timers.stop('taken');
     set({ inControl: false });
   }
 
-  function handBack() {
+  function handBack(): Promise<void> | undefined {
     endControl();
     if (control && control.phase() !== 'idle') noteLeaving();
     // Whoever takes over next begins anew.
-    closeControl();
+    const givenBack = closeControl();
     follow();
+    return givenBack;
   }
 
-  function finish() {
-    handBack();
-    askHandoffDone(conversationId, deviceId);
+  async function finish() {
+    const givenBack = handBack();
     page().leave();
+    // The assistant looks at the screen as soon as it hears of it.
+    await Promise.race([givenBack, pause(HAND_BACK_MS)]);
+    if (session.getUserId() === userId) askHandoffDone(conversationId, deviceId);
   }
 
   const pictureEvents = {
@@ -236,7 +264,10 @@ export function createDeviceScreen(
     const { isVisible, isLandscape } = around;
     const { isUnreachable, isEnabled, state: now, keyboardMayStand } = read();
     const isReachable = isVisible && !isUnreachable && deviceId !== '';
-    if (!isReachable || now === 'stopped') endControl();
+    // Somebody else has taken over while nothing was touched here.
+    const isTaken = now === 'in-use' && !wasInUse;
+    wasInUse = now === 'in-use';
+    if (!isReachable || now === 'stopped' || isTaken) endControl();
     if (isReachable) control ??= openControl();
     else if (control) closeControl();
 
@@ -271,8 +302,8 @@ export function createDeviceScreen(
     pictureEvents,
     give,
     takeOver,
-    handBack,
-    finish,
+    handBack: () => void handBack(),
+    finish: () => void finish(),
     retry: () => void retry(),
     dispose() {
       endControl();

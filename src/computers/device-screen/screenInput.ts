@@ -21,14 +21,19 @@ type InputScreen = {
   control(): DeviceControl | null;
   /** Somebody is there. */
   noteActivity(): void;
+  /** Says again what has failed. */
+  repeatNotice(): void;
 };
 
 /** What becomes of touches and letters on a computer's screen. */
-export function createScreenInput({ state, set, read, around, page, control, noteActivity }: InputScreen) {
+export function createScreenInput(screen: InputScreen) {
+  const { state, set, read, around, page, control, noteActivity, repeatNotice } = screen;
   const marks = createTapMarks();
   const hints = createTouchHints((hint) => set({ hint }));
   let lastTap: { point: PicturePoint; at: number } | null = null;
   let sendTap = () => {};
+  /** The last tap was lost: letters would go where the user doesn't want them. */
+  let isAstray = false;
 
   const push = (op: DeviceControlOp) => control()?.push(op);
   const typing = createScreenTyping({
@@ -44,6 +49,7 @@ export function createScreenInput({ state, set, read, around, page, control, not
 
   function noteTap(point: PicturePoint) {
     noteActivity();
+    isAstray = false;
     lastTap = { point, at: Date.now() };
   }
   /** The next letters go where the user has just touched. */
@@ -66,9 +72,16 @@ export function createScreenInput({ state, set, read, around, page, control, not
     page().dismissKeyboard();
   }
 
+  function turnAway() {
+    noteActivity();
+    typing.reset();
+    repeatNotice();
+  }
+
   const typingEvents = {
     onTypingChange(text: string) {
       const { isEnabled, canTakeOver } = read();
+      if (state().inControl && isAstray) return text ? turnAway() : undefined;
       if (state().inControl) {
         noteActivity();
         typing.hold(text);
@@ -81,12 +94,14 @@ export function createScreenInput({ state, set, read, around, page, control, not
     },
     onTypingKey(key: string) {
       if (key !== 'Backspace' || !read().isEnabled) return;
+      if (isAstray) return turnAway();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
       const { isEnabled, canTakeOver } = read();
-      if (isEnabled) {
+      if (isEnabled && isAstray) turnAway();
+      else if (isEnabled) {
         noteActivity();
         typing.submit(text);
       } else if (!state().inControl && canTakeOver) page().hintViewOnly();
@@ -159,6 +174,7 @@ export function createScreenInput({ state, set, read, around, page, control, not
     /** The user has taken control. */
     begin() {
       typing.reset();
+      isAstray = false;
       const { handoff, availability } = around();
       hints.begin(handoff?.reason ?? '', availability?.hold === true);
     },
@@ -186,8 +202,9 @@ export function createScreenInput({ state, set, read, around, page, control, not
       if (op.kind === 'click' || op.kind === 'drag') marks.settle(op.mark);
       if (wasApplied) return;
       if (op.kind === 'press' || op.kind === 'move') set({ holdLost: state().holdLost + 1 });
+      if (op.kind === 'click' || op.kind === 'press') isAstray = true;
       // Nobody knows what stands there now: letters that are deleted would be others.
-      if (op.kind === 'type' || op.kind === 'key') typing.reset();
+      if (isAstray || op.kind === 'type' || op.kind === 'key') typing.reset();
     },
     dispose() {
       typing.dispose();

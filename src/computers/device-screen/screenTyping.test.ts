@@ -18,13 +18,18 @@ test.each([
   ['a😀', 'a😃', '😃'],
 ])('after "%s", "%s" lacks "%s"', (sent, typed, missing) => expect(unsentText(sent, typed)).toBe(missing));
 
-test('finished words go out after a pause, the last one when nobody changes it any more', () => {
+function begin() {
   jest.useFakeTimers();
   const sent: string[] = [];
   const typing = createScreenTyping({
     push: (op) => sent.push(op.kind === 'type' ? op.text : op.kind === 'key' ? op.keys : op.kind),
     clearField() {},
   });
+  return { sent, typing };
+}
+
+test('finished words go out after a pause, the last one when nobody changes it any more', () => {
+  const { sent, typing } = begin();
   const type = (text: string) => {
     typing.hold(text);
     typing.sendSoon();
@@ -42,4 +47,28 @@ test('finished words go out after a pause, the last one when nobody changes it a
   typing.submit('你好 see');
   typing.backspace();
   expect(sent.slice(2)).toEqual(['Enter', 'Backspace']);
+});
+
+test('a phone tells some changes late, or twice: nothing is typed or deleted again for it', () => {
+  const { sent, typing } = begin();
+  const type = (text: string) => {
+    typing.hold(text);
+    typing.flush();
+  };
+  // The next letter was there before the field could be cleared.
+  type('hello');
+  typing.submit('hello');
+  type('hellox');
+  expect(sent).toEqual(['hello', 'Enter', 'x']);
+
+  // The letter that is taken back comes as a change, and then as a key.
+  typing.reset();
+  jest.advanceTimersByTime(1000);
+  type('a');
+  type('');
+  typing.backspace();
+  expect(sent.slice(3)).toEqual(['a', 'Backspace']);
+  jest.advanceTimersByTime(100);
+  typing.backspace();
+  expect(sent.slice(5)).toEqual(['Backspace']);
 });

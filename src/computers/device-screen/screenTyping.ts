@@ -44,9 +44,8 @@ export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
     flush,
     reset,
     sendSoon,
-    /** In an empty field nothing changes by it. */
     backspace() {
-      if (field.typed()) return;
+      if (!field.deletesBeyond()) return;
       flush();
       push({ kind: 'key', keys: 'Backspace' });
     },

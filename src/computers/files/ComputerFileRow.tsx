@@ -7,7 +7,7 @@ import { kindOf } from '@/files/fileKind';
 import { storageSize } from '@/files/fileSize';
 import { briefPath, partsOf } from '@/files/folderPaths';
 import { shownFileName } from '@/files/shownFileName';
-import { groupedCount } from '@/i18n/groupedCount';
+import { groupedCount } from '@/i18n/numbers';
 import { agoLabel } from '@/i18n/timeLabels';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';

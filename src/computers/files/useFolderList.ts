@@ -43,7 +43,7 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
 
   const { count = 0, size = 0 } = first?.hidden ?? {};
   const hiddenNote = place.path
-    ? count && t('computer.hiddenItems', { n: String(count), size: storageSize(size) })
+    ? count && t('computer.hiddenItems', { count, size: storageSize(size) })
     : !showsRecent && size && t('computer.systemFiles', { size: storageSize(size) });
   const note = isSearching ? found?.more && t('computer.moreMatches') : hiddenNote;
 

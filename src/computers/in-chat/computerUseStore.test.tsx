@@ -58,6 +58,12 @@ test.each([
   expect(panel().panel?.screenshot?.image).toBe(expected);
 });
 
+test('no picture of a screen is kept once the work there has ended', () => {
+  frame(pictured);
+  act(() => finishComputerUse('a'));
+  expect(JSON.stringify(panel())).not.toContain(PICTURE);
+});
+
 test('what comes after the end of a turn is shown only while that turn still runs', () => {
   frame();
   act(() => finishComputerUse('a'));

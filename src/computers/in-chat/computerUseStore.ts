@@ -3,7 +3,7 @@ import { repliesForgotten, replyEvent, turnEnded, turnRunning } from '@/conversa
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { EventOf, StreamEvent } from '@/conversations/turns/streamEvents';
 import { createStore } from '@/lib/store';
-import { forgetBrowserThumbnails } from '../live-frame/browserThumbnails';
+import { forgetBrowserThumbnail } from '../live-frame/browserThumbnail';
 import { forgetKeptFrames } from '../live-frame/keptFrames';
 import { resetLocalHandoffs, stepLocalHandoff } from './handoffStore';
 import { pointedAt } from './pointer';
@@ -56,8 +56,15 @@ export function startComputerUseTurn(conversationId: string, turnId: string) {
   else change(conversationId, { turnId, hasEnded: false });
 }
 
+/** Pictures are large and private: none stays once nobody watches. */
+function withoutPicture(panel: ComputerUsePanelState): ComputerUsePanelState {
+  const { image: _, ...frame } = panel.frame;
+  return { ...panel, frame, screenshot: null };
+}
+
 export function finishComputerUse(conversationId: string) {
-  if (!knownOf(conversationId).hasEnded) change(conversationId, { hasEnded: true });
+  const { hasEnded, panel } = knownOf(conversationId);
+  if (!hasEnded) change(conversationId, { hasEnded: true, panel: panel && withoutPicture(panel) });
 }
 
 const sourceOf = ({ source, tool }: ComputerFrame) => source || (tool === 'browser' ? 'browser' : 'screen');
@@ -122,7 +129,7 @@ export function receiveComputerUseEvent(conversationId: string, event: StreamEve
 export function resetComputerUsePanels() {
   uses.set(new Map());
   forgetKeptFrames();
-  forgetBrowserThumbnails();
+  forgetBrowserThumbnail();
   resetLocalHandoffs();
 }
 

@@ -45,10 +45,10 @@ const isSame = (a: LocalHandoff | null, b: LocalHandoff | null) =>
 
 const stepKey = (conversationId: string, deviceId: string) => `${conversationId}:${deviceId}`;
 
-export function showLocalHandoff(conversationId: string, handoff: LocalHandoff | null) {
+export function showLocalHandoff(conversationId: string, handoff: LocalHandoff | null, at = Date.now()) {
   const known = shown.get().get(conversationId);
   if (known && isSame(known.handoff, handoff)) return;
-  put(shown, conversationId, { handoff, at: Date.now() });
+  put(shown, conversationId, { handoff, at });
 }
 
 export function stepLocalHandoff(conversationId: string, deviceId: string, handoff: LocalHandoff | null) {
@@ -64,6 +64,10 @@ export function openLocalHandoffChat(conversationId: string): () => void {
   add(1);
   return () => add(-1);
 }
+
+/** Whether a chat is on screen, or below the page in front. */
+export const useHandoffChatOpen = (conversationId: string): boolean =>
+  openChats.use((all) => all.has(conversationId));
 
 /** What the assistant waits for on a computer: the newer word of transcript and steps holds. */
 export function useLocalHandoff(

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { isNotFound } from '@/api/request/apiError';
+import { unlessGone } from '@/api/request/answered';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { editComputers } from '../computerQueries';
 import { useComputersCopy } from '../computersCopy';
@@ -11,12 +11,10 @@ export function useRemoveComputer(ownerId: string): (deviceId: string) => Promis
   const copy = useComputersCopy();
   return async (deviceId) => {
     try {
-      await api.removeLocalDevice(deviceId, { ownerId });
-    } catch (error) {
-      if (!isNotFound(error)) {
-        toast.show(copy.removeFailed, 'error');
-        return false;
-      }
+      await api.removeLocalDevice(deviceId, { ownerId }).catch(unlessGone);
+    } catch {
+      toast.show(copy.removeFailed, 'error');
+      return false;
     }
     editComputers(ownerId, (devices) => devices.filter(({ device_id }) => device_id !== deviceId));
     void forgetDeviceSelections(deviceId);

@@ -80,11 +80,16 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
     clearTimeout(timer);
     isRunning = false;
   };
+  /** Asks for one picture, unless some are asked for anyway. */
+  const look = () => {
+    if (!isRunning) void poll();
+    isRunning = true;
+  };
   return {
+    look,
     start() {
       isWanted = true;
-      if (!isRunning) void poll();
-      isRunning = true;
+      look();
     },
     pause,
     stop() {

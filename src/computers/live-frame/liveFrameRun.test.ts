@@ -121,6 +121,28 @@ test('single pictures make up for the line, unless they are too old', async () =
   expect([frames.status.get(), seen()]).toEqual(['disconnected', 'polled']);
 });
 
+test('a silent line to the cloud is looked into, and opened anew once it has missed something', async () => {
+  await watch({ target: CLOUD });
+  frame(0);
+  await load();
+  const looksLike = async (picture: string) => {
+    pictures.set(picture, { width: 8, height: 5 });
+    mockFetchFrame.mockResolvedValue(picture);
+    await pass(12_000);
+    await load();
+    return [seen(), sockets.length];
+  };
+  expect(await looksLike('data:,still')).toEqual(['still', 1]);
+  expect(await looksLike('data:,still')).toEqual(['still', 1]);
+  expect(await looksLike('data:,changed')).toEqual(['changed', 2]);
+
+  frame(0);
+  await load();
+  mockFetchFrame.mockRejectedValue(new Error('No connection'));
+  await pass(12_000);
+  expect(frames.status.get()).not.toBe('live');
+});
+
 test('a chat whose cloud computer sleeps shows the last picture until a live one comes', async () => {
   mockFetchFrame.mockImplementation(async (target) => {
     if (target.kind === 'cloud' && target.kept) return POLLED;

@@ -19,6 +19,8 @@ const FRESH_MS = 4000;
 const CHECK_MS = 1000;
 /** Computers that stand still say so every second. */
 const QUIET = { stale: 3000, broken: 5000 };
+/** Browsers say nothing while nothing changes: then single pictures tell whether the line still lives. */
+const LOOK_AFTER_MS = 10_000;
 const RETRY = { first: 1000, most: 10_000 };
 
 const retryDelay = (failures: number) => Math.min(RETRY.most, RETRY.first * 2 ** Math.min(failures - 1, 4));
@@ -59,6 +61,8 @@ export function createLiveFrames(options: LiveFramesOptions) {
   let failures = 0;
   let heardAt = 0;
   let lastLive: LiveFrame | null = null;
+  /** What the screen showed when the silent line was last looked into. */
+  let lookedAt = '';
 
   const isFresh = ({ arrivedAt }: LiveFrame) => Date.now() - arrivedAt < FRESH_MS;
   const isCurrent = () => isRunning && session.getUserId() === userId;
@@ -101,16 +105,23 @@ export function createLiveFrames(options: LiveFramesOptions) {
     if (status.get() === 'stopped') return () => {};
     let retry: ReturnType<typeof setTimeout> | undefined;
     [isRunning, isLive, failures, lastLive, heardAt] = [true, false, 0, null, Date.now()];
+    lookedAt = '';
     status.set('waiting');
 
     const polls = createFramePolls({
       target,
       keepLast,
-      onFrame: (picture, askedAt) => take(picture, 'poll', askedAt),
+      onFrame(picture, askedAt) {
+        take(picture, 'poll', askedAt);
+        // It has changed, and the line said nothing.
+        if (isLive && lookedAt && lookedAt !== picture.image) channel?.fail();
+        lookedAt = picture.image;
+      },
       onKept(picture) {
         if (!isLive && !lastLive && picture.image !== displayed) take(picture, 'kept', Date.now());
       },
       onFailure(error) {
+        if (isLive) return channel?.fail();
         if (hasBeenLive || !isNotFound(error)) setTrouble('disconnected');
       },
     });
@@ -127,7 +138,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
           status.set('stopped');
         },
         onFrame(picture, done) {
-          [isLive, failures, mustResume] = [true, 0, false];
+          [isLive, failures, mustResume, lookedAt] = [true, 0, false, ''];
           polls.pause();
           take(picture, 'socket', Date.now(), done);
         },
@@ -153,6 +164,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
       const quietMs = Date.now() - heardAt;
       const isStale = !isLive && lastLive !== null && !isFresh(lastLive);
       if (status.get() === 'live' && (isStale || (isScreen && quietMs > QUIET.stale))) status.set('waiting');
+      if (!isScreen && isLive && quietMs > LOOK_AFTER_MS) polls.look();
       if (!isScreen || !isLive || quietMs <= QUIET.broken) return;
       wantsDetail = false;
       channel?.fail();

@@ -65,7 +65,7 @@ export function LocalDevicePickerSheet(props: LocalDevicePickerSheetProps) {
         title={t('chat.aiComputers')}
         places={places}
         away={away}
-        note={computers.note ? t(computers.note) : undefined}
+        note={computers.note ?? undefined}
         loading={computers.isLoading}
         onRetry={computers.retry}
         onClose={onClose}

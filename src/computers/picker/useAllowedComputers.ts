@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { queryClient } from '@/cache/queryClient';
-import type { TextKey } from '@/i18n/translation';
+import { userErrorMessage } from '@/i18n/errorWording';
 import { compareComputers, groupComputers } from '../computerLists';
 import { conversationComputersQuery, LIST_AGAIN_MS, registeredComputersQuery } from '../computerQueries';
 import { saveTicks } from '../run-location/allowedComputers';
@@ -39,6 +39,12 @@ function computersNow(chatKey: string, language: string) {
   };
 }
 
+/**
+ * What is drawn comes out of the cache, and so has to be drawn anew with whatever changes there. It is read whenever
+ * the list opens: a tick sends the whole choice, and must not allow again what another device has just taken away.
+ */
+const SHOWN = { notifyOnChangeProps: 'all', staleTime: 0, refetchInterval: LIST_AGAIN_MS } as const;
+
 type AllowedComputersInput = {
   chatKey: string;
   isOpen: boolean;
@@ -48,16 +54,19 @@ type AllowedComputersInput = {
 
 /** The computers that a chat may use, and the way to change that. */
 export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: AllowedComputersInput) {
-  const [note, setNote] = useState<TextKey | null>(null);
+  const [note, setNote] = useState<string | null>(null);
   const { reaching, reach, cancel } = useReachComputer(isOpen);
   const list = useQuery({
     ...registeredComputersQuery,
-    staleTime: 0,
-    refetchInterval: LIST_AGAIN_MS,
+    ...SHOWN,
     enabled: isOpen,
   });
   const isSaved = !isDraftKey(chatKey);
-  const own = useQuery({ ...conversationComputersQuery(chatKey), enabled: isOpen && isSaved });
+  const own = useQuery({
+    ...conversationComputersQuery(chatKey),
+    ...SHOWN,
+    enabled: isOpen && isSaved,
+  });
   useLocalDeviceSelection(chatKey);
   useEffect(() => {
     if (isOpen) setNote(null);
@@ -91,7 +100,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
       return;
     }
     setNote(null);
-    choose(place).catch(() => setNote('errors.network'));
+    choose(place).catch((failure: unknown) => setNote(userErrorMessage(failure)));
   }
 
   const { may, now, online, servers, offline } = computersNow(chatKey, language);

@@ -2,7 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { ApiError, TIMED_OUT } from '@/api/request/apiError';
-import type { TextKey } from '@/i18n/translation';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { type TextKey, t } from '@/i18n/translation';
 
 const LIST_MS = 10_000;
 
@@ -24,10 +25,10 @@ async function reachComputer(deviceId: string, signal: AbortSignal): Promise<Loc
   );
 }
 
-function noteOf(failure: unknown): TextKey {
-  if (failure instanceof Unreachable) return failure.note;
+function noteOf(failure: unknown): string {
+  if (failure instanceof Unreachable) return t(failure.note);
   const isLate = failure instanceof ApiError && failure.code === TIMED_OUT;
-  return isLate ? 'chat.localDeviceTimeout' : 'errors.network';
+  return isLate ? t('chat.localDeviceTimeout') : userErrorMessage(failure);
 }
 
 /** One computer at a time is reached before it is chosen. `isOpen`: somebody waits for it. */
@@ -44,7 +45,7 @@ export function useReachComputer(isOpen: boolean) {
   useEffect(() => (isOpen ? cancel : undefined), [isOpen]);
 
   /** The computer, or why it can't be reached; null when nobody waits for it any more. */
-  async function reach(deviceId: string): Promise<{ device: LocalDevice } | { note: TextKey } | null> {
+  async function reach(deviceId: string): Promise<{ device: LocalDevice } | { note: string } | null> {
     cancel();
     const mine = new AbortController();
     underWay.current = mine;

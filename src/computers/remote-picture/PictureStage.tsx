@@ -22,8 +22,10 @@ export function PictureStage(props: PictureStageProps) {
   const { colors } = useTheme();
   const hasFit = fit.w > 0 && fit.h > 0;
   const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && takes());
+  // Whatever an animation names goes to its thread, where nobody may change it any more: not the whole zoom.
+  const { anim } = zoom;
   const magnified = useAnimatedStyle(() => {
-    const { s, tx, ty } = zoom.anim.get();
+    const { s, tx, ty } = anim.get();
     return { transform: [{ translateX: tx }, { translateY: ty }, { scale: s }] };
   });
   return (

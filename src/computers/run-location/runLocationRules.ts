@@ -19,7 +19,7 @@ export const mayUse = (
   cloud: own?.cloud ?? (own?.allowed ? null : account?.cloud) ?? null,
 });
 
-export const keptTick = (allowed: Allowed, deviceId: string): boolean =>
+const keptTick = (allowed: Allowed, deviceId: string): boolean =>
   deviceId !== '' && (allowed === 'all' || allowed?.includes(deviceId) === true);
 
 /** Servers that say nothing about it list only what is connected. */

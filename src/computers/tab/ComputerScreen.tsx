@@ -35,7 +35,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const { data, dataUpdatedAt, isError, isFetching, isLoading, refetch } = useComputerState(ownerId);
   const shown = useShownComputer(data);
   const { deviceId, device, label, conversationId } = shown;
-  const { isStarting, startTask } = useNewComputerTask();
+  const { isStarting, startTask } = useNewComputerTask(ownerId);
   const openOnce = useOpenOnce();
   const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
 
@@ -102,6 +102,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
           <CloudComputerView
             cloud={data?.cloud}
             ownerId={ownerId}
+            onUse={shown.stay}
             onOpen={() =>
               openOnce(() => router.push(asHref(cloudScreenRoute(taskId, { asConversation: true }))))
             }

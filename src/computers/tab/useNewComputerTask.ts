@@ -1,5 +1,6 @@
 import { useRouter } from 'expo-router';
 import { api } from '@/api/api';
+import { useStillWanted } from '@/auth/useStillWanted';
 import { queryClient } from '@/cache/queryClient';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
@@ -16,11 +17,12 @@ function allowedWith(known: 'all' | readonly string[] | null | undefined, comput
 }
 
 /** Begins a chat that runs on a computer. Null: on the cloud computer. */
-export function useNewComputerTask() {
+export function useNewComputerTask(ownerId: string) {
   const { t } = useTranslation();
   const router = useRouter();
   const toast = useToast();
   const { busy, attempt } = useAttempt();
+  const isWanted = useStillWanted(ownerId);
 
   const startTask = (computer: ChosenComputer | null) =>
     attempt(async () => {
@@ -29,12 +31,13 @@ export function useNewComputerTask() {
           api.createConversation(''),
           queryClient.fetchQuery(registeredComputersQuery).catch(() => null),
         ]);
+        if (!isWanted()) return;
         // The chat itself sees to it that the server gets this.
         const allowed = allowedWith(account?.allowed, computer);
         tickComputers(id, { allowed, cloud: !computer, chatOnly: true }, computer);
         router.push(asHref({ pathname: '/chat/[id]', params: { id } }));
       } catch (failure) {
-        toast.show(userErrorMessage(failure, t('conversations.createFailed')), 'error');
+        if (isWanted()) toast.show(userErrorMessage(failure, t('conversations.createFailed')), 'error');
       }
     });
   return { isStarting: busy, startTask: (computer: ChosenComputer | null) => void startTask(computer) };

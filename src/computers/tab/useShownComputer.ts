@@ -1,4 +1,4 @@
-import { useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
+import { useIsFocused, useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import type { ComputerState } from '@/api/endpoints/devices/computers';
 import { useTranslation } from '@/i18n/translation';
@@ -12,6 +12,8 @@ type ShownParams = { tab?: string; device_id?: string; name?: string; conversati
 export function useShownComputer(computers: ComputerState | undefined) {
   const { t, i18n } = useTranslation();
   const router = useRouter();
+  // The router's own change of parameters would go to the page before, while this one opens.
+  const { setParams } = useNavigation<{ setParams(params: ShownParams): void }>();
   const params = useLocalSearchParams<ShownParams>();
   const { tab, device_id, conversation_id: conversationId = '' } = params;
   const devices = computers?.devices ?? [];
@@ -27,22 +29,22 @@ export function useShownComputer(computers: ComputerState | undefined) {
     if (!isOpenChoice || hasChosen.current) return;
     hasChosen.current = true;
     const first = lastUsedDesktop(devices);
-    if (first) router.setParams(computerScreenParams(first));
+    if (first) setParams(computerScreenParams(first));
   }, [isOpenChoice]);
 
   // A chat leads to what the cloud computer shows for it. Coming back from there doesn't lead there again.
   const leadsOn = isFocused && !deviceId && conversationId !== '';
   useEffect(() => {
     if (!leadsOn) return;
-    router.setParams({ conversation_id: '' });
+    setParams({ conversation_id: '' });
     router.push(asHref(cloudScreenRoute(conversationId, { asConversation: true })));
-  }, [leadsOn, conversationId, router]);
+  }, [leadsOn, conversationId, router, setParams]);
 
   function choose({ key, label, deviceId: chosen }: ComputerTab) {
     hasChosen.current = true;
     if (key === selected && tab) return;
     const computer = chosen ? { device_id: chosen, name: label } : null;
-    router.setParams(computerScreenParams(computer, chosen && chosen === deviceId ? conversationId : ''));
+    setParams(computerScreenParams(computer, chosen && chosen === deviceId ? conversationId : ''));
   }
   return {
     tabs,
@@ -53,6 +55,10 @@ export function useShownComputer(computers: ComputerState | undefined) {
     device: devices.find((one) => one.device_id === deviceId),
     conversationId,
     choose,
-    showCloud: () => router.setParams(computerScreenParams(null)),
+    /** Somebody uses what is shown: a late list changes it no more. */
+    stay() {
+      hasChosen.current = true;
+    },
+    showCloud: () => setParams(computerScreenParams(null)),
   };
 }

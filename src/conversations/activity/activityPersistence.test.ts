@@ -57,6 +57,19 @@ test.each([
   expect(getChatActivitySnapshot()).toMatchObject({ cursor: '17', hydrated: true, streamingIds: new Set() });
 });
 
+test('a message that is sent before the last run was read is not forgotten', async () => {
+  startConversationActivity('c1', { partial_content: 'old' }, 's1');
+  startConversationActivity('c2', { partial_content: 'other' }, 's2');
+  await flushChatActivityPersistence();
+  deactivateChatActivityUser();
+  const reading = activateChatActivityUser('u1');
+  recordConversationUserMessage('c1', { id: 'm1', content: 'hi' });
+  await reading;
+  expect(activityOf('c1')).toMatchObject({ phase: 'connecting', lastUserMessage: { id: 'm1' } });
+  expect(activityOf('c2')?.reply.text).toBe('other');
+  expect(getChatActivitySnapshot()).toMatchObject({ hydrated: true, streamingIds: new Set(['c1']) });
+});
+
 test('what is stored: the newest twenty, no incognito chat, no token', async () => {
   markIncognitoChat('secret');
   const src = 'http://localhost:4810/api/files/a.png?token=abc&w=1';

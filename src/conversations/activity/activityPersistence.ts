@@ -6,6 +6,7 @@ import { ImmutableMap } from '@/lib/immutableMap';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 import { flag, list, number, record, text } from '@/lib/readers';
+import { within } from '@/lib/within';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { LONGEST_TEXT } from '@/platform/storage/textStorage';
 import { normalizeSteers } from '../transcript/steerPoints';
@@ -35,7 +36,7 @@ const THROTTLE_MS = { least: 1500, factor: 40, most: 20_000 };
 /** Spaces out work by what it costs: a delay in milliseconds. */
 export function costAwareDelay(cost: number, least: number, factor: number, most: number): number {
   const known = Number.isFinite(cost) && cost > 0 ? cost : 0;
-  return Math.min(most, Math.max(least, Math.round(known * factor)));
+  return within(Math.round(known * factor), least, most);
 }
 
 let lastWriteCostMs = 0;
@@ -227,12 +228,13 @@ export async function activateChatActivityUser(userId: string): Promise<void> {
     const activity = restoredActivity(id, stored);
     return activity ? [[id, activity] as const] : [];
   });
+  // What has happened meanwhile counts more.
+  const live = activityStore.get();
   activityStore.set({
-    ...NO_ACTIVITIES,
-    userId,
+    ...live,
     hydrated: true,
     cursor: text(cursor) ?? null,
-    activities: ImmutableMap.of(restored),
+    activities: ImmutableMap.of([...restored, ...live.activities]),
   });
 }
 

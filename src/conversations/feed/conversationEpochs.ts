@@ -28,5 +28,5 @@ export function countSettlePass(feed: AccountFeed, conversationId: string): numb
 
 export function forgetSettlePasses(feed: AccountFeed, conversationId: string) {
   stateOf(feed).settlePasses.delete(conversationId);
-  feed.timers.cancel(settleTimer(conversationId));
+  feed.timers.stop(settleTimer(conversationId));
 }

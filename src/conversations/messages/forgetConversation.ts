@@ -1,9 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 
-/** At once, or the browser's way back would show the chat again. */
-export function forgetConversation(client: QueryClient, id: string) {
-  client.removeQueries({ queryKey: ['conversation', id] });
-  client.removeQueries({ queryKey: ['messages', id] });
-  deleteCachedAiMessages(id).catch(() => {});
+const KINDS = ['bot-conversation', 'conversation-members', 'messages'] as const;
+
+/** At once, or the browser's way back would show the chat again. Done when the device has nothing of it. */
+export function forgetConversation(client: QueryClient, id: string): Promise<void> {
+  for (const kind of KINDS) client.removeQueries({ queryKey: [kind, id] });
+  return deleteCachedAiMessages(id).catch(() => {});
 }

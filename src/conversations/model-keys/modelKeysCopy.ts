@@ -1,3 +1,4 @@
+import { inlineCopy, inlineFmt, inlineText } from '@/i18n/inlineCopy';
 import { type ContentLanguage, copyLang, toUiLanguage } from '@/i18n/languages';
 import { isRecord } from '@/lib/isRecord';
 import { byokProvider } from './modelKeyProviders';
@@ -11,21 +12,23 @@ const english = {
   add: 'Add a key',
   custom: 'Other (OpenAI-compatible)',
   note: 'Replies on your own key use no credits; your provider bills you for usage. Images, video and other features still use credits.',
-  models: (count: number) => (count === 1 ? '1 model' : `${count} models`),
+  models: (count: number) => (count === 1 ? inlineText('1 model') : inlineFmt('{{0}} models', [count])),
   noModels: 'No models chosen',
   keyLabel: 'API key',
   keyHint: (provider: string) =>
-    `Stored encrypted and only used to call ${provider} for you. It is never shown again after saving.`,
+    inlineFmt('Stored encrypted and only used to call {{0}} for you. It is never shown again after saving.', [
+      provider,
+    ]),
   keyHintCustom:
     'Stored encrypted and only used to call this endpoint for you. It is never shown again after saving.',
   baseUrl: 'API address',
-  baseUrlHint: `An OpenAI-compatible endpoint (Chat Completions), e.g. ${EXAMPLE_ENDPOINT}`,
+  baseUrlHint: 'An OpenAI-compatible endpoint (Chat Completions), e.g. https://api.together.xyz/v1',
   save: 'Save',
   checking: 'Checking the key…',
   pickHint: 'Models you tick appear in the chat’s model menu.',
   search: 'Search or enter a model ID',
-  addTyped: (id: string) => `Add “${id}”`,
-  more: (count: number) => `${count} more — type to narrow the list.`,
+  addTyped: (id: string) => inlineFmt('Add “{{0}}”', [id]),
+  more: (count: number) => inlineFmt('{{0}} more — type to narrow the list.', [count]),
   listFailed: 'Couldn’t get the model list from the provider. Enter a model ID above to add it.',
   remove: 'Delete key',
   deleteConfirm: 'Delete this key?',
@@ -47,7 +50,7 @@ const english = {
 
 export type ModelKeysCopy = typeof english;
 
-const COPIES: Readonly<Record<ContentLanguage, ModelKeysCopy>> = {
+const COPIES: Readonly<Record<ContentLanguage, ModelKeysCopy>> = inlineCopy({
   en: english,
   'zh-CN': {
     title: 'API 密钥',
@@ -121,9 +124,9 @@ const COPIES: Readonly<Record<ContentLanguage, ModelKeysCopy>> = {
       NOT_FOUND: '這個金鑰已被刪除。',
     },
   },
-};
+});
 
-/** The texts of everything about keys, in English for all languages but Chinese. */
+/** The texts of everything about keys. */
 export const modelKeysCopy = (language: string): ModelKeysCopy => COPIES[copyLang(toUiLanguage(language))];
 
 export const providerName = (id: string | null | undefined, copy: ModelKeysCopy): string =>

@@ -2,6 +2,7 @@ import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ModelKey } from '@/api/endpoints/account/modelKeys';
 import { session } from '@/api/session/session';
+import { showAnswer } from '@/cache/showAnswer';
 import { useCnSite } from '@/conversations/models/mainlandSite';
 import { defaultSelectionKey } from '@/conversations/threads/chatSelections';
 
@@ -30,16 +31,16 @@ export function useModelKeys() {
 
 type KeyList = Awaited<ReturnType<typeof api.listModelKeys>>;
 
-/** A list that was asked for before the edit doesn't come after it. */
-async function editKeys(
+const editKeys = (
   client: QueryClient,
   ownerId: string,
   edit: (items: KeyList['items']) => KeyList['items'],
-) {
-  const queryKey = modelKeysQueryKey(ownerId);
-  await client.cancelQueries({ queryKey, exact: true });
-  client.setQueryData<KeyList>(queryKey, (list) => list && { ...list, items: edit(list.items) });
-}
+) =>
+  showAnswer<KeyList>(
+    client,
+    modelKeysQueryKey(ownerId),
+    (list) => list && { ...list, items: edit(list.items) },
+  );
 
 /** A key as the server has it now: in its place, or the last when it is new. */
 export const storeModelKey = (client: QueryClient, ownerId: string, key: ModelKey) =>

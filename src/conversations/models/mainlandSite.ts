@@ -1,12 +1,13 @@
 import { useSyncExternalStore } from 'react';
 import { session } from '@/api/session/session';
+import { createEvent } from '@/lib/event';
 import { deviceTimeZone } from '@/platform/system/locale';
 
 const MAINLAND_ZONES = /^(PRC|Asia\/(Shanghai|Urumqi|Chongqing|Chungking|Harbin|Kashgar))$/;
 
 /** What the last probe of the network said. */
 let mainlandNetwork = false;
-const listeners = new Set<() => void>();
+const changed = createEvent();
 
 export const zoneInMainland = () => MAINLAND_ZONES.test(deviceTimeZone());
 
@@ -14,9 +15,7 @@ export const zoneInMainland = () => MAINLAND_ZONES.test(deviceTimeZone());
 export const cnSite = () => (mainlandNetwork || zoneInMainland()) && session.getUser()?.global_site !== true;
 
 /** Tells readers that the account's choice of site may have changed. */
-export function refreshCnSite() {
-  for (const listener of [...listeners]) listener();
-}
+export const refreshCnSite = changed.emit;
 
 export function setCnSite(mainland: boolean) {
   if (mainland === mainlandNetwork) return;
@@ -24,11 +23,5 @@ export function setCnSite(mainland: boolean) {
   refreshCnSite();
 }
 
-export function subscribeCnSite(listener: () => void) {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
-
+export const subscribeCnSite = changed.subscribe;
 export const useCnSite = () => useSyncExternalStore(subscribeCnSite, cnSite, cnSite);

@@ -3,7 +3,7 @@ import { OnPhone } from '@test/OnPhone';
 import { act, render, screen } from '@testing-library/react-native';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { GoneChatObserver } from './GoneChatObserver';
-import { noteChatReadFailure, noteGuestChat } from './goneChats';
+import { noteChatReadFailure, noteGuestChat, noteUnusedChat } from './goneChats';
 
 const SHOWN = '0a1b2c3d-0000-4000-8000-00000000000a';
 const OTHER = '0a1b2c3d-0000-4000-8000-00000000000b';
@@ -13,22 +13,26 @@ jest.mock('expo-router', () => ({ useGlobalSearchParams: () => mockRoute }));
 const refused = (id: string) =>
   act(() => noteChatReadFailure(`/conversations/${id}/messages?page=1`, 404, 'Conversation not found'));
 
+const GONE = 'That chat no longer exists. Started a new one.';
+
+const observer = (queries: QueryClient, openNewChat: () => void) => (
+  <QueryClientProvider client={queries}>
+    <ToastProvider>
+      <GoneChatObserver takeWordsAlong={async () => {}} openNewChat={openNewChat} />
+    </ToastProvider>
+  </QueryClientProvider>
+);
+
 test.each([
-  ['deleted elsewhere', false, 'That chat no longer exists. Started a new one.'],
+  ['deleted elsewhere', false, GONE],
   ['closed to a guest', true, "You're no longer in this chat"],
 ])('a chat that is %s is left for a new one, once', async (_, guest, notice) => {
   const queries = new QueryClient();
   queries.setQueryData(['messages', mockRoute.id], []);
   const openNewChat = jest.fn();
   noteGuestChat(SHOWN, guest);
-  const view = render(
-    <QueryClientProvider client={queries}>
-      <ToastProvider>
-        <GoneChatObserver takeWordsAlong={async () => {}} openNewChat={openNewChat} />
-      </ToastProvider>
-    </QueryClientProvider>,
-    { wrapper: OnPhone },
-  );
+  const app = () => observer(queries, openNewChat);
+  const view = render(app(), { wrapper: OnPhone });
 
   refused(OTHER);
   expect(openNewChat).not.toHaveBeenCalled();
@@ -38,6 +42,26 @@ test.each([
   expect(openNewChat).toHaveBeenCalledTimes(1);
   expect(queries.getQueryData(['messages', mockRoute.id])).toBeUndefined();
   expect(screen.getByText(notice)).toBeTruthy();
+
+  // A guest may have been let in again, and then no longer.
+  const { id } = mockRoute;
+  for (const next of ['new', id]) {
+    mockRoute.id = next;
+    view.rerender(app());
+  }
+  refused(SHOWN);
+  await act(async () => {});
+  expect(openNewChat).toHaveBeenCalledTimes(2);
   view.unmount();
   queries.clear();
+});
+
+test('Back to an empty chat that was cleared away here opens a new one without a word', async () => {
+  const openNewChat = jest.fn();
+  noteUnusedChat(SHOWN);
+  render(observer(new QueryClient(), openNewChat), { wrapper: OnPhone });
+  refused(SHOWN);
+  await act(async () => {});
+  expect(openNewChat).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText(GONE)).toBeNull();
 });

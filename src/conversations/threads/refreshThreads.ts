@@ -34,7 +34,7 @@ export async function refreshThreads(feed: AccountFeed, force = false): Promise<
 }
 
 export const scheduleThreadRefresh = (feed: AccountFeed) =>
-  feed.timers.start('threads', BURST_MS, () => refreshThreads(feed, true));
+  feed.timers.after('threads', BURST_MS, () => refreshThreads(feed, true));
 
 export function patchThreadPreview(
   feed: AccountFeed,

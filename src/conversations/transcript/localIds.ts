@@ -1,4 +1,8 @@
-let last = 0;
+/**
+ * Counts from anywhere: two devices may make an id in the same moment, and messages of one id are the same to the
+ * server, which then takes only the first.
+ */
+let last = Math.floor(Math.random() * 1e9);
 
 /** Id of a row made on this device: "u" for the user's, "a" for replies, "q" for waiting ones. */
 export function nextId(prefix: 'u' | 'a' | 'q' | 'h' | 'bot'): string {

@@ -1,5 +1,6 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { t } from '@/i18n/translation';
+import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, type Read, record, text } from '@/lib/readers';
 
 /** What a block tells of its file, in a saved message and in one that has just been sent. */
@@ -88,15 +89,9 @@ const listedFiles = list(record({ name: text }, { href: text, file_path: text, s
 
 /** Older apps wrote the files of a message into its text. */
 export function attachmentsFromText(message: string): readonly AttachmentBlock[] {
-  const [, listed] = LISTED_FILES.exec(message) ?? [];
-  if (listed === undefined) return [];
-  try {
-    return (listedFiles(JSON.parse(listed)) ?? []).map((file) =>
-      fileBlock({ ...file, type: 'attachment' }, file.name),
-    );
-  } catch {
-    return [];
-  }
+  const [, listed = ''] = LISTED_FILES.exec(message) ?? [];
+  const files = listedFiles(parseJson(listed)) ?? [];
+  return files.map((file) => fileBlock({ ...file, type: 'attachment' }, file.name));
 }
 
 const FILE_NOTES: readonly RegExp[] = [

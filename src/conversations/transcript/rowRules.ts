@@ -22,6 +22,13 @@ export const withRowInTime = (rows: Rows, row: ChatRow): ChatRow[] =>
 /** Id of the message that started the turn of a reply, when the reply says so. */
 export const turnRootOf = (row: ChatRow) => transcriptTurn.startOf(row);
 
+/** Notices and messages of bots don't say which message they answer: their time places them. */
+export const standsAlone = ({ metadata }: ChatRow): boolean =>
+  Boolean(metadata?.sender || metadata?.notice || metadata?.ask_owner || metadata?.browser_teach);
+
+/** Said in a call: it has its own answer there, whatever else runs in the chat. */
+export const isOfCall = ({ metadata }: ChatRow): boolean => metadata?.voice === true;
+
 /** What became of a message that was sent while a reply ran. */
 export const steerReceiptOf = (row: ChatRow) => row.metadata?.steer_receipt;
 

@@ -88,9 +88,11 @@ test('only the last piece tells how the reply went, and which earlier step still
   expect(last).toMatchObject({ id: 'r', errored: true, turnDuration: 3, tools: [], earlierTools: [running] });
 });
 
-test('messages after the live reply wait to enter it, but not where bots write', () => {
+test('messages after the live reply wait to enter it, but not what is said in a call, nor where bots write', () => {
   const rows = [user('u'), reply('One'), user('a')];
   expect(shown(splitSteeredReplies(rows, { liveId: 'r' }))).toBe('u r[One] a…');
+  const said = { ...user('a'), metadata: { voice: true } } as const;
+  expect(shown(splitSteeredReplies([reply('One'), said], { liveId: 'r' }))).toBe('r[One] a');
   expect(splitSteeredReplies(rows, { liveId: 'r', waiting: false })).toBe(rows);
   expect(splitSteeredReplies(rows)).toBe(rows);
 });

@@ -1,6 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { memoize } from '@/lib/memoize';
 import type { ChatRow } from './chatRow';
+import { isOfCall } from './rowRules';
 import { normalizeSteers, type SteerPoint } from './steerPoints';
 import type { ToolRow } from './toolRows';
 
@@ -27,7 +28,8 @@ export function splitSteeredReplies(
     if (moved.has(place)) return [];
     const entries = entriesOf.get(place);
     if (entries) return piecesOf(row, entries);
-    return [withWaiting(row, row.role === 'user' && livePlace >= 0 && place > livePlace)];
+    const mayEnter = row.role === 'user' && !isOfCall(row);
+    return [withWaiting(row, mayEnter && livePlace >= 0 && place > livePlace)];
   });
 }
 

@@ -27,6 +27,8 @@ const wholeRow = record(
     detailsOmitted: flag,
     detailsTruncated: flag,
     detailsDeferred: flag,
+    /** The user has done what the step waited for; the server's record goes on saying that it waits. */
+    handedBack: flag,
   },
 );
 

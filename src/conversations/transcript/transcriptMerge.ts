@@ -8,6 +8,7 @@ import {
   isEndedReply,
   latestTimeOf,
   rowOver,
+  standsAlone,
   turnRootOf,
   withRowInTime,
 } from './rowRules';
@@ -27,7 +28,7 @@ const textOf = (row: ChatRow) => row.text ?? '';
 export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: CleanUp = asIs): Rows {
   const merge = new OverlayMerge(withLeadingSavedRows(inTranscriptOrder(base), overlay), cleanUp);
   for (const row of overlay) merge.add(row);
-  return inTranscriptOrder(merge.rows);
+  return inTranscriptOrder(merge.alone.reduce<Rows>(withRowInTime, merge.rows));
 }
 
 const steeredInto = (row: ChatRow): string[] =>
@@ -50,6 +51,7 @@ function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
 }
 
 class OverlayMerge {
+  readonly alone: ChatRow[] = [];
   private readonly placeOf = new Map<string, number>();
   /** The reply that a message was steered into. */
   private readonly steeredPlaceOf = new Map<string, number>();
@@ -71,7 +73,8 @@ class OverlayMerge {
   add(row: ChatRow) {
     if (row.role === 'user') this.prompt = row.id;
     const place = this.placeOf.get(row.id) ?? (row.role === 'assistant' ? this.placeOfReply(row) : undefined);
-    if (place === undefined) this.append(row);
+    if (place === undefined && standsAlone(row)) this.alone.push(row);
+    else if (place === undefined) this.append(row);
     else this.mergeAt(place, row);
   }
 

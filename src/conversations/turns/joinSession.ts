@@ -9,6 +9,7 @@ import { session } from '@/api/session/session';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { safely } from '@/conversations/safely';
 import { isRecord } from '@/lib/isRecord';
+import { uriPart } from '@/lib/uriPart';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { openDetailedStream } from './detailedStreams';
@@ -69,7 +70,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
 
   async function read() {
     // An app that comes back after a while holds an old token.
-    await ensureValidAccessToken().catch(() => {});
+    await ensureValidAccessToken();
     const accessToken = session.getAccessToken();
     if (!accessToken || closed || session.getUserId() !== ownerId) return close();
     const query = new URLSearchParams({
@@ -77,7 +78,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
       ...(ownerId && { user_id: ownerId }),
       ...(streamKey && { stream_key: streamKey }),
     }).toString();
-    const address = `${apiRoot()}/session/join-stream/${encodeURIComponent(conversationId)}`;
+    const address = `${apiRoot()}/session/join-stream/${uriPart(conversationId)}`;
     const stillThere = () => {
       lastActivityAt = Date.now();
       watch.expectWithin(IDLE_MS, 'Reconnect idle timeout');

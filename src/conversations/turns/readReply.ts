@@ -11,6 +11,8 @@ import {
   settleConversationActivity,
 } from '@/conversations/activity/replyEnds';
 import { replyEvent, turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
+import { voiceCallInProgress } from '@/platform/sound/callInProgress';
+import { onAppReturn } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
 import { joinSession } from './joinSession';
 import { createRejoinPause } from './rejoinPause';
@@ -100,7 +102,6 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
   let failure: string | null = null;
   let strangeErrors = 0;
   let isLate = false;
-  let wasAway = false;
   let stream: StreamHandle | null = null;
   let wake = () => {};
 
@@ -114,13 +115,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     isLate = true;
     current.abandon();
   }
-  const stops = [
-    subscribeNetworkReconnect(lookAfterStream),
-    appState.subscribe((phase) => {
-      if (phase === 'active' && wasAway) void lookAfterStream();
-      if (phase !== 'inactive') wasAway = phase === 'background';
-    }),
-  ];
+  const stops = [subscribeNetworkReconnect(lookAfterStream), onAppReturn(lookAfterStream)];
 
   function close() {
     isOver = true;
@@ -164,7 +159,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
     onClose,
   });
 
-  /** The system lets nobody read in the background: then it waits for the return. */
+  /** The system lets nobody read in the background, except during a call: then it waits for the return. */
   async function rest() {
     const ms = isLate ? 0 : pause.nextMs();
     isLate = false;
@@ -175,7 +170,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
         resolve();
       };
     });
-    if (isOver || appState.current() !== 'background') return;
+    if (isOver || appState.current() !== 'background' || voiceCallInProgress()) return;
     await new Promise<void>((resolve) => {
       wake = resolve;
     });

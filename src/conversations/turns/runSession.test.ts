@@ -6,13 +6,13 @@ import type { RunOptions } from './runSession';
 const server = recordingServer();
 const time = quickTime();
 
-function load({ token = 'token', consents = true } = {}) {
+function load({ token = 'token', consents = true, agreesAnew = true } = {}) {
   jest.resetModules();
   const run: typeof import('./runSession') = require('./runSession');
   const held: typeof import('@/api/session/session') = require('@/api/session/session');
   const gates: typeof import('@/api/gates/gateRequesters') = require('@/api/gates/gateRequesters');
   if (token) held.session.setAuth({ id: 'u' }, token, '');
-  gates.installAiDataConsentRequester(async () => consents);
+  gates.installAiDataConsentRequester(async (force) => (force ? agreesAnew : consents));
   return run.runSession;
 }
 
@@ -116,6 +116,17 @@ test.each([
   await time.until(() => isOver(run));
   expect(run.told).toEqual([message, 'closed']);
   expect(server.received).toEqual([]);
+});
+
+test.each([
+  [true, ['accepted', 'message', 'closed']],
+  [false, ['AI_DATA_CONSENT_REQUIRED', 'closed']],
+])('a consent that was withdrawn on another device is asked for anew: %p', async (agreesAnew, told) => {
+  const refusal = { status: 403, body: { detail: { code: 'AI_DATA_CONSENT_REQUIRED' } } };
+  server.answer(refusal, stream([EVENT]));
+  const run = start(load({ agreesAnew }));
+  await time.until(() => isOver(run));
+  expect(run.told).toEqual(told);
 });
 
 test('a message that is left before the server has answered still reaches it', async () => {

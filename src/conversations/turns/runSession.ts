@@ -1,8 +1,14 @@
 import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
-import { AI_DATA_CONSENT_REQUIRED, mayPass, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
+import {
+  AI_DATA_CONSENT_REQUIRED,
+  apiErrorCode,
+  mayPass,
+  PHONE_VERIFICATION_REQUIRED,
+} from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 import { safely } from '@/conversations/safely';
+import { parseJson } from '@/lib/parseJson';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { openDetailedStream } from './detailedStreams';
@@ -46,7 +52,17 @@ export type StreamHandle = {
 export type RunHandle = StreamHandle & { clientMsgId: string };
 
 /** How one attempt ended: well, for good, or in a way that another attempt may mend. */
-type Ending = { kind: 'end' } | { kind: 'failed'; message: string } | { kind: 'broken'; reason: string };
+type Ending =
+  | { kind: 'end' }
+  | { kind: 'failed'; message: string }
+  | { kind: 'broken'; reason: string }
+  /** The user has to be asked first, whatever this device believes. */
+  | { kind: 'gated'; code: string };
+
+const GATES: readonly [code: string, ask: (force: boolean) => Promise<boolean>][] = [
+  [PHONE_VERIFICATION_REQUIRED, requestPhoneVerification],
+  [AI_DATA_CONSENT_REQUIRED, requestAiDataConsent],
+];
 
 export const newClientMessageId = () =>
   `m-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
@@ -73,6 +89,7 @@ export function runSession(options: RunOptions): RunHandle {
   let answered = false;
   let refusedToken: string | null = null;
   let endPause = () => {};
+  const unasked = new Map(GATES);
 
   function close(message?: string) {
     if (closed) return;
@@ -131,6 +148,8 @@ export function runSession(options: RunOptions): RunHandle {
       if (status >= 400) {
         for await (const piece of text) errorText += piece;
         if (isMendable) return broken(`HTTP ${status}`);
+        const code = status === 403 && verdict !== 'rejected' && apiErrorCode(parseJson(errorText));
+        if (code && unasked.has(code)) return { kind: 'gated', code };
         const said = errorText && `: ${errorText.slice(0, ERROR_TEXT_LENGTH)}`;
         return { kind: 'failed', message: `Stream failed (HTTP ${status})${said}` };
       }
@@ -176,6 +195,13 @@ export function runSession(options: RunOptions): RunHandle {
       const ending = await attempt().catch(failedToSend);
       if (closed || ending.kind === 'end') return close();
       if (ending.kind === 'failed') return close(ending.message);
+      if (ending.kind === 'gated') {
+        const { code } = ending;
+        const ask = unasked.get(code);
+        unasked.delete(code);
+        if (!(await ask?.(true))) return close(code);
+        continue;
+      }
       const { reason } = ending;
       if (verdict === 'rejected') return close(`Request rejected (${reason})`);
       // What was shown can't be taken back: the caller looks at what the server saved.

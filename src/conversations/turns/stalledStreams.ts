@@ -27,7 +27,7 @@ export async function hasStalled(
   for (let looks = 1; looks <= MOST_LOOKS; looks += 1) {
     await pause(looks === 1 ? FIRST_LOOK_MS : NEXT_LOOK_MS);
     if (!isInDoubt()) return false;
-    await ensureValidAccessToken().catch(() => {});
+    await ensureValidAccessToken();
     if (!isInDoubt()) return false;
     const base = shown();
     const status = await api.streamingStatus(conversationId, base);

@@ -6,7 +6,12 @@ import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { ChatFilesSheet } from './ChatFilesSheet';
-import { type ConversationFile, noteWrittenFile, useConversationFiles } from './useConversationFiles';
+import {
+  type ConversationFile,
+  deleteChatFile,
+  noteWrittenFile,
+  useConversationFiles,
+} from './useConversationFiles';
 
 const file = (id: string, given: Partial<ConversationFile> = {}): ConversationFile => ({
   id,
@@ -82,6 +87,20 @@ test('a file goes once the server has deleted it, and the sheet with the last on
   await press('Delete');
   expect(remove.mock.lastCall).toEqual([{ file_id: 'two' }]);
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test('a list that was asked for before brings no deleted file back', async () => {
+  const items = [file('one'), file('two')];
+  await show(...items);
+  getFiles.mockImplementationOnce(
+    () => new Promise((resolve) => setTimeout(() => resolve({ items }), 10_000)),
+  );
+  getFiles.mockResolvedValue({ items: [file('two')] });
+  remove.mockResolvedValue(null);
+  noteWrittenFile('c', 'one', 3);
+  await act(async () => void (await deleteChatFile('c', file('one'))));
+  await act(async () => void (await jest.advanceTimersByTimeAsync(11_000)));
+  expect([card('one'), card('two')].map(Boolean)).toEqual([false, true]);
 });
 
 test('an app can only be found in the chat, and only when its message is known', async () => {

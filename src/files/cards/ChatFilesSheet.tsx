@@ -96,7 +96,11 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
       <ScrollView bounces={false} overScrollMode="never" style={{ maxHeight: Math.round(height * 0.6) }}>
         {fileSections(files).map((section, place) => (
           <View key={section.heading} style={[styles.section, place > 0 && styles.sectionLater]}>
-            <Text accessibilityRole="header" style={[styles.heading, { color: colors.textDim }]}>
+            <Text
+              accessibilityRole="header"
+              aria-level={2}
+              style={[styles.heading, { color: colors.textDim }]}
+            >
               {t(section.heading)}
             </Text>
             {section.files.map((file) => (

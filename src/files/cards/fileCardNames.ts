@@ -1,6 +1,6 @@
 import type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
-import { daysSince } from '@/conversations/chatTimes';
 import { shownFileName } from '@/files/shownFileName';
+import { daysSince } from '@/i18n/days';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import type { IconName } from '@/ui/icons/Ionicons';

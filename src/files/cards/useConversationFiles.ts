@@ -1,6 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
+import { dropFromMember } from '@/cache/cacheEdits';
+import { optimistic } from '@/cache/optimistic';
 import { queryClient } from '@/cache/queryClient';
 
 export type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
@@ -46,12 +48,12 @@ export async function deleteChatFile(
   conversationId: string,
   { id, file_id }: ConversationFile,
 ): Promise<readonly ConversationFile[]> {
-  await api.kbDeleteItem({ file_id });
-  const { queryKey } = conversationFilesQuery(conversationId);
-  queryClient.setQueryData(
-    queryKey,
-    (list) => list && { ...list, items: list.items.filter((file) => file.id !== id) },
+  const isDeleted = (file: ConversationFile) => file.id === id;
+  await optimistic(
+    queryClient,
+    [dropFromMember(conversationFilesKey(conversationId), 'items', isDeleted)],
+    () => api.kbDeleteItem({ file_id }),
+    [['workspace-files-flat']],
   );
-  void queryClient.invalidateQueries({ queryKey: ['workspace-files-flat'] });
   return listOf(conversationId)?.items ?? NONE;
 }

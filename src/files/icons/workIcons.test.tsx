@@ -1,5 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
 import { Text } from '@/ui/text/Text';
 import { useWorkIcon, WORK_ICON_BATCH_MS, WORK_ICON_RETRY_MS } from './workIcons';
 
@@ -40,6 +41,16 @@ test('cards that appear together ask once; what has no icon is asked for again a
   render(cards);
   await wait(WORK_ICON_BATCH_MS);
   expect(getWorkIcons.mock.lastCall).toEqual([[], ['2']]);
+});
+
+test('icons that could not be read show once the server answers', async () => {
+  getWorkIcons
+    .mockReset()
+    .mockRejectedValueOnce(new ApiError(503, 'Busy'))
+    .mockResolvedValue({ app: { late: { icon_url: '/late.png' } }, doc: {} });
+  render(<Card kind="app" id="late" />);
+  for (const ms of [WORK_ICON_BATCH_MS, 1000]) await wait(ms);
+  expect(screen.getByText('applate: /late.png')).toBeTruthy();
 });
 
 test('more cards than one request may name take several', async () => {

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { api } from '@/api/api';
 import type { WorkIcon } from '@/api/endpoints/work/works';
+import { readUntilThere } from '@/cache/failedReads';
 import { createStore } from '@/lib/store';
 
 export type { WorkIcon } from '@/api/endpoints/work/works';
@@ -23,14 +24,21 @@ type Work = { kind: WorkKind; id: string };
 /** What is asked for next: at once for all cards that appear together. */
 let wanted: Map<string, Work> | null = null;
 
-async function fetchIcons(works: readonly Work[]): Promise<void> {
-  const idsOf = (kind: WorkKind) => works.filter((work) => work.kind === kind).map(({ id }) => id);
-  const icons = await api.getWorkIcons(idsOf('app'), idsOf('doc')).catch(() => null);
+function note(works: readonly Work[], at: number, icons?: Awaited<ReturnType<typeof api.getWorkIcons>>) {
   const next = new Map(findings.get());
-  for (const { kind, id } of works) {
-    next.set(keyOf(kind, id), { icon: icons?.[kind][id] ?? null, at: Date.now() });
-  }
+  for (const { kind, id } of works) next.set(keyOf(kind, id), { icon: icons?.[kind][id] ?? null, at });
   findings.set(next);
+}
+
+async function fetchIcons(works: readonly Work[]): Promise<void> {
+  const askedAt = Date.now();
+  // Cards that appear meanwhile needn't ask.
+  note(works, askedAt);
+  const isNewest = () => works.some(({ kind, id }) => findings.get().get(keyOf(kind, id))?.at === askedAt);
+  const idsOf = (kind: WorkKind) => works.filter((work) => work.kind === kind).map(({ id }) => id);
+  const read = () => api.getWorkIcons(idsOf('app'), idsOf('doc'));
+  const icons = await readUntilThere(read, isNewest).catch(() => undefined);
+  if (icons) note(works, Date.now(), icons);
 }
 
 function fetchWanted() {

@@ -41,7 +41,7 @@ export function albumPlan(answer: unknown): AlbumPlan | null {
 
 /** Null when the server doesn't say. */
 export async function readAlbumPlan(video: string): Promise<AlbumPlan | null> {
-  await ensureValidAccessToken().catch(() => {});
+  await ensureValidAccessToken();
   const scope = createAbortScope(null, ANSWER_MS);
   try {
     const answer = await fetch(mediaUrl(previewModeUrl(mediaUrl(video), 'album-info')), {

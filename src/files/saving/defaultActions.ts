@@ -1,3 +1,4 @@
+import { isGone } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { kindOf } from '@/files/fileKind';
@@ -36,8 +37,9 @@ export function saveAndShare(
   const isSameUser = () => session.getUserId() === ownerId;
 
   const tellFailure = (error: unknown) => {
-    const isGone = [404, 410].includes(mediaErrorStatus(error));
-    notify.error(isGone ? t(isVideo ? 'chat.videoExpired' : 'chat.fileExpired') : texts.failed);
+    notify.error(
+      isGone(mediaErrorStatus(error)) ? t(isVideo ? 'chat.videoExpired' : 'chat.fileExpired') : texts.failed,
+    );
   };
   /** Whatever fails is told here, once. */
   const told =

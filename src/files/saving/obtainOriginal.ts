@@ -17,7 +17,7 @@ import { randomUuid } from '@/platform/system/random';
 export type OriginalFile = { uri: string; name: string; mime: string };
 
 export const isWebAddress = (address = ''): boolean => /^https?:/i.test(address);
-const isLocalFile = (address = '') => /^file:/i.test(address);
+export const isLocalFile = (address = ''): boolean => /^file:/i.test(address);
 
 /** Where a library file can be downloaded, in the version that is shown. */
 export function libraryOriginal(fileId: string, viewed: string | undefined, revision: number | null): string {
@@ -51,7 +51,7 @@ export async function obtainOriginal(
   const assertSameUser = () => {
     if (session.getUserId() !== ownerId) throw new Error('account changed');
   };
-  await ensureValidAccessToken().catch(() => {});
+  await ensureValidAccessToken();
   assertSameUser();
 
   const { name = 'file', text, uri = '' } = item;

@@ -7,7 +7,9 @@ import { previewModeUrl } from '@/files/previewAddress';
 import { videoEndpoint } from '@/files/video/videoAddresses';
 import type { ActionProgress } from '@/files/viewerItem';
 import { copyNow } from '@/i18n/useCopy';
+import { pause } from '@/lib/pause';
 import { saveToPhotos } from '@/platform/pictures/photoAlbum';
+import { downloadProgressText } from '../downloadProgress';
 import { type AlbumPlan, type PictureSize, readAlbumPlan } from './albumPlan';
 
 const ASK_AGAIN_MS = 2000;
@@ -59,10 +61,6 @@ async function intoAlbum(video: string, name: string) {
 
 const phoneName = (name: string) => `${name.replace(/\.[a-z\d]{2,5}$/i, '') || 'video'}.mp4`;
 
-const megabytes = (bytes: number) => (bytes / 1_048_576).toFixed(1);
-const amountText = ({ received, total }: ActionProgress) =>
-  `${[received, ...(total > 0 ? [total] : [])].map(megabytes).join(' / ')} MB`;
-
 /** Fails once somebody else has signed in: the album is no place for the videos of the account before. */
 function sameUserCheck() {
   const ownerId = session.getUserId();
@@ -83,7 +81,7 @@ async function readyPlan(video: string, first: CopyPlan, onProgress: OnProgress,
     const label = copyNow(COPY).converting.replace('{percent}', percent);
     onProgress({ received: 0, total: 0, label });
     if (Date.now() - bestAt > LONGEST_STANDSTILL_MS || Date.now() - startedAt > LONGEST_MS) return null;
-    await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN_MS));
+    await pause(ASK_AGAIN_MS);
     assertSameUser();
     const next = await readAlbumPlan(video);
     unanswered = next ? 0 : unanswered + 1;
@@ -95,7 +93,7 @@ async function readyPlan(video: string, first: CopyPlan, onProgress: OnProgress,
 
 async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): Promise<string> {
   const freshUrl = async () => {
-    await ensureValidAccessToken().catch(() => {});
+    await ensureValidAccessToken();
     return mediaUrl(previewModeUrl(mediaUrl(video), 'album'));
   };
   try {
@@ -103,7 +101,7 @@ async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): P
       resumable: true,
       freshUrl,
       onProgress(progress) {
-        const label = copyNow(COPY).downloading.replace('{progress}', amountText(progress));
+        const label = copyNow(COPY).downloading.replace('{progress}', downloadProgressText(progress));
         onProgress?.({ ...progress, label });
       },
     });

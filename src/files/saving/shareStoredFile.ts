@@ -29,7 +29,7 @@ async function fetchForShare(
 ): Promise<(() => Promise<void>) | null> {
   const ownerId = session.getUserId();
   const isCurrent = () => session.getUserId() === ownerId;
-  await ensureValidAccessToken().catch(() => {});
+  await ensureValidAccessToken();
   if (!isCurrent()) return null;
   const local = await cacheRemoteMedia(await addressNow(), name, null, { onProgress });
   if (!/^file:/i.test(local)) throw new Error('download unavailable');

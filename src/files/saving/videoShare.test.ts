@@ -101,6 +101,26 @@ test('what is closed goes on quietly', async () => {
   expect(shared).toEqual([]);
 });
 
+test('a download that is given up holds nothing back', async () => {
+  jest.mocked(photosAllowed).mockResolvedValueOnce(false).mockResolvedValueOnce(false);
+  const share = start();
+  let isOver = false;
+  const slow = async () => {
+    await new Promise((resolve) => setTimeout(resolve, 60_000));
+    return async () => void shared.push('slow');
+  };
+  void share.shareVideo(request({ more: slow })).then(() => {
+    isOver = true;
+  });
+  await pass(500);
+  share.close();
+  await pass(0);
+  expect(isOver).toBe(true);
+  await share.shareVideo(request());
+  await pass(60_000);
+  expect(shared).toEqual(['walk.mp4']);
+});
+
 test('a video that can not be fetched fails for the caller, and leaves no card', async () => {
   const share = start();
   const lost = request({ obtain: () => Promise.reject(new Error('no line')) });

@@ -3,11 +3,11 @@ import { createStore } from '@/lib/store';
 import { photosAllowed } from '@/platform/pictures/photoAlbum';
 import { openAppLink } from '@/platform/system/systemLinks';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { calmly } from '../downloadProgress';
 import type { PictureSize } from './albumPlan';
 import { albumFailed, saveVideoToAlbum } from './saveVideoToAlbum';
 
 const SLOW_MS = 300;
-const REPORT_MS = 250;
 const LARGEST = { long: 4096, short: 2304 };
 
 /** From 0 to 1. */
@@ -44,15 +44,7 @@ const saved = new Map<string, PhoneCopy | null>();
 export const isTooLarge = ({ width, height }: PictureSize): boolean =>
   Math.max(width, height) > LARGEST.long || Math.min(width, height) > LARGEST.short;
 
-/** Not more often than people can read, but always the end. */
-function calmly(report: Report): Report {
-  let toldAt = 0;
-  return (fraction) => {
-    if (fraction < 1 && Date.now() - toldAt < REPORT_MS) return;
-    toldAt = Date.now();
-    report(fraction);
-  };
-}
+const calmReport = (report: Report): Report => calmly(report, (fraction) => fraction >= 1);
 
 /**
  * The way of a video to other apps: into the album first, from where any app can take it, and as a file where that
@@ -64,8 +56,8 @@ export function createVideoShare(notify: (text: string) => void) {
   let isHere = true;
   let isDismissed = false;
   let isSharing = false;
-  /** The one that runs; null when none does. */
-  let handing: object | null = null;
+  /** Gives up the file that is being fetched; null when none is. */
+  let giveUp: (() => void) | null = null;
 
   const show = (next: VideoShareState) => {
     if (isHere && !isDismissed) state.set(next);
@@ -77,30 +69,33 @@ export function createVideoShare(notify: (text: string) => void) {
     pending = null;
     if (!fetchVideo) {
       // A second press while the first one is at work.
-      if (!handing) state.set(null);
+      if (!giveUp) state.set(null);
       return;
     }
     isDismissed = false;
-    const run = {};
-    handing = run;
+    giveUp?.();
+    let end = () => {};
+    const givenUp = new Promise<null>((resolve) => {
+      end = () => resolve(null);
+    });
+    giveUp = end;
     let progress: number | null = null;
     let isSlow = false;
     const tell = () => {
-      if (isSlow && handing === run) show({ card: 'original', progress });
+      if (isSlow && giveUp === end) show({ card: 'original', progress });
     };
     const timer = setTimeout(() => {
       isSlow = true;
       tell();
     }, SLOW_MS);
-    const report = calmly((fraction) => {
+    const report = calmReport((fraction) => {
       progress = fraction;
       tell();
     });
-    const share = await fetchVideo(report).catch(() => null);
+    const share = await Promise.race([fetchVideo(report).catch(() => null), givenUp]);
     clearTimeout(timer);
-    if (handing !== run) return;
-    handing = null;
-    if (isDismissed) return;
+    if (giveUp !== end) return;
+    giveUp = null;
     state.set(null);
     if (share) afterSheetClose(() => void share().catch(() => {}));
   }
@@ -109,7 +104,7 @@ export function createVideoShare(notify: (text: string) => void) {
     if (saved.has(key)) return true;
     show({ card: 'saving', progress: null, label: null });
     let label: string | null = null;
-    const report = calmly((progress) => show({ card: 'saving', progress, label }));
+    const report = calmReport((progress) => show({ card: 'saving', progress, label }));
     const result = await saveVideoToAlbum({
       remote,
       name,
@@ -164,8 +159,10 @@ export function createVideoShare(notify: (text: string) => void) {
     /** The album has a copy: somebody may want the video itself. */
     noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => offer({ card: 'copied', copy }, toFiles),
     close() {
-      if (handing || state.get()?.card === 'saving') isDismissed = true;
+      if (state.get()?.card === 'saving') isDismissed = true;
       else pending = null;
+      giveUp?.();
+      giveUp = null;
       state.set(null);
     },
     openWeChat() {

@@ -103,6 +103,14 @@ test('a voice note that something else silences can be played again', async () =
   expect(mockSounds[0]?.calls).toEqual(['play', 'play']);
 });
 
+test('a new access token is no new voice note', async () => {
+  const address = (token: string) => `/api/sandbox/c/files/download?path=a.m4a&token=${token}`;
+  render(<VoiceMessage url={address('1')} dur={2} />, { wrapper: InApp });
+  await press('Play voice message');
+  screen.rerender(<VoiceMessage url={address('2')} dur={2} />);
+  expect(mockSounds.map(({ calls }) => calls)).toEqual([['play']]);
+});
+
 test('a voice note that goes from the screen before it plays stays silent', async () => {
   const { unmount } = render(<VoiceMessage url="c" dur={2} />, { wrapper: InApp });
   fireEvent.press(screen.getByLabelText('Play voice message', PART));

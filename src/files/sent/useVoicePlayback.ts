@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { isFromOutside } from '@/api/addresses/mediaAddresses';
+import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
 
 export type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
@@ -45,6 +46,8 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     return made;
   };
 
+  // With a new access token it is still the same.
+  const address = canonicalApiUrl(url);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address has a player of its own
   useEffect(() => {
     setState('idle');
@@ -55,7 +58,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
       player.current = null;
       if (current?.player === player) current = null;
     };
-  }, [url]);
+  }, [address]);
 
   const pause = () => {
     player.current?.pause();

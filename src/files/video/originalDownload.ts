@@ -12,7 +12,7 @@ export function originalDownloadOptions(
 ): CacheMediaOptions {
   if (!isVideo || !isServedVideo(address)) return { onProgress };
   const freshUrl = async () => {
-    await ensureValidAccessToken().catch(() => {});
+    await ensureValidAccessToken();
     return mediaUrl(address);
   };
   return { resumable: true, onProgress, freshUrl };

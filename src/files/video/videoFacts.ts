@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { isGone } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { readUntilThere } from '@/cache/failedReads';
 import { statusError } from '@/cache/media/downloadMedia';
@@ -26,7 +27,7 @@ export const knownVideoFacts = (source: string): VideoFacts | null =>
 async function ask(source: string) {
   const address = videoMetaUrl(source);
   const answer = await fetch(address).catch(() => null);
-  if (answer?.status === 404 || answer?.status === 410) noteMediaStatus(address, answer.status);
+  if (answer && isGone(answer.status)) noteMediaStatus(address, answer.status);
   if (answer?.ok) noteMediaFound(address);
   return answer;
 }
@@ -34,7 +35,7 @@ async function ask(source: string) {
 async function findFacts(source: string): Promise<VideoFacts> {
   if (await checkMediaGone(videoMetaUrl(source)).catch(() => 0)) return GONE;
   const answer = await ask(source);
-  if (answer?.status === 404 || answer?.status === 410) return GONE;
+  if (isGone(answer?.status)) return GONE;
   if (!answer?.ok) throw statusError(answer?.status ?? 0);
   const meta = videoMeta(await answer.json().catch(() => null));
   const facts = { gone: false, meta: meta && meta.width > 0 && meta.height > 0 ? meta : null };
@@ -75,9 +76,9 @@ export function useVideoFacts(source: string): VideoFacts {
 /** Asks the server whether it still has a video: 404 or 410, else 0. */
 export async function videoGoneStatus(source: string): Promise<number> {
   if (!isServedVideo(source)) return 0;
-  await ensureValidAccessToken().catch(() => {});
+  await ensureValidAccessToken();
   const status = (await ask(source))?.status;
-  return status === 404 || status === 410 ? status : 0;
+  return isGone(status) ? status : 0;
 }
 
 /** In pixels. */

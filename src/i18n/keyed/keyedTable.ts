@@ -42,12 +42,14 @@ export type Translate = {
   (key: `${keyof English}.${string}`, values: TextValues & { defaultValue: string }): string;
 };
 
-type OneForm<Key> = Key extends `${infer Base}_plural` ? `${Base}_0` : never;
-
-/**
- * The texts of one English file in another language: the same keys, each with a text.
- * Languages without a plural may name their one form.
- */
+/** The texts of one English file in another language with plurals. */
 export type Translated<Group> = {
   readonly [Key in keyof Group]: Group[Key] extends string ? string : Translated<Group[Key]>;
-} & { readonly [Key in keyof Group as OneForm<Key>]?: string };
+};
+
+/** The same in a language that writes nouns alike for every number. */
+export type OneForm<Group> = {
+  readonly [Key in keyof Group as Exclude<Key, `${string}_plural`>]: Group[Key] extends string
+    ? string
+    : OneForm<Group[Key]>;
+};

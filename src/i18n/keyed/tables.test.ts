@@ -1,12 +1,11 @@
 import type { TextTable } from '../keyedLookup';
 import { LANG_LABELS, type UiLanguage } from '../languages';
-import { dictionaryForLanguage } from '../phrases/dictionaryForLanguage';
+import { textsOf } from '../textsOf';
 import { TRANSLATION_EN } from './en';
-import { tableForLanguage } from './tableForLanguage';
 
-const textsOf = (table: TextTable, prefix = ''): [path: string, text: string][] =>
+const allTextsOf = (table: TextTable, prefix = ''): [path: string, text: string][] =>
   Object.entries(table).flatMap(([key, entry]) =>
-    typeof entry === 'string' ? [[prefix + key, entry] as const] : textsOf(entry, `${prefix}${key}.`),
+    typeof entry === 'string' ? [[prefix + key, entry] as const] : allTextsOf(entry, `${prefix}${key}.`),
   );
 
 /** What has to survive a translation: placeholders, line breaks and numbers, in any order. */
@@ -31,32 +30,25 @@ const isWhole = (language: UiLanguage, text: string, english: string) =>
   (/^(zh|ja)/.test(language) ||
     (/^\s/.test(text) === /^\s/.test(english) && /\s$/.test(text) === /\s$/.test(english)));
 
-// Dates take the month as a number or as a word; one notice has a line more in Chinese,
-// and one names the mail services of the country, of which some are numbers.
-const OWN_WAY = new Set([
-  'format.monthDay',
-  'format.yearMonthDay',
-  'app.storeUpdateBody',
-  'auth.errDisposableEmail',
-]);
+// One notice has a line more in Chinese, and one names the mail services of the country, of which some are numbers.
+const OWN_WAY = new Set(['app.storeUpdateBody', 'auth.errDisposableEmail']);
 
 const TWO_FORMS = new Set<string>(['en', 'es', 'pt-BR']);
 
-const english = new Map(textsOf(TRANSLATION_EN));
+const english = new Map(allTextsOf(TRANSLATION_EN));
 const tables = LANG_LABELS.flatMap(([language]) => {
-  const table = tableForLanguage(language);
+  const table = textsOf(language)?.table;
   return table ? [{ language, table }] : [];
 });
 
 test.each(tables)('every text in $language says what the English one does', ({ language, table }) => {
   const twinOf = (path: string) => {
     // One form for every number says the number, where English may say "once".
-    const base = path.replace(/_0$/, '');
-    const plural = TWO_FORMS.has(language) ? undefined : english.get(`${base}_plural`);
+    const plural = TWO_FORMS.has(language) ? undefined : english.get(`${path}_plural`);
     return plural ?? english.get(path) ?? '';
   };
 
-  const faults = textsOf(table).filter(
+  const faults = allTextsOf(table).filter(
     ([path, text]) =>
       !isWhole(language, text, twinOf(path)) ||
       /[{}]/.test(text.replace(/\{\{\w+\}\}|\{\w+\}/g, '')) ||
@@ -66,7 +58,7 @@ test.each(tables)('every text in $language says what the English one does', ({ l
 });
 
 const dictionaries = LANG_LABELS.flatMap(([language]) => {
-  const dictionary = dictionaryForLanguage(language);
+  const dictionary = textsOf(language)?.phrases;
   return dictionary ? [{ language, dictionary }] : [];
 });
 

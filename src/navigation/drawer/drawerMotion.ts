@@ -1,3 +1,5 @@
+import { within } from '@/lib/within';
+
 const MAX_WIDTH = 340;
 const WINDOW_SHARE = 0.82;
 const FLING_VELOCITY = 400;
@@ -18,8 +20,7 @@ export const safetyDelay = (motion: Motion) => (motion.kind === 'spring' ? 1000 
 export const widthOfDrawer = (windowWidth: number) =>
   Math.round(Math.min(MAX_WIDTH, windowWidth * WINDOW_SHARE));
 
-export const clampPosition = (position: number) =>
-  Number.isFinite(position) ? Math.min(1, Math.max(0, position)) : 0;
+export const clampPosition = (position: number) => (Number.isFinite(position) ? within(position, 0, 1) : 0);
 
 /** A fling decides by its direction, a slow release by where the drawer is. */
 export function opensAfterDrag(position: number, velocity: number): boolean {
@@ -32,5 +33,5 @@ export function opensAfterDrag(position: number, velocity: number): boolean {
 export function springTowards(target: 0 | 1, velocity: number, width: number): Motion {
   const widths = Number.isFinite(velocity) ? velocity / width : 0;
   const towards = target === 1 ? Math.max(0, widths) : Math.min(0, widths);
-  return { kind: 'spring', velocity: Math.max(-MAX_START_VELOCITY, Math.min(MAX_START_VELOCITY, towards)) };
+  return { kind: 'spring', velocity: within(towards, -MAX_START_VELOCITY, MAX_START_VELOCITY) };
 }

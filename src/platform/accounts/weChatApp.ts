@@ -8,7 +8,7 @@ type NativeWeChat = {
   authorize(state: string): Promise<unknown>;
 };
 
-/** Only builds made for signing in with WeChat carry it. */
+/** Browsers have none. */
 const native = requireOptionalNativeModule<NativeWeChat>('QelWeChat');
 
 export type WeChatAuthorization = { code: string; state: string };

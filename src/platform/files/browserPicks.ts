@@ -1,6 +1,7 @@
 import { writeContent } from './browserFiles';
-import { datedFolder, PICKED_COPIES } from './datedFolders';
+import { datedFolder } from './datedFolders';
 import { addressIn } from './fileAddress';
+import { PICKED_COPIES } from './pickedCopies';
 import type { PickedMedia } from './systemPickers';
 
 const lengthOf = (file: File) =>

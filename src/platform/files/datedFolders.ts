@@ -1,10 +1,7 @@
-import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
+import { listFolder, removeFile } from '@/platform/files/fileSystem';
 import { randomUuid } from '@/platform/system/random';
 
 const KEPT_MS = 3 * 24 * 60 * 60_000;
-
-/** Of files that were chosen in a browser. Phones clear up behind their pickers themselves. */
-export const PICKED_COPIES = `${cacheFolder}picked/`;
 
 /** For one copy of what somebody handed over. Its name begins with the time at which it is made. */
 export const datedFolder = (inside: string): string => `${inside}${Date.now().toString(36)}-${randomUuid()}/`;

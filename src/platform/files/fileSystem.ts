@@ -1,3 +1,4 @@
+import { File } from 'expo-file-system';
 import {
   cacheDirectory,
   copyAsync,
@@ -77,7 +78,14 @@ export async function moveFile(from: string, to: string): Promise<void> {
 /** Also takes what other apps hand over (content://). */
 export async function copyFile(from: string, to: string): Promise<void> {
   await makeFolder(folderOf(to));
-  await copyAsync({ from, to });
+  const copy = new File(to);
+  const isCopied = await new File(from).copy(copy, { overwrite: true }).then(
+    () => copy.size > 0,
+    () => false,
+  );
+  // Some apps only stream their files: of these nothing has come. This way takes them, but every call to the server
+  // waits until it is done.
+  if (!isCopied) await copyAsync({ from, to });
 }
 
 /** What an image can show. */

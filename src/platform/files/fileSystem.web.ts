@@ -11,19 +11,10 @@ import {
   readContent,
   writeContent,
 } from './browserFiles';
+import type { FileInfo } from './fileSystem';
 
 export const documentFolder: string = 'file:///documents/';
 export const cacheFolder: string = 'file:///cache/';
-
-export type FileInfo =
-  | { exists: false }
-  | {
-      exists: true;
-      folder: boolean;
-      size: number;
-      /** In milliseconds. */
-      modifiedAt: number;
-    };
 
 export async function fileInfo(uri: string): Promise<FileInfo> {
   if (!uri.startsWith('file:')) {

@@ -1,4 +1,5 @@
 import { fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
+import { addressIn } from './fileAddress';
 
 /** Undefined when the file is not there. */
 export async function sizeOnDisk(uri: string): Promise<number | undefined> {
@@ -10,9 +11,10 @@ export async function sizeOnDisk(uri: string): Promise<number | undefined> {
 export async function removeOldFiles(folder: string, keptMs: number): Promise<void> {
   const oldest = Date.now() - keptMs;
   for (const name of await listFolder(folder)) {
-    const info = await fileInfo(folder + name).catch(() => null);
+    const uri = addressIn(folder, name);
+    const info = await fileInfo(uri).catch(() => null);
     // Some have no date.
     const isOld = info?.exists && info.modifiedAt > 0 && info.modifiedAt < oldest;
-    if (isOld) await removeFile(folder + name).catch(() => {});
+    if (isOld) await removeFile(uri).catch(() => {});
   }
 }

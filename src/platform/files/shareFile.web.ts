@@ -1,8 +1,7 @@
+import { shareInBrowser } from '../system/browserShare';
 import { downloadAs } from './browserDownload';
 import { safeFileName } from './fileNames';
 import { displayUri } from './fileSystem';
-
-const isChoice = (error: unknown) => error instanceof Error && error.name === 'AbortError';
 
 /** At least as a download. */
 export const canShareFiles = async (): Promise<boolean> => true;
@@ -20,14 +19,7 @@ export async function shareFileAs(
   const content = await (await fetch(address)).blob();
   if (!isCurrent()) return;
   const files = [new File([content], safe, { type: mime || content.type })];
-  if (navigator.canShare?.({ files })) {
-    try {
-      return await navigator.share({ files });
-    } catch (error) {
-      if (isChoice(error)) return;
-    }
-  }
-  downloadAs(address, safe);
+  if (!(await shareInBrowser({ files }))) downloadAs(address, safe);
 }
 
 export const shareVideoAs = shareFileAs;

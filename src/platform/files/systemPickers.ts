@@ -10,6 +10,12 @@ import {
   requestMediaLibraryPermissionsAsync,
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
+import { datedFolder } from './datedFolders';
+import { addressIn } from './fileAddress';
+import { safeFileName } from './fileNames';
+import { copyFile } from './fileSystem';
+import { sizeOnDisk } from './filesOnDisk';
+import { PICKED_COPIES } from './pickedCopies';
 
 export type PickedDocument = {
   uri: string;
@@ -93,18 +99,26 @@ export async function takePhoto({ quality }: { quality: number }): Promise<Picke
   return assets?.[0] ? toMedia(assets[0]) : null;
 }
 
-/** Copies of what the user chose: the system may close the way to the files themselves. */
-async function pickCopies(choice: { multiple: boolean; type?: string[] }): Promise<PickedDocument[]> {
-  const { assets } = await getDocumentAsync({ ...choice, copyToCacheDirectory: true });
-  return (assets ?? []).map(({ uri, name, mimeType, size }) => ({
-    uri,
-    name,
-    mimeType: mimeType ?? null,
-    size: size ?? null,
-  }));
+/**
+ * Copies of what the user chose: the system may close the way to the files themselves. The picker's own copying would
+ * hold up the screen, for minutes when a file has yet to come from the net.
+ */
+async function pickCopies(
+  choice: { multiple: boolean; type?: string[] },
+  largest = Number.POSITIVE_INFINITY,
+): Promise<PickedDocument[]> {
+  const { assets } = await getDocumentAsync({ ...choice, copyToCacheDirectory: false });
+  const copies = (assets ?? []).map(async ({ uri, name, mimeType, size }) => {
+    if (size && size > largest) return { uri, name, mimeType: mimeType ?? null, size };
+    const copy = addressIn(datedFolder(PICKED_COPIES), safeFileName(name));
+    await copyFile(uri, copy);
+    return { uri: copy, name, mimeType: mimeType ?? null, size: size ?? (await sizeOnDisk(copy)) ?? null };
+  });
+  return Promise.all(copies);
 }
 
-export const pickAnyFiles = () => pickCopies({ multiple: true });
+/** Those above `largest` bytes are only named: nobody takes them, and copies could fill the device. */
+export const pickAnyFiles = (largest: number) => pickCopies({ multiple: true }, largest);
 
 /** One file of whatever kind. */
 export async function pickAnyFile(): Promise<PickedDocument | null> {

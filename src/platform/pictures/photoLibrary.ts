@@ -55,7 +55,8 @@ export async function readLibraryPage(
     first: count,
     after,
     mediaType: [...kinds],
-    sortBy: 'creationTime',
+    // Not when they were taken: phones don't know that of screenshots and received pictures, and would name them last.
+    sortBy: 'modificationTime',
   });
   const items = assets.map(({ id, mediaType, filename, uri, duration }) => ({
     id,

@@ -1,6 +1,6 @@
 import type { View } from 'react-native';
-import { captureRef } from 'react-native-view-shot';
 import { pause } from '@/lib/pause';
+import { bringScripts } from '../system/laterScripts';
 
 const LOADING_MS = 2000;
 
@@ -60,6 +60,7 @@ function withDrawings(root: HTMLElement): () => void {
 
 /** A browser gives the picture as an address that holds it. */
 export async function captureView(view: View): Promise<string> {
+  const { captureRef } = await bringScripts(() => import('react-native-view-shot'));
   const page = view instanceof HTMLElement ? view : null;
   if (page) await allLoaded(page);
   const undo = page ? withDrawings(page) : () => {};

@@ -37,6 +37,33 @@ export function keepFocusPlace() {
       if (isLost()) recover();
     }, OTHERS_FIRST_MS);
   }).observe(document.body, { childList: true, subtree: true });
+  new MutationObserver((changes) => {
+    for (const { target } of changes) {
+      if (target instanceof HTMLElement) (target.inert ? leaveCovered : returnTo)(target);
+    }
+  }).observe(document.body, { attributeFilter: ['inert'], subtree: true });
+}
+
+/** What had the focus in a view when something was laid over that. */
+const left = new WeakMap<Element, HTMLElement>();
+
+/** The focus goes on in what lies over the view. */
+function leaveCovered(view: HTMLElement) {
+  const element = stops.at(-1)?.element;
+  if (!(element instanceof HTMLElement) || !view.contains(element)) return;
+  left.set(view, element);
+  setTimeout(() => {
+    if (!view.inert || !hasNoFocus()) return;
+    const [first] = view.nextElementSibling?.querySelectorAll(CONTROL) ?? [];
+    if (first) takesFocus(first);
+  }, OTHERS_FIRST_MS);
+}
+
+function returnTo(view: HTMLElement) {
+  const element = left.get(view);
+  left.delete(view);
+  // A field would bring up the keyboard of a phone.
+  if (element?.isConnected && hasNoFocus()) takesFocus(element);
 }
 
 /** Whoever comes to a page begins to read at its heading; the first page is read from its beginning. */
@@ -44,7 +71,8 @@ export function landOn(heading: HostInstance) {
   if (isUsed && !document.activeElement?.matches(STAYS)) readFrom(heading);
 }
 
-const isLost = () => document.activeElement === document.body && stops.at(-1)?.element.isConnected === false;
+const hasNoFocus = () => document.activeElement === document.body;
+const isLost = () => hasNoFocus() && stops.at(-1)?.element.isConnected === false;
 
 function stopAt(element: Element): Stop | null {
   const places = [];
@@ -68,6 +96,8 @@ function recover() {
       if ([successor, ...inside].some(takesFocus)) return ignorePresses();
     }
   }
+  // One layer has followed another, and covers what lies below: the focus goes back there after it.
+  stops = before.filter(({ element }) => element.isConnected);
 }
 
 /** Beside a field one goes on writing, as after a reply was stopped. On a phone that would bring up the keyboard. */

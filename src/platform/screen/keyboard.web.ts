@@ -1,7 +1,5 @@
 import { Keyboard } from 'react-native';
-
-export type KeyboardFrame = { height: number; screenY: number };
-export type KeyboardEvent = 'show' | 'hide' | 'frame';
+import type { KeyboardEvent, KeyboardFrame } from './keyboard';
 
 /** A browser makes room for its keyboard by itself and doesn't tell. */
 export const keyboard = {

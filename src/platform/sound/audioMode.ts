@@ -1,9 +1,15 @@
-import { setAudioModeAsync } from 'expo-audio';
+import { type AudioMode, setAudioModeAsync } from 'expo-audio';
 import { createQueue } from '@/lib/queue';
+import { voiceCallInProgress } from './callInProgress';
+
+/** Every change moves the sound of a phone to its loudspeaker, and ends the way in which it treats a call. */
+export const changeAudioMode = async (mode: Partial<AudioMode>): Promise<void> => {
+  if (!voiceCallInProgress()) await setAudioModeAsync(mode);
+};
 
 /** One change after another: the end of one take must not mute the next. */
 const inTurn = createQueue();
 
 /** Phones hand out no sound of the microphone unless it was asked for. */
 export const switchRecording = (on: boolean): Promise<void> =>
-  inTurn(() => setAudioModeAsync({ allowsRecording: on, playsInSilentMode: on }));
+  inTurn(() => changeAudioMode({ allowsRecording: on, playsInSilentMode: on }));

@@ -1,4 +1,5 @@
-import { type AudioPlayer, type AudioStatus, createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
+import { changeAudioMode } from './audioMode';
 import { onVoiceCallBegin } from './callInProgress';
 
 /** Times in milliseconds. */
@@ -43,7 +44,13 @@ export class ManagedAudioPlayer {
   /** A new listener takes the place of the one before. */
   onStatusUpdate(listener: (status: ManagedPlayerStatus) => void) {
     this.listening?.remove();
-    this.listening = this.player.addListener('playbackStatusUpdate', (status) => listener(statusOf(status)));
+    let hasFailed = false;
+    this.listening = this.player.addListener('playbackStatusUpdate', (news) => {
+      const status = statusOf(news);
+      // Told once: the next status, which follows at once, says nothing of it.
+      hasFailed = status.failed || (hasFailed && !status.isLoaded);
+      listener({ ...status, failed: hasFailed });
+    });
   }
 
   release() {
@@ -51,13 +58,16 @@ export class ManagedAudioPlayer {
     this.released = true;
     this.stopWaitingForCalls();
     this.listening?.remove();
+    // On Android, one that is only removed plays on, and nobody can stop it.
+    this.player.pause();
     this.player.remove();
+    this.player.release();
   }
 }
 
 /** Sound comes out of the loudspeaker, also on a phone that is silent, and other apps go on more quietly. */
 export const playAloud = (): Promise<void> =>
-  setAudioModeAsync({
+  changeAudioMode({
     allowsRecording: false,
     playsInSilentMode: true,
     shouldPlayInBackground: false,

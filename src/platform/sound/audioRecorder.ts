@@ -21,7 +21,15 @@ export function useFileRecorder(): FileRecorder {
   return useMemo(
     () => ({
       prepare: () => recorder.prepareToRecordAsync(),
-      record: () => recorder.record(),
+      record() {
+        try {
+          recorder.record();
+        } catch (error) {
+          // Phones would take it for one that still records, and refuse every other take.
+          recorder.stop().catch(() => {});
+          throw error;
+        }
+      },
       status() {
         const { metering, durationMillis } = recorder.getStatus();
         return { level: metering, durationMs: durationMillis };

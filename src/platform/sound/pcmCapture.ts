@@ -27,5 +27,17 @@ export function createPcmCapture(onChunk: (pcm: Uint8Array) => void, _onLost?: (
     if (reducer?.rate !== sampleRate) reducer = { rate: sampleRate, reduce: createPcmReducer(sampleRate) };
     onChunk(reducer.reduce(asFloats(data, channels)));
   });
-  return { start: () => stream.start(), stop: () => stream.stop() };
+  let isWanted = false;
+  return {
+    async start() {
+      isWanted = true;
+      await stream.start();
+      // What isn't open yet can't be stopped.
+      if (!isWanted) stream.stop();
+    },
+    stop() {
+      isWanted = false;
+      stream.stop();
+    },
+  };
 }

@@ -16,11 +16,22 @@ function openDatabase(): Promise<IDBDatabase> {
 
 let opened: Promise<IDBDatabase> | null = null;
 
+const forget = () => {
+  opened = null;
+};
+
 function database(): Promise<IDBDatabase> {
-  opened ??= openDatabase().catch((error: unknown) => {
-    opened = null;
-    throw error;
-  });
+  opened ??= openDatabase().then(
+    (connection) => {
+      // Browsers may end it at any time.
+      connection.onclose = forget;
+      return connection;
+    },
+    (error: unknown) => {
+      forget();
+      throw error;
+    },
+  );
   return opened;
 }
 

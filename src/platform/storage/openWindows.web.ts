@@ -45,3 +45,10 @@ export async function otherWindows(): Promise<ReadonlySet<string>> {
 export async function oneWindowAtATime<T>(name: string, step: () => Promise<T>): Promise<T> {
   return navigator.locks ? navigator.locks.request(`duriv.step:${name}`, step) : step();
 }
+
+/** Tells the other windows of the app something, and hears what they tell under the same name. */
+export function joinWindows(name: string, hear: (words: unknown) => void) {
+  const channel = new BroadcastChannel(`duriv.${name}`);
+  channel.onmessage = ({ data }) => hear(data);
+  return (words: unknown) => channel.postMessage(words);
+}

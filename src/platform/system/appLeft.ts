@@ -30,3 +30,14 @@ export function onAppLeft(listener: () => void): () => void {
     for (const stop of stops) stop();
   };
 }
+
+/** Calls back when the app comes back from the background, also when it was there already. */
+export function onAppReturn(listener: () => void): () => void {
+  let wasAway = appState.current() === 'background';
+  return appState.subscribe((phase) => {
+    if (phase === 'inactive') return;
+    const isBack = wasAway && phase === 'active';
+    wasAway = phase === 'background';
+    if (isBack) listener();
+  });
+}

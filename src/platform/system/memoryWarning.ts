@@ -1,8 +1,12 @@
-import { AppState } from 'react-native';
+import { type NativeModule, requireOptionalNativeModule } from 'expo';
 
-/** Android gives this warning only where its app framework passes it on; browsers never do. */
+declare class MemoryWarning extends NativeModule<{ short(): void }> {}
+
+/** Our own, in `modules/`: React Native has an event for it that Android never gives. */
+const native = requireOptionalNativeModule<MemoryWarning>('MemoryWarning');
+
+/** The system runs short of memory. */
 export function onMemoryWarning(listener: () => void): () => void {
-  const subscription = AppState.addEventListener('memoryWarning', listener);
-  // Browsers know the event but give no subscription for it.
+  const subscription = native?.addListener('short', listener);
   return () => subscription?.remove();
 }

@@ -1,5 +1,6 @@
 import { useVideoPlayer as useDevicePlayer, VideoView } from 'expo-video';
-import { useImperativeHandle, useMemo, useRef } from 'react';
+import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
+import { onVoiceCallBegin, onVoiceCallEnd, voiceCallInProgress } from '../sound/callInProgress';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
 
 type DevicePlayer = ReturnType<typeof useDevicePlayer>;
@@ -34,11 +35,31 @@ const managed = (device: DevicePlayer): VideoPlayer => ({
   },
 });
 
+/** A video that is heard takes the sound of the phone for good: a call would stay on hold after it. */
+function useSilenceInCalls(device: DevicePlayer) {
+  useEffect(() => {
+    const stops = [
+      onVoiceCallBegin(() => {
+        device.pause();
+        device.muted = true;
+      }),
+      onVoiceCallEnd(() => {
+        device.muted = false;
+      }),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [device]);
+}
+
 /** One video, for as long as the view stands that asks for it. Another source makes another player. */
 export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
   const device = useDevicePlayer(source, (made) => {
+    made.muted = voiceCallInProgress();
     if (autoPlay) made.play();
   });
+  useSilenceInCalls(device);
   return useMemo(() => {
     const player = managed(device);
     devices.set(player, device);

@@ -14,6 +14,7 @@ function managed(): VideoPlayer & { release(): void } {
   Object.assign(element.style, { width: '100%', height: '100%', objectFit: 'contain' });
 
   let status: VideoStatus = 'idle';
+  let loads = 0;
   const statuses = createEvent<[VideoStatus]>();
   const playing = createEvent<[boolean]>();
   const become = (next: VideoStatus) => () => {
@@ -30,7 +31,11 @@ function managed(): VideoPlayer & { release(): void } {
 
   const player = {
     async load(uri: string) {
+      loads += 1;
+      const load = loads;
       const address = await displayUri(uri);
+      // By now another video may be wanted, or none.
+      if (load !== loads) return;
       element.src = address;
       become('loading')();
     },
@@ -46,6 +51,7 @@ function managed(): VideoPlayer & { release(): void } {
     onStatus: statuses.subscribe,
     onPlaying: playing.subscribe,
     release() {
+      loads += 1;
       element.pause();
       element.removeAttribute('src');
       element.load();

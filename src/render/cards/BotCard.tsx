@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
+import { isGone } from '@/api/request/apiError';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { asHref } from '@/navigation/openRoutes';
@@ -22,8 +23,7 @@ export default function BotCard({ data: { id } }: { data: BotCardData }) {
   const { data, error, refetch } = useQuery({ ...retiredAssistantQuery(id), enabled: focused });
   if (!data && !error) return <Spinner style={styles.waiting} />;
 
-  const status = error && !data ? readFailure(error).status : null;
-  const gone = status === 404 || status === 410;
+  const gone = !data && isGone(readFailure(error).status);
   const conversationId = data?.conversation_id;
   const open = () => {
     if (conversationId) router.push(asHref({ pathname: '/chat/[id]', params: { id: conversationId } }));

@@ -70,6 +70,34 @@ test('a deck gets another look, and goes out as the file of that look', async ()
   );
 });
 
+test('a file that the device had no room for any more is fetched again', async () => {
+  show(<DeckCard data={deck('minimal')} conversationId="c" />);
+  await press('Share');
+  jest.mocked(cacheRemoteMedia).mockResolvedValueOnce('file:///cache/2.bin');
+  await press('Share');
+  expect(jest.mocked(shareFileAs).mock.lastCall?.[0]).toBe('file:///cache/2.bin');
+});
+
+test('an older answer brings no old look back', async () => {
+  let answer = (_: DeckBody | null) => {};
+  jest.spyOn(api, 'presentationTemplates').mockResolvedValue([{ key: 'minimal' }, { key: 'noir' }]);
+  const stored = jest.spyOn(api, 'presentationRethemeGet').mockResolvedValue(null);
+  jest.spyOn(api, 'presentationRetheme').mockImplementation(async () => {
+    stored.mockReturnValueOnce(
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+    );
+    void client.refetchQueries({ queryKey: ['deck'] });
+    return deck('noir');
+  });
+  show(<DeckCard data={{ ...deck('minimal'), spec: 's3' }} conversationId="c" />);
+  const noir = await screen.findByRole('radio', { name: /Noir/ });
+  await act(async () => void fireEvent.press(noir));
+  await act(async () => answer(deck('minimal')));
+  expect(noir).toBeChecked();
+});
+
 const building = { jobId: 'j', status: 'running', title: 'Budget' };
 const appBuild = (data: BuildBody) => (
   <AppBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />

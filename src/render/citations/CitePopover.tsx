@@ -141,6 +141,7 @@ function Pager({ set: { pages, start }, onClose, onTop }: PagerProps) {
                 offsets.current.set(one.source.url, offset);
                 if (index === place) onTop(offset <= 1);
               }}
+              onPullDown={onClose}
             />
           ) : (
             <View key={one.source.url} style={{ width }} />

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { Image } from 'expo-image';
+import { useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
@@ -7,6 +8,7 @@ import type { CitationQuote } from '@/api/endpoints/chat/replySources';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { dragCloses } from '@/ui/sheets/useSheetMotion';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
@@ -63,10 +65,12 @@ type CiteSourcePageProps = {
   seen: boolean;
   onOpen: () => void;
   onScrollY: (offset: number) => void;
+  /** A long passage was flicked down from its beginning. */
+  onPullDown: () => void;
 };
 
 /** One source with the passage that backs the tapped statement. */
-export function CiteSourcePage({ page, width, seen, onOpen, onScrollY }: CiteSourcePageProps) {
+export function CiteSourcePage({ page, width, seen, onOpen, onScrollY, onPullDown }: CiteSourcePageProps) {
   const { colors } = useTheme();
   const styles = stylesOf(colors);
   const quote = useQuote(page, seen);
@@ -74,6 +78,7 @@ export function CiteSourcePage({ page, width, seen, onOpen, onScrollY }: CiteSou
   const site = siteName(page);
   const title = source.title?.trim() || siteDomain(source);
   const stats = source.stats?.trim();
+  const beganAtTop = useRef(false);
   return (
     <ScrollView
       style={{ width }}
@@ -82,6 +87,13 @@ export function CiteSourcePage({ page, width, seen, onOpen, onScrollY }: CiteSou
       showsVerticalScrollIndicator={false}
       scrollEventThrottle={32}
       onScroll={({ nativeEvent }) => onScrollY(nativeEvent.contentOffset.y)}
+      onScrollBeginDrag={({ nativeEvent }) => {
+        beganAtTop.current = nativeEvent.contentOffset?.y <= 1;
+      }}
+      // Android gives the finger to whatever scrolls: the sheet around it hears no more of it.
+      onScrollEndDrag={({ nativeEvent: { velocity } }) => {
+        if (beganAtTop.current && dragCloses({ dy: 0, vy: velocity?.y ?? 0 })) onPullDown();
+      }}
     >
       <Touchable accessibilityRole="link" onPress={onOpen} style={styles.page}>
         <SiteLine page={page} site={site} date={citationDate(source.date || quote.answer?.date)} />

@@ -1,3 +1,4 @@
+import { withEllipsis } from '@/lib/cutText';
 import { parseCitationKey } from './citationLinks';
 import type { CitationGroups, CitationSource } from './citationSources';
 import { loadedFavicon } from './favicons';
@@ -42,11 +43,8 @@ export function collapseCitationRow(rows: readonly Row[]): Row[] {
 }
 
 /** The name of a site, cut where it is too long for a chip. It never breaks. */
-export function shortChipName(source: CitationSource): string {
-  const name = shortName(source).replace(/\s+/g, '\u00a0');
-  const characters = Array.from(name);
-  return characters.length > LONGEST_LABEL ? `${characters.slice(0, LONGEST_LABEL - 1).join('')}…` : name;
-}
+export const shortChipName = (source: CitationSource): string =>
+  withEllipsis(shortName(source).replace(/\s+/g, '\u00a0'), LONGEST_LABEL);
 
 function citationChipLabel(row: Row): string {
   const [first] = row;

@@ -1,9 +1,10 @@
 import type { CitationSource } from '@/api/endpoints/chat/replySources';
+import { inlineCopy } from '@/i18n/inlineCopy';
 import { getLanguage } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { parseUrl } from '@/lib/parseUrl';
 
-const CHAT_HISTORY = { en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' };
+const CHAT_HISTORY = inlineCopy({ en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' });
 
 /** A message of a room, not a page of the web. */
 export const isChatHistory = ({ url }: CitationSource): boolean => url.startsWith('/');

@@ -2,10 +2,15 @@ import { useRef, useState } from 'react';
 import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { createEndFollower } from '@/ui/list/endFollower';
 import { noteTextTouch } from '../selectable-text/textTouch';
+import { CodeTexts } from './CodeTexts';
 import { CODE_HEIGHT, NEAR_END } from './codeWindow';
-import { HighlightedCode, type HighlightedCodeProps } from './HighlightedCode';
+import type { HighlightedCodeProps } from './HighlightedCode';
+import { LINES_OF_TEXT } from './textsOfCode';
 
 export type CodeAreaProps = Omit<HighlightedCodeProps, 'style'>;
+
+/** Of a whole text of code, in the smallest letters. */
+const LOWEST_TEXT = LINES_OF_TEXT * 14;
 
 const keepToItself = (event: GestureResponderEvent) => event.stopPropagation();
 const touch = (event: GestureResponderEvent) => {
@@ -19,6 +24,7 @@ export function CodeArea(props: CodeAreaProps) {
   const scroller = useRef<ScrollView>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));
   const shown = useRef(false);
+  const [coloured, setColoured] = useState(1);
   return (
     <View onTouchStart={touch} onTouchMove={keepToItself} onTouchEnd={lift} onTouchCancel={lift}>
       <ScrollView
@@ -28,6 +34,8 @@ export function CodeArea(props: CodeAreaProps) {
         scrollEventThrottle={16}
         onScroll={({ nativeEvent: { contentSize, contentOffset, layoutMeasurement } }) => {
           end.noteScroll(contentOffset.y, contentSize.height - contentOffset.y - layoutMeasurement.height);
+          const soonInSight = Math.ceil((contentOffset.y + 2 * CODE_HEIGHT) / LOWEST_TEXT);
+          setColoured((before) => Math.max(before, soonInSight));
         }}
         onContentSizeChange={() => {
           // Finished code is read from its beginning.
@@ -36,7 +44,7 @@ export function CodeArea(props: CodeAreaProps) {
         }}
       >
         <ScrollView horizontal nestedScrollEnabled contentContainerStyle={styles.content}>
-          <HighlightedCode {...props} />
+          <CodeTexts {...props} coloured={coloured} />
         </ScrollView>
       </ScrollView>
     </View>

@@ -12,8 +12,9 @@ const looksOf = (scheme: keyof typeof blockColours) => {
 .code-${scheme} > .code-header { background: ${header}; color: ${label}; }`;
 };
 
+// Code reads from the left, also in a list or quote in Arabic.
 addPageStyles(`
-.code-block { border: 1px solid; border-radius: 8px; margin: 8px 0; overflow: hidden; }
+.code-block { direction: ltr; border: 1px solid; border-radius: 8px; margin: 8px 0; overflow: hidden; }
 .code-header { display: flex; align-items: center; min-height: 32px; padding: 0 4px 0 12px; line-height: 1.3; user-select: none; }
 .code-header > span { flex: 1; overflow: hidden; text-overflow: ellipsis; white-space: nowrap; }
 .code-header > button { padding: 8px; border: 0; border-radius: 6px; background: none; color: inherit; font: inherit; cursor: pointer; }

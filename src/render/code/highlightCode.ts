@@ -106,6 +106,6 @@ function linesOf(pieces: readonly CodePiece[]): CodeLine[] {
   return lines.filter((line, place) => line.length || place < lines.length - 1);
 }
 
-const sameLine = (one: CodeLine | undefined, other: CodeLine) =>
+export const sameLine = (one: CodeLine | undefined, other: CodeLine) =>
   one?.length === other.length &&
   one.every(({ role, text }, place) => role === other[place]?.role && text === other[place]?.text);

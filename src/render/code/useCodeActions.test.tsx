@@ -66,3 +66,12 @@ test('slides are made once for both kinds of file, and again after a failure', a
     ['c', 'out/a.pdf', 'a.pdf'],
   ]);
 });
+
+test('slides that have grown since are made anew', async () => {
+  exported.mockResolvedValue({ pptx: { path: 'out/a.pptx' } });
+  const { rerender } = show();
+  await press('PPTX');
+  rerender(<CodeBlock code={`${DECK}<p>`} lang="html" conversationId="c" />);
+  await press('PPTX');
+  expect(exported.mock.calls.map(([, code]) => code)).toEqual([DECK, `${DECK}<p>`]);
+});

@@ -23,7 +23,8 @@ type Exported = Awaited<ReturnType<typeof api.exportPresentation>>;
 export function useCodeActions(readCode: () => string, deckConversationId: string | null): CodeAction[] {
   const { t } = useTranslation();
   const [state, setState] = useBriefly<'copied' | 'failed' | Kind>();
-  const exported = useRef<Promise<Exported> | null>(null);
+  /** One answer holds the addresses of both files. */
+  const exported = useRef<{ code: string; answer: Promise<Exported> } | null>(null);
 
   const copy = async () => {
     await copyText(readCode());
@@ -33,9 +34,10 @@ export function useCodeActions(readCode: () => string, deckConversationId: strin
   const save = async (kind: Kind, conversationId: string) => {
     setState(kind);
     try {
-      // One answer holds the addresses of both files.
-      exported.current ??= api.exportPresentation(conversationId, readCode());
-      const path = (await exported.current)[kind]?.path;
+      const code = readCode();
+      if (exported.current?.code !== code)
+        exported.current = { code, answer: api.exportPresentation(conversationId, code) };
+      const path = (await exported.current.answer)[kind]?.path;
       if (!path) throw new Error('No such file was made');
       await shareGeneratedFile(conversationId, path, path.slice(path.lastIndexOf('/') + 1));
       setState(null);

@@ -10,13 +10,19 @@ const SITE = /^(?:https?:\/\/)?(?:www\.)?([^\s/:?#@\\]+)/i;
 /** As a reader takes it: "https://bank.example@other.example" names the bank. */
 const siteIn = (address: string) => SITE.exec(address)?.[1]?.toLowerCase();
 
+/** The site or mail address to which a link leads; "" for other links. */
+export function placeOf(link: string): string {
+  const { protocol = '', hostname = '', pathname = '' } = parseUrl(link) ?? {};
+  if (protocol === 'mailto:') return pathname;
+  return /^https?:$/.test(protocol) ? hostname : '';
+}
+
 /** Where a link really leads whose text names another place; "" for an honest one. */
 export function hiddenPlace(text: string, link: string): string {
   if (!/[.:]/.test(text) || (text === link && !link.includes('@'))) return '';
-  const target = parseUrl(link);
-  if (!target || !/^(?:https?|mailto):$/.test(target.protocol)) return '';
-  const isMail = target.protocol === 'mailto:';
-  const real = isMail ? target.pathname : target.hostname;
+  const real = placeOf(link);
+  if (!real) return '';
+  const isMail = /^mailto:/i.test(link.trim());
   const isHonest = (named: { schema: string; text: string }) => {
     if (FILE.test(named.text)) return true;
     if ((named.schema === 'mailto:') !== isMail) return false;

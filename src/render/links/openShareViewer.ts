@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import { cutText } from '@/lib/cutText';
 import { asHref } from '@/navigation/openRoutes';
 import { parseShareViewerLink, type ShareViewerLink } from './shareViewerLinks';
 
@@ -7,7 +8,7 @@ const LONGEST_TITLE = 120;
 /** Opens a shared chat or file in the app. Answers whether there was one to open. */
 export function openShareViewer(kind: ShareViewerLink['kind'], token: string, title = ''): boolean {
   if (!token) return false;
-  const shown = title.trim().slice(0, LONGEST_TITLE);
+  const shown = cutText(title.trim(), LONGEST_TITLE);
   router.push(asHref({ pathname: `/shared-${kind}`, params: { token, ...(shown && { title: shown }) } }));
   return true;
 }

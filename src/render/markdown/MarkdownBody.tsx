@@ -1,11 +1,9 @@
-import { memo, useMemo } from 'react';
+import { useMemo } from 'react';
 import { View } from 'react-native';
 import { MessageTextSelection } from '../selectable-text/MessageTextSelection';
 import { MarkdownTreeView } from './MarkdownTreeView';
 import { markdownBlocks, markdownWriter } from './markdownBlocks';
 import { ChipContext, DrawingProvider, type MarkdownBodyProps } from './markdownDrawing';
-
-const TreeBlock = memo(MarkdownTreeView);
 
 /** As few native texts as possible: a selection ends where one ends. */
 export function MarkdownBody({
@@ -28,7 +26,7 @@ export function MarkdownBody({
         <View style={{ marginBottom }}>
           {markdownBlocks(elements, write).map((block) =>
             'element' in block ? (
-              <TreeBlock key={block.key} element={block.element} textStyles={styles} />
+              <MarkdownTreeView key={block.key} element={block.element} textStyles={styles} />
             ) : (
               <MessageTextSelection
                 key={block.key}

@@ -4,52 +4,90 @@ import { radius, space } from '@/ui/theme/scales';
 import { useMarkdownDrawing } from './markdownDrawing';
 import { COLUMN_WIDTH, type MarkdownElement } from './markdownTree';
 
+/** Every cell is a native text of its own: thousands of them at once would bring a slow phone to a stand. */
+const ROWS_AT_ONCE = 40;
+/** Whoever is this near to the last row that is drawn soon wants the next ones. */
+const NEAR_END = 1000;
+
 type TableProps = { table: MarkdownElement; drawCell: (cell: MarkdownElement) => ReactNode };
 
 /** Columns of one width; where they don't fit, the table scrolls sideways. */
 export function MarkdownTable({ table, drawCell }: TableProps) {
   const { styles } = useMarkdownDrawing();
   const [room, setRoom] = useState(0);
+  const [drawnRows, setDrawnRows] = useState(ROWS_AT_ONCE);
   const columns = table.children[0]?.children[0]?.children.length ?? 1;
   const width = Math.max(COLUMN_WIDTH, room / columns);
   const line = { borderColor: styles.table?.borderColor };
+  const rows = table.children.flatMap(({ type, children }) =>
+    children.map((row, place) => ({ type, row, place, isLast: place === children.length - 1 })),
+  );
 
+  const grid = (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} nestedScrollEnabled>
+      <View>
+        {rows.slice(0, drawnRows).map(({ type, row, place, isLast }) => (
+          <View
+            key={`${type} ${row.key}`}
+            role="row"
+            style={[
+              looks.row,
+              line,
+              type === 'thead' && styles.thead,
+              type === 'tbody' && place % 2 === 1 && styles.striped,
+              type === 'tbody' && isLast && looks.lastRow,
+            ]}
+          >
+            {row.children.map((cell, column) => (
+              <View
+                key={cell.key}
+                role={type === 'thead' ? 'columnheader' : 'cell'}
+                style={[looks.cell, line, { width }, column === columns - 1 && looks.lastCell]}
+              >
+                {drawCell(cell)}
+              </View>
+            ))}
+          </View>
+        ))}
+      </View>
+    </ScrollView>
+  );
   return (
     <View
       style={[looks.table, line]}
       role="table"
       onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width - 2 * StyleSheet.hairlineWidth)}
     >
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} nestedScrollEnabled>
-        <View>
-          {table.children.flatMap(({ type, children: rows }) =>
-            rows.map((row, place) => (
-              <View
-                key={`${type} ${row.key}`}
-                role="row"
-                style={[
-                  looks.row,
-                  line,
-                  type === 'thead' && styles.thead,
-                  type === 'tbody' && place % 2 === 1 && styles.striped,
-                  type === 'tbody' && place === rows.length - 1 && looks.lastRow,
-                ]}
-              >
-                {row.children.map((cell, column) => (
-                  <View
-                    key={cell.key}
-                    role={type === 'thead' ? 'columnheader' : 'cell'}
-                    style={[looks.cell, line, { width }, column === columns - 1 && looks.lastCell]}
-                  >
-                    {drawCell(cell)}
-                  </View>
-                ))}
-              </View>
-            )),
-          )}
-        </View>
-      </ScrollView>
+      {rows.length > ROWS_AT_ONCE ? (
+        <RowWindow drawMore={() => setDrawnRows((count) => Math.min(rows.length, count + ROWS_AT_ONCE))}>
+          {grid}
+        </RowWindow>
+      ) : (
+        grid
+      )}
     </View>
+  );
+}
+
+/** Stays as high as the rows that it begins with, so that later ones move nothing around the table. */
+function RowWindow({ drawMore, children }: { drawMore: () => void; children: ReactNode }) {
+  const [height, setHeight] = useState<number>();
+  return (
+    <ScrollView
+      nestedScrollEnabled
+      scrollEventThrottle={16}
+      style={{ maxHeight: height }}
+      onLayout={({ nativeEvent }) => {
+        if (height !== undefined) return;
+        setHeight(nativeEvent.layout.height);
+        drawMore();
+      }}
+      onScroll={({ nativeEvent: { contentSize, contentOffset, layoutMeasurement } }) => {
+        if (contentSize.height - contentOffset.y - layoutMeasurement.height < NEAR_END) drawMore();
+      }}
+    >
+      {children}
+    </ScrollView>
   );
 }
 

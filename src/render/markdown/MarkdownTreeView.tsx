@@ -1,4 +1,4 @@
-import { use, useMemo } from 'react';
+import { memo, use, useMemo } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { space } from '@/ui/theme/scales';
 import { PlainCode } from '../code/PlainCode';
@@ -7,7 +7,16 @@ import { MarkdownTable } from './MarkdownTable';
 import { markdownBlocks, markdownWriter } from './markdownBlocks';
 import { ChipContext, useMarkdownDrawing } from './markdownDrawing';
 import { alignedStyle, type MarkdownStyles, stylesWithin } from './markdownStyles';
-import { type MarkdownElement, textElement } from './markdownTree';
+import {
+  holdsPicture,
+  type MarkdownElement,
+  makeElement,
+  piecesAroundPictures,
+  shownNumber,
+  textElement,
+} from './markdownTree';
+
+const MARKS: ReadonlySet<string> = new Set(['strong', 'em', 's', 'link', 'blocklink']);
 
 type ElementProps = {
   element: MarkdownElement;
@@ -15,8 +24,11 @@ type ElementProps = {
   textStyles: MarkdownStyles;
 };
 
-/** Draws what native text can't carry: code, tables, pictures, and whatever holds one of them. */
-export function MarkdownTreeView({ element, textStyles }: ElementProps) {
+/**
+ * Draws what native text can't carry: code, tables, pictures, and whatever holds one of them. While a table grows, only
+ * its new cells are drawn.
+ */
+export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => {
   const { styles, rules } = useMarkdownDrawing();
   const { type, content, attributes, children } = element;
   const own = styles[type] && alignedStyle(styles[type], attributes.align);
@@ -26,6 +38,10 @@ export function MarkdownTreeView({ element, textStyles }: ElementProps) {
   );
   const rule = rules[type];
   if (rule) return rule(element);
+  if (MARKS.has(type) && holdsPicture(element)) {
+    const pieces = makeElement('textgroup', 0, { children: piecesAroundPictures(element) });
+    return <TextGroup element={pieces} textStyles={textStyles} />;
+  }
 
   switch (type) {
     case 'textgroup':
@@ -37,11 +53,7 @@ export function MarkdownTreeView({ element, textStyles }: ElementProps) {
           {children.map((item, place) => (
             <View key={item.key} style={looks.item} role="listitem">
               <TextGroup
-                element={textElement(
-                  type === 'bullet_list'
-                    ? '•'
-                    : `${item.attributes.number ?? Number(attributes.start ?? 1) + place}.`,
-                )}
+                element={textElement(type === 'bullet_list' ? '•' : `${shownNumber(element, place)}.`)}
                 textStyles={inner}
               />
               <View style={looks.itemBody}>{item.children.map(draw)}</View>
@@ -66,7 +78,7 @@ export function MarkdownTreeView({ element, textStyles }: ElementProps) {
     default:
       return <View style={spaceAround(own)}>{children.map(draw)}</View>;
   }
-}
+});
 
 /** Running text, cut only where something stands in it that needs a view. */
 function TextGroup({ element, textStyles }: ElementProps) {

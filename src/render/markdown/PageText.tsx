@@ -14,7 +14,9 @@ export type PageTextProps = Omit<MarkdownBodyProps, 'styles' | 'selectable'>;
  */
 export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTextProps) => {
   const root = useRef<HTMLDivElement>(null);
-  const page = useMemo(() => new MarkdownPage(rules), [rules]);
+  // Other rules for the same types, as when a reply gets its id, leave the text and a selection in it alone.
+  const ruled = Object.keys(rules).join(' ');
+  const page = useMemo(() => new MarkdownPage(new Set(ruled.split(' '))), [ruled]);
   useLayoutEffect(() => {
     if (root.current) page.draw(root.current, elements, chipsOf);
   }, [page, elements, chipsOf]);

@@ -54,6 +54,16 @@ test('what has not changed is the same object', () => {
   expect(after[1]?.children[1]).not.toBe(before[1]?.children[1]);
 });
 
+test('of a growing table only the new cells are read', () => {
+  const read = growingMarkdown(messageParser);
+  const table = `| a | b |\n|---|---|\n${'| *one* | two |\n| three | four |\n'.repeat(200)}`;
+  read(table);
+  const reading = jest.spyOn(messageParser.inline, 'parse');
+  read(`${table}| five | two |\n`);
+  expect(reading.mock.calls.map(([text]) => text)).toEqual(['five']);
+  reading.mockRestore();
+});
+
 test('a text that begins differently is read anew', () => {
   const read = growingMarkdown(messageParser);
   read('One\n\nTwo\n\nThree\n\nFour');

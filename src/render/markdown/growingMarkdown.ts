@@ -1,5 +1,6 @@
 import type { Env, MarkdownIt, Token } from 'markdown-it';
 import { keepUnchangedAll, type MarkdownElement, markdownTree } from './markdownTree';
+import type { ReadTexts } from './readTexts';
 
 type Elements = readonly MarkdownElement[];
 type Definitions = NonNullable<Env['references']>;
@@ -38,6 +39,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   let settledLinks: Definitions = {};
   let links: Definitions = {};
   let end: Elements = [];
+  const readTexts: ReadTexts = new Map();
 
   const parse = (source: string, known: Definitions, firstKey: number) => {
     const asked = new Set<string>();
@@ -49,7 +51,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
         return all[label];
       },
     });
-    const tokens = parser.parse(source, { references });
+    const tokens = parser.parse(source, { references, readTexts });
     return { tokens, elements: markdownTree(tokens, firstKey), definitions, asked };
   };
 

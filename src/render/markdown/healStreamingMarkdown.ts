@@ -75,8 +75,8 @@ const HALF_LINK = /\[([^[\]\n]*)(?:\]\([^)\s]*)?$/;
 /** Of a formula, not of a price. */
 const HALF_FORMULA = /\$(?![\d\s$])[^$\n]*$/;
 const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\\((?:(?!\\[()])[^\n])*$/;
-/** They begin or end something: which, the next letters tell. */
-const LAST_MARKS = /(?<!\\)(?:\*+|~+)$/;
+/** They begin or end something: which, the next letters tell. Long runs of them are looked at only once. */
+const LAST_MARKS = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 
 const LONGEST_HALF = 2000;
 

@@ -1,13 +1,12 @@
 /** @jest-environment jsdom */
 import { replySamples } from '../gallery/replySamples';
 import { growingMarkdown } from './growingMarkdown';
-import type { ElementRules } from './markdownDrawing';
 import { MarkdownPage } from './markdownPage';
 import { messageParser } from './markdownParser';
 
 const { tests: examples }: { tests: readonly { markdown: string }[] } = require('commonmark-spec');
 
-const VIEWS: ElementRules = { image: () => null, fence: () => null };
+const VIEWS = new Set(['image', 'fence']);
 const chipsOf = (key: string) => [{ key, label: key }];
 
 function drawn(page: MarkdownPage, root: Element, elements: ReturnType<ReturnType<typeof growingMarkdown>>) {
@@ -31,7 +30,7 @@ test('a page that grows with its text ends up like one drawn at once', () => {
 
 test('a selection stays while the text grows', () => {
   const root = document.body;
-  const page = new MarkdownPage({});
+  const page = new MarkdownPage(new Set());
   const read = growingMarkdown(messageParser);
   drawn(page, root, read('Select **these** words of a repl'));
   const range = document.createRange();

@@ -1,5 +1,5 @@
 import { CITE_SCHEME } from '../citations/citationLinks';
-import { COLUMN_WIDTH, type MarkdownElement, sameAttributes } from './markdownTree';
+import { COLUMN_WIDTH, holdsPicture, type MarkdownElement, sameAttributes } from './markdownTree';
 import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
@@ -45,9 +45,6 @@ const TAGS: Readonly<Record<string, string>> = {
   hardbreak: 'br',
   citation: 'span',
 };
-
-const holdsPicture = ({ type, children }: MarkdownElement): boolean =>
-  type === 'image' || children.some(holdsPicture);
 
 const CITATION = 'data-citation';
 const citationOf = ({ attributes: { href = '' } }: MarkdownElement) => href.slice(CITE_SCHEME.length);

@@ -1,5 +1,4 @@
 import { drawParts, type HostedElement, hostedIn, type PageParts, redrawChips } from './markdownDom';
-import type { ElementRules } from './markdownDrawing';
 import type { MarkdownElement } from './markdownTree';
 import type { ChipLookup } from './selectionMarkdown';
 
@@ -15,9 +14,9 @@ export class MarkdownPage {
   private readonly hosts = new Map<string, HTMLElement>();
   private readonly hosted = new WeakMap<MarkdownElement, HostedElement[]>();
 
-  constructor(private readonly rules: ElementRules) {}
+  constructor(private readonly hostedTypes: ReadonlySet<string>) {}
 
-  private isHosted = ({ type }: MarkdownElement) => type in this.rules;
+  private isHosted = ({ type }: MarkdownElement) => this.hostedTypes.has(type);
 
   hostedIn(elements: Elements): HostedElement[] {
     return elements.flatMap((element) => {

@@ -1,5 +1,6 @@
 import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
+import { withReadTexts } from './readTexts';
 
 /** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
 export function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
@@ -26,7 +27,7 @@ const newParser = () =>
   linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(new MarkdownParser({ breaks: true, linkify: true })));
 
 /** One parser for the text of all messages. */
-export const messageParser = withRoundQuotes(newParser());
+export const messageParser = withReadTexts(withRoundQuotes(newParser()));
 
 /** For text that leaves the app: its quotes stay as they were written. */
 export const copyParser = newParser();

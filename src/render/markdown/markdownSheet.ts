@@ -29,7 +29,7 @@ const BASE = `
 & li { margin-bottom: 4px; padding-inline-start: 2px; }
 & blockquote { display: flow-root; border: 0 solid; padding: 8px 12px 0; }
 & code { border-radius: 5px; padding: 2px 5px; font-size: 0.875em; }
-& .plain-code { overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
+& .plain-code { direction: ltr; overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
 & .chip { margin: 0 2px; padding: 2px 7px; border-radius: 9px; font-size: 0.75em; vertical-align: 1px; white-space: nowrap; }

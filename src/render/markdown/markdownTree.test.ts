@@ -1,9 +1,16 @@
-import { textPieces } from './markdownTree';
+import { messageParser } from './markdownParser';
+import { markdownTree, textPieces } from './markdownTree';
 
 test('a long text is cut between words, and nothing of it is lost', () => {
-  const text = `${'中文和 some words '.repeat(1000)}${'👩‍👩‍👧 '.repeat(1000)}${'x'.repeat(9000)}`;
+  const text = `${'中文和 some words '.repeat(1000)}${'👩‍👩‍👧 '.repeat(1000)}${'x'.repeat(4001)}${'🌊'.repeat(3000)}`;
   const pieces = textPieces(text);
   expect(pieces.join('')).toBe(text);
+  expect(pieces.filter((piece) => /^[\udc00-\udfff]/.test(piece))).toEqual([]);
   expect(Math.max(...pieces.map(({ length }) => length))).toBeLessThanOrEqual(4000);
   expect(pieces.slice(0, -3).filter((piece) => !/[\s中文和]$/.test(piece))).toEqual([]);
+});
+
+test('browsers, which count on from the last number, show each item with its own', () => {
+  const [list] = markdownTree(messageParser.parse('1. a\n2. b\n2. c\n4. d', {}));
+  expect(list?.children.map(({ attributes }) => attributes.number)).toEqual([undefined, undefined, '2', '4']);
 });

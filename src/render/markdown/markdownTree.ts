@@ -1,5 +1,7 @@
 import type { Token } from 'markdown-it';
-import { hiddenPlace } from '../links/linkPlace';
+import { cutText } from '@/lib/cutText';
+import { memoize } from '@/lib/memoize';
+import { hiddenPlace, placeOf } from '../links/linkPlace';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
 export type MarkdownElement = {
@@ -27,6 +29,37 @@ export const makeElement = (
 
 export const textElement = (content: string) => makeElement('text', 0, { content });
 
+export const holdsPicture = ({ type, children }: MarkdownElement): boolean =>
+  type === 'image' || children.some(holdsPicture);
+
+/**
+ * What stands in a mark or link, with the mark around each run of words: the pictures between them do without. A tap on
+ * a picture shows it in full, so a link without words gets the name of its place.
+ */
+export function piecesAroundPictures(element: MarkdownElement): readonly MarkdownElement[] {
+  if (!holdsPicture(element) || element.type === 'image') return [element];
+  const { attributes } = element;
+  const type = element.type === 'blocklink' ? 'link' : element.type;
+  const pieces: MarkdownElement[] = [];
+  let words: MarkdownElement[] = [];
+  const endWords = () => {
+    if (words.length) pieces.push(makeElement(type, pieces.length, { attributes, children: words }));
+    words = [];
+  };
+  for (const piece of element.children.flatMap(piecesAroundPictures)) {
+    if (piece.type === 'image') {
+      endWords();
+      pieces.push({ ...piece, key: String(pieces.length) });
+    } else words.push(piece);
+  }
+  endWords();
+  const place =
+    type === 'link' && pieces.every((piece) => piece.type === 'image') && placeOf(attributes.href ?? '');
+  if (place) words = [textElement(place)];
+  endWords();
+  return pieces;
+}
+
 const LONGEST_PIECE = 4000;
 /** What is cut elsewhere may be one sign. */
 const LAST_GAP = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
@@ -36,9 +69,9 @@ export function textPieces(text: string): readonly string[] {
   const pieces: string[] = [];
   let start = 0;
   while (text.length - start > LONGEST_PIECE) {
-    const piece = text.slice(start, start + LONGEST_PIECE);
+    const piece = cutText(text.slice(start, start + LONGEST_PIECE + 1), LONGEST_PIECE);
     const gap = piece.slice(-200).search(LAST_GAP);
-    const length = gap < 0 ? LONGEST_PIECE : LONGEST_PIECE - 200 + gap + 1;
+    const length = gap < 0 ? piece.length : piece.length - 200 + gap + 1;
     pieces.push(piece.slice(0, length));
     start += length;
   }
@@ -67,12 +100,17 @@ export const plainTextOf = (tokens: readonly Token[]): string =>
 export const itemNumber = (written: string, start: number, place: number): number =>
   Number(written) === start ? start + place : Number(written);
 
-/** Browsers and phones count by themselves. */
+/** Browsers and phones count by themselves, and go on from the last number that they were given. */
 function numberOf({ info }: Token, { attributes, children }: Open): MarkdownElement['attributes'] {
   const start = Number(attributes.start ?? 1);
   const number = itemNumber(info, start, children.length);
-  return info && number !== start + children.length ? { number: String(number) } : NO_ATTRIBUTES;
+  const isCounted = number === start + children.length && !children.at(-1)?.attributes.number;
+  return info && !isCounted ? { number: String(number) } : NO_ATTRIBUTES;
 }
+
+/** The number before an item of a list. */
+export const shownNumber = ({ attributes, children }: MarkdownElement, place: number): string =>
+  children[place]?.attributes.number ?? String(Number(attributes.start ?? 1) + place);
 
 const typeOf = (token: Token) =>
   token.type === 'heading_open' ? `heading${token.tag.slice(1)}` : token.type.replace(/_open$/, '');
@@ -126,7 +164,7 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
       if (closed.type === 'list_item') add(closed.type, withTaskBox({ attributes, children }));
       else add(aroundPicture ? 'blocklink' : closed.type, { attributes, children });
     } else if (token.type === 'inline') {
-      add('textgroup', { children: readTokens(token.children ?? [], 0) });
+      add('textgroup', { children: token.children ? readText(token.children) : [] });
     } else if (token.type === 'image') {
       const src = String(token.attrGet('src') ?? '');
       add('image', { attributes: { src, alt: plainTextOf(token.children ?? []) } });
@@ -138,6 +176,9 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
   }
   return roots;
 }
+
+/** Texts that were read before come with the same tokens. */
+const readText = memoize((tokens: readonly Token[]) => readTokens(tokens, 0));
 
 /** The tree of parsed text; its first element is number `firstKey` of the whole text. */
 export const markdownTree = (tokens: readonly Token[], firstKey = 0): readonly MarkdownElement[] =>
@@ -153,6 +194,7 @@ export const sameAttributes = (one: MarkdownElement, other: MarkdownElement) => 
 
 /** The new element, with everything that has not changed taken from the known one: its views stay as they are. */
 function keepUnchanged(known: MarkdownElement | undefined, next: MarkdownElement): MarkdownElement {
+  if (known === next) return next;
   if (known?.type !== next.type || known.key !== next.key) return next;
   const children = keepUnchangedAll(known.children, next.children);
   if (known.content === next.content && known.children === children && sameAttributes(known, next)) {
@@ -165,6 +207,7 @@ export function keepUnchangedAll(
   known: readonly MarkdownElement[],
   next: readonly MarkdownElement[],
 ): readonly MarkdownElement[] {
+  if (known === next) return next;
   const kept = next.map((element, place) => keepUnchanged(known[place], element));
   return kept.length === known.length && kept.every((element, place) => element === known[place])
     ? known

@@ -8,7 +8,8 @@ import { stripWechatEmojiCodes } from './wechatEmoji';
 
 const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';
 const IMAGE_ID_LINE = /\[image id=[^\]\n]+\]\n?/gi;
-const DATABASE_REFERENCE = new RegExp(`[ \\t]*\\[db:${UUID}\\]`, 'gi');
+// Without the look back, a long run of blanks would be read once for each of them.
+const DATABASE_REFERENCE = new RegExp(`(?<![ \\t])[ \\t]*\\[db:${UUID}\\]`, 'gi');
 
 /** References to stored pictures, which say nothing to a reader. */
 export const withoutReferences = (text: string): string =>
@@ -38,7 +39,8 @@ export function withoutRepeatedImages(text: string): string {
   );
 }
 
-const INVISIBLE = /[\u200b\u200c\ufeff]|\u200d[\u2640\u2642]\ufe0f?/g;
+/** Persian and the languages of India write words with U+200C. */
+const INVISIBLE = /[\u200b\ufeff]|\u200c(?<![\u0600-\u0dff]\u200c)|\u200d[\u2640\u2642]\ufe0f?/g;
 const STARS = '[\\u2217\\uff0a\\u204e\\u2731\\u2732\\u2733\\u066d\\u2055\\ufe61]';
 /** Of bold text and of list items. A single one elsewhere multiplies, or points to a note. */
 const ASTERISKS = new RegExp(`${STARS}{2,}|${STARS}(?<=^[ \\t]*${STARS})(?=[ \\t])`, 'gm');
@@ -67,7 +69,7 @@ function plainSigns(text: string): string {
     .replace(WITH_QUOTES, plainMarkup);
 }
 
-const SUM = /\$[ \t]*(\d[\d \t.,+\-*/=%()×÷·^]*)\$/g;
+const SUM = /\$[ \t]*(\d[\d \t.,+\-*/=%()×÷·^]*)\$(?!\d)/g;
 
 /** "$3 × 4 = 12$" is a sum, "$5" a price. */
 const sumsWithoutDollars = (text: string): string =>

@@ -72,6 +72,7 @@ function codeBlocks(text: string): CodeBlock[] {
 }
 
 const TICKS = /`+/g;
+const BLANK_LINE = /\n[ \t]*\n/g;
 
 /** Changes a piece of code. `inner` gives what stands between its marks. */
 type ChangeCode = (code: string, inner: () => string) => string;
@@ -97,13 +98,17 @@ function replaceCodeSpans(text: string, replace: ChangeCode): string {
   const runs = [...text.matchAll(TICKS)].map((run) => ({ at: run.index, length: run[0].length }));
   let result = '';
   let from = 0;
+  let paragraphEnd = -1;
   for (let open = 0; open < runs.length; open++) {
     const opening = runs[open];
     if (!opening) break;
-    const limit = text.indexOf('\n\n', opening.at);
+    if (opening.at > paragraphEnd) {
+      BLANK_LINE.lastIndex = opening.at;
+      paragraphEnd = BLANK_LINE.exec(text)?.index ?? text.length;
+    }
     for (let next = open + 1; next < runs.length; next++) {
       const closing = runs[next];
-      if (!closing || (limit !== -1 && closing.at > limit)) break;
+      if (!closing || closing.at > paragraphEnd) break;
       if (closing.length !== opening.length) continue;
       const end = closing.at + closing.length;
       const inner = () => spanCode(text.slice(opening.at + opening.length, closing.at));

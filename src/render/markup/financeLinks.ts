@@ -1,4 +1,5 @@
 import { config, type FinanceTerminal } from '@/config';
+import { inlineCopy } from '@/i18n/inlineCopy';
 import { getLanguage } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
 import { quotePattern } from '@/lib/quotePattern';
@@ -7,7 +8,7 @@ import { setCodeAside } from './codeParts';
 import { replaceAnchors } from './htmlToMarkdown';
 import { SetAside } from './placeholders';
 
-const WORDS = { en: 'Financial database', 'zh-CN': '金融数据库', 'zh-TW': '金融資料庫' };
+const WORDS = inlineCopy({ en: 'Financial database', 'zh-CN': '金融数据库', 'zh-TW': '金融資料庫' });
 
 const DOWNLOAD =
   /下载|下載|CSV|完整数据|完整資料|全量数据|全量資料|原始数据|原始資料|download|full\s+data(?:set)?|raw\s+data/i;

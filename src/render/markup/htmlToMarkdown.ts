@@ -26,6 +26,13 @@ const MARK_TAGS = MARKS.map(([names, mark]) => ({
   mark,
 }));
 
+const MARKING = MARKS.map(([names]) => names).join('|');
+/** No mark reaches over a blank line: a tag beside one marks nothing. */
+const BESIDE_GAP = new RegExp(
+  `<(?:${MARKING})${ATTRIBUTES}>(?=[ \\t]*(?:\\n[ \\t]*\\n|$))|</(?:${MARKING})\\s*>(?<=(?:^|\\n[ \\t]*\\n)[ \\t]*</[^<>]*>)`,
+  'gi',
+);
+
 const PLAIN = '0123456789+-=()n';
 const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ⁿ';
 const LOWERED = '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₙ';
@@ -78,6 +85,7 @@ export function htmlToMarkdown(text: string, live = false): string {
   if (!text.includes('<')) return text;
   const markup = hideSpokenTags(text, PAIRED_TAG, live);
   let result = replaceAnchors(smallNumbers(markup), markdownLink).split('\n').map(brokenLines).join('\n');
+  result = result.replace(BESIDE_GAP, '');
   for (const { opening, closing, mark } of MARK_TAGS)
     result = result.replace(opening, `$1${mark}`).replace(closing, `${mark}$1`);
   return showSpokenTags(result.replace(WITHOUT_SIGN, ''));

@@ -8,6 +8,9 @@ const ASIDE = /\uE130(?:QELCITE|QELCODE)(\d+)\uE131/g;
 
 export const withoutForeignPlaceholders = (text: string) => text.replace(FOREIGN, '');
 
+/** Steps are placed by offset, so the text keeps its length. */
+export const blankForeignSteps = (text: string) => text.replace(/\uE122/g, ' ');
+
 export const platformPlaceholder = (index: number) => `\n\uE120QELPLATFORM${index}\uE121\n`;
 export const stepPlaceholder = (index: number) => `\n\n\uE122QELSTEP${index}\uE123\n\n`;
 

@@ -29,8 +29,11 @@ test.each([
   ['code that only its indent marks', 'Run:\n\n    a[一] $3 = 3$\n\n\n\n\t<b>x</b>\n\nNow', null],
   ['a paragraph of a list', '- a\n\n    <b>b</b>', '- a\n\n    **b**'],
   ['indented code in a list', '1. Run\n\n    ```sh\n    echo “a”\n    ```', null],
+  ['lone backticks of two paragraphs', 'a ` <b>b</b>\n \n<b>c</b> `', 'a ` **b**\n \n**c** `'],
   ['two backticks around one', '``a ` <b>b</b>`` <b>c</b>', '``a ` <b>b</b>`` **c**'],
   ['stickers, but no labels', '好[微笑] [微笑](https://a.b) [图表 1]', '好 [微笑](https://a.b) [图表 1]'],
+  ['prices side by side', 'Seats: $5-10 $10-20 $20-50', null],
+  ['Persian words', 'می\u200cخواهم', null],
   ['formulas', '$\\alpha + \\beta$, $3 × 4 = 12$, $5$', 'α + β, 3 × 4 = 12, $5$'],
   ['blanks of a letter', '甲方：[甲方]，[姓名] [文档][1]\n\n[1]: https://a.b', null],
   [
@@ -46,6 +49,7 @@ test.each([
     't = (a + b)/v · x² + √π\n\n2 1/2 + (a/b)²\n\n√16 9',
   ],
   ['a formula that no line can say', '$$\na \\\\ \\{b_*\n$$', '\\$\\$\na \\\\\\\\ \\\\\\{b\\_\\*\n\\$\\$'],
+  ['bold text of several paragraphs', '<b>\n\nx\n\ny\n\n</b>\n\nz', 'x\n\ny\n\nz'],
   ['HTML', '<b>x</b> `<b>x</b>` <i>y</i><br>z', '**x** `<b>x</b>` *y*  \nz'],
   ['tags that it speaks of', 'The <strong> tag, <b> and </b>, a <br> tag, <p>', null],
   ['HTML with blanks', '<b>a </b>b <div>\n\nc\n\n</div>', '**a** b <div>\n\nc\n\n'],
@@ -87,8 +91,8 @@ test.each([
   ['a half object that ends in a brace', 'See <qelbuild>{"jobId":"1","file":{}', 'See '],
   [
     'a damaged card that will never end',
-    'See <qelmap>{"q": "x\n\nmore <qelmap>{"q":"x"}</qelmap>.',
-    'See \n\nmore .',
+    'Look <qelmap>{"q": "x\n\nmore <qelmap>{"q":"x"}</qelmap>.',
+    'Look \n\nmore .',
   ],
 ])('a live reply hides %s', (_, content, display) => {
   expect(displayOf(content, true)).toBe(display);
@@ -150,10 +154,13 @@ test('a reply that grows reads like one that came whole', () => {
 });
 
 test('no text keeps the app busy', () => {
-  for (const piece of ['<a ', '[', '![a](', '`', '```\n', '<qelmap>{', '<!--', ' ', '$\\a']) {
-    const text = `a${piece.repeat(200_000 / piece.length)}${cite(CARD)}.`;
+  const begun = process.cpuUsage();
+  for (const piece of ['<a ', '[', '![a](', '`', '```\n', '<qelmap>{', '<!--', ' ', '**', '$\\a']) {
+    const text = `a [1] < b${piece.repeat(200_000 / piece.length)}${cite(CARD)}.`;
     healStreamingMarkdown(displayOf(text, true));
     messageToPlainText(text);
     markdownMedia(`![](a)${text}`);
   }
-}, 10_000);
+  // Microseconds of work: other tests may run beside this one.
+  expect(process.cpuUsage(begun).user).toBeLessThan(15_000_000);
+});

@@ -66,3 +66,11 @@ test('pages of the user are shown as pages, those of others as the viewer sees f
   fireEvent.press(screen.getByRole('button', { name: 'a' }));
   expect(open.mock.calls.map(([item]) => item.kind)).toEqual(['html', undefined]);
 });
+
+test('files of one name are drawn apart', () => {
+  const complaints = jest.spyOn(console, 'error').mockImplementation(() => {});
+  const video: AttachmentBlock = { type: 'video', name: 'v.mp4', sandboxPath: '' };
+  const file: AttachmentBlock = { type: 'attachment', name: 'a.pdf', href: '', file_path: '', size: 0 };
+  show([video, video, file, file], { sending: true });
+  expect(complaints.mock.calls).toEqual([]);
+});

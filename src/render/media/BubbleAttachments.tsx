@@ -63,12 +63,13 @@ export function BubbleAttachments({ blocks, voiceText, ...message }: BubbleAttac
     <View style={[styles.column, side]}>
       {media.length > 0 && <MediaTiles media={media} {...message} />}
       {blocks.map(
-        (block) => block.type === 'attachment' && <FileCard key={block.href} file={block} {...message} />,
+        (block, place) =>
+          block.type === 'attachment' && <FileCard key={String(place)} file={block} {...message} />,
       )}
       {blocks.map(
-        (block) =>
+        (block, place) =>
           block.type === 'audio' &&
-          block.src && <VoiceNote key={block.src} voice={block} src={block.src} {...message} />,
+          block.src && <VoiceNote key={String(place)} voice={block} src={block.src} {...message} />,
       )}
       {voiceText !== undefined && (
         <View style={[styles.transcript, { backgroundColor: colors.surfaceAlt }]}>
@@ -106,17 +107,17 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
   );
   return (
     <View style={[styles.tiles, message.align === 'start' ? styles.tilesAtStart : styles.tilesAtEnd]}>
-      {shown.map((block) =>
+      {shown.map((block, place) =>
         block.type === 'image' ? (
           <AttachmentImage
-            key={block.src || block.name}
+            key={String(place)}
             img={block}
             sending={sending}
             onLongPress={onLongPress}
             messageId={messageId}
           />
         ) : (
-          <VideoTile key={block.src || block.sandboxPath || block.name} video={block} {...message} />
+          <VideoTile key={String(place)} video={block} {...message} />
         ),
       )}
       {next?.type === 'video' && (

@@ -7,6 +7,7 @@ import {
   forgetChatImage,
   resolveCachedChatImageUri,
 } from '@/cache/media/chatImages';
+import { noteViewFetch } from '@/cache/media/viewedPictures';
 import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { shownPictureFile } from '@/platform/pictures/pictureCache';
@@ -52,6 +53,7 @@ function Picture({
   const [shown, setShown] = useState(() => (remote ? cachedChatImageUri(uri) : uri) || null);
   const here = useRef(true);
   const tries = useRef({ copy: remote, anew: remote });
+  const endFetch = useRef(() => {});
 
   const local = useDisplayUri(shown ?? '');
   const source = shown && isRemote(shown) ? pictureAccess().sourceOf(shown) : { uri: local ?? '' };
@@ -69,21 +71,27 @@ function Picture({
     const known = cachedChatImageUri(uri);
     if (known) tellCopy(known);
     else {
+      endFetch.current = noteViewFetch(uri);
       void resolveCachedChatImageUri(uri).then((copy) => {
         if (!here.current) return;
         setShown(copy ?? uri);
-        if (copy) tellCopy(copy);
+        if (!copy) return;
+        endFetch.current();
+        tellCopy(copy);
       });
     }
     return () => {
       here.current = false;
+      endFetch.current();
     };
   }, [uri, remote]);
 
   const keep = async (address: string) => {
     // It was loaded already: no need to fetch it twice.
     const file = await shownPictureFile(address);
-    tellCopy(await cacheChatImage(uri, file));
+    const copy = cacheChatImage(uri, file);
+    endFetch.current();
+    tellCopy(await copy);
   };
   const loaded = (event: ImageLoadEventData) => {
     if (shown && remote && isRemote(shown)) keep(source.uri).catch(() => {});
@@ -103,6 +111,7 @@ function Picture({
       await forgetChatImage(uri);
       return show(`${uri}${uri.includes('?') ? '&' : '?'}_r=${Date.now()}`);
     }
+    endFetch.current();
     if (shown) pictureAccess().noteFailure({ uri: shown });
     if (here.current) onError?.(event);
   };

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { isFromOutside } from '@/api/addresses/mediaAddresses';
+import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { displayUri } from '@/platform/files/fileSystem';
@@ -14,7 +15,9 @@ type CachedVoiceMessageProps = {
 };
 
 /** A voice note that plays from the device once it has been there. */
-export const CachedVoiceMessage = (props: CachedVoiceMessageProps) => <Note key={props.uri} {...props} />;
+export const CachedVoiceMessage = (props: CachedVoiceMessageProps) => (
+  <Note key={canonicalApiUrl(props.uri)} {...props} />
+);
 
 function Note({ uri, name, dur, colored = true, onLongPress }: CachedVoiceMessageProps) {
   const [copy, setCopy] = useState<string>();

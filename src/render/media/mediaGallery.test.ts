@@ -8,6 +8,7 @@ test.each([
   ['DB:AbC1', 'db:abc1'],
   ['https://qel.example/api/sandbox/c1/files/download?path=out%2Fa.png&token=x', 'sandbox:c1:out/a.png'],
   ['/api/sandbox/c1/files/download?token=x&path=db%3AXyZ', 'db:xyz'],
+  ['/api/sandbox/%E0%A4/files/download?path=a.png', 'sandbox:%E0%A4:a.png'],
   ['/api/knowledge-base/preview?file_id=F1', 'kb:f1'],
   ['/api/img?url=https%3A%2F%2FA.example%2Fb%20c.png', chatMediaKey('https://a.example/b%20c.png')],
   ['/a/b.png/?token=x', chatMediaKey('/a/b.png')],

@@ -3,6 +3,7 @@ import type { ConversationMediaItem } from '@/api/endpoints/chat/chatFiles';
 import { peekChatImage } from '@/cache/media/chatImages';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { ViewerItem } from '@/files/viewerItem';
+import { videoFileName } from '../cards/video/videoMeta';
 import { mediaItemKey } from './conversationMedia';
 import { chatMediaKey, generatedImageName, withoutVideoMarker } from './mediaIdentity';
 import { type GalleryMedia, type MediaType, messageMedia, transcriptIndex } from './transcriptMedia';
@@ -98,12 +99,11 @@ function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
   if (type === 'video') {
     if (expired) return null;
     const uri = mediaUrl(withoutVideoMarker(src));
-    const title = name || alt || 'video';
     return {
       key,
       uri,
       sourceUri: uri,
-      name: /\.[a-z\d]{2,5}$/i.test(title) ? title : `${title}.mp4`,
+      name: videoFileName(name || alt),
       kind: 'video',
       mime: mime?.startsWith('video/') ? mime : 'video/mp4',
     };

@@ -1,4 +1,4 @@
-import { foldCase } from './searchSnippets';
+import { foldCase, LOOSE_ACCENT } from './searchSnippets';
 
 /** The same in both themes, like a marker pen on paper. */
 export const SEARCH_MARK_STYLE = { color: '#1A1A1A', backgroundColor: '#FFE27A' };
@@ -46,6 +46,12 @@ function cellsOf(text: string): Cell[] {
         at += 1;
         continue;
       }
+      const last = cells.at(-1);
+      if (last?.end === at && LOOSE_ACCENT.test(character)) {
+        at += 1;
+        last.end = at;
+        continue;
+      }
       const entity = character === '&' ? entityAt(text, at) : null;
       const shown = SYNTAX.test(character) ? null : foldCase(character);
       const cell = entity ?? { shown, start: at, end: at + character.length };
@@ -82,7 +88,7 @@ function stretchesOf(text: string, cells: readonly Cell[]): Span[] {
 
 /** The markdown with every visible occurrence of the words highlighted, or null when there is none. */
 export function markSearchHit(text: string, query: string): string | null {
-  const wanted = Array.from(wordsOf(query), foldCase);
+  const wanted = Array.from(wordsOf(query).normalize('NFC'), foldCase);
   if (!wanted.length || wanted.length > LONGEST_QUERY || wanted.includes('\n')) return null;
   const cells = cellsOf(text);
   const marks: Span[] = [];

@@ -1,12 +1,14 @@
 import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
+import { withoutAccents } from '@/lib/foldText';
 import { oneLine } from '@/lib/oneLine';
+import { quotePattern } from '@/lib/quotePattern';
 
 /** Where something stands in a text: from the first place up to, but not including, the second. */
 export type TextRange = readonly [start: number, end: number];
 export type MarkedPiece = { text: string; hit: boolean };
 
 /** Small letters and straight quotes that keep their places: a few characters have a longer small form. */
-export function foldCase(text: string): string {
+function smallLetters(text: string): string {
   const straight = text.replace(/[“”]/g, '"').replace(/[‘’]/g, "'");
   const lower = straight.toLowerCase();
   if (lower.length === text.length) return lower;
@@ -16,15 +18,26 @@ export function foldCase(text: string): string {
   }).join('');
 }
 
-const foldedTerms = (terms: readonly string[]) => terms.map((term) => foldCase(term.trim())).filter(Boolean);
+/** What searches compare: each character stands where it stood. */
+export const foldCase = (text: string): string => withoutAccents(smallLetters(text));
+
+/** Some keyboards and files write accents behind their letters. */
+export const LOOSE_ACCENT = /[\u0300-\u036f]/;
+
+/** For words and texts in which no place matters. */
+export const foldWhole = (text: string): string => foldCase(text.normalize('NFC'));
+
+const foldedTerms = (terms: readonly string[]) => terms.map((term) => foldWhole(term.trim())).filter(Boolean);
+
+const patternOf = (term: string) =>
+  new RegExp(Array.from(term, (letter) => `${quotePattern(letter)}${LOOSE_ACCENT.source}*`).join(''), 'g');
 
 /** Where the terms occur; ranges that touch are one. */
 export function searchTermRanges(text: string, terms: readonly string[]): TextRange[] {
   const folded = foldCase(text);
   const found: TextRange[] = [];
   for (const term of foldedTerms(terms)) {
-    for (let at = folded.indexOf(term); at !== -1; at = folded.indexOf(term, at + term.length))
-      found.push([at, at + term.length]);
+    for (const { index, 0: hit } of folded.matchAll(patternOf(term))) found.push([index, index + hit.length]);
   }
   found.sort(([a, aEnd], [b, bEnd]) => a - b || bEnd - aEnd);
 
@@ -48,7 +61,7 @@ function usableRanges(text: string, given: GivenRanges, terms: readonly string[]
       ? [[start, end]]
       : [],
   );
-  const fit = !wanted.length || ranges.every((range) => wanted.includes(foldCase(text.slice(...range))));
+  const fit = !wanted.length || ranges.every((range) => wanted.includes(foldWhole(text.slice(...range))));
   return ranges.length && fit ? ranges : searchTermRanges(text, terms);
 }
 

@@ -24,6 +24,16 @@ test.each([
   ['aaaa', ['aa'], [[0, 4]]],
   ['abc', ['ab', 'b'], [[0, 2]]],
   [
+    'Đi Hà Nội, mañana',
+    ['ha noi', 'MANANA'],
+    [
+      [3, 9],
+      [11, 17],
+    ],
+  ],
+  ['Đa\u0300 Nẵng'.normalize('NFD'), ['da nang'], [[0, 10]]],
+  ['a.b (c', ['.b ('], [[1, 5]]],
+  [
     'İx İX',
     ['x'],
     [
@@ -67,6 +77,7 @@ test.each([
   ['a &amp; b, A & b', 'a & b', '==a &amp; b==, A & b'],
   ['`foo` [x](foo) ^foo^ <foo>', 'foo', null],
   ['😀 Größe', '“größe”', '😀 ==Größe=='],
+  ['ở **Đa\u0300** Nẵng', 'đà nẵng', 'ở **==Đa\u0300==** ==Nẵng=='],
   ['哈哈哈 ha', '哈', '==哈哈哈== ha'],
   ['a', '?!', null],
 ])('marks in %s for %s', (text, query, marked) => {

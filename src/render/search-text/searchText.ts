@@ -1,5 +1,6 @@
 import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
 import { shownFileName } from '@/files/shownFileName';
+import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
@@ -19,7 +20,7 @@ const PLACEHOLDERS = new Map([
   ['qelloc', '[位置]'],
 ]);
 
-const FILE = { en: '[File]', 'zh-CN': '[文件]', 'zh-TW': '[檔案]' };
+const FILE = inlineCopy({ en: '[File]', 'zh-CN': '[文件]', 'zh-TW': '[檔案]' });
 
 /** What stands for a build card in plain text: the file's name, or nothing for other builds. */
 export function fileMarkerText(body: string | null, language: UiLanguage = getUiLanguage()): string {

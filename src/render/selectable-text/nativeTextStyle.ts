@@ -1,5 +1,6 @@
 import type { MarkdownTextStyle } from '@/platform/pages/MarkdownText';
 import { CITE_SCHEME } from '../citations/citationLinks';
+import { CODE_FONT } from '../code/codeFont';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '../markdown/markdownStyles';
 import { SEARCH_MARK_STYLE } from '../search-text/searchHits';
 
@@ -84,7 +85,8 @@ function toNative(styles: MarkdownStyles): MarkdownTextStyle {
       marginBottom: number(hr.marginBottom) ?? number(hr.marginVertical) ?? 10,
     }),
     code: withoutGaps({
-      fontFamily: code.fontFamily ?? CODE_FACE,
+      // The system knows no "Courier": it would take the face of the text around it.
+      fontFamily: code.fontFamily === CODE_FACE ? CODE_FONT : code.fontFamily,
       color: colour(code.color),
       backgroundColor: colour(code.backgroundColor),
     }),

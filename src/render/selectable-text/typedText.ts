@@ -1,7 +1,12 @@
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownTree';
 
-/** Up to the next blank or bracket, those of Chinese texts included. */
-const WEB_ADDRESS = /(https?:\/\/[^\s<>()（）「」【】]+)/;
+const BREAKS = '\\s<>()（）「」【】，。；：！？、“”';
+/** Some pages have brackets in their names. */
+const IN_BRACKETS = `\\([^${BREAKS}]*\\)`;
+/** Up to the next blank, open bracket or Chinese mark. What ends a sentence isn't a part of it. */
+const WEB_ADDRESS = new RegExp(
+  `(https?://(?:[^${BREAKS}]|${IN_BRACKETS})*(?:[^${BREAKS}.,;:!?'"]|${IN_BRACKETS}))`,
+);
 
 /** Words and addresses in turn, beginning with words, which may be empty. */
 export const splitAtAddresses = (text: string): string[] => text.split(WEB_ADDRESS);

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { api } from '@/api/api';
 import ReportSheet from '@/community/ReportSheet';
-import { useTranslation } from '@/i18n/translation';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { ForwardDialog } from '@/rooms/forwarding/ForwardDialog';
 import { openForward } from '@/rooms/forwarding/forwardMessages';
@@ -11,7 +11,7 @@ import type { RoomSheet } from '@/rooms/open-room/openRoom';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { RoomSearchPage } from '@/rooms/search/RoomSearchPage';
-import { selectedMessages, shareSelectedAsImage } from '@/rooms/selection/roomSelection';
+import { selectedMessages, shareSelectedAsImage, useSelectedCount } from '@/rooms/selection/roomSelection';
 import { SelectionPicture } from '@/rooms/selection/SelectionPicture';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
@@ -50,12 +50,14 @@ export const RoomDialogs = () => (
 
 function RoomMenu() {
   const room = useRoom();
+  useUiLanguage();
   const { shown, ...sheet } = useSheet('menu');
   return <SheetMenu {...sheet} anchor={shown?.anchor} align="end" items={shown ? roomMenu(room) : []} />;
 }
 
 function MessageMenu() {
   const room = useRoom();
+  useUiLanguage();
   const { shown, ...sheet } = useSheet('message');
   return <SheetMenu {...sheet} anchor={shown?.anchor} items={shown ? messageMenu(room, shown.id) : []} />;
 }
@@ -64,7 +66,7 @@ function ShareMenu() {
   const room = useRoom();
   const { t } = useTranslation();
   const copy = useCopy(ROOM_COPY);
-  const count = room.selectedIds.use((ids) => ids?.size ?? 0);
+  const count = useSelectedCount(room);
   const { visible, onClose } = useSheet('share');
   const items: MenuItem[] = [
     {
@@ -84,7 +86,7 @@ function ShareMenu() {
       onPress: () => afterSheetClose(() => shareSelectedAsImage(room)),
     },
   ];
-  const title = t('chat.selectedCount').replace('{n}', String(count));
+  const title = t('chat.selectedCount', { count });
   return <SheetMenu visible={visible} onClose={onClose} title={title} items={items} />;
 }
 

@@ -1,7 +1,10 @@
 import { api } from '@/api/api';
+import { dropTake } from '@/cache/keptTakes';
 import { queryClient } from '@/cache/queryClient';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { copyNow } from '@/i18n/useCopy';
+import { whileMarked } from '@/lib/whileMarked';
+import { isOnServer } from '@/rooms/messages/deliveries';
 import { contactOf } from '@/rooms/messages/roomNames';
 import { dropMessages, emptyHistory } from '@/rooms/open-room/applyRoomEvent';
 import { changeRoom, isCurrent, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
@@ -43,17 +46,24 @@ export const savePin = (room: OpenRoom, pinned: boolean): Promise<void> =>
   );
 
 /** The friend keeps their copy. */
-export const doClearHistory = (room: OpenRoom): Promise<void> =>
+export const clearHistory = (room: OpenRoom): Promise<void> =>
   carryOut(
     room,
-    () => api.clearRoomHistory(room.id, { ownerId: room.user.id }),
+    () => {
+      const saved = room.snapshot.get().messages.filter(isOnServer);
+      return whileMarked(
+        room.leaving,
+        saved.map(({ id }) => id),
+        () => api.clearRoomHistory(room.id, { ownerId: room.user.id }),
+      );
+    },
     () => {
       emptyHistory(room);
       void load(room);
     },
   );
 
-export async function doDeleteFriend(room: OpenRoom): Promise<void> {
+export async function endFriendship(room: OpenRoom): Promise<void> {
   const contact = contactOf(room.snapshot.get());
   const options = { ownerId: room.user.id };
   const lists = await api.listFriends(options).catch(() => null);
@@ -76,17 +86,22 @@ export async function doDeleteFriend(room: OpenRoom): Promise<void> {
 /** Takes messages away on the user's side. What never reached the server is only here. */
 export async function deleteMessages(room: OpenRoom, ids: readonly string[]): Promise<void> {
   const saved = ids.filter((id) => {
-    const delivery = messageIn(room, id)?.delivery;
-    return !delivery || delivery.status === 'accepted';
+    const message = messageIn(room, id);
+    return !message || isOnServer(message);
   });
+  const recordings = ids.flatMap((id) => messageIn(room, id)?.delivery?.voice ?? []);
   try {
-    if (saved.length) await api.hideRoomMessages(room.id, saved, { ownerId: room.user.id });
+    if (saved.length) {
+      const hide = () => api.hideRoomMessages(room.id, saved, { ownerId: room.user.id });
+      await whileMarked(room.leaving, saved, hide);
+    }
   } catch {
     if (isCurrent(room)) room.surroundings.toast.info(copyNow(ROOM_COPY).failed);
     return;
   }
   if (!isCurrent(room)) return;
   dropMessages(room, new Set(ids));
+  for (const recording of recordings) void dropTake(recording);
   exitSelecting(room);
   void load(room);
 }

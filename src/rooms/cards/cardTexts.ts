@@ -1,7 +1,7 @@
 import type { CreditGift, MembershipGift, RoomShare } from '@/api/records/room';
 import { fileExtOf, fileTitle } from '@/files/cards/fileCardNames';
+import { dayName } from '@/i18n/days';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
-import { monthDayLabel } from '@/i18n/timeLabels';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isSafeApp } from '@/render/cards/appSite';
@@ -40,7 +40,7 @@ export function membershipGiftTexts(gift: MembershipGift, t: Translate, language
     title: t('gifts.membershipTitle', { plan: tierDisplayName(copyLang(language), tier, tier) }),
     line: [
       planLength(gift, t),
-      isRunning ? t('gifts.membershipUntil', { date: monthDayLabel(end, t) }) : t('gifts.membershipEnded'),
+      isRunning ? t('gifts.membershipUntil', { date: dayName(end, language) }) : t('gifts.membershipEnded'),
     ].join(' · '),
   };
 }

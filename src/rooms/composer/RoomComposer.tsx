@@ -142,7 +142,7 @@ function FailedUpload({ file }: { file: PickedFile }) {
         {shownFileName(file.name)}
       </Text>
       <Text
-        numberOfLines={1}
+        numberOfLines={2}
         style={[styles.reason, { color: colors.textDim }]}
       >{`· ${t('chat.attachmentFailed')}`}</Text>
       <PillButton small quiet label={t('common.retry')} onPress={() => void retryUpload(room, file.uri)} />
@@ -159,8 +159,8 @@ const styles = StyleSheet.create({
     gap: space.sm,
     paddingHorizontal: space.sm,
   },
-  reason: { flexGrow: 1, fontSize: 14, lineHeight: 20 },
-  fileName: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
+  reason: { flex: 1, fontSize: 14, lineHeight: 20 },
+  fileName: { maxWidth: '40%', fontSize: 14, lineHeight: 20 },
   text: { flex: 1, fontSize: 14, lineHeight: 20 },
   name: { fontWeight: '600' },
 });

@@ -5,7 +5,6 @@ import { Freeze } from 'react-freeze';
 import { StyleSheet, View } from 'react-native';
 import { mainlandNetwork } from '@/api/origins/networkHints';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { untilRead } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 import CommunityPane from '@/community/CommunityPane';
 import { openCommunityPublish } from '@/community/compose/openCommunityPublish';
@@ -14,7 +13,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { oneOf } from '@/lib/readers';
-import { friendsQuery } from '@/rooms/people/friendQueries';
+import { friendsQuery, whileLookedAt } from '@/rooms/people/friendQueries';
 import { isSharedThread } from '@/sharing/membership/chatPeople';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { DrawerButton } from '@/ui/header/DrawerButton';
@@ -31,8 +30,6 @@ import { FriendsList } from './FriendsList';
 import { TeamChats } from './TeamChats';
 
 const contactsTab = oneOf('friends', 'team', 'community');
-
-const READ_AGAIN_MS = 10_000;
 
 /** In the main area, reached by the drawer. */
 export const FriendsTab = () => <ContactsScreen inDrawer />;
@@ -66,13 +63,7 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const inCommunity = tab === 'community';
   const [search, setSearch] = useState('');
   const isInFront = useIsFocused();
-  const friends = useQuery({
-    ...friendsQuery(ownerId),
-    // Back from another device, a request may be answered already.
-    refetchOnWindowFocus: 'always',
-    // Nothing else tells of a request that comes while somebody looks.
-    refetchInterval: (query) => untilRead(query) || (isInFront && READ_AGAIN_MS),
-  });
+  const friends = useQuery({ ...friendsQuery(ownerId), ...(isInFront && whileLookedAt) });
   const threads = useQuery(threadsQuery);
   const listed = threads.data?.threads ?? [];
   const rooms = listed.filter(({ kind }) => kind === 'room').length;

@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { Friend } from '@/api/endpoints/people/friends';
 import type { ThreadItem } from '@/api/records/threads';
 import { contentText } from '@/conversations/transcript/contentText';
@@ -48,14 +48,26 @@ export const FriendRow = memo(function FriendRow({ friend, room, opening, action
   );
 });
 
-/** Somebody who is no friend yet, and what can be done about it. */
+/** Somebody who is no friend yet, and what can be done about it: below them where both don't fit. */
 export function RequestRow({ friend, children }: { friend: Friend; children: ReactNode }) {
   const { colors } = useTheme();
   return (
-    <View style={cardRowStyles(colors).card}>
-      <PersonFacts name={nameOf(friend)} avatar={friend.avatar} line={friend.name?.trim() && friend.email}>
-        {children}
-      </PersonFacts>
+    <View style={[cardRowStyles(colors).card, styles.request]}>
+      <View style={styles.person}>
+        <PersonFacts
+          name={nameOf(friend)}
+          avatar={friend.avatar}
+          line={friend.name?.trim() && friend.email}
+        />
+      </View>
+      <View style={styles.actions}>{children}</View>
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  request: { flexWrap: 'wrap' },
+  /** Enough to tell by name and address who asks. */
+  person: { flexGrow: 1, flexShrink: 1, flexBasis: 170, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  actions: { maxWidth: '100%', marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: 12 },
+});

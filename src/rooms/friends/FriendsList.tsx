@@ -135,7 +135,7 @@ function NoFriends({ onBrowse }: { onBrowse: () => void }) {
 
 const styles = StyleSheet.create({
   failure: { paddingHorizontal: 16 },
-  pending: { flexShrink: 1, maxWidth: '50%', textAlign: 'right' },
+  pending: { flexShrink: 1, textAlign: 'right' },
   hint: { lineHeight: 20, textAlign: 'center' },
   none: { paddingTop: 32, textAlign: 'center' },
 });

@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openChatById, openNewChat } from '@/chat/requests/chatRoutes';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { joinNames } from '@/i18n/joinNames';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -45,7 +46,8 @@ export function TeamChats({ ownerId, search }: TeamChatsProps) {
 }
 
 function TeamChatRow({ thread, title, names, size }: TeamChat) {
-  const { sep, people } = useCopy(CONTACTS_COPY);
+  const { i18n } = useTranslation();
+  const { people } = useCopy(CONTACTS_COPY);
   const { colors } = useTheme();
   const look = cardRowStyles(colors);
   return (
@@ -58,7 +60,7 @@ function TeamChatRow({ thread, title, names, size }: TeamChat) {
           {title}
         </Text>
         <Text numberOfLines={1} style={look.second}>
-          {names.slice(0, NAMES_SHOWN).join(sep)} · {people.replace('{n}', String(size))}
+          {joinNames(names.slice(0, NAMES_SHOWN), i18n.language)} · {people.replace('{n}', String(size))}
         </Text>
       </View>
       <UnreadBadge count={thread.unread ?? 0} />

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
+import { Redirect, useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -17,6 +17,7 @@ import { ShareNotice } from '@/sharing/ShareNotice';
 import { shareViewerT } from '@/sharing/texts/shareTexts';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { LinkButton } from '@/ui/controls/LinkButton';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
@@ -48,11 +49,13 @@ export function UserInviteRoute() {
 /** Any page may open a link: only the user makes friends. */
 function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
   const { t } = useTranslation();
+  const { ui } = useTheme();
   const { addPeople } = useCopy(CONTACTS_COPY);
   const router = useRouter();
+  const { isFocused } = useNavigation();
   const [isDead, setDead] = useState(false);
   const { busy, error, attempt } = useAttempt();
-  const { data } = useQuery({
+  const person = useQuery({
     queryKey: ['community', 'person', ownerId, uid],
     queryFn: ({ signal }) => api.communityUser(uid, null, { ownerId, signal }),
   });
@@ -62,6 +65,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       async () => {
         const { room_id } = await api.befriendViaUser(uid);
         void friendshipsChanged();
+        if (!isFocused()) return;
         router.replace(room_id ? asHref({ pathname: '/rooms/[rid]', params: { rid: room_id } }) : CONTACTS);
       },
       (failure) => {
@@ -73,9 +77,16 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       },
     );
 
-  if (isDead) return <DeadLink />;
+  if (isDead || readFailure(person.error).status === 404) return <DeadLink />;
+  if (person.isLoading) {
+    return (
+      <View style={ui.centered}>
+        <LateSpinner after={200} />
+      </View>
+    );
+  }
   return (
-    <CenteredPage icon="person-add-outline" title={data?.user?.name?.trim() ?? ''}>
+    <CenteredPage icon="person-add-outline" title={person.data?.user?.name?.trim() ?? ''}>
       <ErrorLine text={error} />
       <AccountButton label={addPeople} loading={busy} onPress={() => void befriend()} />
       <LinkButton label={t('common.cancel')} onPress={() => router.replace(CONTACTS)} />

@@ -23,7 +23,6 @@ export const CONTACTS_COPY = {
     failed: 'Something went wrong, please retry',
     you: 'You',
     people: '{n} people',
-    sep: ', ',
     newChat: 'New chat',
     teamEmpty: 'No team chats yet',
     teamEmptyHint:
@@ -52,7 +51,6 @@ export const CONTACTS_COPY = {
     failed: '操作失败，请重试',
     you: '你',
     people: '{n} 人',
-    sep: '、',
     newChat: '新对话',
     teamEmpty: '还没有团队对话',
     teamEmptyHint: '在 AI 对话里打开右上角菜单，点「{add}」：好友就能和你一起看 AI 工作、一起发消息。',
@@ -80,7 +78,6 @@ export const CONTACTS_COPY = {
     failed: '操作失敗，請重試',
     you: '你',
     people: '{n} 人',
-    sep: '、',
     newChat: '新對話',
     teamEmpty: '還沒有團隊對話',
     teamEmptyHint: '在 AI 對話裡開啟右上角選單，點「{add}」：好友就能和你一起看 AI 工作、一起傳訊息。',

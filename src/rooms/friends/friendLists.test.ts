@@ -15,7 +15,11 @@ const lists = {
   outgoing: [friend('Emil')],
 };
 const threads = [room('b', '2026-01-01T10:00:00'), room('c', '2026-01-02 09:00:00')];
-const found = ['Ben', 'Emil', 'Gus'].map((name) => ({ id: `u-${name}`, name }));
+const found = ['Ben', 'Emil', 'Gus', 'Me'].map((name) => ({
+  id: `u-${name}`,
+  name,
+  relation: name === 'Me' ? 'self' : 'none',
+}));
 
 const read = (row: ContactRow) => {
   if (row.kind === 'title') return `[${row.of}]`;

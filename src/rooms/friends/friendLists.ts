@@ -1,6 +1,7 @@
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import type { Friend } from '@/api/endpoints/people/friends';
 import type { ThreadItem } from '@/api/records/threads';
+import { foldText } from '@/lib/foldText';
 import { timestampMillis } from '@/lib/timestamps';
 import { isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
 
@@ -14,8 +15,6 @@ type ContactEntry =
 
 export const nameOf = ({ name, email }: Friend): string => name?.trim() || email?.trim() || '—';
 
-const asFilter = (search: string) => search.trim().toLowerCase();
-
 /** Requests to the user, friends by when they last talked, requests by the user, and others whom a search found. */
 export function contactEntries(
   { friends, incoming, outgoing }: Lists,
@@ -23,14 +22,13 @@ export function contactEntries(
   search: string,
   found: readonly CommunityUser[],
 ): ContactEntry[] {
-  const filter = asFilter(search);
+  const filter = foldText(search);
   // Other people's numbers and account IDs are known to the server alone.
   const foundIds = new Set(found.map(({ id }) => id));
   const matching = (list: readonly Friend[] | null | undefined) =>
     (list ?? []).filter(
       (one) =>
-        foundIds.has(one.user_id) ||
-        [one.name, one.email].some((text) => (text ?? '').toLowerCase().includes(filter)),
+        foundIds.has(one.user_id) || [one.name, one.email].some((text) => foldText(text).includes(filter)),
     );
   const rooms = new Map(threads.filter(({ kind }) => kind === 'room').map((one) => [String(one.id), one]));
   const withRooms = matching(friends).map((friend) => {
@@ -44,7 +42,9 @@ export function contactEntries(
     ...matching(incoming).map((friend) => ({ kind: 'incoming' as const, friend })),
     ...withRooms.sort((a, b) => b.at - a.at).map(({ at: _, ...entry }) => entry),
     ...matching(outgoing).map((friend) => ({ kind: 'outgoing' as const, friend })),
-    ...found.filter(({ id }) => !known.has(id)).map((user) => ({ kind: 'found' as const, user })),
+    ...found
+      .filter(({ id, relation }) => !known.has(id) && relation !== 'self')
+      .map((user) => ({ kind: 'found' as const, user })),
   ];
 }
 
@@ -67,12 +67,12 @@ export function teamChats(
   search: string,
   words: { you: string; newChat: string },
 ): TeamChat[] {
-  const filter = asFilter(search);
+  const filter = foldText(search);
   return threads.filter(isSharedThread).flatMap((thread) => {
     const people = threadPeople(thread, ownerId).map(({ name }) => name?.trim() ?? '');
     const names = [words.you, ...people.filter(Boolean)];
     const title = thread.title?.trim() || words.newChat;
-    if (![title, ...names].some((text) => text.toLowerCase().includes(filter))) return [];
+    if (![title, ...names].some((text) => foldText(text).includes(filter))) return [];
     return { thread, title, names, size: Math.max((thread.members?.count ?? 0) + 1, names.length) };
   });
 }

@@ -1,8 +1,10 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
+import type { CommunityUser } from '@/api/endpoints/people/community';
 import { useSettled } from '@/lib/useSettled';
 import { peopleQuery } from '@/rooms/people/friendQueries';
 
 const SEARCH_AFTER_MS = 300;
+const NOBODY: readonly CommunityUser[] = [];
 
 /** People of the whole service, once typing has paused. */
 export function usePeopleSearch(ownerId: string, search: string) {
@@ -16,7 +18,7 @@ export function usePeopleSearch(ownerId: string, search: string) {
   });
   const searching = isSearch && (settled !== text || isFetching);
   return {
-    found: (isSearch && data?.users) || [],
+    found: (isSearch && data?.users) || NOBODY,
     searching,
     // Without a network nothing is asked, and nothing is known.
     failed: isSearch && !searching && (isError || isPaused),

@@ -4,7 +4,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { useBackCloses } from '@/platform/screen/layers';
 import { contactOf, headerName } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
-import { exitSelecting, useSelecting } from '@/rooms/selection/roomSelection';
+import { exitSelecting, useSelectedCount, useSelecting } from '@/rooms/selection/roomSelection';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
 import { DrawerButton } from '@/ui/header/DrawerButton';
@@ -31,10 +31,10 @@ export function RoomHeader() {
 function SelectionHeader() {
   const room = useRoom();
   const { t } = useTranslation();
-  const count = room.selectedIds.use((ids) => ids?.size ?? 0);
+  const count = useSelectedCount(room);
   return (
     <ScreenHeader
-      title={t('chat.selectedCount').replace('{n}', String(count))}
+      title={t('chat.selectedCount', { count })}
       showBack={false}
       divider={false}
       right={<PillButton small quiet label={t('chat.selectCancel')} onPress={() => exitSelecting(room)} />}

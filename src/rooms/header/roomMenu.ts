@@ -2,7 +2,7 @@ import { queryClient } from '@/cache/queryClient';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
-import { doClearHistory, doDeleteFriend, savePin } from '@/rooms/actions/roomActions';
+import { clearHistory, endFriendship, savePin } from '@/rooms/actions/roomActions';
 import { contactOf, roomTitle } from '@/rooms/messages/roomNames';
 import { canSend, type OpenRoom, type RoomSheet } from '@/rooms/open-room/openRoom';
 import { roomThread } from '@/rooms/open-room/roomThread';
@@ -49,7 +49,7 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
           title: copy.clearConfirm,
           message: copy.clearNote,
           label: copy.clearDo,
-          run: () => void doClearHistory(room),
+          run: () => void clearHistory(room),
         },
       }),
     },
@@ -71,7 +71,7 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
             message: roomTitle(room),
             messageLines: 2,
             label: copy.deleteFriend,
-            run: () => void doDeleteFriend(room),
+            run: () => void endFriendship(room),
           },
         }),
       },

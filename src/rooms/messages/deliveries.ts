@@ -48,6 +48,9 @@ export function makeDelivery({
   } satisfies RoomMessage;
 }
 
+/** Also before its own copy has come in. */
+export const isOnServer = ({ delivery }: RoomMessage): boolean => !delivery || delivery.status === 'accepted';
+
 type Answer = { accepted?: boolean | null; id?: string | null; room_id?: string | null };
 
 export const roomDeliveryAccepted = (answer: Answer, expectedId: string, roomId: string): boolean =>

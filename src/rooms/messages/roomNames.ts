@@ -1,3 +1,4 @@
+import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
@@ -13,3 +14,6 @@ export const headerName = (room: OpenRoom): string => contactOf(room.snapshot.ge
 
 export const msgSenderName = (room: OpenRoom, { name, mine }: RoomMessage): string =>
   name || (mine ? '' : roomTitle(room));
+
+export const senderOrMe = (room: OpenRoom, message: RoomMessage): string =>
+  message.mine ? t('common.me') : msgSenderName(room, message);

@@ -1,7 +1,8 @@
 import { type RoomEvent, roomMessage } from '@/api/records/room';
 import { announce } from '@/platform/screen/announce';
 import { appState } from '@/platform/system/appState';
-import { readableText } from '@/rooms/messages/messageBody';
+import { isOnServer } from '@/rooms/messages/deliveries';
+import { messageName } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { searchAgain } from '@/rooms/search/roomSearch';
@@ -14,7 +15,7 @@ function putMessage(room: OpenRoom, told: RoomMessage) {
   const message = { ...told, user_id: sender, mine: sender === room.user.id };
   const isNew = !room.snapshot.get().messages.some(({ id }) => id === message.id);
   if (isNew && !message.mine && room.isFocused.get()) {
-    announce(`${msgSenderName(room, message)}: ${readableText(message)}`);
+    announce(`${msgSenderName(room, message)}: ${messageName(message)}`);
   }
   const snapshot = room.snapshot.get();
   const { messages } = snapshot;
@@ -22,7 +23,8 @@ function putMessage(room: OpenRoom, told: RoomMessage) {
   room.told.add(message.id);
   room.snapshot.set({
     ...snapshot,
-    messages: place < 0 ? [...messages, message] : messages.with(place, message),
+    messages:
+      place < 0 ? [...messages, message] : messages.map((known, at) => (at === place ? message : known)),
   });
 }
 
@@ -40,9 +42,7 @@ export function emptyHistory(room: OpenRoom) {
   changeRoom(room, {
     has_more: false,
     before_cursor: null,
-    messages: room.snapshot
-      .get()
-      .messages.filter(({ delivery }) => delivery && delivery.status !== 'accepted'),
+    messages: room.snapshot.get().messages.filter((message) => !isOnServer(message)),
   });
   searchAgain(room);
 }

@@ -3,12 +3,15 @@ import { subscribeRoom } from '@/api/endpoints/people/roomEvents';
 import { setNotificationView } from '@/navigation/visibleConversations';
 import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
+import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
 import { closeSearch } from '@/rooms/search/roomSearch';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 import { keepRoomDraft } from '@/rooms/sending/roomDraft';
 import { uploadWaiting } from '@/rooms/sending/stagedFiles';
+import { dropArrivedTakes } from '@/rooms/sending/voiceTakes';
 import { firstToShow } from '@/rooms/transcript/shownMessages';
 import { applyRoomEvent } from './applyRoomEvent';
+import { dropDeletedElsewhere } from './dropDeleted';
 import { catchUp, storeRoom } from './keepRoom';
 import { createOpenRoom, isCurrent, type OpenRoom, type RoomOpening } from './openRoom';
 import { roomOnDevice } from './roomCaches';
@@ -20,6 +23,7 @@ const POLL_MS = 15_000;
 export function openRoom(opening: RoomOpening): OpenRoom {
   const room = createOpenRoom(opening);
   room.snapshot.subscribe(() => void storeRoom(room));
+  dropArrivedTakes(room);
   return room;
 }
 
@@ -27,10 +31,17 @@ async function begin(room: OpenRoom) {
   if (room.loading.get()) {
     const { changes } = room;
     const kept = await roomOnDevice(room.user.id, room.id);
-    if (kept && isCurrent(room) && room.loading.get() && room.changes === changes && !room.told.size) {
-      room.loading.set(false);
-      room.firstShown.set(firstToShow(kept.messages));
-      room.snapshot.set(kept);
+    if (kept && isCurrent(room)) {
+      const shown = room.snapshot.get();
+      const isNewest = room.loading.get() && room.changes === changes && !room.told.size;
+      const [history, other] = isNewest ? [kept, shown] : [shown, kept];
+      // What was never sent is nowhere else, however old the rest is.
+      const messages = mergeRoomDeliveries(history.messages, other.messages, room.user.id, room.id);
+      if (isNewest) {
+        room.loading.set(false);
+        room.firstShown.set(firstToShow(messages));
+      }
+      room.snapshot.set({ ...history, messages });
     }
   }
   await load(room);
@@ -42,7 +53,7 @@ export function enterRoom(room: OpenRoom): () => void {
   catchUp(room);
   const view = `room-${randomUuid()}`;
   setNotificationView(view, room.user.id, `room:${room.id}`, true);
-  void begin(room);
+  void begin(room).then(() => dropDeletedElsewhere(room));
   void uploadWaiting(room);
   const stream = subscribeRoom(room.id, (event) => applyRoomEvent(room, event));
   const poll = setInterval(() => void load(room), POLL_MS);

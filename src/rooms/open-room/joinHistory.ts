@@ -17,8 +17,10 @@ export function joinHistory(known: Stretch, newer: Stretch): Stretch {
   const [first] = newer.messages;
   const meeting = newer.has_more && first ? known.messages.findIndex(({ id }) => id === first.id) : -1;
   if (meeting < 1) return newer;
+  // Messages of the same moment may stand in another order there.
+  const ids = new Set(newer.messages.map(({ id }) => id));
   return {
-    messages: [...known.messages.slice(0, meeting), ...newer.messages],
+    messages: [...known.messages.slice(0, meeting).filter(({ id }) => !ids.has(id)), ...newer.messages],
     has_more: known.has_more,
     before_cursor: known.before_cursor,
   };

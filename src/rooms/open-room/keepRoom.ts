@@ -3,10 +3,6 @@ import { roomCache } from '@/conversations/transcript/recentChatCaches';
 import { isOwners, type OpenRoom } from './openRoom';
 import { recentRoom } from './roomCaches';
 
-/** A long room takes a while to be written down: what is new in it shows first. */
-const drawn = () => new Promise((resolve) => setTimeout(resolve, DRAWN_AFTER_MS));
-const DRAWN_AFTER_MS = 50;
-
 const isOurs = ({ id, stored }: OpenRoom) => {
   const kept = roomCache.get(id)?.room;
   return !kept || kept === stored;
@@ -22,15 +18,12 @@ export async function storeRoom(room: OpenRoom): Promise<void> {
   const entry = { room: snapshot, updatedAt: Date.now() };
   if (room.stored !== snapshot) roomCache.set(room.id, entry);
   room.stored = snapshot;
-  await drawn();
-  // What belongs to somebody who has signed out meanwhile is gone from the device.
-  if (isOwners(room)) await writeCachedRoom(room.id, entry).catch(() => {});
+  await writeCachedRoom(room.id, entry).catch(() => {});
 }
 
 /** The same without a pause: something was written that is nowhere else. */
 export async function storeRoomNow(room: OpenRoom): Promise<void> {
   const stored = storeRoom(room);
-  await drawn();
   await writeOutCachedRoom(room.id).catch(() => {});
   await stored;
 }

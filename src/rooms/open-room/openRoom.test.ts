@@ -5,6 +5,7 @@ import { until } from '@test/accountClient';
 import { changeDevice } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { enterWindow } from '@test/platform/storage/openWindows';
 import { type RoomClient, readMessages, startRoomClient } from '@test/roomClient';
 import type { OpenRoom } from './openRoom';
 
@@ -53,6 +54,15 @@ test('what one writes stands on both sides at once, once, also after the room wa
   his.close();
 });
 
+test('who hears the room hears of a gift, too', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  await service.dev('gift', { amount: 5 });
+  await until(() => require('@/platform/screen/announce').spoken.at(-1) === 'Ben: Gifts');
+  room.close();
+});
+
 test('a message whose answer is lost is there once after another try', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
@@ -88,10 +98,90 @@ test('the app ends while a message is on its way: the message waits in the room,
   await anna.draftsWritten();
 
   const again = (await start('anna')).open(SEEDED_ROOMS.ben);
+  // A live message may be faster than the kept room.
+  again.told.add('live');
   await until(() => isRead(again));
   expect(last(again)).toBe('me: Cut off (failed)');
   expect(again.draft.get().text).toBe('');
   again.close();
+});
+
+test('what waits in one window of a browser stays when another one keeps the room, until it is deleted', async () => {
+  const windows: { app: RoomClient; room: ReturnType<RoomClient['open']> }[] = [];
+  for (const name of ['anna', 'anna', 'ben']) {
+    enterWindow(`${name} ${windows.length}`);
+    const app = await start(name);
+    windows.push({ app, room: app.open(SEEDED_ROOMS.ben) });
+  }
+  await until(() => windows.every(({ room }) => isRead(room)));
+  await service.fail({ path: '/rooms/*', method: 'POST', status: 500, times: 4 });
+  for (const [place, { app, room }] of windows.entries()) await write(app, room, `From ${place}`);
+  const [first] = windows;
+  if (first) {
+    await write(first.app, first.room, 'Never mind');
+    await first.app.deleteMessages(first.room, [first.room.snapshot.get().messages.at(-1)?.id ?? '']);
+  }
+  for (const { app, room } of windows) await app.storeRoomNow(room);
+  for (const { room } of windows) room.close();
+
+  enterWindow('later');
+  for (const [name, waiting] of [
+    ['anna', ['me: From 0 (failed)', 'me: From 1 (failed)']],
+    ['ben', ['me: From 2 (failed)']],
+    ['anna', ['me: From 0 (failed)', 'me: From 1 (failed)']],
+  ] as const) {
+    const again = (await start(name)).open(SEEDED_ROOMS.ben);
+    await until(() => isRead(again));
+    const failed = readMessages(again).filter((line) => line.endsWith('(failed)'));
+    // Both were written at the same moment.
+    expect(failed.sort()).toEqual(waiting);
+    again.close();
+  }
+  enterWindow();
+});
+
+test('what waits when the server ends the session can be sent after the next sign-in, by nobody else', async () => {
+  const anna = await start('anna');
+  const connectAccount: typeof import('@/shell/connectAccount') = require('@/shell/connectAccount');
+  const account: typeof import('@/auth/accountSession') = require('@/auth/accountSession');
+  const tokens: typeof import('@/api/session/tokenLifecycle') = require('@/api/session/tokenLifecycle');
+  connectAccount.connectAccount();
+  const stop = account.followInvalidation(() => {});
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const uri = `${anna.cacheFolder}take.wav`;
+  await anna.writeText(uri, 'sound');
+  await service.fail({ path: '/rooms/*', method: 'POST', status: 500, times: 2 });
+  await write(anna, room, 'Still here');
+  await anna.sendVoiceTake(room, {
+    uri,
+    durationSec: 2,
+    transcript: 'Hi',
+    transcriptDone: Promise.resolve('Hi'),
+  });
+  await until(() => readMessages(room).filter((line) => line.endsWith('(failed)')).length === 2);
+  await tokens.invalidateAuth('refresh_rejected', anna.session.getRefreshToken());
+  room.close();
+  stop();
+  const { purgeAccountCaches }: typeof import('@/auth/purgeAccountCaches') =
+    require('@/auth/purgeAccountCaches');
+  // Whoever signs in waits for it.
+  await purgeAccountCaches();
+
+  for (const [name, waiting] of [
+    ['ben', 0],
+    ['anna', 2],
+  ] as const) {
+    const app = await start(name);
+    const { refreshFromSession }: typeof account = require('@/auth/accountSession');
+    await refreshFromSession();
+    const opened = app.open(SEEDED_ROOMS.ben);
+    await until(() => isRead(opened));
+    const left = opened.snapshot.get().messages.filter(({ delivery }) => delivery);
+    expect(left).toHaveLength(waiting);
+    for (const message of left) expect(await app.deliver(opened, message)).toBe(true);
+    opened.close();
+  }
 });
 
 test('what the server refuses for good is not sent again', async () => {
@@ -141,6 +231,9 @@ test('a jump reads back to the message, and all from there on stays', async () =
   anna.jumpToMessage(room, 'gone');
   await until(() => room.focusTarget.get() === null);
   expect(room.toast.current.get()?.text).toBe('This message is no longer available.');
+  // As the list does: news is in view again.
+  anna.arrive(room);
+  expect(room.scroll.followingBottom).toBe(true);
   room.close();
 });
 
@@ -184,20 +277,69 @@ test('older messages stay while new ones come in', async () => {
   theirs.close();
 });
 
-test('one failed reading passes unseen, a second one is told until the next succeeds', async () => {
+test('news that comes in below a touched text has a way there', async () => {
+  const scrolling: typeof import('@/rooms/transcript/roomScroll') = require('@/rooms/transcript/roomScroll');
+  const room = (await start('anna')).open(SEEDED_ROOMS.ben);
+  scrolling.onResize(room, { viewport: 500, content: 500 });
+  scrolling.stayHere(room);
+  scrolling.onResize(room, { content: 520 });
+  expect(room.awayFromBottom.get()).toBe(false);
+  scrolling.onResize(room, { content: 580 });
+  expect(room.awayFromBottom.get()).toBe(true);
+  room.close();
+});
+
+test('what was deleted on another device while the room was closed goes, also far up', async () => {
+  const [phone, tablet] = [await start('anna'), await start('anna')];
+  const room = phone.open(SEEDED_ROOMS.cleo);
+  await until(() => isRead(room));
+  for (let pages = 0; pages < 2; pages += 1) await phone.loadOlder(room);
+  const ids = room.snapshot.get().messages.map(({ id }) => id);
+  room.close();
+
+  const other = tablet.open(SEEDED_ROOMS.cleo);
+  await until(() => isRead(other));
+  const deleted = [0, 29, 45].flatMap((place) => ids[place] ?? []);
+  await tablet.deleteMessages(other, deleted);
+  other.close();
+
+  const again = phone.open(SEEDED_ROOMS.cleo);
+  await until(() => again.snapshot.get().messages.length === ids.length - deleted.length);
+  expect(again.snapshot.get().messages.map(({ id }) => id)).toEqual(
+    ids.filter((id) => !deleted.includes(id)),
+  );
+  again.close();
+});
+
+test('one failed reading passes unseen, a second one is told until the next succeeds, soon', async () => {
   const anna = await start('anna');
   const messages = { path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'GET', status: 400 };
   await service.fail(messages);
   const room = anna.open(SEEDED_ROOMS.ben);
-  const told: boolean[] = [];
-  room.loadFailed.subscribe(() => told.push(room.loadFailed.get()));
+  const told: unknown[] = [];
+  room.loadFailure.subscribe(() => told.push(room.loadFailure.get()));
   await until(() => isRead(room));
   expect([room.snapshot.get().messages.length, told]).toEqual([3, []]);
   await service.fail({ ...messages, times: 2 });
+  await until(() => told.length === 1);
+  const toldAt = Date.now();
   await until(() => told.length === 2);
-  expect(told).toEqual([true, false]);
+  expect(told).toEqual(['passing', null]);
+  expect(Date.now() - toldAt).toBeLessThan(10_000);
   room.close();
 });
+
+test.each([403, 404])(
+  'a room that is closed to the user is not offered again and again (%d)',
+  async (status) => {
+    const anna = await start('anna');
+    await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'GET', status });
+    const room = anna.open(SEEDED_ROOMS.ben);
+    await until(() => room.loadFailure.get() !== null);
+    expect(room.loadFailure.get()).toBe('gone');
+    room.close();
+  },
+);
 
 test.each([
   ['at the end gets the newest messages', true, 30],
@@ -232,7 +374,7 @@ test('what the server does not confirm is not done; a cleared history leaves wha
 
   await service.fail({ path: `${path}/messages`, method: 'POST', status: 400 });
   await write(anna, room, 'Not sent');
-  await anna.doClearHistory(room);
+  await anna.clearHistory(room);
   await until(() => isRead(room));
   expect(readMessages(room)).toEqual(['me: Not sent (failed)']);
   room.close();
@@ -262,12 +404,24 @@ test('a file that waited while the two were no friends goes up once they are aga
   }));
   for (const { uri, name } of files) await anna.writeText(uri, name);
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/attachments`, method: 'POST', delayMs: 2000 });
-  void anna.sendFiles(room, files);
+  void anna.stageFiles(room, files);
   const { friends } = await ben.api.listFriends();
   await ben.api.removeFriend(friends?.[0]?.friendship_id ?? '');
   await until(() => room.snapshot.get().can_send === false && !room.isUploading);
   await ben.api.befriendViaUser(ANNA);
   await until(() => room.uploads.get().get(`${anna.cacheFolder}second`)?.status === 'done');
+  room.close();
+});
+
+test('a file goes up although the server was in trouble for a moment', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const uri = `${anna.cacheFolder}list`;
+  await anna.writeText(uri, 'Bread');
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/attachments`, method: 'POST', status: 503 });
+  await anna.stageFiles(room, [{ uri, name: 'list', mime: 'text/plain', isImage: false }]);
+  expect(room.uploads.get().get(uri)?.status).toBe('done');
   room.close();
 });
 
@@ -280,5 +434,94 @@ test('a room that was pinned in the list of chats can be unpinned in its own men
   await anna.api.setRoomPinned(SEEDED_ROOMS.ben, true);
   await anna.queryClient.fetchQuery(anna.threadsQuery);
   expect(labels()).toContain('Unpin Chat');
+  room.close();
+});
+
+test('an own message that did arrive is known again also when it comes with an older page', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', status: 500 });
+  await write(anna, room, 'Hello?');
+  const clientMessageId = room.snapshot.get().messages.at(-1)?.delivery?.clientId ?? '';
+  room.close();
+  await anna.api.postRoomMessage(room.id, 'Hello?', [], { clientMessageId });
+  for (let count = 1; count <= 40; count += 1) {
+    await service.dev('room-message', { room: SEEDED_ROOMS.ben, text: `News ${count}` });
+  }
+
+  const again = anna.open(SEEDED_ROOMS.ben);
+  await until(() => last(again) === 'friend: News 40' && isRead(again));
+  await anna.loadOlder(again);
+  expect(readMessages(again)).toHaveLength(3 + 1 + 40);
+  expect(readMessages(again)[3]).toBe('me: Hello?');
+  again.close();
+});
+
+test('a room that is pinned while it is being read for the first time is shown soon', async () => {
+  const anna = await start('anna');
+  const path = `/rooms/${SEEDED_ROOMS.ben}/messages`;
+  await service.fail({ path, method: 'GET', delayMs: 2000 });
+  const room = anna.open(SEEDED_ROOMS.ben);
+  const openedAt = Date.now();
+  await anna.savePin(room, true);
+  await until(() => isRead(room));
+  expect(Date.now() - openedAt).toBeLessThan(10_000);
+  room.close();
+});
+
+test('what a voice note says is shown also when the room was left meanwhile', async () => {
+  const anna = await start('anna');
+  const {
+    revealVoiceText,
+  }: typeof import('@/rooms/transcript/voiceTexts') = require('@/rooms/transcript/voiceTexts');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const shown = revealVoiceText(room, 'note', { att: 'a', dur: 1, text: '' });
+  room.close();
+  await shown;
+  expect(room.voiceTexts.get().get('note')).not.toBe('');
+});
+
+test('what is sent before the kept room is there stays', async () => {
+  const first = await start('anna');
+  const read = first.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(read));
+  await first.storeRoomNow(read);
+
+  const anna = await start('anna');
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, status: 500, times: 100 });
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await write(anna, room, 'Quick');
+  expect(last(room)).toBe('me: Quick (failed)');
+  room.close();
+});
+
+test.each([
+  ['its message is deleted', (app: RoomClient, room: OpenRoom, id: string) => app.deleteMessages(room, [id])],
+  [
+    'the server turns out to have its message',
+    async (app: RoomClient, room: OpenRoom, id: string) => {
+      const { content, delivery } = room.snapshot.get().messages.find((one) => one.id === id) ?? {};
+      const clientMessageId = delivery?.clientId ?? '';
+      await app.api.postRoomMessage(room.id, content ?? '', [], { clientMessageId });
+      await app.load(room);
+    },
+  ],
+])('a recording leaves the device when %s', async (_, settle) => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const uri = `${anna.cacheFolder}take.wav`;
+  await anna.writeText(uri, 'sound');
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', status: 500 });
+  const take = { uri, durationSec: 2, transcript: 'Hi', transcriptDone: Promise.resolve('Hi') };
+  await anna.sendVoiceTake(room, take);
+  await until(() => last(room)?.endsWith('(failed)'));
+  const id = room.snapshot.get().messages.at(-1)?.id ?? '';
+  const isKept = () => Object.values(anna.filesOnDisk()).includes('sound');
+  expect(isKept()).toBe(true);
+  await settle(anna, room, id);
+  await until(() => !isKept());
   room.close();
 });

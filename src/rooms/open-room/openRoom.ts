@@ -14,6 +14,7 @@ import { firstToShow } from '@/rooms/transcript/shownMessages';
 import type { RowListHandle } from '@/ui/list/rowListTypes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import type { Toasts } from '@/ui/toast/toasts';
+import type { Stretch } from './joinHistory';
 import { recentRoom } from './roomCaches';
 
 /** What lies over the room. One takes the place of another. */
@@ -67,14 +68,22 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     snapshot: createStore<RoomSnapshot>(recent ?? emptyRoom(user.id)),
     /** Nothing of the room has been there to show yet. */
     loading: createStore(!recent),
-    loadFailed: createStore(false),
+    /** `gone`: there is no such room, or not for this user. */
+    loadFailure: createStore<'passing' | 'gone' | null>(null),
     loadingOlder: createStore(false),
     isFocused: createStore(false),
     /** Local changes of the messages: a page that was asked for before one is out of date. */
     changes: 0,
     /** Messages that the live stream has brought since a reading began: its pages may lack them. */
     told: new Set<string>(),
-    reload: { running: null as Promise<void> | null, again: false, wasRead: false, failures: 0 },
+    reload: {
+      running: null as Promise<void> | null,
+      again: false,
+      wasRead: false,
+      failures: 0,
+      /** The last newest page, as the server gave it. */
+      newest: null as Stretch | null,
+    },
     /** The record that this screen has kept last, or found: another one means that another screen went on. */
     stored: roomCache.get(id)?.room ?? null,
 
@@ -89,6 +98,8 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     sheet: createStore<RoomSheet | null>(null),
     /** Null while no messages are being selected. */
     selectedIds: createStore<ReadonlySet<string> | null>(null),
+    /** Messages whose deletion is on its way: on a slow line that takes a while, and they fade at once. */
+    leaving: createStore<ReadonlySet<string>>(new Set()),
     shareImage: createStore<readonly ShareImageItem[] | null>(null),
     /** Null while nothing is being forwarded. */
     forward: createStore<ForwardJob | null>(null),
@@ -104,7 +115,15 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     voiceTexts: createStore<ReadonlyMap<string, string>>(new Map()),
     firstShown: createStore(firstToShow(recent?.messages ?? [])),
     awayFromBottom: createStore(false),
-    scroll: { followingBottom: true, userScrolling: false, offset: 0, content: 0, viewport: 0 },
+    scroll: {
+      followingBottom: true,
+      /** The reader is being led away from the end. */
+      leftEnd: false,
+      userScrolling: false,
+      offset: 0,
+      content: 0,
+      viewport: 0,
+    },
     list: null as RowListHandle | null,
   };
 }
@@ -117,8 +136,10 @@ export const isOwners = ({ user }: OpenRoom): boolean => session.getUserId() ===
 /** The room is in front, for the user who opened it: whatever comes late still counts. */
 export const isCurrent = (room: OpenRoom): boolean => room.isFocused.get() && isOwners(room);
 
-/** The two are friends, as far as is known. */
-export const canSend = ({ snapshot }: OpenRoom): boolean => snapshot.get().can_send !== false;
+/** As far as is known. Others can only read what they have written to each other. */
+export const areFriends = ({ can_send }: RoomSnapshot): boolean => can_send !== false;
+
+export const canSend = ({ snapshot }: OpenRoom): boolean => areFriends(snapshot.get());
 
 export const isWritable = (room: OpenRoom): boolean => isCurrent(room) && canSend(room);
 

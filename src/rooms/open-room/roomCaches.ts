@@ -14,4 +14,4 @@ export const recentRoom = (ownerId: string, roomId: string): RoomSnapshot | null
   usable(roomCache.get(roomId)?.room, ownerId, roomId);
 
 export const roomOnDevice = async (ownerId: string, roomId: string): Promise<RoomSnapshot | null> =>
-  usable((await readCachedRoom(roomId).catch(() => null))?.room, ownerId, roomId);
+  usable((await readCachedRoom(roomId, ownerId).catch(() => null))?.room, ownerId, roomId);

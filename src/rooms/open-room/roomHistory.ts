@@ -1,9 +1,11 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import { isGone } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { queryClient } from '@/cache/queryClient';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 import { appState } from '@/platform/system/appState';
 import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
@@ -13,11 +15,13 @@ import { isCurrent, type OpenRoom } from './openRoom';
 import { roomThread } from './roomThread';
 
 const SECOND_TRY_MS = 1500;
+/** Each after twice the time. Whatever fails after that waits for the usual reading. */
+const SOON_AGAIN = 3;
 
 /** A phone that is only just starting isn't active yet, but somebody waits for the room. */
 const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() !== 'background';
 
-const readPage = (room: OpenRoom, before?: string) =>
+export const readPage = (room: OpenRoom, before?: string) =>
   api.getRoomMessages(room.id, { markRead: !before, before, ownerId: room.user.id });
 
 async function readOlder(room: OpenRoom, stretch: Stretch): Promise<Stretch> {
@@ -51,6 +55,12 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
   return null;
 }
 
+/** There is no such room, or it isn't the user's. */
+function isClosed(error: unknown): boolean {
+  const { status } = readFailure(error);
+  return status === 403 || isGone(status);
+}
+
 /** The list of chats still counts what has been read by now. */
 const isUnread = ({ id }: OpenRoom): boolean =>
   Boolean(roomThread(queryClient.getQueryData(threadsQuery.queryKey), id)?.unread);
@@ -82,8 +92,8 @@ async function readNewest(room: OpenRoom): Promise<void> {
     };
     // What stayed the same stays the same record: nothing is drawn or written for it.
     const snapshot = replaceEqualDeep(before, next);
-    Object.assign(room.reload, { wasRead: true, failures: 0 });
-    room.loadFailed.set(false);
+    Object.assign(room.reload, { wasRead: true, failures: 0, newest });
+    room.loadFailure.set(null);
     room.loading.set(false);
     room.snapshot.set(snapshot);
     forgetSentDraft(room);
@@ -93,12 +103,15 @@ async function readNewest(room: OpenRoom): Promise<void> {
     }
     if (snapshot !== before || isUnread(room))
       void queryClient.invalidateQueries({ queryKey: threadsQuery.queryKey });
-  } catch {
+  } catch (error) {
     if (!isWanted()) return;
+    const isOver = isClosed(error);
+    const { failures } = room.reload;
     room.reload.failures += 1;
+    if (!isOver && failures < SOON_AGAIN) setTimeout(() => void load(room), SECOND_TRY_MS * 2 ** failures);
     // A single failure passes before anybody needs to hear of it.
-    if (room.reload.failures === 1) return void setTimeout(() => void load(room), SECOND_TRY_MS);
-    room.loadFailed.set(true);
+    if (!isOver && !failures) return;
+    room.loadFailure.set(isOver ? 'gone' : 'passing');
     room.loading.set(false);
   } finally {
     if (room.focusTarget.get() === target) room.jumpPages.set(null);
@@ -113,10 +126,13 @@ export function load(room: OpenRoom): Promise<void> {
     return reload.running;
   }
   const run = async () => {
+    let changes: number;
     do {
       reload.again = false;
+      ({ changes } = room);
       await readNewest(room);
-    } while (reload.again && mayLoad(room));
+      // What was changed meanwhile has put the reading out of date.
+    } while ((reload.again || room.changes !== changes) && mayLoad(room));
     reload.running = null;
   };
   if (!mayLoad(room)) return Promise.resolve();
@@ -135,8 +151,9 @@ export async function loadOlder(room: OpenRoom): Promise<void> {
     // A reading of the newest messages may have brought these along, or a cleared history has no use for them.
     const isWanted = room.changes === changes && snapshot.before_cursor === cursor;
     if (!isCurrent(room) || !isWanted) return;
-    const older = withOlder(snapshot, { ...page, messages: page.messages ?? [] });
-    room.snapshot.set({ ...snapshot, ...older });
+    const history = withOlder(savedStretch(snapshot), { ...page, messages: page.messages ?? [] });
+    const messages = mergeRoomDeliveries(history.messages, snapshot.messages, room.user.id, room.id);
+    room.snapshot.set({ ...snapshot, ...history, messages });
   } catch {
     if (isCurrent(room)) room.surroundings.toast.show(t('common.loadFailed'), 'error');
   } finally {
@@ -149,5 +166,5 @@ export function clearFocusTarget(room: OpenRoom) {
   if (!room.focusTarget.get()) return;
   room.focusTarget.set(null);
   room.jumpPages.set(null);
-  room.loadFailed.set(false);
+  room.loadFailure.set(null);
 }

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import { readEvery } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 
 /** The friends of an account, and the requests on both sides. */
@@ -8,6 +9,9 @@ export const friendsQuery = (ownerId: string) =>
     queryKey: ['friends', ownerId],
     queryFn: ({ signal }) => api.listFriends({ ownerId, signal }),
   });
+
+/** For a page that is looked at: people ask and accept whenever they like. */
+export const whileLookedAt = readEvery(10_000);
 
 /** People of the service, by what somebody typed. */
 export const peopleQuery = (ownerId: string, text: string) =>

@@ -1,7 +1,7 @@
-import { useNavigation } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
-import { openAppSection } from '@/navigation/openRoutes';
+import { asHref, openAppSection, wouldLosePage } from '@/navigation/openRoutes';
 
 type Friend = { user_id: string; name?: string | null; room_id?: string | null };
 
@@ -21,6 +21,9 @@ export function useOpenFriendRoom() {
   const roomWith = useFriendRoom();
   return async (friend: Friend): Promise<void> => {
     const rid = await roomWith(friend);
-    if (rid) openAppSection({ pathname: '/(tabs)/room', params: { rid, title: friend.name ?? '' } });
+    if (!rid) return;
+    const params = { rid, title: friend.name ?? '' };
+    if (wouldLosePage()) router.push(asHref({ pathname: '/rooms/[rid]', params }));
+    else openAppSection({ pathname: '/(tabs)/room', params });
   };
 }

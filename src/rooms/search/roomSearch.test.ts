@@ -26,6 +26,8 @@ test('the newest words typed are looked for, page by page, and what is deleted i
   expect(search()).toMatchObject({ cursor: null, hits: { length: 11 } });
   expect(search()?.hits[0]?.content).toMatch(/^Card 399/);
 
+  // The server was in trouble for a moment.
+  await service.fail({ path: `/rooms/${room.id}/messages`, status: 503, times: 2 });
   anna.searchFor(room, 'chess');
   await until(isDone);
   await service.fail({ path: `/rooms/${room.id}/messages`, status: 400 });

@@ -1,4 +1,6 @@
 import { api } from '@/api/api';
+import { isPassing } from '@/api/request/apiError';
+import { readUntilThere } from '@/cache/failedReads';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
 
@@ -27,10 +29,18 @@ async function loadSearch(room: OpenRoom, before: string | null = null) {
   room.searchRequest = request;
   changeSearch(room, { progress: 'loading' });
   const options = { query, before, ownerId: room.user.id, signal: request.signal };
-  const page = await api.getRoomMessages(room.id, options).catch(() => null);
+  const isWanted = () => !request.signal.aborted && isCurrent(room);
+  let hasFailed = false;
+  const read = () =>
+    api.getRoomMessages(room.id, options).catch((error: unknown) => {
+      // A single failure passes before anybody needs to hear of it.
+      if (isWanted() && (hasFailed || !isPassing(error))) changeSearch(room, { progress: 'failed' });
+      hasFailed = true;
+      throw error;
+    });
+  const page = await readUntilThere(read, isWanted).catch(() => null);
   const search = room.search.get();
-  if (request.signal.aborted || !search || !isCurrent(room)) return;
-  if (!page) return changeSearch(room, { progress: 'failed' });
+  if (!page || !search || !isWanted()) return;
   const earlier = before ? search.hits : [];
   const known = new Set(earlier.map(({ id }) => id));
   const found = page.messages?.filter(({ id }) => !known.has(id)) ?? [];

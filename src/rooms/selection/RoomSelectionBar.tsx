@@ -5,13 +5,13 @@ import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { PillButton } from '@/ui/controls/PillButton';
 import { SelectionFoot } from '@/ui/selection/SelectionFoot';
-import { selectedMessages } from './roomSelection';
+import { selectedMessages, useSelectedCount } from './roomSelection';
 
 export function RoomSelectionBar() {
   const room = useRoom();
   const { t } = useTranslation();
   const { msgDelete } = useCopy(ROOM_COPY);
-  const isEmpty = room.selectedIds.use((ids) => !ids?.size);
+  const isEmpty = useSelectedCount(room) === 0;
   const deleteSelected = () => {
     const ids = selectedMessages(room).map(({ id }) => id);
     if (ids.length) askToDelete(room, ids);

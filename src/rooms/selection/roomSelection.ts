@@ -1,12 +1,17 @@
-import { t } from '@/i18n/translation';
 import { toggled } from '@/lib/changedCopies';
 import { keyboard } from '@/platform/screen/keyboard';
 import { readableText } from '@/rooms/messages/messageBody';
-import { roomTitle } from '@/rooms/messages/roomNames';
+import { senderOrMe } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
 
 export const useSelecting = ({ selectedIds }: OpenRoom): boolean => selectedIds.use((ids) => ids !== null);
+
+/** Messages may go away elsewhere while they are selected. */
+export function useSelectedCount({ selectedIds, snapshot }: OpenRoom): number {
+  const ids = selectedIds.use();
+  return snapshot.use(({ messages }) => (ids ? messages.filter(({ id }) => ids.has(id)).length : 0));
+}
 
 /** What is on its way can't be taken back. */
 export const isSelectable = ({ delivery }: RoomMessage): boolean => delivery?.status !== 'sending';
@@ -34,7 +39,7 @@ export function selectedMessages({ selectedIds, snapshot }: OpenRoom): readonly 
 export function shareSelectedAsImage(room: OpenRoom) {
   const heard = room.voiceTexts.get();
   const items = selectedMessages(room).map((message) => ({
-    sender: message.mine ? t('common.me') : message.name || roomTitle(room),
+    sender: senderOrMe(room, message),
     text: readableText(message, heard.get(message.id)).trim(),
     mine: message.mine ?? false,
   }));

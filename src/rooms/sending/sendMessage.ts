@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import { dropTake, isTakeThere, keepTake } from '@/cache/keptTakes';
+import { isTakeThere, keepTake } from '@/cache/keptTakes';
 import { quotePrefix, splitReplyMsg } from '@/chat/messageMarkup';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
@@ -29,7 +29,7 @@ import { followBottom } from '@/rooms/transcript/roomScroll';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 import { changeRoomDraft, newDraft } from './roomDraft';
 import { stagedAttachments } from './stagedFiles';
-import { uploadVoiceTake } from './voiceTakeUpload';
+import { uploadVoiceTake } from './voiceTakes';
 
 /** Code points, the quote included. */
 const LONGEST_MESSAGE = 8000;
@@ -102,7 +102,6 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
     if (isOwners(room)) changeDelivery(room, id, { status: 'failed', errorCode });
   }
   room.delivering.set(false);
-  if (isSent && delivery.voice) void dropTake(delivery.voice);
   if (isSent) void load(room);
   sendNextTake(room);
   return isSent;

@@ -2,6 +2,7 @@ import { api } from '@/api/api';
 import { requestAiDataConsent } from '@/api/gates/gateRequesters';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { withEntry } from '@/lib/changedCopies';
@@ -10,6 +11,8 @@ import { isOwners, isWritable, type OpenRoom } from '@/rooms/open-room/openRoom'
 import { changeRoomDraft } from './roomDraft';
 
 export const ROOM_MAX_FILES = 8;
+/** Its message can't go before: soon somebody has to be told. */
+const UPLOAD_TRIES = 3;
 
 export type StagedUpload =
   | { readonly status: 'running' }
@@ -36,7 +39,10 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
   const isStaged = () => filesOf(room).some(({ uri }) => uri === file.uri);
   setUpload(room, file.uri, { status: 'running' });
   try {
-    const attachment = await upload(room, file);
+    const attachment = await withUploadRetries(() => upload(room, file), {
+      tries: UPLOAD_TRIES,
+      keepGoing: () => isStaged() && isWritable(room),
+    });
     setUpload(room, file.uri, isStaged() ? { status: 'done', attachment } : null);
   } catch (error) {
     setUpload(room, file.uri, isStaged() ? { status: 'failed' } : null);
@@ -65,7 +71,7 @@ export function retryUpload(room: OpenRoom, uri: string): Promise<void> {
 export const tellTooMany = ({ surroundings }: OpenRoom) =>
   surroundings.toast.show(t('chat.tooMany', { max: ROOM_MAX_FILES }), 'error');
 
-export function sendFiles(room: OpenRoom, given: readonly PickedFile[]): Promise<void> {
+export function stageFiles(room: OpenRoom, given: readonly PickedFile[]): Promise<void> {
   const staged = filesOf(room);
   const files = given.filter(({ uri }) => !staged.some((file) => file.uri === uri));
   const free = Math.max(0, ROOM_MAX_FILES - staged.length);
@@ -84,7 +90,7 @@ export async function pickRoomFiles(
   try {
     const files = await pick();
     // The system's own pickers may cover the room until now.
-    if (isOwners(room)) void sendFiles(room, files);
+    if (isOwners(room)) void stageFiles(room, files);
     return files.length > 0;
   } catch {
     if (isOwners(room)) room.surroundings.toast.show(t('chat.attachmentFailed'), 'error');

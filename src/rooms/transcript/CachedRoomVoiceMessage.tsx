@@ -4,7 +4,7 @@ import { CachedVoiceMessage } from '@/render/media/CachedVoiceMessage';
 import type { RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
 
 type CachedRoomVoiceMessageProps = {
-  rid: string;
+  roomId: string;
   messageId: string;
   voice: RoomVoiceNote;
   onLongPress?: () => void;
@@ -12,13 +12,13 @@ type CachedRoomVoiceMessageProps = {
 
 /** A voice note of a room. It plays from the device once it has been there. */
 export const CachedRoomVoiceMessage = ({
-  rid,
+  roomId,
   messageId,
   voice,
   onLongPress,
 }: CachedRoomVoiceMessageProps) => (
   <CachedVoiceMessage
-    uri={mediaUrl(path`/api/rooms/${rid}/attachments/${voice.att}`)}
+    uri={mediaUrl(path`/api/rooms/${roomId}/attachments/${voice.att}`)}
     name={`voice-${messageId}.m4a`}
     dur={voice.dur}
     colored={false}

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { roomDeliveryRejection } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { areFriends } from '@/rooms/open-room/openRoom';
 import { useRoom } from '@/rooms/RoomContext';
 import { deliver } from '@/rooms/sending/sendMessage';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -17,7 +18,7 @@ export function DeliveryLine({ message }: { message: RoomMessage }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const isBusy = room.delivering.use();
-  const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
+  const canSend = room.snapshot.use(areFriends);
   const { delivery } = message;
   if (!delivery || delivery.status === 'accepted') return null;
   const text = [font.label, { color: colors.textDim }];

@@ -99,7 +99,12 @@ function Voice({ message, note, onLongPress }: MessageBubbleProps & { note: Room
   const words = room.voiceTexts.use((texts) => texts.get(message.id));
   return (
     <>
-      <CachedRoomVoiceMessage rid={room.id} messageId={message.id} voice={note} onLongPress={onLongPress} />
+      <CachedRoomVoiceMessage
+        roomId={room.id}
+        messageId={message.id}
+        voice={note}
+        onLongPress={onLongPress}
+      />
       {words !== undefined && (
         <Text selectable style={[styles.words, { color: colors.text, borderTopColor: colors.border }]}>
           {words || '…'}

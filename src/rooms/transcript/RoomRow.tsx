@@ -1,5 +1,5 @@
 import { memo, type ReactNode, use } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { RowGuard } from '@/chat/rows/RowGuard';
 import { Speaker } from '@/chat/rows/Speaker';
 import { formatChatTime } from '@/conversations/chatTimes';
@@ -23,18 +23,20 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DeliveryLine } from './DeliveryLine';
 import { MessageBubble } from './MessageBubble';
+import { TextMenuButton } from './TextMenuButton';
 import { timedMessages } from './timedMessages';
 import { useMessageMenu } from './useMessageMenu';
 
 /** One message. It is drawn again only when it has changed itself. */
 export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
   const menu = use(MessageTextSelectionContext);
+  const isLeaving = useRoom().leaving.use((ids) => ids.has(message.id));
   return (
     <RowGuard isSaved={!message.delivery}>
       <MessageTextSelectionRowContext value={message.id}>
         <Time message={message} />
         <Selectable message={message}>
-          <View style={message.mine ? styles.own : styles.other}>
+          <View style={[message.mine ? styles.own : styles.other, isLeaving && styles.leaving]}>
             {/* Only what is saved can be quoted. */}
             <MessageTextSelectionContext value={message.delivery ? null : menu}>
               <Content message={message} />
@@ -99,6 +101,9 @@ function Content({ message }: { message: RoomMessage }) {
         />
       )}
       {hasWords && <MessageBubble message={message} onLongPress={openMenu} />}
+      {isText && openMenu && Platform.OS === 'web' && (
+        <TextMenuButton isOwn={message.mine ?? false} onPress={openMenu} />
+      )}
     </View>
   );
 }
@@ -115,6 +120,7 @@ function Time({ message }: { message: RoomMessage }) {
 const styles = StyleSheet.create({
   own: { alignItems: 'flex-end' },
   other: { alignItems: 'flex-start' },
+  leaving: { opacity: 0.4 },
   column: { maxWidth: '84%', gap: space.sm },
   time: { marginTop: 2, marginBottom: 12, fontSize: 11, lineHeight: 16, textAlign: 'center' },
 });

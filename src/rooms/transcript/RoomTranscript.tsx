@@ -10,6 +10,7 @@ import { SearchHitContext } from '@/render/search-text/searchHitContext';
 import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
 import { MessageTextSelectionContext } from '@/render/selectable-text/textSelectionContext';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { areFriends } from '@/rooms/open-room/openRoom';
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import { useRoom } from '@/rooms/RoomContext';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -106,8 +107,8 @@ function NoMessages() {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const isLoading = room.loading.use();
-  const hasFailed = room.loadFailed.use();
-  const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
+  const hasFailed = room.loadFailure.use() !== null;
+  const canSend = room.snapshot.use(areFriends);
   return (
     <View style={styles.empty}>
       {isLoading ? (
@@ -124,14 +125,18 @@ function LoadFailed() {
   const room = useRoom();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const hasFailed = room.loadFailed.use();
+  const failure = room.loadFailure.use();
   const connection = useConnectionStatus();
   // Without a connection the app says so itself, and reads the room when it is back.
-  if (!hasFailed || connection !== 'online') return null;
+  if (!failure || connection !== 'online') return null;
   return (
     <View style={[styles.failed, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
-      <Text style={[font.label, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
-      <PillButton small quiet label={t('common.retry')} onPress={() => void load(room)} />
+      <Text style={[font.label, styles.reason, { color: colors.text }]}>
+        {t(failure === 'gone' ? 'errors.notFound' : 'common.loadFailed')}
+      </Text>
+      {failure === 'passing' && (
+        <PillButton small quiet label={t('common.retry')} onPress={() => void load(room)} />
+      )}
     </View>
   );
 }
@@ -154,4 +159,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     borderWidth: StyleSheet.hairlineWidth,
   },
+  reason: { flexShrink: 1, paddingRight: space.sm },
 });

@@ -3,7 +3,7 @@ import { showsSearchHit } from '@/render/search-text/searchHits';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
-import { stayHere } from './roomScroll';
+import { followBottom, leaveBottom, stayHere } from './roomScroll';
 import { showFrom } from './shownMessages';
 
 const FLASH_MS = 2600;
@@ -22,20 +22,29 @@ export function markedHit(room: OpenRoom, id: string, query: string): boolean {
 /** Leads the reader to a message, however far back it stands. */
 export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   const target = { id, query: oneLine(hitQuery) };
+  room.scroll.leftEnd ||= room.scroll.followingBottom;
   stayHere(room);
   room.focusTarget.set(target);
   if (messageIn(room, id)) arrive(room);
   else void load(room);
 }
 
+/** There is no such message, or nobody waits for it any more. */
+function returnToEnd(room: OpenRoom) {
+  if (!room.scroll.leftEnd) return;
+  room.scroll.leftEnd = false;
+  followBottom(room);
+}
+
 /** Brings the message into view as soon as the list has it. */
 export function arrive(room: OpenRoom) {
   const target = room.focusTarget.get();
-  if (target) showFrom(room, target.id);
-  if (!target || !room.list?.scrollToRow(target.id, PLACE_IN_VIEW)) return;
+  if (!target) return returnToEnd(room);
+  showFrom(room, target.id);
+  if (!room.list?.scrollToRow(target.id, PLACE_IN_VIEW)) return;
+  room.scroll.leftEnd = false;
   clearFocusTarget(room);
-  stayHere(room);
-  room.awayFromBottom.set(true);
+  leaveBottom(room);
   room.flashed.set(target);
   clearTimeout(room.flashEnds);
   const shownFor = markedHit(room, target.id, target.query) ? HIT_MS : FLASH_MS;

@@ -4,7 +4,7 @@ import { useCopy } from '@/i18n/useCopy';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
 import { quoteMessage } from '@/rooms/actions/messageActions';
 import { canForward, openForward } from '@/rooms/forwarding/forwardMessages';
-import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { areFriends, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting, useSelecting } from '@/rooms/selection/roomSelection';
 import { stayHere } from './roomScroll';
@@ -12,7 +12,7 @@ import { stayHere } from './roomScroll';
 /** What is offered for selected text of a saved message. Who can't write has nothing but the system's own items. */
 export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | null {
   const { t } = useTranslation();
-  const canSend = room.snapshot.use(({ can_send }) => can_send !== false);
+  const canSend = room.snapshot.use(areFriends);
   const isSelecting = useSelecting(room);
   const { msgSelect } = useCopy(ROOM_COPY);
   return useMemo(() => {

@@ -16,10 +16,9 @@ export async function revealVoiceText(room: OpenRoom, id: string, note: RoomVoic
   show(room, id, '');
   try {
     const { text } = await api.transcribeRoomVoice(room.id, id, getUiLanguage(), { ownerId: room.user.id });
-    if (isCurrent(room)) show(room, id, text || copyNow(ROOM_COPY).sttEmpty);
+    show(room, id, text || copyNow(ROOM_COPY).sttEmpty);
   } catch {
-    if (!isCurrent(room)) return;
-    room.surroundings.toast.show(copyNow(ROOM_COPY).failed, 'error');
     show(room, id, null);
+    if (isCurrent(room)) room.surroundings.toast.show(copyNow(ROOM_COPY).failed, 'error');
   }
 }

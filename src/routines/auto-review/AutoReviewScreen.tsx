@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -45,14 +45,9 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
     }
   };
 
-  const feedback = ({ isError, isLoading, isFetching, refetch }: typeof rules | typeof preferences) => (
+  const feedback = (query: typeof rules | typeof preferences) => (
     <View style={settingsLayout.inset}>
-      <SettingsFeedback
-        loading={isLoading}
-        error={isError ? t('common.loadFailed') : undefined}
-        onRetry={() => void refetch()}
-        retrying={isFetching}
-      />
+      <QueryFeedback query={query} />
     </View>
   );
   return (

@@ -1,10 +1,12 @@
 import { type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import type { AccountPreferences } from '@/api/endpoints/account/preferences';
 import type { ApprovalRule, ApprovalRuleDraft } from '@/api/endpoints/work/routines';
+import { arrived, unlessGone } from '@/api/request/answered';
 import { session } from '@/api/session/session';
-import { unlessGone } from '@/cache/deleteEach';
+import { useStillWanted } from '@/auth/useStillWanted';
+import { showAnswer } from '@/cache/showAnswer';
 
 export type { ApprovalRule, ApprovalRuleDraft };
 
@@ -13,6 +15,12 @@ export type CloudMode = (typeof CLOUD_MODES)[number];
 
 const modeOf = (preferences?: AccountPreferences) =>
   CLOUD_MODES.find((mode) => mode === preferences?.cloud_action_mode);
+
+const isRule = (rule: ApprovalRule, draft: ApprovalRuleDraft) =>
+  rule.effect === draft.effect &&
+  rule.category === draft.category &&
+  (rule.target ?? null) === draft.target &&
+  (rule.bot_id ?? null) === draft.bot_id;
 
 async function readPreferences(options: { ownerId: string; signal: AbortSignal }) {
   const preferences = await api.getPreferences(options);
@@ -44,30 +52,22 @@ export function useApprovalRules(ownerId: string) {
   });
   const [busy, setBusy] = useState(false);
   const isChanging = useRef(false);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
-  const isOwners = () => session.getUserId() === ownerId;
+  const isWanted = useStillWanted(ownerId);
 
   async function change<Data, Answer>({ key, ask, patch }: Change<Data, Answer>): Promise<Outcome> {
-    if (isChanging.current || !isShown.current || !isOwners()) return 'dropped';
+    if (isChanging.current || !isWanted()) return 'dropped';
     isChanging.current = true;
     setBusy(true);
     try {
       const answer = await ask();
-      if (!isOwners()) return 'dropped';
-      // A read that is under way would bring back what was there before.
-      await client.cancelQueries({ queryKey: key, exact: true });
-      client.setQueryData<Data>(key, (data) => data && patch(data, answer));
-      void client.invalidateQueries({ queryKey: key, exact: true });
-      return isShown.current ? 'done' : 'dropped';
+      if (session.getUserId() !== ownerId) return 'dropped';
+      await showAnswer<Data>(client, key, (data) => data && patch(data, answer));
+      return isWanted() ? 'done' : 'dropped';
     } catch {
-      return isShown.current && isOwners() ? 'failed' : 'dropped';
+      return isWanted() ? 'failed' : 'dropped';
     } finally {
+      // Also after a failure: only the answer may have been lost, and what it allows holds.
+      void client.invalidateQueries({ queryKey: key, exact: true });
       isChanging.current = false;
       setBusy(false);
     }
@@ -90,7 +90,11 @@ export function useApprovalRules(ownerId: string) {
     create: (draft: ApprovalRuleDraft) =>
       change<readonly ApprovalRule[], ApprovalRule>({
         key: rulesKey,
-        ask: () => api.createApprovalRule(draft, { ownerId }),
+        ask: () =>
+          arrived(
+            () => api.createApprovalRule(draft, { ownerId }),
+            async () => (await api.approvalRules({ ownerId })).find((rule) => isRule(rule, draft)),
+          ),
         patch: (all, rule) => [...all.filter(({ id }) => id !== rule.id), rule],
       }),
     remove: (rule: ApprovalRule) =>

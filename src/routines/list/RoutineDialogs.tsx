@@ -31,7 +31,7 @@ export function RoutineDialogs({
   onLeave,
 }: RoutineDialogsProps) {
   const { t } = useTranslation();
-  const { busy, run, setStatus, remove, removeMany } = useRoutineActions();
+  const { busy, run, setStatus, remove } = useRoutineActions();
   const about = dialog && 'routine' in dialog ? dialog.routine : null;
   const close = () => setDialog(null);
 
@@ -82,7 +82,7 @@ export function RoutineDialogs({
         onConfirm={() => {
           if (!about) return;
           onLeave([about]);
-          void remove(about);
+          void remove([about]);
         }}
       />
       <ConfirmSheet
@@ -92,7 +92,7 @@ export function RoutineDialogs({
         onClose={close}
         onConfirm={() => {
           onLeave(chosen);
-          if (chosen.length) void removeMany(chosen);
+          if (chosen.length) void remove(chosen);
         }}
       />
     </>

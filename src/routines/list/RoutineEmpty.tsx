@@ -44,7 +44,7 @@ export function RoutineEmpty(props: RoutineEmptyProps) {
       >
         <View style={styles.words}>
           <RoutineEmptyArt background={background} />
-          <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+          <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
             {t('routines.emptyTitle')}
           </Text>
           <Text style={[styles.line, { color: colors.textDim }]}>{t('routines.emptyLine1')}</Text>

@@ -59,6 +59,8 @@ export function RoutineList({
     ...routinesQuery(i18n.language),
     enabled: useIsFocused() && active,
     refetchInterval: ROUTINES_POLL_MS,
+    // Who comes back may have watched a run, or stopped it.
+    staleTime: 0,
     // Another language has a list of its own: until it is there, an open routine stays.
     placeholderData: keepPreviousData,
   });

@@ -17,7 +17,7 @@ const urgency = (status: string) => ['needs_user', 'failed'].indexOf(status);
 
 /** As the list shows them: what needs somebody, what failed, then by the next run. */
 export const inListOrder = (routines: readonly Routine[]): readonly Routine[] =>
-  routines.toSorted(
+  [...routines].sort(
     byRank((routine) => {
       const urgent = urgency(lastStatusOf(routine));
       if (urgent >= 0) return urgent;

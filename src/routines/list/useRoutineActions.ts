@@ -1,17 +1,17 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { deleteEach, unlessGone } from '@/cache/deleteEach';
 import type { CacheEdit } from '@/cache/optimistic';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useToast } from '@/ui/toast/useToast';
-import { dropRoutines, editRoutine, ROUTINE_FAMILIES, routineRunsQueryKey } from '../routineQueries';
+import { deleteRoutines, editRoutine, ROUTINE_FAMILIES, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
+import { startRun } from '../startRun';
 import { routineLimitText } from '../texts/routinePhrases';
 
-/** What the list does with its routines: one action at a time, shown before the server answers. */
+/** What the list does with its routines, shown before the server answers. They run and rest one at a time. */
 export function useRoutineActions() {
   const client = useQueryClient();
   const toast = useToast();
@@ -39,23 +39,17 @@ export function useRoutineActions() {
   return {
     busy,
     run: (routine: Routine) =>
-      act(routine, editRoutine(routine.id, { is_running: true }), () => api.runScheduleNow(routine.id)),
+      act(routine, editRoutine(routine.id, { is_running: true }), () => startRun(routine.id, language)),
     setStatus: (routine: Routine, status: 'active' | 'paused') =>
       act(routine, editRoutine(routine.id, { status }), () =>
         api.patchSchedule(routine.id, { status }, language),
       ),
-    remove: (routine: Routine) =>
-      act(routine, [dropRoutines(new Set([routine.id]))], () =>
-        api.deleteSchedule(routine.id).catch(unlessGone),
-      ),
-
-    async removeMany(routines: readonly Routine[]) {
-      const left = await deleteEach(client, routines, {
-        edits: [dropRoutines(new Set(routines.map(({ id }) => id)))],
-        deleteOne: ({ id }) => api.deleteSchedule(id),
-        renew: ROUTINE_FAMILIES,
-      });
-      if (left.length) toast.show(t('select.failed', { count: left.length }), 'error');
+    /** Whatever else runs: it was confirmed. */
+    async remove(routines: readonly Routine[]) {
+      const left = await deleteRoutines(client, routines);
+      const text =
+        routines.length === 1 ? t('common.deleteFailed') : t('select.failed', { count: left.length });
+      if (left.length) toast.show(text, 'error');
     },
   };
 }

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, TextInput, type TextInputProps } from '@/ui/text/Text';
@@ -10,13 +11,34 @@ type RowProps = {
   hint?: string;
   /** The first row of a card has no line above. */
   first?: boolean;
+  /** What doesn't fit beside the rest stands below it. */
+  wraps?: boolean;
+  /** Why it can't stay as it is. */
+  error?: string | false | null;
 };
 
 /** A label at the left, and what it stands for at the right. */
-export function FormRow({ label, hint, first = false, children }: RowProps & { children: ReactNode }) {
+export function FormRow({ error, ...row }: RowProps & { children: ReactNode }) {
+  return (
+    <>
+      <BareRow {...row} />
+      <ErrorLine text={error || null} style={styles.error} />
+    </>
+  );
+}
+
+function BareRow({
+  label,
+  hint,
+  first = false,
+  wraps = false,
+  children,
+}: RowProps & { children: ReactNode }) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.row, !first && [styles.line, { borderTopColor: colors.border }]]}>
+    <View
+      style={[styles.row, wraps && styles.wraps, !first && [styles.line, { borderTopColor: colors.border }]]}
+    >
       <View style={hint ? styles.explained : styles.texts}>
         <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
           {label}
@@ -69,10 +91,13 @@ export function ChoiceButton({
   );
 }
 
+/** What matters most may stand at the end, as the hour of a schedule. */
+const MOST_LINES = 4;
+
 export function FormValue({ text }: { text: string }) {
   const { colors } = useTheme();
   return (
-    <Text numberOfLines={1} style={[styles.value, { color: colors.textDim }]}>
+    <Text numberOfLines={MOST_LINES} style={[styles.value, { color: colors.textDim }]}>
       {text}
     </Text>
   );
@@ -108,16 +133,19 @@ const styles = StyleSheet.create({
     marginHorizontal: 16,
     paddingVertical: 8,
   },
+  error: { marginHorizontal: 16, textAlign: 'right' },
+  wraps: { flexWrap: 'wrap', alignContent: 'center' },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   texts: { flexShrink: 0, maxWidth: '60%' },
   explained: { flex: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 22 },
   hint: { fontSize: 14, lineHeight: 20 },
-  value: { flexShrink: 1, marginLeft: 'auto', fontSize: 16, lineHeight: 22 },
-  beside: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  value: { flexShrink: 1, marginLeft: 'auto', fontSize: 16, lineHeight: 22, textAlign: 'right' },
+  beside: { flexShrink: 1, marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: 8 },
   input: {
     flex: 1,
-    minWidth: 60,
+    // A whole date, also in large letters.
+    minWidth: 96,
     minHeight: 36,
     padding: 0,
     fontSize: 16,

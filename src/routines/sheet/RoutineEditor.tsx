@@ -14,10 +14,10 @@ import { routineFooter } from '../texts/statusLines';
 import { DetailsGroup } from './DetailsGroup';
 import { FrequencyGroup } from './FrequencyGroup';
 import { OPTION_MENUS, type OptionMenu } from './optionMenus';
+import { LONGEST_INSTRUCTIONS } from './routineForm';
 import type { RoutineEditing } from './useRoutineForm';
 
 const LONGEST_NAME = 120;
-const LONGEST_INSTRUCTIONS = 4000;
 
 const onOneLine = (text: string) => text.replace(/\s*[\r\n]+\s*/g, ' ');
 

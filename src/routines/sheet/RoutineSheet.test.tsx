@@ -1,7 +1,9 @@
-import { QueryClientProvider } from '@tanstack/react-query';
+import { QueryClientProvider, QueryObserver } from '@tanstack/react-query';
 import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Modal } from 'react-native';
 import { api } from '@/api/api';
+import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import type { Routine } from '../routineRecords';
 import { forgetUnsentEdits } from '../unsentEdits';
@@ -75,6 +77,18 @@ test('a refused routine keeps what was written, also until the sheet comes up ag
   expect(again.close).toHaveBeenCalled();
 });
 
+test('a routine that was made closes its sheet, however slowly the lists are read', async () => {
+  create.mockResolvedValue(null);
+  const list = { queryKey: ['today-schedules', 'en'], queryFn: () => new Promise<never>(() => {}) } as const;
+  const leave = new QueryObserver(queryClient, list).subscribe(() => {});
+  const { close } = show('new');
+  write('Name', 'Feed the cat');
+  write('Instructions', 'At noon');
+  await press('Create');
+  expect(close).toHaveBeenCalled();
+  leave();
+});
+
 test('a new name sends nothing but the name, and the rest follows other devices', async () => {
   change.mockImplementation(async (_, { title }) => ({ ...tides, title }));
   const { becomes } = show(tides);
@@ -85,6 +99,19 @@ test('a new name sends nothing but the name, and the rest follows other devices'
   expect(screen.getByLabelText('Name').props.value).toBe('Ebb');
   await press('Done');
   expect(change.mock.calls).toEqual([['tides', { title: 'Ebb' }, 'en']]);
+});
+
+test('instructions of another device are replaced only when asked to, if there is no room for both', async () => {
+  jest.spyOn(session, 'getUserId').mockReturnValue('anna');
+  jest.mocked(api.listSchedules).mockResolvedValueOnce([{ ...tides, prompt: 'x'.repeat(3999) }]);
+  change.mockImplementation(async (_, { prompt }) => ({ ...tides, prompt }));
+  show(tides);
+  await press('Edit scheduled task');
+  write('Instructions', 'Only high?');
+  await press('Done');
+  expect(change).not.toHaveBeenCalled();
+  await press('Keep only mine');
+  expect(change.mock.calls).toEqual([['tides', { prompt: 'Only high?' }, 'en']]);
 });
 
 test('one press runs a routine once', async () => {
@@ -98,4 +125,56 @@ test('one press runs a routine once', async () => {
   });
   expect(run).toHaveBeenCalledTimes(1);
   expect(screen.getAllByText('Running')).toHaveLength(2);
+});
+
+test('what can never run is told beside its field, and isn’t sent', async () => {
+  show({ ...tides, schedule: { kind: 'once', at: '2020-01-01T09:00:00' }, status: 'done' });
+  await press('Edit scheduled task');
+  const passed = 'This time has already passed. Choose a later one.';
+  act(() => jest.advanceTimersByTime(2000));
+  // One that is over may stay as it is.
+  expect(screen.queryByText(passed)).toBeNull();
+  write('Date (YYYY-MM-DD)', '2020-01-02');
+  expect(screen.queryByText(passed)).toBeNull();
+  act(() => jest.advanceTimersByTime(2000));
+  expect(screen.getByText(passed)).toBeTruthy();
+  await press('Done');
+  expect(change).not.toHaveBeenCalled();
+  expect(screen.getByText(passed)).toBeTruthy();
+  // Nor is it dropped on the way back before somebody says so.
+  fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
+  expect(screen.getByLabelText('Date (YYYY-MM-DD)').props.value).toBe('2020-01-02');
+  await press('Discard');
+  expect(screen.queryByLabelText('Date (YYYY-MM-DD)')).toBeNull();
+});
+
+test('Done says what an empty field waits for', async () => {
+  show(tides);
+  await press('Edit scheduled task');
+  write('Time (HH:mm)', '');
+  await press('Done');
+  expect(screen.getByText('There is no such time. Write it as HH:mm.')).toBeTruthy();
+  expect(change).not.toHaveBeenCalled();
+});
+
+test('that a run of another device is under way is told until it ends', async () => {
+  run.mockRejectedValue(Object.assign(new Error('Conflict'), { status: 409 }));
+  jest.mocked(api.scheduleRuns).mockResolvedValueOnce([]);
+  const { becomes } = show(tides);
+  await screen.findByRole('button', { name: 'Run now' });
+  await press('Run now');
+  const told = 'This task is running. View its progress.';
+  expect(screen.getByText(told)).toBeTruthy();
+  becomes({ ...tides, is_running: false });
+  expect(screen.queryByText(told)).toBeNull();
+});
+
+test('a run that has begun although the answer was lost is no failure', async () => {
+  jest.mocked(api.listSchedules).mockResolvedValueOnce([{ ...tides, is_running: true }]);
+  run.mockRejectedValue(Object.assign(new Error('Lost'), { status: 0 }));
+  jest.mocked(api.scheduleRuns).mockResolvedValueOnce([]);
+  show(tides);
+  await screen.findByRole('button', { name: 'Run now' });
+  await press('Run now');
+  expect(screen.queryByText('Something went wrong')).toBeNull();
 });

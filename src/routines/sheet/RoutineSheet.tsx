@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
 import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
 import { asHref } from '@/navigation/openRoutes';
@@ -44,20 +45,25 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
 
   /** Why it can't go on stands below the form. */
   const showError = () => nextFrame(() => body.current?.scrollToEnd({ animated: true }));
-  const finish = (withoutInvalid: boolean) => {
-    if (editing.finish(withoutInvalid)) setIsEditing(false);
+  const finish = () => {
+    if (editing.finish(false)) setIsEditing(false);
     else showError();
   };
   const createOrSay = async () => {
     if (!(await create())) showError();
   };
   const back = () => {
-    if (mode === 'editing') finish(true);
-    else if (!busy) onClose();
+    if (mode !== 'editing') return busy ? undefined : onClose();
+    if (editing.finish(false)) setIsEditing(false);
+    else setAsks(true);
   };
   const cancel = () => {
     discard();
     onClose();
+  };
+  const leaveWithoutInvalid = () => {
+    editing.finish(true);
+    setIsEditing(false);
   };
   const startEditing = (atFrequency: boolean) => {
     scrollsToFrequency.current = atFrequency;
@@ -98,7 +104,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
         {mode === 'editing' && (
           <SheetHeader
             title={t('routines.edit')}
-            right={{ label: t('common.done'), strong: true, onPress: () => finish(false) }}
+            right={{ label: t('common.done'), strong: true, onPress: finish }}
           />
         )}
         {mode === 'detail' && (
@@ -145,8 +151,14 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
           visible={asks}
           title={t('profile.discardTitle')}
           confirmLabel={t('profile.discard')}
-          onConfirm={cancel}
+          onConfirm={mode === 'editing' ? leaveWithoutInvalid : cancel}
           onClose={() => setAsks(false)}
+        />
+        <OvertakenSheet
+          visible={editing.isOvertaken}
+          written={{ join: null }}
+          onReplace={editing.replaceOthers}
+          onClose={editing.stayOvertaken}
         />
       </View>
     </KeyboardModal>

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { messageToPlainText } from '@/render/markdown/messageToPlainText';
@@ -27,9 +27,20 @@ type RunHistoryProps = {
 export function RunHistory({ routine, busy, onRunNow, onOpenResult }: RunHistoryProps) {
   const { t } = useTranslation();
   const runs = useQuery({ ...routineRunsQuery(routine.id), refetchInterval: ROUTINES_POLL_MS });
+  const { refetch } = runs;
+  // What is kept may be older than what the head of the page tells.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each time when a run has begun or ended.
+  useEffect(() => {
+    void refetch({ cancelRefetch: false });
+  }, [refetch, routine.is_running]);
 
-  if (runs.isError) return <ChoiceRow label={t('common.retry')} onPress={() => void runs.refetch()} />;
-  if (!runs.data) return <Spinner style={styles.spinner} />;
+  if (!runs.data) {
+    return runs.isError ? (
+      <ChoiceRow label={t('common.retry')} onPress={() => void runs.refetch()} />
+    ) : (
+      <Spinner style={styles.spinner} />
+    );
+  }
   if (!runs.data.length) {
     return <NoRuns running={routine.is_running === true} busy={busy} onRunNow={onRunNow} />;
   }
@@ -76,7 +87,9 @@ function whatCameOf({ reason, output, error, message_id }: RoutineRun, offline: 
   if (reason === 'device_offline' && !output) return offline;
   if (error || !output) return error || reason;
   // The whole of it stands in the chat.
-  return messageToPlainText(message_id ? output.slice(0, EXCERPT) : output);
+  return message_id
+    ? messageToPlainText(output.slice(0, EXCERPT)).replace(/\n\s*\n/g, '\n')
+    : messageToPlainText(output);
 }
 
 type RunRowProps = {

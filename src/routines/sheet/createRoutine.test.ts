@@ -21,6 +21,7 @@ test('a routine whose answer is lost is there once, also when it is sent again w
       title?.startsWith('Tides') ? [prompt] : [],
     );
 
+  queryClient.setQueryData(['today-schedules', 'en'], await api.listSchedules('en'));
   await service.fail({ ...POST, drop: 1 });
   await createRoutine(queryClient, 'new', TIDES, 'en');
   expect(await times()).toEqual(['High or low?']);
@@ -31,5 +32,18 @@ test('a routine whose answer is lost is there once, also when it is sent again w
   await expect(createRoutine(queryClient, 'new', other, 'en')).rejects.toThrow();
   await createRoutine(queryClient, 'new', { ...other, title: 'Tides of spring' }, 'en');
   expect((await times()).sort()).toEqual(['High or low?', 'Spring?']);
+  leave();
+});
+
+test('an equal routine of before is not taken for one that never arrived', async () => {
+  const { api, queryClient, leave } = await startClient(service.origins().international);
+  const { createRoutine }: typeof import('./createRoutine') = require('./createRoutine');
+  const mail = { ...TIDES, title: 'Mail' };
+  await createRoutine(queryClient, 'new', mail, 'en');
+  queryClient.clear();
+  await service.fail({ ...POST, drop: true });
+  await expect(createRoutine(queryClient, 'new', mail, 'en')).rejects.toThrow();
+  await createRoutine(queryClient, 'new', mail, 'en');
+  expect((await api.listSchedules('en')).filter(({ title }) => title === 'Mail')).toHaveLength(2);
   leave();
 });

@@ -25,6 +25,12 @@ async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
   return routines.find((one) => one.title === title && one.prompt === prompt && !known.includes(one.id));
 }
 
+/** Without them, an equal routine of before would be taken for the one that is sent now. */
+async function knownIds(client: QueryClient, language: UiLanguage) {
+  const listed = client.getQueryData(routinesQuery(language).queryKey);
+  return (listed ?? (await api.listSchedules(language))).map(({ id }) => id);
+}
+
 /** Creates a routine once, however often an answer is lost. `key` names its draft. */
 export async function createRoutine(
   client: QueryClient,
@@ -40,8 +46,7 @@ export async function createRoutine(
     await api.patchSchedule(saved.id, changes, language);
     return forgetSent(key);
   }
-  const there = client.getQueryData(routinesQuery(language).queryKey) ?? [];
-  const known = before?.known ?? there.map(({ id }) => id);
+  const known = before?.known ?? (await knownIds(client, language));
   const sent = { title: body.title ?? '', prompt: body.prompt ?? '', known };
   keepSent(key, sent);
   try {

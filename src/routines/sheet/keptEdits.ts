@@ -1,4 +1,5 @@
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
+import { addedLines } from '@/lib/addedLines';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import { either, flag, list, number, oneOf, orNull, type Reader, record, text } from '@/lib/readers';
@@ -49,10 +50,30 @@ function readEdits(value: unknown): Partial<RoutineForm> {
 
 const nameOf = (key: string) => `routine:${key}`;
 
-/** Also on the device: the system may end the app while its user looks something up elsewhere. */
-export function keepEdits(key: string, edits: Partial<RoutineForm>) {
+const beganName = (key: string) => `routine-began:${key}`;
+
+/**
+ * Also on the device: the system may end the app while its user looks something up elsewhere. `shown`: what the edits
+ * are to replace.
+ */
+export function keepEdits(key: string, edits: Partial<RoutineForm>, shown?: RoutineForm) {
+  if (edits.instructions === undefined) keepText(beganName(key), null);
+  else if (shown && unsentEdits(key).instructions === undefined) keepText(beganName(key), shown.instructions);
   setUnsentEdits(key, edits);
   keepText(nameOf(key), Object.keys(edits).length ? JSON.stringify(edits) : null);
+}
+
+const linesOf = (text: string) => text.split('\n').map((line) => line.trim());
+
+/** From now on what was written replaces these instructions: none of their lines is new. */
+export const replaceInstructions = (key: string, newest: string) => keepText(beganName(key), newest);
+
+/** The instructions as they were written, with what another device has added since that began. */
+export function withOthersLines(key: string, written: string, newest: string): string {
+  const began = keptText(beganName(key));
+  if (began === null) return written;
+  const added = addedLines(linesOf(newest), linesOf(began), linesOf(written));
+  return [written, ...added].join('\n');
 }
 
 /** Takes over what the last run of the app has left. */

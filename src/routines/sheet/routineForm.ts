@@ -16,6 +16,8 @@ export const NOTIFY_CHOICES = ['always', 'changes'] as const;
 /** The chat in which the runs go on; none for runs that stand on their own. */
 type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
 
+export const LONGEST_INSTRUCTIONS = 4000;
+
 export type RoutineForm = {
   name: string;
   instructions: string;

@@ -2,43 +2,72 @@ import type { RoutineSchedule } from '../routineRecords';
 import { createBody, formOf, patchOf } from './routineForm';
 import {
   onceParts,
+  type ScheduleFault,
   type ScheduleForm,
   scheduleChange,
+  scheduleFault,
   scheduleFormOf,
-  scheduleFrom,
   tidied,
   withFrequency,
   withUnit,
 } from './scheduleForm';
 
+const NOW = new Date('2026-03-20T20:00:00Z');
 const daily = scheduleFormOf(null, 'UTC');
 const weekly: Partial<ScheduleForm> = { frequency: 'week' };
 const custom: Partial<ScheduleForm> = { frequency: 'custom' };
+const once: Partial<ScheduleForm> = { frequency: 'once', date: '2026-04-01' };
 
-test.each<[string, Partial<ScheduleForm>, RoutineSchedule | null]>([
+test.each<[string, Partial<ScheduleForm>, RoutineSchedule]>([
   ['as proposed', {}, { kind: 'recurring', every: 'day', interval: 1, time: '09:00' }],
-  ['no such hour', { time: '24:00' }, null],
-  ['no such minute', { time: '12:60' }, null],
   [
     'weekdays, whatever was picked before',
     { frequency: 'weekday', weekdays: [] },
     { kind: 'recurring', every: 'week', interval: 1, time: '09:00', weekdays: [1, 2, 3, 4, 5] },
   ],
-  ['a week without days', { ...weekly, weekdays: [] }, null],
-  ['4 minutes', { ...custom, interval: '4' }, null],
   ['5 minutes', { ...custom, interval: '5' }, { kind: 'recurring', every: 'minute', interval: 5 }],
-  ['129601 hours', { ...custom, unit: 'hour', interval: '129601' }, null],
-  ['half a day', { ...custom, unit: 'day', interval: '0.5' }, null],
-  ['366 days', { ...custom, unit: 'day', interval: '366' }, null],
-  ['no interval', { ...custom, interval: '' }, null],
-  ['half a day of the month', { frequency: 'month', monthday: '1.5' }, null],
-  ['the 32nd', { frequency: 'month', monthday: '32' }, null],
-  ['no end yet', { endEnabled: true }, null],
-  ['once', { frequency: 'once', date: '2026-04-01' }, { kind: 'once', at: '2026-04-01T09:00:00' }],
-  ['once, some day', { frequency: 'once', date: '2026-4-1' }, null],
+  ['once', once, { kind: 'once', at: '2026-04-01T09:00:00' }],
 ])('%s', (_, given, schedule) => {
-  expect(scheduleFrom({ ...daily, ...given })).toEqual(schedule);
+  expect(scheduleChange({ ...daily, ...given }, 'UTC', NOW)?.schedule).toEqual(schedule);
 });
+
+test.each<[string, Partial<ScheduleForm>, ScheduleFault['why'] | null]>([
+  ['no such hour', { time: '24:00' }, 'time'],
+  ['no such minute', { time: '12:60' }, 'time'],
+  ['a week without days', { ...weekly, weekdays: [] }, 'missing'],
+  ['4 minutes', { ...custom, interval: '4' }, [5, 129_600]],
+  ['129601 hours', { ...custom, unit: 'hour', interval: '129601' }, [1, 129_600]],
+  ['half a day', { ...custom, unit: 'day', interval: '0.5' }, [1, 365]],
+  ['366 days', { ...custom, unit: 'day', interval: '366' }, [1, 365]],
+  ['no interval', { ...custom, interval: '' }, 'missing'],
+  ['half a day of the month', { frequency: 'month', monthday: '1.5' }, [1, 31]],
+  ['the 32nd', { frequency: 'month', monthday: '32' }, [1, 31]],
+  ['no end yet', { endEnabled: true }, 'missing'],
+  ['an end on a day that never comes', { endEnabled: true, until: '2027-02-30' }, 'date'],
+  ['an end at no time', { endEnabled: true, until: '2027-02-01T25:00' }, 'date'],
+  ['an end yesterday', { endEnabled: true, until: '2026-03-19' }, 'past'],
+  ['an end today', { endEnabled: true, until: '2026-03-20' }, null],
+  ['an end an hour ago', { endEnabled: true, until: '2026-03-20T19:00' }, 'past'],
+  ['once, some day', { ...once, date: '2026-4-1' }, 'date'],
+  ['once, this very minute', { ...once, date: '2026-03-20', at: '20:00' }, 'past'],
+  ['once, in a minute', { ...once, date: '2026-03-20', at: '20:01' }, null],
+])('%s', (_, given, fault) => {
+  expect(scheduleFault({ ...daily, ...given }, 'UTC', NOW)?.why ?? null).toEqual(fault);
+});
+
+test('whether a time has passed is told by the clocks of its zone', () => {
+  const form: ScheduleForm = { ...daily, ...once, date: '2026-03-21', at: '03:00' };
+  expect(scheduleFault(form, 'Asia/Shanghai', NOW)).toEqual({ field: 'at', why: 'past' });
+  expect(scheduleFault(form, 'Europe/Berlin', NOW)).toBeNull();
+});
+
+test.each(['2026-04-01', '2026-04-01T18:00'])(
+  'an end at %s outlives other changes of the schedule',
+  (until) => {
+    const schedule: RoutineSchedule = { kind: 'recurring', every: 'day', interval: 1, time: '09:00', until };
+    expect(scheduleChange(scheduleFormOf(schedule, 'UTC'), 'UTC', NOW)?.schedule).toEqual(schedule);
+  },
+);
 
 test.each([
   ['2026-04-01T09:05:00', 'Asia/Shanghai', '2026-04-01', '09:05'],
@@ -51,17 +80,25 @@ test.each([
 });
 
 test('choices propose what is usual for them, in the zone of the schedule', () => {
-  const evening = new Date('2026-03-20T20:00:00Z');
-  expect(withFrequency(daily, 'once', 'Asia/Shanghai', evening).date).toBe('2026-03-22');
-  expect(withFrequency(daily, 'once', 'UTC', evening).date).toBe('2026-03-21');
+  expect(withFrequency(daily, 'once', 'Asia/Shanghai', NOW).date).toBe('2026-03-22');
+  expect(withFrequency(daily, 'once', 'UTC', NOW).date).toBe('2026-03-21');
   expect(withFrequency(daily, 'custom', 'UTC')).toMatchObject({ interval: '10', unit: 'minute' });
+  const everyThirdDay = { ...daily, ...custom, interval: '3', unit: 'day' } as const;
+  expect(withFrequency(everyThirdDay, 'custom', 'UTC')).toEqual(everyThirdDay);
   expect(withUnit({ ...daily, interval: '' }, 'minute').interval).toBe('5');
   expect(withUnit({ ...daily, interval: '30' }, 'minute').interval).toBe('30');
-  expect(tidied({ ...daily, time: '9：05' }).time).toBe('09:05');
+  expect(tidied({ ...daily, time: '9：05', until: '2026/4/1 18:00' })).toMatchObject({
+    time: '09:05',
+    until: '2026-04-01T18:00',
+  });
 });
 
 test('an unknown zone holds back the schedule, whichever of the two was changed', () => {
-  expect(scheduleChange(daily, 'Mars/Olympus')).toBeNull();
+  expect(['Mars/Olympus', '+05:30', ' UTC '].map((zone) => scheduleFault(daily, zone)?.why)).toEqual([
+    'zone',
+    'zone',
+    undefined,
+  ]);
   const form = { ...formOf('new', 'UTC'), timezone: '' };
   expect([patchOf(form, 'schedule'), patchOf(form, 'timezone')]).toEqual([null, null]);
 });

@@ -24,14 +24,19 @@ export type ScheduleForm = {
 
 const DAY_MS = 86_400_000;
 const USUAL_TIME = '09:00';
+/** An end may have a time of day: "2026-03-05T18:00". */
+export const LONGEST_END = 16;
 
-const LIMITS: Readonly<Record<RoutineUnit | 'month', readonly [least: number, most: number]>> = {
+type Limits = readonly [least: number, most: number];
+
+const LIMITS: Readonly<Record<RoutineUnit | 'month', Limits>> = {
   minute: [5, 129_600],
   hour: [1, 129_600],
   day: [1, 365],
   week: [1, 365],
   month: [1, 365],
 };
+const MONTH_DAYS: Limits = [1, 31];
 const FEWEST_MINUTES = LIMITS.minute[0];
 
 /** Day and time of a one-time routine, as they are in its zone. */
@@ -56,7 +61,7 @@ export function scheduleFormOf(schedule: RoutineSchedule | null | undefined, zon
     weekdays: schedule?.weekdays ?? [1],
     monthday: String(monthday),
     endEnabled: Boolean(schedule?.until),
-    until: schedule?.until?.slice(0, 10) ?? '',
+    until: schedule?.until?.slice(0, LONGEST_END) ?? '',
   };
 }
 
@@ -71,71 +76,119 @@ export const hasTimeOfDay = (form: ScheduleForm) => !['minute', 'hour', null].in
 
 const isTime = (text: string) => /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
 
-const isWithin = (text: string, [least, most]: readonly [number, number]) =>
+/** Some devices read 30 February as a day of March. */
+const isDay = (text: string) =>
+  /^\d{4}-\d{2}-\d{2}$/.test(text) && parseTs(text)?.toISOString().slice(0, 10) === text;
+
+const isEnd = (text: string) => {
+  const [day = '', ...clock] = text.split('T');
+  return isDay(day) && clock.every(isTime);
+};
+
+const isWithin = (text: string, [least, most]: Limits) =>
   /^\d+$/.test(text.trim()) && Number(text) >= least && Number(text) <= most;
 
-/** The schedule to send; null while something in the form can't be meant. */
-export function scheduleFrom(form: ScheduleForm): RoutineSchedule | null {
+type WrittenField = 'date' | 'at' | 'time' | 'interval' | 'monthday' | 'until' | 'timezone';
+
+type Unfit = 'past' | 'date' | 'time' | 'zone' | Limits;
+
+/** What can't be meant as it is written. What is missing shows by itself. */
+export type ScheduleFault = {
+  field: WrittenField | 'weekdays';
+  why: 'missing' | Unfit;
+  /** What an empty field waits for. */
+  wanted?: Unfit;
+};
+
+export function scheduleFault(form: ScheduleForm, timezone: string, now = new Date()): ScheduleFault | null {
   const every = unitOf(form);
+  const zone = timezone.trim();
+  const check = (field: WrittenField, isSound: boolean, why: Unfit): ScheduleFault | null => {
+    const text = field === 'timezone' ? zone : form[field];
+    if (isSound) return null;
+    return text.trim() ? { field, why } : { field, why: 'missing', wanted: why };
+  };
+  const checkZone = () => check('timezone', isTimeZone(zone), 'zone');
+  const today = () => calendarDayIn(zone, now) ?? '';
+  const present = () => `${today()}T${clockIn(zone, now)}`;
+
   if (every === null) {
-    const at = `${form.date}T${form.at}:00`;
-    const isDate = /^\d{4}-\d{2}-\d{2}$/.test(form.date);
-    return isDate && isTime(form.at) && parseTs(at) ? { kind: 'once', at } : null;
+    return (
+      check('date', isDay(form.date), 'date') ??
+      check('at', isTime(form.at), 'time') ??
+      checkZone() ??
+      check('date', form.date >= today(), 'past') ??
+      check('at', `${form.date}T${form.at}` > present(), 'past')
+    );
   }
-  const isWorkWeekPreset = form.frequency === 'weekday';
-  const isSound =
-    isWithin(form.interval, LIMITS[every]) &&
-    (!hasTimeOfDay(form) || isTime(form.time)) &&
-    (every !== 'week' || isWorkWeekPreset || form.weekdays.length > 0) &&
-    (every !== 'month' || isWithin(form.monthday, [1, 31])) &&
-    (!form.endEnabled || parseTs(form.until) !== null);
-  if (!isSound) return null;
+  const lacksDays = every === 'week' && form.frequency !== 'weekday' && !form.weekdays.length;
+  return (
+    (hasTimeOfDay(form) ? check('time', isTime(form.time), 'time') : null) ??
+    check('interval', isWithin(form.interval, LIMITS[every]), LIMITS[every]) ??
+    (lacksDays ? { field: 'weekdays', why: 'missing' } : null) ??
+    (every === 'month' ? check('monthday', isWithin(form.monthday, MONTH_DAYS), MONTH_DAYS) : null) ??
+    (form.endEnabled ? check('until', isEnd(form.until), 'date') : null) ??
+    checkZone() ??
+    // An end without a time of day lasts for the whole day.
+    (form.endEnabled ? check('until', form.until >= present().slice(0, form.until.length), 'past') : null)
+  );
+}
+
+function written(form: ScheduleForm): RoutineSchedule {
+  const every = unitOf(form);
+  if (every === null) return { kind: 'once', at: `${form.date}T${form.at}:00` };
   return {
     kind: 'recurring',
     every,
     interval: Number(form.interval),
     ...(hasTimeOfDay(form) && { time: form.time }),
-    ...(every === 'week' && { weekdays: isWorkWeekPreset ? [1, 2, 3, 4, 5] : form.weekdays }),
+    ...(every === 'week' && { weekdays: form.frequency === 'weekday' ? [1, 2, 3, 4, 5] : form.weekdays }),
     ...(every === 'month' && { monthday: Number(form.monthday) }),
     ...(form.endEnabled && { until: form.until }),
   };
 }
 
-type ScheduleChange = { schedule: RoutineSchedule; timezone: string };
-
 /** What stands before every save: a schedule and a zone that can both be meant. */
-export function scheduleChange(form: ScheduleForm, timezone: string): ScheduleChange | null {
-  const schedule = scheduleFrom(form);
-  return schedule && isTimeZone(timezone) ? { schedule, timezone: timezone.trim() } : null;
-}
+export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date) =>
+  scheduleFault(form, timezone, now) ? null : { schedule: written(form), timezone: timezone.trim() };
 
 const tidyTime = (text: string) => text.trim().replace('：', ':').replace(/^\d:/, '0$&');
+
+/** "2026/3/5 18:00" as "2026-03-05T18:00". */
+const tidyDate = (text: string) =>
+  text
+    .trim()
+    .replace(/^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?!\d)/, (_, year: string, month: string, day: string) =>
+      [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-'),
+    )
+    .replace(/\s+/, 'T');
 
 /** What was typed, once the field is left. */
 export const tidied = (form: ScheduleForm): ScheduleForm => ({
   ...form,
   at: tidyTime(form.at),
   time: tidyTime(form.time),
-  date: form.date.trim(),
-  until: form.until.trim(),
+  date: tidyDate(form.date),
+  until: tidyDate(form.until),
 });
 
-/** Another way to repeat begins with what is usual for it. */
-export const withFrequency = (
+/** Another way to repeat begins with what is usual for it; the one that was chosen before stays as it is. */
+export function withFrequency(
   form: ScheduleForm,
   frequency: RoutinePreset,
   zone: string,
   now = new Date(),
-): ScheduleForm => ({
-  ...form,
-  frequency,
-  interval: frequency === 'custom' ? '10' : '1',
-  unit: frequency === 'custom' ? 'minute' : form.unit,
-  date:
-    frequency === 'once' && !form.date
-      ? (calendarDayIn(zone, new Date(now.getTime() + DAY_MS)) ?? '')
-      : form.date,
-});
+): ScheduleForm {
+  if (frequency === form.frequency) return form;
+  const needsDate = frequency === 'once' && !form.date;
+  return {
+    ...form,
+    frequency,
+    interval: frequency === 'custom' ? '10' : '1',
+    unit: frequency === 'custom' ? 'minute' : form.unit,
+    date: needsDate ? (calendarDayIn(zone, new Date(now.getTime() + DAY_MS)) ?? '') : form.date,
+  };
+}
 
 export const withUnit = (form: ScheduleForm, unit: RoutineUnit): ScheduleForm => ({
   ...form,

@@ -3,9 +3,11 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { clientTimezone } from '@/api/request/requestHeaders';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
+import { useOvertakenCopy } from '@/composer/drafts/overtakenCopy';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
+import { useSettled } from '@/lib/useSettled';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/useToast';
@@ -14,18 +16,23 @@ import type { Routine } from '../routineRecords';
 import { routineLimitText } from '../texts/routinePhrases';
 import { unsentEdits, useUnsentEdits } from '../unsentEdits';
 import { createRoutine, forgetSent } from './createRoutine';
-import { keepEdits, restoreEdits } from './keptEdits';
+import { keepEdits, replaceInstructions, restoreEdits, withOthersLines } from './keptEdits';
 import {
   createBody,
   type FormPart,
   formOf,
+  LONGEST_INSTRUCTIONS,
   partsOf,
   patchOf,
   type RoutineForm,
   type RoutineTask,
   savedWith,
 } from './routineForm';
-import { tidied } from './scheduleForm';
+import { scheduleFaultText } from './scheduleFaultText';
+import { scheduleFault, tidied } from './scheduleForm';
+
+/** Half a date is no mistake. */
+const TYPING_MS = 800;
 
 const scheduleOptionsQuery = queryOptions({
   queryKey: ['schedule-options'],
@@ -78,12 +85,16 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     hasDevices: Boolean(options?.devices?.length),
   };
   const shown = formOf(saved ?? task, options?.timezone || clientTimezone());
-  const form: RoutineForm = { ...shown, ...useUnsentEdits(key) };
+  const unsent = useUnsentEdits(key);
+  const form: RoutineForm = { ...shown, ...unsent };
   const newest = useRef({ saved, shown });
   newest.current = { saved, shown };
 
   const edit = useCallback(
-    (edits: Partial<RoutineForm>) => keepEdits(key, { ...unsentEdits(key), ...edits }),
+    (edits: Partial<RoutineForm>) => {
+      const { saved: before, shown: base } = newest.current;
+      keepEdits(key, { ...unsentEdits(key), ...edits }, before ? base : undefined);
+    },
     [key],
   );
 
@@ -97,6 +108,28 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     [key],
   );
 
+  const { changed: overtaken } = useOvertakenCopy();
+  /** The server may have them although its answer was lost. */
+  const sentInstructions = useRef<string>(undefined);
+  /** Instructions of another device that have no room beside those written here, until the user decides. */
+  const [others, setOthers] = useState<string | null>(null);
+  /** Says whether the instructions may be sent. */
+  const takeOthersLines = useCallback(
+    async (id: string): Promise<boolean> => {
+      const found = (await api.listSchedules(language)).find((one) => one.id === id)?.prompt;
+      const { instructions: written } = unsentEdits(key);
+      if (!found || written === undefined || found === sentInstructions.current) return true;
+      const whole = withOthersLines(key, written, found);
+      if (whole === written) return true;
+      const hasRoom = whole.length <= LONGEST_INSTRUCTIONS;
+      if (hasRoom) edit({ instructions: whole });
+      if (hasRoom || !isOpen.current) toast.info(overtaken);
+      else setOthers(found);
+      return hasRoom;
+    },
+    [key, language, edit, toast, overtaken],
+  );
+
   const send = useCallback(
     async (part: FormPart) => {
       const edits = unsentEdits(key);
@@ -107,20 +140,24 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
       const isKnown = Object.entries(patch).every(([name, value]) => Reflect.get(before, name) === value);
       if (isKnown) return settle(parts, edits);
       try {
-        const answer = await api.patchSchedule(before.id, patch, language);
+        if (part === 'instructions' && !(await takeOthersLines(before.id))) return;
+        const sent = unsentEdits(key);
+        const whole = patchOf({ ...base, ...sent }, part) ?? patch;
+        if (whole.prompt) sentInstructions.current = whole.prompt;
+        const answer = await api.patchSchedule(before.id, whole, language);
         newest.current = { saved: answer, shown: formOf(answer, base.timezone) };
         setSaved(answer);
-        settle(parts, edits);
+        settle(parts, sent);
         // What was refused before may have gone through now.
         if (!partsOf(unsentEdits(key)).length) setError(null);
-        await refreshRoutines(client);
+        void refreshRoutines(client);
       } catch (failure) {
         const text = routineLimitText(failure, language) || t('routines.saveFailed');
         if (isOpen.current) setError(text);
         else toast.show(text, 'error');
       }
     },
-    [key, language, client, toast, t, settle, setSaved, setError],
+    [key, language, client, toast, t, settle, setSaved, setError, takeOthersLines],
   );
 
   const save = useCallback(
@@ -151,6 +188,12 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     if (schedule) edit({ schedule: tidied(schedule) });
   };
 
+  // A routine that has ended stays as it is until its schedule is changed.
+  const isPlanned = !saved || unsent.schedule !== undefined || unsent.timezone !== undefined;
+  const fault = isPlanned ? scheduleFault(tidied(form.schedule), form.timezone) : null;
+  const told = fault && scheduleFaultText(fault);
+  const isTyping = useSettled(told, TYPING_MS) !== told;
+
   /** Ends the editing; `false` when Done has to wait for a schedule that can be meant. */
   const finish = (withoutInvalid: boolean): boolean => {
     keyboard.dismiss();
@@ -159,7 +202,8 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     const whole = { ...newest.current.shown, ...edits };
     const unfit = partsOf(edits).filter((part) => !patchOf(whole, part));
     if (!withoutInvalid && unfit.some((part) => part === 'schedule' || part === 'timezone')) {
-      setError(t('routines.saveFailed'));
+      const wanted = fault?.wanted && scheduleFaultText({ why: fault.wanted });
+      setError(told ? null : (wanted ?? t('routines.saveFailed')));
       return false;
     }
     setError(null);
@@ -169,18 +213,24 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   };
 
   // The last field may not have been left.
-  const body = createBody({ ...form, schedule: tidied(form.schedule) }, task, around);
-  const create = () =>
-    attempt(
+  const bodyNow = () => createBody({ ...form, schedule: tidied(form.schedule) }, task, around);
+  const create = async () => {
+    const body = bodyNow();
+    if (!body) {
+      // Its time has passed while the sheet stood open: drawn anew, the form says so.
+      edit({ schedule: tidied(form.schedule) });
+      return false;
+    }
+    return attempt(
       async () => {
-        if (!body) return;
         await createRoutine(client, key, body, language);
         keepEdits(key, {});
-        await refreshRoutines(client);
+        void refreshRoutines(client);
         onClose();
       },
       (failure) => routineLimitText(failure, language) || t('common.saveFailed'),
     );
+  };
 
   return {
     form,
@@ -201,7 +251,14 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
       for (const part of partsOf(edits)) save(part);
     },
     finish,
-    canCreate: body !== null,
+    isOvertaken: others !== null,
+    stayOvertaken: () => setOthers(null),
+    replaceOthers() {
+      if (others === null) return;
+      replaceInstructions(key, others);
+      save('instructions');
+    },
+    canCreate: bodyNow() !== null,
     create,
     /** Forgets what was written for a routine that nobody wants any more. */
     discard() {
@@ -210,6 +267,8 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     },
     busy,
     error,
+    /** Where the schedule can't be saved as it is written, and why. */
+    scheduleError: told && !isTyping ? { field: fault.field, text: told } : null,
     attempt,
   };
 }

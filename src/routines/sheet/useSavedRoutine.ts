@@ -1,12 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef } from 'react';
-import { api } from '@/api/api';
-import { deleteEach } from '@/cache/deleteEach';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useToast } from '@/ui/toast/useToast';
-import { dropRoutines, ROUTINE_FAMILIES, refreshRoutines, routineRunsQueryKey } from '../routineQueries';
+import { deleteRoutines, refreshRoutines, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
+import { startRun } from '../startRun';
 import { routineLimitText } from '../texts/routinePhrases';
 import { useRoutineToggle } from '../useRoutineToggle';
 import type { RoutineEditing } from './useRoutineForm';
@@ -29,6 +28,13 @@ export function useSavedRoutine(
   const markRunning = (is_running: boolean) =>
     setSaved((newest: Routine | null) => newest && { ...newest, is_running });
 
+  // True only as long as that run lasts.
+  const [startedElsewhere, setStartedElsewhere] = useState(false);
+  const isRunning = saved?.is_running === true;
+  useEffect(() => {
+    if (!isRunning) setStartedElsewhere(false);
+  }, [isRunning]);
+
   // A second press in the same frame still sees the routine at rest.
   const isStarting = useRef(false);
 
@@ -38,17 +44,19 @@ export function useSavedRoutine(
     clearError();
     markRunning(true);
     const begin = async () => {
-      await api.runScheduleNow(saved.id);
+      await startRun(saved.id, i18n.language).catch((failure: unknown) => {
+        if (readFailure(failure).status !== 409) throw failure;
+        setStartedElsewhere(true);
+      });
       await Promise.all([
         refreshRoutines(client),
         client.invalidateQueries({ queryKey: routineRunsQueryKey(saved.id) }),
       ]);
     };
-    const begun = await attempt(begin, (failure) => {
-      const limit = routineLimitText(failure, i18n.language);
-      if (limit) return limit;
-      return t(readFailure(failure).status === 409 ? 'routines.alreadyRunning' : 'common.error');
-    });
+    const begun = await attempt(
+      begin,
+      (failure) => routineLimitText(failure, i18n.language) || t('common.error'),
+    );
     if (!begun) markRunning(false);
     isStarting.current = false;
   }
@@ -61,11 +69,7 @@ export function useSavedRoutine(
   async function remove() {
     if (!saved) return;
     onClose();
-    const left = await deleteEach(client, [saved], {
-      edits: [dropRoutines(new Set([saved.id]))],
-      deleteOne: (routine) => api.deleteSchedule(routine.id),
-      renew: ROUTINE_FAMILIES,
-    });
+    const left = await deleteRoutines(client, [saved]);
     if (left.length) toast.show(t('common.deleteFailed'), 'error');
   }
 
@@ -75,7 +79,7 @@ export function useSavedRoutine(
     runNow,
     toggleActive,
     remove,
-    error,
+    error: startedElsewhere && isRunning ? t('routines.alreadyRunning') : error,
   };
 }
 

@@ -1,3 +1,4 @@
+import { joinNames } from '@/i18n/joinNames';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import {
@@ -14,13 +15,13 @@ const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7] as const;
 
 const isWeekday = (day: number): day is (typeof WEEKDAYS)[number] => WEEKDAYS.some((one) => one === day);
 
-const weekText = (weekdays: readonly number[], t: Translate) =>
+const weekText = (weekdays: readonly number[], t: Translate, language: UiLanguage) =>
   isWorkWeek(weekdays)
     ? t('routines.weekday')
-    : weekdays
-        .filter(isWeekday)
-        .map((day) => t(`routines.shortWeekday${day}`))
-        .join('、');
+    : joinNames(
+        weekdays.filter(isWeekday).map((day) => t(`routines.shortWeekday${day}`)),
+        language,
+      );
 
 /** A schedule in words: "Weekdays 07:30". */
 export function cadenceText(
@@ -37,8 +38,9 @@ export function cadenceText(
   if (every === 'minute') return t('routines.everyMinutes', { count: interval });
   if (every === 'hour') return t('routines.everyHours', { count: interval });
 
-  const base = every === 'week' ? weekText(weekdays, t) : t(`routines.${every}`);
-  const often = `${t('routines.interval')} ${interval} ${t(`routines.unit_${every}`)}`;
+  const base = every === 'week' ? weekText(weekdays, t, language) : t(`routines.${every}`);
+  const unit = t(`routines.unit_${every}`).toLowerCase();
+  const often = t('routines.everyUnit', { count: interval, unit });
   const repeat = interval === 1 ? base : every === 'week' ? `${often} · ${base}` : often;
   return [repeat, every === 'month' && monthday, time].filter((part) => part !== false).join(' ');
 }

@@ -16,13 +16,13 @@ afterEach(() => {
 test.each<[RoutineSchedule, string, string, string]>([
   [{ time: '09:00' }, 'Daily 09:00', '每天 09:00', 'day'],
   [{ every: 'week', weekdays: [5, 1, 3, 2, 4], time: '07:30' }, 'Weekdays 07:30', '工作日 07:30', 'weekday'],
-  [{ every: 'week', weekdays: [5, 1, 3] }, 'Mon、Wed、Fri 09:00', '周一、周三、周五 09:00', 'week'],
+  [{ every: 'week', weekdays: [5, 1, 3] }, 'Mon, Wed, Fri 09:00', '周一、周三、周五 09:00', 'week'],
   [{ every: 'month', monthday: 15 }, 'Monthly 15 09:00', '每月 15 09:00', 'month'],
   [{ every: 'month', interval: 3 }, 'Every 3 months 1 09:00', '每 3 月 1 09:00', 'month'],
-  [{ every: 'day', interval: '2' }, 'Every 2 Days 09:00', '每 2 天 09:00', 'custom'],
+  [{ every: 'day', interval: '2' }, 'Every 2 days 09:00', '每 2 天 09:00', 'custom'],
   [
     { every: 'week', interval: 2, weekdays: [6], time: '10:00' },
-    'Every 2 Weeks · Sat 10:00',
+    'Every 2 weeks · Sat 10:00',
     '每 2 周 · 周六 10:00',
     'custom',
   ],
@@ -42,7 +42,7 @@ test.each<[string, UiLanguage, string, string]>([
   // The same day in Shanghai; a server time without a zone is UTC.
   ['2026-03-21 00:10:00', 'en', 'Asia/Shanghai', 'today 08:10 AM GMT+8'],
   ['2026-03-19T23:00:00Z', 'zh-CN', 'UTC', '昨天 23:00'],
-  ['2026-03-20T00:00:00Z', 'ja', 'UTC', 'today 00:00'],
+  ['2026-03-20T00:00:00Z', 'ja', 'UTC', '今日 00:00'],
   ['2026-03-25T08:00:00Z', 'en', 'UTC', 'Mar 25 08:00 AM'],
   ['2026-03-25T08:00:00Z', 'en', 'Mars/Olympus', '2026-03-25 08:00 UTC'],
   ['soon', 'en', 'UTC', ''],

@@ -1,4 +1,5 @@
 import { CLOCK, type DateFields, dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
+import { nearDay } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import { parseTs } from '@/lib/timestamps';
 
@@ -58,19 +59,6 @@ export function calendarDayIn(zone: string, time: Date): string | null {
 export const clockIn = (zone: string, time: Date): string | null =>
   write(time, 'en', CLOCK_AS_TYPED, zone) ?? null;
 
-const DAY_WORDS = {
-  zh: new Map([
-    [-1, '昨天'],
-    [0, '今天'],
-    [1, '明天'],
-  ]),
-  other: new Map([
-    [-1, 'yesterday'],
-    [0, 'today'],
-    [1, 'tomorrow'],
-  ]),
-};
-
 type WhenOptions = {
   /** Also the time of day. */
   time?: boolean;
@@ -104,7 +92,7 @@ function joined(
   { time = true, bareToday = false }: WhenOptions,
 ) {
   const distance = day - (dayNumber(new Date(), zone) ?? Number.NaN);
-  const dayPart = DAY_WORDS[language.startsWith('zh') ? 'zh' : 'other'].get(distance) ?? date ?? '';
+  const dayPart = nearDay(distance, language) ?? date ?? '';
   if (!time) return dayPart;
   return distance === 0 && bareToday ? clock : `${dayPart} ${clock}`;
 }

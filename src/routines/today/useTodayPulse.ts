@@ -11,13 +11,17 @@ import { isRecord } from '@/lib/isRecord';
 import { ROUTINES_QUERY, routinesQueryKey } from '../routineQueries';
 import type { HubTab } from './HubTabs';
 import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
-import { todoOf } from './todayPulse';
+import { agendaOf, todoOf } from './todayPulse';
 
-const GENERATING_POLL_MS = 4000;
+const GOING_ON_POLL_MS = 4000;
 const PULSE = ['today-pulse'] as const;
 
 export const todayPulseQuery = (language: UiLanguage) =>
   queryOptions({ queryKey: [...PULSE, language], queryFn: () => api.getTodayPulse(language) });
+
+/** Soon it says something else: more is being written, or a routine runs. */
+const isGoingOn = (pulse?: TodayPulse) =>
+  pulse?.generating === true || agendaOf(pulse).upcoming.some(({ running }) => running);
 
 const isPulse = (data: unknown): data is TodayPulse => isRecord(data);
 
@@ -54,7 +58,7 @@ export function useTodayPulse(tab: HubTab) {
     ...todayPulseQuery(language),
     enabled: useIsFocused(),
     refetchOnMount: 'always',
-    refetchInterval: (read) => (read.state.data?.generating ? GENERATING_POLL_MS : untilRead(read)),
+    refetchInterval: (read) => (isGoingOn(read.state.data) ? GOING_ON_POLL_MS : untilRead(read)),
   });
 
   useFocusEffect(

@@ -51,6 +51,15 @@ test.each([
   expect(state().asking).toBe(false);
 });
 
+test('who has agreed on another device meanwhile is not asked', async () => {
+  const server = { granted: false, decided: true };
+  const { consent, ready, state } = signedIn(server);
+  await ready;
+  server.granted = true;
+  expect(await consent.requestConsent()).toBe(true);
+  expect(state()).toMatchObject({ status: 'granted', asking: false });
+});
+
 test('one answer settles all who ask', async () => {
   const { consent, ready } = signedIn({ granted: false, decided: true });
   await ready;

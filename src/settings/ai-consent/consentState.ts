@@ -151,12 +151,14 @@ export function createAiDataConsent(calls: ConsentCalls) {
         change({ status: 'loading' });
       }
       if (store.get().status === 'granted') return true;
-      if (store.get().status === 'loading' || !mine.version) {
+      if (!store.get().asking) {
+        const isUnknown = store.get().status === 'loading' || !mine.version;
+        // Somebody who declined here may have agreed on another device.
         const consent = await load();
         if (mine !== visit) return false;
         if (consent?.granted) return true;
         // Unreadable is not declined. The server refuses what needs a consent, and then it is asked for.
-        if (!consent && !force) return true;
+        if (!consent && isUnknown && !force) return true;
       }
       return new Promise((resolve) => {
         waiting.push(resolve);

@@ -73,7 +73,7 @@ function PickArea({ busy, uploaded, onPress }: PickAreaProps) {
       <View style={styles.mark}>
         {uploaded ? <Spinner /> : <Ionicons name="document-outline" size={28} color={colors.textDim} />}
       </View>
-      <Text style={font.bodyStrong}>
+      <Text style={[font.bodyStrong, styles.choose]}>
         {uploaded
           ? [t('historyImport.uploading'), percent !== null && `${percent}%`].filter(Boolean).join(' ')
           : t('historyImport.choose')}
@@ -114,7 +114,7 @@ function ImportCard({ record, busy, onCommit }: ImportCardProps) {
             <Text style={line}>{t('historyImport.importing', { done, total })}</Text>
           </View>
         )}
-        {isDone && <Text style={line}>{t('historyImport.done', { n: imported })}</Text>}
+        {isDone && <Text style={line}>{t('historyImport.done', { count: imported })}</Text>}
         {state === 'failed' && (
           <Text style={[styles.line, { color: colors.danger }]}>{t('historyImport.errors.generic')}</Text>
         )}
@@ -156,6 +156,7 @@ function ExportPages() {
 
 const styles = StyleSheet.create({
   subtitle: { marginTop: 0, marginBottom: 16 },
+  choose: { textAlign: 'center' },
   pick: {
     minHeight: 148,
     padding: 20,

@@ -1,7 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { api } from '@/api/api';
+import { arrived } from '@/api/request/answered';
 import { session } from '@/api/session/session';
+import { showAnswer } from '@/cache/showAnswer';
 import { picking } from '@/composer/attachments/pickerAccess';
 import type { TextKey } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
@@ -22,13 +24,6 @@ export function useHistoryImport(ownerId: string) {
   const [phase, setPhase] = useState<Phase | null>(null);
   const [failure, setFailure] = useState<TextKey | null>(null);
   const isBusy = useRef(false);
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
 
   const { data: current } = useQuery({
     queryKey: importKey(importId),
@@ -42,11 +37,7 @@ export function useHistoryImport(ownerId: string) {
     phase !== null || (current !== undefined && (current.state === 'ready' || isInProgress(current)));
   useFormHold(isUnderWay);
 
-  /** The newest record of it, which a look that was under way must not replace. */
-  const keep = async (record: HistoryImport) => {
-    await client.cancelQueries({ queryKey: importKey(record.id) });
-    client.setQueryData(importKey(record.id), record);
-  };
+  const keep = (record: HistoryImport) => showAnswer(client, importKey(record.id), record);
 
   const run = async (work: () => Promise<void>) => {
     if (isBusy.current) return;
@@ -62,9 +53,18 @@ export function useHistoryImport(ownerId: string) {
     }
   };
 
+  const findBegun = async (id: string) => {
+    const record = await api.getHistoryImport(id);
+    return record.state !== 'ready' && record;
+  };
   const commit = async (id: string) => {
     setPhase({ name: 'commit' });
-    await keep(await api.commitHistoryImport(id));
+    await keep(
+      await arrived(
+        () => api.commitHistoryImport(id),
+        () => findBegun(id),
+      ),
+    );
   };
 
   const upload = async () => {
@@ -77,9 +77,7 @@ export function useHistoryImport(ownerId: string) {
       mime: file.mimeType ?? 'application/octet-stream',
     };
     const record = await api
-      .uploadHistoryImport(sent, (percent) => {
-        if (isOpen.current) setPhase({ name: 'upload', percent });
-      })
+      .uploadHistoryImport(sent, (percent) => setPhase({ name: 'upload', percent }))
       // It may fill a good part of what the device has left.
       .finally(() => removeFile(file.uri).catch(() => {}));
     if (session.getUserId() !== ownerId) return;

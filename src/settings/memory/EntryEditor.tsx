@@ -6,7 +6,6 @@ import { LineInput } from '@/ui/forms/LineInput';
 import { WritingField } from '@/ui/forms/WritingPage';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { TOPIC_TEXT_MAX, TOPIC_TITLE_MAX } from './memoryRecords';
@@ -41,7 +40,7 @@ export function EntryEditor({ draft, hasTitle, disabled, onChange }: EntryEditor
           maxLength={TOPIC_TITLE_MAX}
           placeholder={t('memory.topicTitle')}
           accessibilityLabel={t('memory.topicTitle')}
-          style={[sheetStyles.lineRow, { borderBottomColor: colors.border }]}
+          underlined
         />
       )}
       <WritingField

@@ -28,7 +28,7 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
   const { colors } = useTheme();
   const column = useColumn();
   const lines = memoryLines(entry);
-  const date = entryDate(entry, t);
+  const date = entryDate(entry);
   return (
     <View style={[styles.fill, column]}>
       <ScrollView style={styles.fill} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">

@@ -1,10 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
-import { keepText, keptText } from '@/composer/drafts/useKeptText';
+import { OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
+import { useOvertakenCopy } from '@/composer/drafts/overtakenCopy';
 import { useTranslation } from '@/i18n/translation';
-import { parseJson } from '@/lib/parseJson';
-import { record, text } from '@/lib/readers';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
@@ -13,46 +11,15 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type EntryDraft, EntryEditor } from './EntryEditor';
 import { EntryReader } from './EntryReader';
 import {
-  aboutYou,
   entryName,
+  entryOf,
   isAboutYou,
   type MemoryEntry,
   type MemoryState,
   memoryLines,
-  topicsOf,
 } from './memoryRecords';
 import type { OpenMemory } from './useMemory';
-
-/** What is being written about an entry: a new version of it, or words for the assistant that is to revise it. */
-type Writing = { draft: EntryDraft | null; words: string };
-
-const readWriting = record({ words: text }, { draft: record({ title: text, text }) });
-
-const NOTHING: Writing = { draft: null, words: '' };
-
-const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
-  one?.title === other?.title && one?.text === other?.text;
-
-/** What was changed outlives the app: it exists nowhere else. */
-function useWriting(name: string) {
-  useComposerDraftsReady();
-  const [written, setWritten] = useState<Writing | null>(null);
-  const writing = written ?? { ...NOTHING, ...readWriting(parseJson(keptText(name) ?? '')) };
-  const newest = useRef(writing);
-  newest.current = writing;
-  /** With what the editing began. */
-  const before = useRef<EntryDraft | null>(null);
-
-  const write = (change: Partial<Writing>) => {
-    const next = { ...newest.current, ...change };
-    if (!newest.current.draft) before.current = next.draft;
-    newest.current = next;
-    setWritten(next.draft || next.words ? next : null);
-    const isNew = next.words !== '' || (next.draft !== null && !sameDraft(next.draft, before.current));
-    keepText(name, isNew ? JSON.stringify(next) : null);
-  };
-  return [writing, write] as const;
-}
+import { useWriting, type Writing } from './useWriting';
 
 type EntrySheetProps = {
   memory: OpenMemory;
@@ -100,7 +67,7 @@ export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
 /** Deleted on another device, an entry stays as long as somebody writes here. */
 function useOpenEntry(memory: MemoryState | undefined, id: string, isWriting: boolean) {
   const last = useRef<MemoryEntry>(undefined);
-  const found = memory && [...aboutYou(memory), ...topicsOf(memory)].find((one) => one.id === id);
+  const found = memory && entryOf(memory, id);
   if (found || !isWriting || last.current?.id !== id) last.current = found;
   return last.current;
 }
@@ -117,14 +84,15 @@ type OpenEntryProps = {
 function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEntryProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
+  const { changedEntry } = useOvertakenCopy();
   const top = useSheetTop();
-  const [asking, setAsking] = useState<'delete' | 'discard' | 'leave' | null>(null);
+  const [asking, setAsking] = useState<'delete' | 'discard' | 'leave' | 'overtaken' | null>(null);
   const closeQuestion = () => setAsking(null);
   const { running } = memory;
   const busy = running !== null;
   const name = entryName(entry, t);
 
-  const { draft, words } = writing;
+  const { draft, began, words } = writing;
   const saved: EntryDraft = {
     title: isAboutYou(entry.id) ? '' : (entry.title ?? ''),
     text: memoryLines(entry).join('\n'),
@@ -144,11 +112,15 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   };
   useBackCloses(draft === null && hasWish, leave);
 
-  const save = async () => {
+  const save = async (mayLeaveOut: () => boolean) => {
     if (!draft?.text.trim() || busy) return;
-    const isDone = await memory.saveEntry(entry.id, draft.title, draft.text);
+    const isDone = await memory.saveEntry(entry.id, draft, began, mayLeaveOut);
     // Editing may have been left meanwhile: what could not be saved comes back.
-    onWrite({ draft: isDone ? null : draft });
+    onWrite(isDone ? { draft: null } : { draft, began });
+  };
+  const askFirst = () => {
+    setAsking('overtaken');
+    return false;
   };
   const revise = async () => {
     if (!words.trim() || busy) return;
@@ -168,7 +140,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
             label: t(busy ? 'memory.saving' : 'common.save'),
             strong: true,
             disabled: busy || !draft.text.trim(),
-            onPress: () => void save(),
+            onPress: () => void save(askFirst),
           }}
         />
       ) : (
@@ -215,6 +187,13 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
         title={t('profile.discardTitle')}
         confirmLabel={t('profile.discard')}
         onConfirm={asking === 'leave' ? onGone : () => onWrite({ draft: null })}
+        onClose={closeQuestion}
+      />
+      <OvertakenSheet
+        visible={asking === 'overtaken'}
+        title={changedEntry}
+        written={{ join: null }}
+        onReplace={() => void save(() => true)}
         onClose={closeQuestion}
       />
     </View>

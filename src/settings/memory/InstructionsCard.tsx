@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
-import { stableFileName } from '@/cache/stableFileName';
-import { useKeptText } from '@/composer/drafts/useKeptText';
+import { OvertakenNote, OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
+import { useReplacement } from '@/composer/drafts/useReplacement';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -22,7 +22,8 @@ type InstructionsCardProps = {
   /** Something of the page is being changed. */
   busy: boolean;
   saving: boolean;
-  onSave: (text: string) => Promise<boolean>;
+  /** Saves the text unless what the server has by now may not be replaced. Says whether it was saved. */
+  onSave: (text: string, mayReplace: (saved: string) => boolean) => Promise<boolean>;
 };
 
 /** What the user asks of every reply, in their own words. */
@@ -39,14 +40,23 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
-  // Kept with what it was to replace: it never hides newer instructions of another device.
-  const [draft, setDraft] = useKeptText(`global-instructions:${stableFileName(saved)}`);
-  const text = draft ?? saved;
+  const written = useReplacement({ place: 'global-instructions', saved, longest: LONGEST });
+  const { text, write, forget, noteSent, isOvertaken } = written;
+  const [asks, setAsks] = useState(false);
   const changed = text.trim() !== saved.trim();
   const guard = useLeaveGuard({ dirty: changed, busy: saving });
 
-  const save = async () => {
-    if (await onSave(text)) setDraft(null);
+  const save = async (mayReplace: (saved: string) => boolean) => {
+    const replaces = (now: string) => {
+      const mayBeSent = mayReplace(now);
+      if (mayBeSent) noteSent();
+      return mayBeSent;
+    };
+    if (await onSave(text, replaces)) forget();
+  };
+  const askWhenOvertaken = (now: string) => {
+    setAsks(isOvertaken(now));
+    return !isOvertaken(now);
   };
   return (
     <SettingsGroup padded style={styles.card}>
@@ -54,11 +64,12 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
         {t('memory.instructionsTitle')}
       </Text>
       <Text style={[styles.hint, { color: colors.textDim }]}>{t('memory.instructionsHint')}</Text>
+      <OvertakenNote written={written} style={styles.hint} />
       <TextInput
         {...listeners}
         multiline
         value={text}
-        onChangeText={(typed) => setDraft(typed === saved ? null : typed)}
+        onChangeText={(typed) => (typed === saved ? forget() : write(typed))}
         editable={!saving}
         maxLength={LONGEST}
         placeholder={t('memory.instructionsPlaceholder')}
@@ -72,15 +83,21 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
           label={t('memory.instructionsSave')}
           loading={saving}
           disabled={!changed || busy}
-          onPress={() => void save()}
+          onPress={() => void save(askWhenOvertaken)}
         />
       </View>
+      <OvertakenSheet
+        visible={asks}
+        written={written}
+        onReplace={() => void save(() => true)}
+        onClose={() => setAsks(false)}
+      />
       <ConfirmSheet
         visible={guard.asking}
         title={t('profile.discardTitle')}
         confirmLabel={t('profile.discard')}
         onConfirm={() => {
-          setDraft(null);
+          forget();
           guard.leave();
         }}
         onClose={guard.stay}

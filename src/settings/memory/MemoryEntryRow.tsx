@@ -1,25 +1,23 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
+import { pageSurfaces } from '@/ui/theme/palettes';
+import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { entryName, entrySummary, type MemoryEntry } from './memoryRecords';
 
-type EntryListProps = { entries: readonly MemoryEntry[]; onOpen: (id: string) => void };
+type EntryRowProps = {
+  entry: MemoryEntry;
+  /** The rows of a list are one card. */
+  first: boolean;
+  last: boolean;
+  onOpen: (id: string) => void;
+};
 
-export const MemoryEntryList = ({ entries, onOpen }: EntryListProps) => (
-  <SettingsGroup>
-    {entries.map((entry, place) => (
-      <MemoryEntryRow key={entry.id} entry={entry} first={place === 0} onOpen={onOpen} />
-    ))}
-  </SettingsGroup>
-);
-
-type EntryRowProps = { entry: MemoryEntry; first: boolean; onOpen: (id: string) => void };
-
-function MemoryEntryRow({ entry, first, onOpen }: EntryRowProps) {
+export const MemoryEntryRow = memo(function MemoryEntryRow({ entry, first, last, onOpen }: EntryRowProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const name = entryName(entry, t);
@@ -27,7 +25,12 @@ function MemoryEntryRow({ entry, first, onOpen }: EntryRowProps) {
   return (
     <Touchable
       onPress={() => onOpen(entry.id)}
-      style={[styles.row, !first && [styles.line, { borderTopColor: colors.border }]]}
+      style={[
+        styles.row,
+        { backgroundColor: pageSurfaces(colors).card },
+        first ? styles.first : [styles.line, { borderTopColor: colors.border }],
+        last && styles.last,
+      ]}
     >
       <View style={styles.texts}>
         {name !== '' && (
@@ -43,7 +46,7 @@ function MemoryEntryRow({ entry, first, onOpen }: EntryRowProps) {
       <Ionicons name="chevron-forward" size={16} color={colors.textDim} />
     </Touchable>
   );
-}
+});
 
 const styles = StyleSheet.create({
   row: {
@@ -56,6 +59,8 @@ const styles = StyleSheet.create({
     // The browser's focus ring would be cut off at the card's edge.
     outlineOffset: -2,
   },
+  first: { borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl },
+  last: { borderBottomLeftRadius: radius.xl, borderBottomRightRadius: radius.xl },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 16, lineHeight: 22 },

@@ -1,9 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useCallback, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 import { Touchable } from '@/ui/controls/Touchable';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -13,7 +15,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { EntrySheet } from './EntrySheet';
 import { InstructionsCard } from './InstructionsCard';
-import { MemoryEntryList } from './MemoryEntryRow';
+import { MemoryEntryRow } from './MemoryEntryRow';
 import { AccountSwitches, ProjectSwitches } from './MemorySwitches';
 import { aboutYou, type MemoryState, memoryCount, memoryLines, topicsOf } from './memoryRecords';
 import { type OpenMemory, useMemory } from './useMemory';
@@ -42,13 +44,21 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const [openId, setOpenId] = useState('');
   const [asking, setAsking] = useState<'turn-off' | 'reset' | null>(null);
   const closeQuestion = () => setAsking(null);
+  /** This entry alone: its deletion may end when another one is open. */
+  const closeEntry = () => setOpenId((now) => (now === openId ? '' : now));
   const busy = running !== null;
+  const topics = query.data ? topicsOf(query.data) : [];
   const offersNoSwitch = busy || query.isError;
+  /** The project was deleted, here or on another device. */
+  const isGone = projectId !== '' && readFailure(query.error).status === 404;
 
   // Always the same function: a keystroke above must not draw the card of the instructions.
   const newest = useRef(memory);
   newest.current = memory;
-  const saveInstructions = useCallback((text: string) => newest.current.saveInstructions(text), []);
+  const saveInstructions: OpenMemory['saveInstructions'] = useCallback(
+    (...given) => newest.current.saveInstructions(...given),
+    [],
+  );
 
   const reset = async (pause: boolean) => {
     if (await memory.reset({ pause })) setOpenId('');
@@ -57,49 +67,67 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   return (
     <SettingsScreen title={t(projectId ? 'projects.memoryTitle' : 'memory.title')}>
       <AboveKeyboard>
-        <ScrollView contentContainerStyle={settingsLayout.body} keyboardShouldPersistTaps="handled">
-          {(!projectId || query.data) && (
-            <SettingsNote style={styles.subtitle}>{t(subtitleOf(memory, projectId))}</SettingsNote>
-          )}
-          {projectId ? (
-            <ProjectSwitches memory={memory} disabled={offersNoSwitch} />
-          ) : (
-            <AccountSwitches
-              memory={memory}
-              disabled={offersNoSwitch}
-              onTurnOff={() => setAsking('turn-off')}
-            />
-          )}
-          {query.isError && (
-            <View style={settingsLayout.inset}>
-              <SettingsFeedback
-                error={t('common.loadFailed')}
-                retrying={query.isFetching}
-                onRetry={() => void query.refetch()}
-              />
-            </View>
-          )}
-          {query.data && (
-            <Entries
-              memory={query.data}
-              ofProject={projectId !== ''}
-              failed={query.isError}
-              busy={busy}
+        <FlatList
+          data={topics}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item, index }) => (
+            <MemoryEntryRow
+              entry={item}
+              first={index === 0}
+              last={index === topics.length - 1}
               onOpen={setOpenId}
-              onReset={() => setAsking('reset')}
             />
           )}
-          {!projectId && (
-            <InstructionsCard
-              ownerId={ownerId}
-              busy={busy}
-              saving={running === 'instructions'}
-              onSave={saveInstructions}
-            />
-          )}
-        </ScrollView>
+          contentContainerStyle={settingsLayout.body}
+          keyboardShouldPersistTaps="handled"
+          ListHeaderComponent={
+            <>
+              {(!projectId || query.data) && (
+                <SettingsNote style={styles.subtitle}>{t(subtitleOf(memory, projectId))}</SettingsNote>
+              )}
+              {projectId ? (
+                <ProjectSwitches memory={memory} disabled={offersNoSwitch} />
+              ) : (
+                <AccountSwitches
+                  memory={memory}
+                  disabled={offersNoSwitch}
+                  onTurnOff={() => setAsking('turn-off')}
+                />
+              )}
+              {query.isError && (
+                <View style={settingsLayout.inset}>
+                  {isGone ? (
+                    <SettingsFeedback error={t('errors.notFound')} />
+                  ) : (
+                    <QueryFeedback query={query} />
+                  )}
+                </View>
+              )}
+              {query.data && (
+                <AboveTopics
+                  memory={query.data}
+                  ofProject={projectId !== ''}
+                  failed={query.isError}
+                  busy={busy}
+                  onOpen={setOpenId}
+                  onReset={() => setAsking('reset')}
+                />
+              )}
+            </>
+          }
+          ListFooterComponent={
+            projectId ? null : (
+              <InstructionsCard
+                ownerId={ownerId}
+                busy={busy}
+                saving={running === 'instructions'}
+                onSave={saveInstructions}
+              />
+            )
+          }
+        />
       </AboveKeyboard>
-      <EntrySheet memory={memory} id={openId} onClose={() => setOpenId('')} />
+      <EntrySheet memory={memory} id={openId} onClose={closeEntry} />
       <ConfirmSheet
         visible={asking === 'turn-off'}
         title={t('memory.offTitle')}
@@ -147,7 +175,7 @@ function subtitleOf({ scope }: OpenMemory, projectId: string) {
   return scope ? 'projects.memoryHint' : 'memory.projectSharedHint';
 }
 
-type EntriesProps = {
+type AboveTopicsProps = {
   memory: MemoryState;
   ofProject: boolean;
   /** The last reading failed: this may not be all. */
@@ -157,18 +185,26 @@ type EntriesProps = {
   onReset: () => void;
 };
 
-function Entries({ memory, ofProject, failed, busy, onOpen, onReset }: EntriesProps) {
+/** What is known of the user, and the label of the topics. */
+function AboveTopics({ memory, ofProject, failed, busy, onOpen, onReset }: AboveTopicsProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const you = aboutYou(memory);
-  const topics = topicsOf(memory);
   const knowsYou = you.some((entry) => memoryLines(entry).length > 0);
   return (
     <>
       {(!ofProject || knowsYou) && (
         <>
           <SettingsLabel>{t('memory.you')}</SettingsLabel>
-          <MemoryEntryList entries={you} onOpen={onOpen} />
+          {you.map((entry, at) => (
+            <MemoryEntryRow
+              key={entry.id}
+              entry={entry}
+              first={at === 0}
+              last={at === you.length - 1}
+              onOpen={onOpen}
+            />
+          ))}
         </>
       )}
       <SettingsLabel
@@ -189,8 +225,7 @@ function Entries({ memory, ofProject, failed, busy, onOpen, onReset }: EntriesPr
       >
         {t('memory.topics')}
       </SettingsLabel>
-      {topics.length > 0 && <MemoryEntryList entries={topics} onOpen={onOpen} />}
-      {topics.length === 0 && !failed && (
+      {topicsOf(memory).length === 0 && !failed && (
         <SettingsGroup padded>
           <Text style={font.bodyStrong}>{t('memory.empty')}</Text>
           <Text style={[styles.emptyBody, { color: colors.textDim }]}>{t('memory.emptyBody')}</Text>

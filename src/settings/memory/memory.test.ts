@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { t } from '@/i18n/translation';
 import { memoryKey, showMemoryChange } from './memoryCache';
-import { patchEntry } from './memoryChanges';
+import { patchEntry, withNewLines } from './memoryChanges';
 import { entrySummary, type MemoryState, memoryCount, memoryLines } from './memoryRecords';
 
 test.each([
@@ -51,6 +51,32 @@ describe('a changed entry', () => {
     const changed = patchEntry(older, 'b', { id: 'b', text: 'New' });
     expect(told(changed)).toEqual(['New', 'A']);
     expect(memoryCount(patchEntry(changed, 'a'))).toBe(1);
+  });
+});
+
+const began = { title: 'Tea', text: 'At four\nWith milk' };
+test.each([
+  ['nothing else has changed', 'At five ', 'At four\nWith milk', 'At five ', false],
+  ['a line was added elsewhere', 'At five', '- At four\n- With milk\n- No sugar', 'At five\nNo sugar', false],
+  ['the same was written twice', 'At five', 'At five\nWith milk', 'At five', false],
+  ['both would be too long', 'At five', 'x'.repeat(1995), 'At five', true],
+])(
+  'an entry is saved as it was written, and loses nothing unsaid: %s',
+  (_, text, newest, saved, leavesOut) => {
+    const entry = { id: 'a', title: 'Teatime', text: newest };
+    expect(withNewLines({ title: 'Tea', text }, began, entry)).toEqual({
+      entry: { title: 'Teatime', text: saved },
+      leavesOut,
+    });
+  },
+);
+
+test('an entry about the user is saved without a title, whatever the server calls it', () => {
+  const empty = { title: '', text: '' };
+  const newest = { id: 'profile', title: 'Profile', text: '' };
+  expect(withNewLines({ title: '', text: 'Sails' }, empty, newest).entry).toEqual({
+    title: '',
+    text: 'Sails',
   });
 });
 

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { showAnswer } from '@/cache/showAnswer';
 import type { MemoryState } from './memoryRecords';
 
 /** Without a project it is the account's own memory. */
@@ -11,10 +12,7 @@ export async function showMemoryChange(
   [ownerId, projectId]: readonly [string, string],
   patch: (memory: MemoryState) => MemoryState,
 ) {
-  const queryKey = memoryKey(ownerId, projectId);
-  // A read that is under way would bring back what was there before.
-  await client.cancelQueries({ queryKey, exact: true });
-  client.setQueryData<MemoryState>(queryKey, (memory) => memory && patch(memory));
+  await showAnswer<MemoryState>(client, memoryKey(ownerId, projectId), (memory) => memory && patch(memory));
   // A project may show the account's memory, and a reset of that one empties the projects' too.
   void client.invalidateQueries({
     queryKey: ['memory', ownerId],

@@ -1,9 +1,14 @@
 import type { TextKey } from '@/i18n/translation';
-import type { MemoryEntry, MemoryState } from './memoryRecords';
-import { isAboutYou, topicsOf } from './memoryRecords';
-
-/** The answer of the assistant that was asked to change an entry. Without a topic, there is nothing left of it. */
-export type MemoryRevision = { changed?: boolean | null; topic?: MemoryEntry | null };
+import { addedLines } from '@/lib/addedLines';
+import type { EntryDraft } from './EntryEditor';
+import {
+  isAboutYou,
+  type MemoryEntry,
+  type MemoryState,
+  memoryLines,
+  TOPIC_TEXT_MAX,
+  topicsOf,
+} from './memoryRecords';
 
 const without = (entries: readonly MemoryEntry[] | null | undefined, id: string) =>
   (entries ?? []).filter((one) => one.id !== id);
@@ -19,6 +24,37 @@ export function patchEntry(before: MemoryState, id: string, replacement?: Memory
   return isAboutYou(replacement.id)
     ? { ...memory, you: [...without(memory.you, id), replacement] }
     : { ...memory, topics: [replacement, ...without(memory.topics, id)] };
+}
+
+/** With what the writing began, and what was sent from here since then: neither comes from another device. */
+export const withSent = (began: EntryDraft, sent: EntryDraft | undefined, written: EntryDraft): EntryDraft =>
+  sent
+    ? {
+        title: sent.title === written.title ? began.title : sent.title,
+        text: `${began.text}\n${sent.text}`,
+      }
+    : began;
+
+/**
+ * What was written, with what another device or the assistant has added to the entry since the writing began.
+ * `leavesOut`: the entry has no room for it.
+ */
+export function withNewLines(
+  written: EntryDraft,
+  began: EntryDraft,
+  newest: MemoryEntry,
+): { entry: EntryDraft; leavesOut: boolean } {
+  const added = addedLines(memoryLines(newest), memoryLines(began), memoryLines(written));
+  const text = [written.text.trimEnd(), ...added].join('\n');
+  const keepsTitle = isAboutYou(newest.id) || written.title !== began.title;
+  const leavesOut = added.length > 0 && text.length > TOPIC_TEXT_MAX;
+  return {
+    entry: {
+      title: keepsTitle ? written.title : (newest.title ?? ''),
+      text: added.length && !leavesOut ? text : written.text,
+    },
+    leavesOut,
+  };
 }
 
 export const emptied = (memory: MemoryState): MemoryState => ({ ...memory, you: [], topics: [], facts: [] });

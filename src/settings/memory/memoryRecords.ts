@@ -1,6 +1,7 @@
 import type { MemoryEntry, MemoryFact, MemoryState } from '@/api/endpoints/account/memory';
-import { monthDayLabel } from '@/i18n/timeLabels';
+import { dayName } from '@/i18n/days';
 import type { TextKey, Translate } from '@/i18n/translation';
+import { getUiLanguage } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 
 export type {
@@ -52,6 +53,9 @@ const factTopic = ({ id, fact, created_at, updated_at }: MemoryFact): MemoryEntr
 export const topicsOf = ({ topics, facts }: MemoryState): readonly MemoryEntry[] =>
   topics ?? facts?.map(factTopic) ?? [];
 
+export const entryOf = (memory: MemoryState, id: string): MemoryEntry | undefined =>
+  [...aboutYou(memory), ...topicsOf(memory)].find((one) => one.id === id);
+
 export const memoryCount = (memory: MemoryState): number =>
   [...aboutYou(memory), ...topicsOf(memory)].filter((entry) => memoryLines(entry).length > 0).length;
 
@@ -61,9 +65,9 @@ export const entryName = (entry: MemoryEntry, t: Translate): string =>
 export const entryEmptyText = ({ id }: MemoryEntry, t: Translate): string =>
   t(isAboutYou(id) ? EMPTY_TEXTS[id] : 'memory.entryEmpty');
 
-export function entryDate({ updated_at, created_at }: MemoryEntry, t: Translate): string {
+export function entryDate({ updated_at, created_at }: MemoryEntry): string {
   const time = parseTs(updated_at || created_at);
-  return time ? monthDayLabel(time, t) : '';
+  return time ? dayName(time, getUiLanguage()) : '';
 }
 
 /** What stands below the name of an entry, and the date beside it. */
@@ -72,6 +76,6 @@ export function entrySummary(entry: MemoryEntry, t: Translate): { hint: string; 
   if (!lines.length) return { hint: entryEmptyText(entry, t), date: '' };
   const isNamedByFirstLine = !isAboutYou(entry.id) && !entry.title;
   const joined = lines.slice(isNamedByFirstLine ? 1 : 0).join(' · ');
-  const date = entryDate(entry, t);
+  const date = entryDate(entry);
   return joined ? { hint: joined, date } : { hint: date, date: '' };
 }

@@ -1,13 +1,17 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { api } from '@/api/api';
+import { unlessGone } from '@/api/request/answered';
 import { session } from '@/api/session/session';
+import { useStillWanted } from '@/auth/useStillWanted';
+import { showAnswer } from '@/cache/showAnswer';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/toast/useToast';
+import type { EntryDraft } from './EntryEditor';
 import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
-import { emptied, entryFailure, patchEntry } from './memoryChanges';
-import type { MemoryState } from './memoryRecords';
+import { emptied, entryFailure, patchEntry, withNewLines, withSent } from './memoryChanges';
+import { entryOf, type MemoryState } from './memoryRecords';
 
 /** The server may still be at it when the app has given up waiting for a revision. */
 const LATE_REVISION_MS = 30_000;
@@ -36,13 +40,9 @@ export function useMemory(ownerId: string, projectId: string) {
   });
   const [running, setRunning] = useState<MemoryChange | null>(null);
   const isRunning = useRef(false);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  /** New versions of entries, by id: the server may have them although its answer was lost. */
+  const sent = useRef(new Map<string, EntryDraft>());
+  const isWanted = useStillWanted(ownerId);
 
   const owner = { ownerId };
   /** Whose memory is changed: the project's own, or else the account's. */
@@ -62,14 +62,15 @@ export function useMemory(ownerId: string, projectId: string) {
       const answer = await ask();
       if (!isOwners()) return false;
       if (patch) await showMemoryChange(client, [ownerId, projectId], (memory) => patch(memory, answer));
-      if (isShown.current) told?.(answer);
+      if (isWanted()) told?.(answer);
       return true;
     } catch (failure) {
       if (!isOwners()) return false;
       const { status } = readFailure(failure);
-      if (status === 404) readAgain();
+      // It may have been done, or be gone.
+      readAgain();
       onFailure?.(status);
-      if (isShown.current) toast.show(t(failed(status)), 'error');
+      if (isWanted()) toast.show(t(failed(status)), 'error');
       return false;
     } finally {
       isRunning.current = false;
@@ -120,35 +121,60 @@ export function useMemory(ownerId: string, projectId: string) {
         patch: (memory) => ({ ...emptied(memory), ...(pause && { enabled: false }) }),
         told: () => toast.success(t('memory.resetDone')),
         failed: () => 'common.deleteFailed',
-        // It may be paused by now, or emptied after all.
-        onFailure: readAgain,
       }),
 
-    saveInstructions: (text: string) =>
-      change('instructions', {
+    /** Says whether the text was saved: not when what the server has by now may not be replaced. */
+    async saveInstructions(text: string, mayReplace: (saved: string) => boolean) {
+      let isSaved = false;
+      const isDone = await change('instructions', {
         async ask() {
+          const newest = await api.getGlobalInstructions(owner);
+          await showAnswer(client, instructionsKey(ownerId), newest);
+          if (!mayReplace(newest.instructions ?? '')) return;
           const saved = await api.setGlobalInstructions(text, owner);
-          await client.cancelQueries({ queryKey: instructionsKey(ownerId) });
-          client.setQueryData(instructionsKey(ownerId), saved ?? { instructions: text });
+          await showAnswer(client, instructionsKey(ownerId), saved ?? { instructions: text });
+          isSaved = true;
         },
-        told: () => toast.success(t('memory.instructionsSaved')),
+        told: () => isSaved && toast.success(t('memory.instructionsSaved')),
         failed: notSaved,
-      }),
+      });
+      return isDone && isSaved;
+    },
 
     deleteEntry: (id: string) =>
       change('delete', {
-        ask: () => api.forgetMemoryFact(id, scope, owner),
+        ask: () => api.forgetMemoryFact(id, scope, owner).catch(unlessGone),
         patch: (memory) => patchEntry(memory, id),
         failed: entryFailure('common.deleteFailed'),
       }),
 
-    saveEntry: (id: string, title: string, text: string) =>
-      change('save', {
-        ask: () => api.editMemoryTopic(id, { title, text }, scope, owner),
+    /** Says whether it was saved: not when lines of another device would be lost by it that may not be. */
+    async saveEntry(
+      id: string,
+      written: EntryDraft,
+      began: EntryDraft | null,
+      mayLeaveOut: () => boolean,
+    ): Promise<boolean> {
+      let isSaved = false;
+      const isDone = await change('save', {
+        async ask() {
+          const newest = entryOf(await api.getMemory(projectId || null, owner), id);
+          const known = began && withSent(began, sent.current.get(id), written);
+          const { entry: next, leavesOut } =
+            newest && known ? withNewLines(written, known, newest) : { entry: written, leavesOut: false };
+          if (leavesOut && !mayLeaveOut()) return newest;
+          sent.current.set(id, next);
+          const saved = await api.editMemoryTopic(id, next, scope, owner);
+          sent.current.delete(id);
+          isSaved = true;
+          return saved;
+        },
         patch: (memory, saved) => patchEntry(memory, id, saved),
-        told: () => toast.success(t('memory.saved')),
+        told: () => isSaved && toast.success(t('memory.saved')),
         failed: entryFailure('common.saveFailed'),
-      }),
+      });
+      return isDone && isSaved;
+    },
 
     /** `onGone`: nothing is left of the entry. */
     reviseEntry: (id: string, words: string, onGone: () => void) =>
@@ -162,9 +188,7 @@ export function useMemory(ownerId: string, projectId: string) {
         },
         failed: entryFailure('common.saveFailed', 'memory.reviseFailed'),
         onFailure(status) {
-          if (status !== 0) return;
-          readAgain();
-          setTimeout(readAgain, LATE_REVISION_MS);
+          if (status === 0) setTimeout(readAgain, LATE_REVISION_MS);
         },
       }),
   };

@@ -1,9 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect, useRouter } from 'expo-router';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
+import type { ModelKey } from '@/api/endpoints/account/modelKeys';
+import { addedTo, createArrivals } from '@/api/request/answered';
 import { session } from '@/api/session/session';
+import { useStillWanted } from '@/auth/useStillWanted';
 import type { KeyProvider } from '@/conversations/model-keys/modelKeyProviders';
 import { type ModelKeysCopy, modelKeysError, providerName } from '@/conversations/model-keys/modelKeysCopy';
 import {
@@ -29,13 +32,14 @@ const LONGEST = { address: 300, key: 1000 };
 
 type AddKeyProps = {
   ownerId: string;
+  known: readonly ModelKey[];
   provider: KeyProvider;
   copy: ModelKeysCopy;
   onLeave: () => void;
 };
 
 /** A new key. It goes from its field to the server and nowhere else: no cache, no log, no storage. */
-export function AddKey({ ownerId, provider, copy, onLeave }: AddKeyProps) {
+export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
@@ -47,31 +51,39 @@ export function AddKey({ ownerId, provider, copy, onLeave }: AddKeyProps) {
   const [saving, setSaving] = useState(false);
   const [error, setError] = useState('');
   const isSending = useRef(false);
-  const isOpen = useRef(true);
+  const isWanted = useStillWanted(ownerId);
   const keyField = useRef<TextInputHandle>(null);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
   // Pages behind another one stay as they are: a key must not lie there.
   useFocusEffect(useCallback(() => () => setKey(''), []));
 
+  const [arrives] = useState(createArrivals<{ item: ModelKey; available?: undefined }>);
+  const findCreated = async (ending: string) => {
+    const { items } = await api.listModelKeys({ ownerId });
+    const item = addedTo(known, items).find(({ hint }) => hint?.slice(-4) === ending);
+    return item && { item };
+  };
+
   const create = async () => {
-    const { item, available } = await api.createModelKey(
-      { provider: provider.id, api_key: key.trim(), ...(isCustom && { base_url: address.trim() }) },
-      { ownerId },
+    const secret = key.trim();
+    const ending = secret.slice(-4);
+    const { item, available } = await arrives(
+      ending,
+      () =>
+        api.createModelKey(
+          { provider: provider.id, api_key: secret, ...(isCustom && { base_url: address.trim() }) },
+          { ownerId },
+        ),
+      () => findCreated(ending),
     );
     if (session.getUserId() !== ownerId) return;
     if (!item) {
       await client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
-      if (isOpen.current) onLeave();
+      if (isWanted()) onLeave();
       return;
     }
     await storeModelKey(client, ownerId, item);
-    client.setQueryData(availableModelsKey(ownerId, item.id), { available: available ?? [], error: '' });
-    if (!isOpen.current) return;
+    if (available) client.setQueryData(availableModelsKey(ownerId, item.id), { available, error: '' });
+    if (!isWanted()) return;
     setKey('');
     router.replace(asHref({ pathname: '/model-keys', params: { id: item.id } }));
   };

@@ -2,8 +2,9 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
+import { unlessGone } from '@/api/request/answered';
 import { session } from '@/api/session/session';
-import { unlessGone } from '@/cache/deleteEach';
+import { useStillWanted } from '@/auth/useStillWanted';
 import { type ModelKeysCopy, modelKeysError } from '@/conversations/model-keys/modelKeysCopy';
 import {
   availableModelsKey,
@@ -63,19 +64,12 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
   const { t, i18n } = useTranslation();
   const toast = useToast();
   const client = useQueryClient();
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isWanted = useStillWanted(ownerId);
   const isOwners = () => session.getUserId() === ownerId;
   const readAgain = () => void client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
 
   const tell = (failure: unknown) => {
-    if (isOpen.current && isOwners())
-      toast.show(modelKeysError(failure, i18n.language, t('errors.generic')), 'error');
+    if (isWanted()) toast.show(modelKeysError(failure, i18n.language, t('errors.generic')), 'error');
   };
   const newestTell = useRef(tell);
   newestTell.current = tell;
@@ -112,7 +106,7 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
         ),
     );
     if (isGone && isOwners()) {
-      if (isOpen.current) onLeave();
+      if (isWanted()) onLeave();
       await forgetModelKey(client, ownerId, id);
     }
     // Answers that came meanwhile were left out of the list.

@@ -1,6 +1,6 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { BYOK_PROVIDERS, byokBrand, byokProvider } from '@/conversations/model-keys/modelKeyProviders';
 import {
@@ -14,12 +14,14 @@ import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
+import { PageHeading } from '@/ui/header/PageHeading';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { AboveKeyboard } from '@/ui/sheets/KeyboardModal';
+import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AddKey } from './AddKey';
 import { KeyModels } from './KeyModels';
@@ -65,14 +67,13 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
     if (isMissing) leave();
   }, [isMissing, leave]);
 
-  const title = modelKey
-    ? `${modelKeyName(modelKey, copy)} ${endOf(modelKey)}`
-    : provider
-      ? providerName(provider.id, copy)
-      : copy.title;
+  const title = provider ? providerName(provider.id, copy) : copy.title;
   const isUnread = offered && !query.data;
   return (
-    <SettingsScreen title={title}>
+    <SettingsScreen
+      title={title}
+      center={modelKey && <KeyTitle name={modelKeyName(modelKey, copy)} end={endOf(modelKey)} />}
+    >
       <AboveKeyboard>
         <ScrollView
           contentContainerStyle={settingsLayout.body}
@@ -92,7 +93,7 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
           {!enabled && !isUnread && <SettingsNote>{copy.errors.UNAVAILABLE}</SettingsNote>}
           {enabled && keyId === '' && <KeyList items={items} copy={copy} />}
           {enabled && provider && (
-            <AddKey ownerId={ownerId} provider={provider} copy={copy} onLeave={leave} />
+            <AddKey known={items} ownerId={ownerId} provider={provider} copy={copy} onLeave={leave} />
           )}
           {enabled && modelKey && (
             <KeyModels ownerId={ownerId} modelKey={modelKey} copy={copy} onLeave={leave} />
@@ -100,6 +101,21 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
         </ScrollView>
       </AboveKeyboard>
     </SettingsScreen>
+  );
+}
+
+/** Two keys may have the same name: when there is too little room, their last characters stay. */
+function KeyTitle({ name, end }: { name: string; end: string }) {
+  const { font } = useTheme();
+  return (
+    <View style={styles.title}>
+      <PageHeading accessibilityLabel={`${name} ${end}`} numberOfLines={1} style={[font.title, styles.name]}>
+        {name}
+      </PageHeading>
+      <Text aria-hidden style={[font.title, styles.end]}>
+        {end}
+      </Text>
+    </View>
   );
 }
 
@@ -147,3 +163,9 @@ function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysC
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  title: { maxWidth: '100%', flexDirection: 'row', gap: 6 },
+  name: { flexShrink: 1, fontSize: 17, fontWeight: '600' },
+  end: { fontSize: 17, fontWeight: '600' },
+});

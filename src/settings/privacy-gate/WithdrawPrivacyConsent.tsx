@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { useAuth } from '@/auth/AuthProvider';
-import { type ContentLanguage, copyLang } from '@/i18n/languages';
-import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { useUnsentWarning } from '@/auth/useUnsentWarning';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { quitApp } from '@/platform/system/quitApp';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -9,7 +10,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { withdrawCnStorePrivacy } from './storedConsent';
 
-const TEXTS: Readonly<Record<ContentLanguage, Record<'row' | 'title' | 'body' | 'confirm', string>>> = {
+const TEXTS = {
   en: {
     row: 'Withdraw privacy consent',
     title: 'Withdraw consent?',
@@ -32,11 +33,12 @@ const TEXTS: Readonly<Record<ContentLanguage, Record<'row' | 'title' | 'body' | 
 
 /** Takes back what the gate has asked for. The next start asks again. */
 export function WithdrawPrivacyConsent() {
-  const texts = TEXTS[copyLang(useUiLanguage())];
+  const texts = useCopy(TEXTS);
   const { t } = useTranslation();
   const toast = useToast();
-  const { signOut } = useAuth();
+  const { user, signOut } = useAuth();
   const [asking, setAsking] = useState(false);
+  const unsentWarning = useUnsentWarning(user?.id, asking);
 
   const withdraw = async () => {
     try {
@@ -53,7 +55,7 @@ export function WithdrawPrivacyConsent() {
       <ConfirmSheet
         visible={asking}
         title={texts.title}
-        message={texts.body}
+        message={unsentWarning ? `${texts.body}\n\n${unsentWarning}` : texts.body}
         confirmLabel={texts.confirm}
         onConfirm={withdraw}
         onClose={() => setAsking(false)}

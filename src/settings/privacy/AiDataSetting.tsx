@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { nextChance } from '@/cache/failedReads';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -22,6 +23,9 @@ export function AiDataSetting() {
   const { status, loadError, checking, busy, requestConsent, revokeConsent, refreshStatus } =
     useAiDataConsent();
   const [withdrawing, setWithdrawing] = useState(false);
+  // Another device may have changed it.
+  useEffect(() => void refreshStatus(), [refreshStatus]);
+  useReadAgain(loadError, refreshStatus);
 
   const withdraw = async () => {
     if (busy) return;
@@ -59,4 +63,22 @@ export function AiDataSetting() {
       />
     </>
   );
+}
+
+/** While it is on screen, what could not be read is tried again. */
+function useReadAgain(isMissing: boolean, read: () => Promise<void>) {
+  useEffect(() => {
+    if (!isMissing) return;
+    let isWanted = true;
+    const run = async () => {
+      for (let failures = 1; isWanted; failures += 1) {
+        await nextChance(failures);
+        if (isWanted) await read();
+      }
+    };
+    void run();
+    return () => {
+      isWanted = false;
+    };
+  }, [isMissing, read]);
 }

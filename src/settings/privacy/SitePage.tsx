@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { nextChance } from '@/cache/failedReads';
 import { useTranslation } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { openSystemLink } from '@/platform/system/systemLinks';
@@ -22,7 +23,12 @@ const PAGE_RIGHTS = { scripts: true };
 export function SitePage(props: SitePageProps) {
   const [attempt, setAttempt] = useState(0);
   return (
-    <Attempt key={`${attempt} ${props.url}`} {...props} onRetry={() => setAttempt((last) => last + 1)} />
+    <Attempt
+      key={`${attempt} ${props.url}`}
+      {...props}
+      failures={attempt}
+      onRetry={() => setAttempt((last) => last + 1)}
+    />
   );
 }
 
@@ -31,11 +37,22 @@ function Attempt({
   page,
   onDocument,
   offersRetry = false,
+  failures,
   onRetry,
-}: SitePageProps & { onRetry: () => void }) {
+}: SitePageProps & { failures: number; onRetry: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [phase, setPhase] = useState<'loading' | 'shown' | 'failed'>('loading');
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt has an end of its own
+  useEffect(() => {
+    if (phase !== 'failed') return;
+    let isWanted = true;
+    void nextChance(failures + 1).then(() => isWanted && onRetry());
+    return () => {
+      isWanted = false;
+    };
+  }, [phase]);
 
   const mayOpen = (address: string) => {
     const answer = answerLink(address, page, new URL(url).origin);

@@ -26,7 +26,7 @@ export function checkPassword(sheet: ShareSheet): boolean {
 }
 
 /** True when nothing is left to save. */
-export async function savePassword(sheet: ShareSheet): Promise<boolean> {
+async function savePassword(sheet: ShareSheet): Promise<boolean> {
   const { password, record } = sheet.state.get();
   if (!password.dirty) return true;
   if (record?.password_supported === false) {

@@ -1,9 +1,10 @@
 import { api } from '@/api/api';
 import type { ConversationMembers, MemberRole } from '@/api/endpoints/people/chatMembers';
+import { countedText } from '@/i18n/countedText';
 import { type MemberRow, memberRoster } from '@/sharing/membership/memberRoster';
 import { announceMembersChanged } from '@/sharing/membership/membersQuery';
-import { memberFailureText, removeFromChat } from '@/sharing/people/memberWrites';
-import { fmtShare, sharePanelT } from '@/sharing/texts/shareTexts';
+import { memberFailureText, removeFromChat, rosterAfterFailure } from '@/sharing/people/memberWrites';
+import { sharePanelT } from '@/sharing/texts/shareTexts';
 import { isLive, type MemberChange, type ShareSheet, showNotice } from './shareSheet';
 import { shownMembers } from './shownShare';
 import { holding } from './writeChain';
@@ -26,7 +27,8 @@ const writeMembers = (
       announceMembersChanged(queries, subject.conversationId);
       return true;
     } catch (failure) {
-      if (isLive(sheet)) sheet.set({ error: memberFailureText(failure) });
+      const known = await rosterAfterFailure(failure, subject.conversationId, sheet.ownerId);
+      if (isLive(sheet)) sheet.set({ error: memberFailureText(failure), ...(known && { roster: known }) });
       return false;
     }
   });
@@ -93,7 +95,7 @@ export function addMembers(sheet: ShareSheet, userIds: readonly string[]): Promi
       { ownerId: sheet.ownerId },
     );
     const count = answer?.added?.length;
-    if (count && isLive(sheet)) showNotice(sheet, fmtShare(sharePanelT().membersAdded, { n: count }));
+    if (count && isLive(sheet)) showNotice(sheet, countedText(sharePanelT().membersAdded, count));
     return { roster: memberRoster(answer) };
   };
   return holding(sheet, writeMembers(sheet, add));

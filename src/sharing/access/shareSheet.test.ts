@@ -79,13 +79,12 @@ test('a switch that fails goes back, with what the server has', async () => {
   expect(sheet.state.get().error).toBe("Couldn't save. Try again.");
 });
 
-test('a write without an answer is looked up: it may have been saved', async () => {
+test('a choice counts, though its answer was lost', async () => {
   const sheet = await openPublic();
   await service.fail({ path: '/share-access/*', method: 'PUT', drop: 1 });
   anna.chooseVisibility(sheet, 'private');
-  await until(() => sheet.state.get().error);
-  const [visibility] = await saved(sheet);
-  await until(() => sheet.state.get().record?.visibility === visibility);
+  await until(() => sheet.state.get().record?.visibility === 'private');
+  expect(sheet.state.get().error).toBe('');
 });
 
 test('what another device has changed is shown when the app comes back', async () => {
@@ -104,7 +103,7 @@ test('friends get a reply in their room, and lose it with the choice of nobody',
   await reading(sheet);
   anna.chooseVisibility(sheet, 'users');
   await anna.takePicked(sheet, [BEN]);
-  expect(sheet.state.get()).toMatchObject({ picker: null, notice: 'Sent to 1 friends' });
+  expect(sheet.state.get()).toMatchObject({ picker: null, notice: 'Sent to 1 friend' });
   const ben = await startShareClient(service.origins().international, 'ben@example.com');
   expect((await ben.api.getSharedWithMe()).items).toHaveLength(1);
   anna.chooseVisibility(sheet, 'private');

@@ -1,7 +1,8 @@
 import { api } from '@/api/api';
 import { apiErrorCode, isPassing } from '@/api/request/apiError';
 import { SHORT_MS } from '@/api/request/calls';
-import { fmtShare, sharePanelT } from '@/sharing/texts/shareTexts';
+import { countedText } from '@/i18n/countedText';
+import { sharePanelT } from '@/sharing/texts/shareTexts';
 import type { PatchRule } from './sharePatches';
 import { changePassword, isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
 
@@ -34,7 +35,7 @@ export const writeAccess = (sheet: ShareSheet, rule: PatchRule): Promise<WriteRe
       sheet.set({ error: '', copied: false });
       takeRecord(sheet, answer);
       const added = answer.new_grantee_ids?.length;
-      if (added) showNotice(sheet, fmtShare(sharePanelT().sentToFriends, { n: added }));
+      if (added) showNotice(sheet, countedText(sharePanelT().sentToFriends, added));
       return 'saved';
     } catch (failure) {
       if (isLive(sheet)) tellFailure(sheet, failure);

@@ -3,6 +3,7 @@ import { useRouter } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
+import { countedText } from '@/i18n/countedText';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { AccountButton } from '@/ui/controls/AccountButton';
@@ -17,7 +18,6 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { PanelGroup } from '../parts/PanelGroup';
 import { NoFriends, PanelFailure, PanelLoading } from '../parts/PanelNotes';
 import { SharePanel } from '../parts/SharePanel';
-import { fmtShare } from '../texts/shareTexts';
 import { usePanelTexts } from '../texts/usePanelTexts';
 import { type AddPeople, candidates, createAddPeople, newPeople } from './addPeople';
 import { FriendLine } from './FriendLine';
@@ -45,7 +45,7 @@ function OpenSheet({ conversationId, ownerId, onClose }: OpenSheetProps) {
   const queries = useQueryClient();
   const onAdded = (count: number, isDone: boolean) => {
     if (isDone) onClose();
-    if (count > 0) toast.success(fmtShare(texts.membersAdded, { n: count }));
+    if (count > 0) toast.success(countedText(texts.membersAdded, count));
   };
   const newest = useRef(onAdded);
   newest.current = onAdded;

@@ -39,7 +39,7 @@ export function FriendPickerPage(props: FriendPickerPageProps) {
   const { ownerId, needsSomebody, initialIds, lockedIds = NOBODY, busy, error, onBack, onDone } = props;
   const texts = usePanelTexts();
   const [pickedIds, setPickedIds] = useState(initialIds);
-  const friends = useQuery(friendsQuery(ownerId));
+  const friends = useQuery({ ...friendsQuery(ownerId), refetchOnMount: 'always' });
   useBackCloses(true, onBack);
   const newIds = pickedIds.filter((id) => !lockedIds.includes(id));
   const toggle = (id: string) =>

@@ -1,4 +1,4 @@
-import { BEN } from '@service/account/seededAccounts';
+import { BEN, CLEO } from '@service/account/seededAccounts';
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { until } from '@test/accountClient';
 import { liveService } from '@test/liveService';
@@ -33,4 +33,40 @@ test('friends come in with the computers that were chosen; what could not be len
   expect(now().roster).toMatchObject([{ user_id: BEN, role: 'member' }]);
   await until(() => !now().busy);
   expect(now().roster).toMatchObject([{ user_id: BEN, role: 'viewer' }]);
+});
+
+test('people and computers show by themselves though each could not be read once', async () => {
+  for (const path of ['/friends', '/conversations/*/member-computers']) {
+    await service.fail({ path, method: 'GET', times: 1, status: 500 });
+  }
+  const people = anna.openPeople(SEEDED_CHATS.shared, () => {});
+  await until(() => people.state.get().load !== 'loading');
+  expect(people.state.get()).toMatchObject({ load: 'ready', computers: { record: { my_role: 'owner' } } });
+});
+
+test('a change counts, though its answer was lost', async () => {
+  const added: unknown[] = [];
+  const people = anna.openPeople(SEEDED_CHATS.shared, (...news) => added.push(news));
+  const now = people.state.get;
+  await until(() => now().load === 'ready');
+  expect(now().roster).toMatchObject([{ user_id: BEN }]);
+  const wanted = now().roster[0]?.role === 'member' ? 'viewer' : 'member';
+  await service.fail({ path: '/conversations/*/members/*', method: 'PATCH', drop: 1 });
+  people.setRole(BEN, wanted);
+  await until(() => !now().busy);
+  const { members } = await anna.api.getConversationMembers(SEEDED_CHATS.shared);
+  expect([members?.[0]?.role, now().roster[0]?.role]).toEqual([wanted, wanted]);
+
+  await service.fail({ path: '/conversations/*/member-computers', method: 'PUT', drop: 1 });
+  people.toggleComputer('device-mac');
+  await until(() => !now().isSharingComputers);
+  const { devices } = await anna.api.getMemberComputers(SEEDED_CHATS.shared);
+  expect(now().computers?.choice.devices).toEqual(devices);
+  expect(devices).toContain('device-mac');
+
+  await service.fail({ path: '/conversations/*/members', method: 'POST', drop: 1 });
+  people.togglePicked(CLEO);
+  await people.add();
+  expect(added).toEqual([[1, true]]);
+  expect(now()).toMatchObject({ error: '', roster: [{ user_id: BEN }, { user_id: CLEO }] });
 });

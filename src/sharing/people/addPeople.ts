@@ -2,15 +2,18 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { MemberComputers, MemberRole } from '@/api/endpoints/people/chatMembers';
 import type { Friend } from '@/api/endpoints/people/friends';
-import { apiErrorCode } from '@/api/request/apiError';
+import { apiErrorCode, isPassing } from '@/api/request/apiError';
+import { SHORT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
+import { nextChance } from '@/cache/failedReads';
+import { isUnanswered } from '@/lib/failure';
 import { createStore } from '@/lib/store';
 import { type MemberRow, memberRoster } from '../membership/memberRoster';
 import { announceMembersChanged } from '../membership/membersQuery';
 import { sharePanelT } from '../texts/shareTexts';
 import { friendsToPick } from './friendsToPick';
 import { type ComputerChoice, firstChoice, withToggled } from './memberComputers';
-import { memberFailureText, removeFromChat } from './memberWrites';
+import { memberFailureText, removeFromChat, rosterAfterFailure } from './memberWrites';
 
 type PickedFriend = { readonly id: string; readonly name: string; readonly avatar: string | null };
 
@@ -75,13 +78,19 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
   async function load() {
     const mine = {};
     newestLoad = mine;
-    const isWanted = () => isLive() && newestLoad === mine;
     set({ load: 'loading', error: '' });
+    await read(() => isLive() && newestLoad === mine);
+  }
+
+  async function read(isWanted: () => boolean, earlierFailures = 0) {
     try {
       const [people, lists, record] = await Promise.all([
         api.getConversationMembers(conversationId, { ownerId }),
         api.listFriends({ ownerId }),
-        api.getMemberComputers(conversationId, { ownerId }).catch(() => null),
+        api.getMemberComputers(conversationId, { ownerId }).catch((failure: unknown) => {
+          if (isPassing(failure)) throw failure;
+          return null;
+        }),
       ]);
       if (!isWanted()) return;
       if (people.my_role && people.my_role !== 'owner') return set({ load: 'failed' });
@@ -95,8 +104,14 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
       });
     } catch (failure) {
       if (!isWanted()) return;
+      const mayWork = isPassing(failure);
       const isNever = apiErrorCode(failure) === 'NOT_SHAREABLE';
-      set({ load: 'failed', error: isNever ? sharePanelT().notShareable : '' });
+      // A single failure isn't worth a word.
+      if (!mayWork || earlierFailures > 0)
+        set({ load: 'failed', error: isNever ? sharePanelT().notShareable : '' });
+      if (!mayWork) return;
+      await nextChance(earlierFailures + 1);
+      if (isWanted()) await read(isWanted, earlierFailures + 1);
     }
   }
 
@@ -114,7 +129,8 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
       if (isLive() && answer.roster) set({ roster: answer.roster });
       return answer;
     } catch (failure) {
-      if (isLive()) set({ roster: before, error: memberFailureText(failure) });
+      const roster = (await rosterAfterFailure(failure, conversationId, ownerId)) ?? before;
+      if (isLive()) set({ roster, error: memberFailureText(failure) });
       return null;
     } finally {
       set({ busy: false });
@@ -127,6 +143,14 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
     return computers?.record.set === true || roster.length > 0;
   };
 
+  /** What is shared after an attempt that brought no answer; null when the server doesn't say. */
+  async function sharedAfter(failure: unknown): Promise<AddPeopleState['computers']> {
+    if (!isUnanswered(failure)) return null;
+    const options = { ownerId, timeoutMs: SHORT_MS };
+    const record = await api.getMemberComputers(conversationId, options).catch(() => null);
+    return record && { record, choice: firstChoice(record, state.get().roster.length > 0) };
+  }
+
   /** False, and back at what the server has, when it failed. */
   async function shareComputers(choice: ComputerChoice, before: ComputerChoice): Promise<boolean> {
     const { computers } = state.get();
@@ -136,8 +160,9 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
       const record = await api.putMemberComputers(conversationId, choice, { ownerId });
       if (isLive()) set({ computers: { record, choice } });
       return true;
-    } catch {
-      if (isLive()) set({ computers: { ...computers, choice: before }, error: sharePanelT().saveFailed });
+    } catch (failure) {
+      const shared = (await sharedAfter(failure)) ?? { ...computers, choice: before };
+      if (isLive()) set({ computers: shared, error: sharePanelT().saveFailed });
       return false;
     } finally {
       set({ isSharingComputers: false });

@@ -1,5 +1,7 @@
 import { api } from '@/api/api';
 import { apiErrorCode, isNotFound } from '@/api/request/apiError';
+import { SHORT_MS } from '@/api/request/calls';
+import { isUnanswered } from '@/lib/failure';
 import { type MemberRow, memberRoster } from '../membership/memberRoster';
 import { sharePanelT } from '../texts/shareTexts';
 
@@ -31,4 +33,15 @@ export async function removeFromChat(
     if (!isNotFound(failure)) throw failure;
     return roster.filter((one) => one.user_id !== userId);
   }
+}
+
+/** Who is in the chat after a change that brought no answer, since it may have been made; null when it was refused. */
+export async function rosterAfterFailure(
+  failure: unknown,
+  conversationId: string,
+  ownerId: string,
+): Promise<readonly MemberRow[] | null> {
+  if (!isUnanswered(failure)) return null;
+  const options = { ownerId, timeoutMs: SHORT_MS };
+  return memberRoster(await api.getConversationMembers(conversationId, options).catch(() => null));
 }

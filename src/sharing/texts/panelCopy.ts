@@ -28,7 +28,7 @@ export const PANEL_COPY = inlineCopy({
     friendsHintUsers: "Only these friends can open it. They'll get it in chat.",
     friendsHintLink: 'Friends you pick get it in chat.',
     friendsHintLinkPw: 'Friends you pick get it in chat and skip the password.',
-    sentToFriends: 'Sent to {n} friends',
+    sentToFriends: 'Sent to {n} friend{s}',
     friendName: 'Friend',
     noFriends: 'No friends yet',
     addFriendsBtn: 'Add friends',
@@ -68,7 +68,7 @@ export const PANEL_COPY = inlineCopy({
       "Friends who can chat use their own credits with the AI and can't see your computer, files or memory",
     membersHintShared:
       "Friends who can chat use their own credits with the AI and can't see your files or memory",
-    membersAdded: 'Added {n} friends',
+    membersAdded: 'Added {n} friend{s}',
     joined: 'Added',
     tooManyMembers: 'A chat can have up to 20 people',
     notShareable: "This chat can't have members",

@@ -1,6 +1,9 @@
 import type { SharedKind } from '@/api/endpoints/people/sharing';
 import type { ShareAccess } from '@/api/records/shareAccess';
-import { dayName } from '@/conversations/chatTimes';
+import { dayName } from '@/i18n/days';
+import { inlineCopy } from '@/i18n/inlineCopy';
+import { toUiLanguage } from '@/i18n/languages';
+import { getUiLanguage } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { parseTs, twoDigits } from '@/lib/timestamps';
@@ -11,7 +14,7 @@ export const shortTitle = (title: string, length: number): string =>
   title.length > length ? `${cutText(title, length).trimEnd()}…` : title;
 
 /** Whole minutes to wait, at least one. */
-export function lockMinutes(seconds: unknown): number {
+function lockMinutes(seconds: unknown): number {
   const wait = Number(seconds);
   return Number.isFinite(wait) && wait > 0 ? Math.ceil(wait / 60) : 1;
 }
@@ -39,11 +42,11 @@ export function shareAccessLabel(
   return password_active ? `${texts.labelLink} ${texts.labelPw}` : texts.labelLink;
 }
 
-const COPY_LINES = {
+const COPY_LINES = inlineCopy({
   en: ['“{title}”', 'Link: {link}', 'Password: {password}'],
   'zh-CN': ['「{title}」', '链接：{link}', '密码：{password}'],
   'zh-TW': ['「{title}」', '連結：{link}', '密碼：{password}'],
-};
+});
 
 /** A link together with its password, to be sent to somebody. */
 export function shareCopyText(title: string, link: string, password: string, language?: string | null) {
@@ -56,9 +59,9 @@ export function shareCopyText(title: string, link: string, password: string, lan
 export function formatShareTime(value: string | null | undefined, language?: string | null): string {
   const time = parseTs(value);
   if (!time) return '';
-  const tag = shareLang(language);
+  const tag = toUiLanguage(language || getUiLanguage());
   const clock = `${time.getHours()}:${twoDigits(time.getMinutes())}`;
-  return `${dayName(time, tag)}${tag === 'en' ? ', ' : ' '}${clock}`;
+  return `${dayName(time, tag)}${tag.startsWith('zh') ? ' ' : ', '}${clock}`;
 }
 
 export type ShareTileKey = 'export' | 'friends' | 'copy' | 'apps';

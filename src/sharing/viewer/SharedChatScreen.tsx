@@ -24,7 +24,7 @@ import { useShareViewer } from './useShareViewer';
 /** A chat that somebody shared by link, to be read. */
 export const SharedChatScreen = () => <SharedLink content={SharedChatContent} />;
 
-export function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
+function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const { i18n } = useTranslation();
   const { kindChat } = shareViewerT(i18n.language);
   const copy = useCopy(SHARED_ITEM_COPY);
@@ -79,6 +79,7 @@ function Transcript({ chat, item, title }: TranscriptProps) {
       keyOf={keyOf}
       renderRow={renderRow}
       initialRows={FIRST_ROWS}
+      beginsAtTop
       column={[column, { paddingBottom: 40 + bottom }]}
       {...UNWATCHED}
     />

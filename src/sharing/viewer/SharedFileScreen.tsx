@@ -5,6 +5,7 @@ import type { SharedFileInfo } from '@/api/endpoints/people/sharing';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
 import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { countedText } from '@/i18n/countedText';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { AccountButton } from '@/ui/controls/AccountButton';
@@ -17,7 +18,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { FileGlyph } from '@/work/library/FileArt';
-import { fmtShare, shareViewerT } from '../texts/shareTexts';
+import { shareViewerT } from '../texts/shareTexts';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharePage } from './SharePage';
 import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './sharedFileActions';
@@ -27,7 +28,7 @@ import { useShareViewer } from './useShareViewer';
 /** A file or folder that somebody shared by link. */
 export const SharedFileScreen = () => <SharedLink content={SharedFileContent} />;
 
-export function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
+function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const language = useUiLanguage();
   const { kindFile } = shareViewerT(language);
   const copy = useCopy(SHARED_ITEM_COPY);
@@ -59,7 +60,7 @@ function Item({ file, item, title }: ItemProps) {
   const copy = useCopy(SHARED_ITEM_COPY);
   const isOfFiles = isFolder(item);
   const ext = isOfFiles ? '' : fileExtOf(item.name ?? '');
-  const count = typeof item.count === 'number' && fmtShare(copy.items, { n: item.count });
+  const count = typeof item.count === 'number' && countedText(copy.items, item.count);
   const facts = isOfFiles ? [copy.folder, count] : [shareViewerT(i18n.language).kindFile, ext.toUpperCase()];
   useEffect(() => file.openFirst(), [file]);
   return (

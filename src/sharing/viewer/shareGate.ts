@@ -1,4 +1,4 @@
-import { failureDetail } from '@/api/request/apiError';
+import { failureDetail, isGone } from '@/api/request/apiError';
 import { readFailure } from '@/lib/failure';
 
 /** Why something shared isn't shown, and what may help. */
@@ -19,7 +19,7 @@ const GATES: ReadonlyMap<string | null, ShareGate['kind']> = new Map([
 ]);
 
 const kindOfStatus = (status: number | null): ShareGate['kind'] => {
-  if (status === 404 || status === 410) return 'gone';
+  if (isGone(status)) return 'gone';
   return status === 401 || status === 403 ? 'ownerOnly' : 'failed';
 };
 

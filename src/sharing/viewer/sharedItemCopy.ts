@@ -4,7 +4,7 @@ export const SHARED_ITEM_COPY = {
     open: 'Open',
     save: 'Save',
     openOther: 'Open in another app',
-    items: '{n} items',
+    items: '{n} item{s}',
     folder: 'Folder',
     failed: "Couldn't open it. Try again.",
     saveFailed: "Couldn't save. Try again.",

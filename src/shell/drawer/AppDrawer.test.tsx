@@ -70,9 +70,10 @@ test('the back button first ends the selection, then closes the drawer', async (
   const back = () => act(() => void pressBackButton());
   await hold('Boats');
   fireEvent.press(screen.getByText('Select'));
-  screen.getByText('1 selected');
+  // These phones draw large texts: the bar has room for the number alone.
+  screen.getByLabelText('1 selected');
   back();
-  expect([screen.queryByText('1 selected'), isDrawerOpen()]).toEqual([null, true]);
+  expect([screen.queryByLabelText('1 selected'), isDrawerOpen()]).toEqual([null, true]);
   back();
   expect(isDrawerOpen()).toBe(false);
 });

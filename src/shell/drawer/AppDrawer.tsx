@@ -1,13 +1,15 @@
 import { useEffect, useMemo, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/user';
 import { useAuth } from '@/auth/AuthProvider';
 import { verifyLiveActivity } from '@/conversations/activity/activityStore';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
+import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
 import { useDrawerMounted, useDrawerOpen } from '@/navigation/drawer/useDrawerState';
 import { NoticeRoom } from '@/ui/layout/noticeRoom';
+import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionBar } from '@/ui/selection/SelectionBar';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -48,6 +50,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   const shown = useDrawerOpen() || docked;
+  const panelWidth = widthOfDrawer(useWindowDimensions().width);
   const { arranged, projects, open, plan, reading, remote } = useDrawerData(user.id);
 
   const [dialog, setDialog] = useState<ThreadDialog | null>(null);
@@ -104,7 +107,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
           canPickAll={selection.canPickAll}
           onPickAll={selection.pickAll}
           onClose={exit}
-          narrow
+          width={docked ? SIDEBAR_WIDTH : panelWidth}
           style={styles.selectionBar}
         />
       ) : (

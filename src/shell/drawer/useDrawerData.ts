@@ -1,11 +1,11 @@
 import { type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
-import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { requestMoreThreads } from '@/conversations/threads/threadsWindow';
+import { projectsQuery } from '@/work/library/projectQueries';
 import { arrangeDrawer } from './arrangeDrawer';
 import { useOpenSections } from './openSections';
 
@@ -18,7 +18,7 @@ const NO_PROJECTS: readonly Project[] = [];
 /** What the server says about the account's threads, projects and plan, in the order of the drawer. */
 export function useDrawerData(userId: string) {
   const threads = useQuery({ ...threadsQuery, staleTime: THREADS_FRESH_MS });
-  const projectList = useQuery({ queryKey: ['projects'], queryFn: api.listProjects });
+  const projectList = useQuery(projectsQuery);
   const { data: balance } = useQuery({ ...balanceQuery(userId), staleTime: BALANCE_FRESH_MS });
 
   const page = threads.data;

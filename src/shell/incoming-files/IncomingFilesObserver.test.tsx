@@ -40,3 +40,10 @@ test('a file opens in a new chat, also when the user went on while it was copied
   expect(app.getPathname()).toBe('/assistant');
   expect(app.getSearchParams()).toMatchObject({ id: 'new', sharedFilesKey: expect.any(String) });
 });
+
+test('a file that can not be read is told by its name, whatever that is', async () => {
+  await session.setAuth({ id: 'ana' }, 'access', 'refresh');
+  const app = renderRouter({ _layout: RootLayout, index: Empty, files: Empty }, { initialUrl: '/files' });
+  await act(async () => receiveIncoming('content://mail/Network%20404.pdf', false));
+  expect(app.getByText(/Network 404\.pdf/)).toBeTruthy();
+});

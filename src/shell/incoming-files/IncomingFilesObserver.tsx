@@ -21,7 +21,7 @@ export function IncomingFilesObserver() {
   const path = usePathname();
   const readyUser = !initializing && user && user.profile_completed !== false ? user.id : null;
 
-  useEffect(() => setIncomingErrorReporter(toast.error), [toast]);
+  useEffect(() => setIncomingErrorReporter(toast.errorAsWritten), [toast]);
 
   useEffect(() => {
     if (!readyUser || WAITING_PAGES.includes(path)) return;

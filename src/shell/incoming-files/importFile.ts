@@ -4,13 +4,12 @@ import { shownFileName } from '@/files/shownFileName';
 import { t } from '@/i18n/translation';
 import { datedFolder, sweepDatedFolders } from '@/platform/files/datedFolders';
 import { addressIn, nameOf } from '@/platform/files/fileAddress';
-import { cacheFolder, copyFile, removeFile } from '@/platform/files/fileSystem';
+import { copyFile, removeFile } from '@/platform/files/fileSystem';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
+import { INCOMING_COPIES } from '@/platform/files/pickedCopies';
 import { describeFile, ownAppId, type SharedFile } from '@/platform/files/shareIntake';
 import { pickMime, storedFileName, withExtension } from './fileTypes';
 import { isPrivateFile } from './privateFiles';
-
-const COPIES = `${cacheFolder}incoming/`;
 
 const tooLarge = (name: string) => t('attachments.fileTooLarge', { name: shownFileName(name) });
 
@@ -21,7 +20,7 @@ export async function importFile(
 ): Promise<PickedFile | null> {
   const offered = describeFile(uri);
   const name = storedFileName(givenName || offered.name || nameOf(uri));
-  const folder = datedFolder(COPIES);
+  const folder = datedFolder(INCOMING_COPIES);
   try {
     if (isPrivateFile(uri, ownAppId)) throw new Error('A file of an app');
     if (((await sizeOnDisk(uri)) ?? 0) > MAX_FILE_BYTES) {
@@ -46,4 +45,5 @@ export async function importFile(
   }
 }
 
-export const sweepOldCopies = (now?: number): Promise<void> => sweepDatedFolders(COPIES, filesInDrafts, now);
+export const sweepOldCopies = (now?: number): Promise<void> =>
+  sweepDatedFolders(INCOMING_COPIES, filesInDrafts, now);

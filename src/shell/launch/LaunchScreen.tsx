@@ -5,7 +5,7 @@ import { session, teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
 import { wasOnboarded } from '@/navigation/onboardedFlag';
-import { asHref, type Route } from '@/navigation/openRoutes';
+import { asHref, openAppSection, type Route } from '@/navigation/openRoutes';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { claimResumeRoute } from '@/update/carry-over/resumeRoute';
@@ -46,9 +46,14 @@ function useIncomingRoute(mayClaim: boolean | undefined) {
   useEffect(() => {
     if (!mayClaim || claimed.current) return;
     claimed.current = true;
+    const userId = session.getUserId();
     claimIncomingChatRoute()
       .catch(() => null)
-      .then((found) => mounted.current && setRoute(found));
+      .then((found) => {
+        if (mounted.current) return setRoute(found);
+        // A link has led on while they were copied: nobody else can claim them any more.
+        if (found && session.getUserId() === userId) openAppSection(found);
+      });
   }, [mayClaim]);
   return mayClaim === false ? null : route;
 }

@@ -1,12 +1,14 @@
 import { OnPhone } from '@test/OnPhone';
+import { offerFile } from '@test/platform/files/fileSystem';
 import { tapNotification } from '@test/platform/system/notifications';
-import { Stack } from 'expo-router';
+import { router, Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { session } from '@/api/session/session';
 import { createStore } from '@/lib/store';
 import { ONBOARDED_KEY } from '@/navigation/onboardedFlag';
 import { secureStorage } from '@/platform/storage/secureStorage';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { receiveIncoming } from '../incoming-files/arrivals';
 import { NotificationObserver } from '../notifications/NotificationObserver';
 import { Index } from './LaunchScreen';
 
@@ -16,6 +18,21 @@ jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => mockAccount.use() }));
 jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
 );
+let finishCopying = () => {};
+const mockCopying = new Promise<void>((resolve) => {
+  finishCopying = resolve;
+});
+jest.mock('@/platform/files/fileSystem', () => {
+  const files = jest.requireActual('@test/platform/files/fileSystem');
+  const copyFile = (from: string, to: string) => mockCopying.then(() => files.copyFile(from, to));
+  return { ...files, copyFile };
+});
+
+beforeEach(async () => {
+  mockAccount.set({ user: null, initializing: true });
+  await secureStorage.setItem(ONBOARDED_KEY, '1');
+  await session.setAuth({ id: 'ana' }, 'access', 'refresh');
+});
 
 const Empty = () => null;
 const RootLayout = () => (
@@ -28,8 +45,6 @@ const RootLayout = () => (
 );
 
 test('a tap that starts the app opens its page once, with nothing below', async () => {
-  await secureStorage.setItem(ONBOARDED_KEY, '1');
-  await session.setAuth({ id: 'ana' }, 'access', 'refresh');
   tapNotification({ id: 'n1', actionId: 'tap', data: { route: '/rooms/7', ownerId: 'ana' } });
   const { getPathname, getRouterState } = renderRouter({
     _layout: RootLayout,
@@ -43,4 +58,23 @@ test('a tap that starts the app opens its page once, with nothing below', async 
   await act(async () => mockAccount.set({ user: { id: 'ana' }, initializing: false }));
   expect(getPathname()).toBe('/rooms/7');
   expect(getRouterState()?.routes[0]?.state?.routes).toHaveLength(1);
+});
+
+test('a file that started the app opens in a new chat, also when a link has led on meanwhile', async () => {
+  offerFile('content://mail/5', 'words');
+  receiveIncoming('content://mail/5', true);
+  const app = renderRouter({
+    _layout: RootLayout,
+    index: Index,
+    'rooms/[rid]': Empty,
+    '(tabs)/assistant': Empty,
+  });
+  await act(async () => {
+    mockAccount.set({ user: { id: 'ana' }, initializing: false });
+  });
+  expect(app.getPathname()).toBe('/');
+  await act(async () => router.replace('/rooms/7'));
+  await act(async () => finishCopying());
+  expect(app.getPathname()).toBe('/assistant');
+  expect(app.getSearchParams()).toMatchObject({ sharedFilesKey: expect.any(String) });
 });

@@ -1,7 +1,7 @@
 import { DarkTheme, DefaultTheme, ThemeProvider, usePathname } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useMemo } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
@@ -36,6 +36,8 @@ export function ThemedNavigator() {
   const top = isTopRoute(path) && !docked;
   const gestures = useDrawerGestures(top);
   const { ref, onLayout, bottom } = useAndroidKeyboardInset();
+  // Android's sheet keeps clear of the keyboard by itself: it would be moved twice.
+  const isInSheet = Platform.OS !== 'web' && path.startsWith('/context-chat/');
 
   useBackButton(top);
   useFirstPageInHistory();
@@ -63,7 +65,7 @@ export function ThemedNavigator() {
             role="main"
             {...coveredBy(drawerOpen && !docked)}
             onLayout={onLayout}
-            style={[styles.main, background, { paddingBottom: bottom }]}
+            style={[styles.main, background, { paddingBottom: isInSheet ? 0 : bottom }]}
           >
             <RootStack />
           </View>

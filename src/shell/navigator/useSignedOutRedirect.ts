@@ -4,6 +4,7 @@ import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
 import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes';
 import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
+import { isSeenAgain } from '@/platform/screen/seenPages';
 import { captureException } from '@/platform/system/crashReports';
 import { rememberWantedPage } from '../launch/wantedPage';
 import { isOpenToVisitors } from './topRoutes';
@@ -47,7 +48,8 @@ export function useSignedOutRedirect() {
       const route = takeRouteAfterSignOut();
       if (route || !mayStay) leaveFor(route ?? '/login');
     } else if (!initializing && !isOpenToVisitors(path)) {
-      rememberWantedPage(address);
+      // The browser's history may be somebody else's, who has signed out.
+      if (!isSeenAgain()) rememberWantedPage(address);
       leaveFor('/login');
     }
   }, [userId, initializing, path, address]);

@@ -44,7 +44,7 @@ export function AskOwnerCard({ question, onReply }: { question: string; onReply:
   const { colors, font } = useTheme();
   return (
     <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}>
-      <Text selectable style={font.body}>
+      <Text selectable style={[font.body, styles.question]}>
         {question}
       </Text>
       <View style={styles.reply}>
@@ -64,5 +64,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     borderWidth: StyleSheet.hairlineWidth,
   },
+  question: { lineHeight: 25 },
   reply: { flexDirection: 'row' },
 });

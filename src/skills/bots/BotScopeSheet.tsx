@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import type { Bot } from '@/api/records/bot';
 import { session } from '@/api/session/session';
 import { connectorName } from '@/i18n/recordNames';
@@ -17,6 +16,7 @@ import { ChoiceRow } from '@/ui/forms/FormSelect';
 import { FormSheet } from '@/ui/forms/FormSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { projectsQuery } from '@/work/library/projectQueries';
 
 type BotScope = { connector_ids: readonly string[] | null } | { project_id: string | null };
 
@@ -118,7 +118,7 @@ type ProjectsProps = { search: string; chosen: string | null; onChange: (chosen:
 
 function Projects({ search, chosen, onChange }: ProjectsProps) {
   const { t } = useTranslation();
-  const list = useQuery({ queryKey: ['projects'], queryFn: api.listProjects });
+  const list = useQuery(projectsQuery);
   const found = (list.data?.projects ?? []).filter(({ name }) => foldText(name).includes(foldText(search)));
   return (
     <>

@@ -32,12 +32,9 @@ type Asked = { scope?: string; scopeNonce?: string };
 /** Skills and connectors as a section of the app. */
 export function SkillsScreen() {
   const { scope, scopeNonce } = useLocalSearchParams<Asked>();
-  return <CustomizeScreen scope={scope} scopeNonce={scopeNonce} />;
+  const asked = { scope, scopeNonce };
+  return <SignedInPage>{({ id }) => <Customize key={id} ownerId={id} {...asked} />}</SignedInPage>;
 }
-
-export const CustomizeScreen = (asked: Asked) => (
-  <SignedInPage>{({ id }) => <Customize key={id} ownerId={id} {...asked} />}</SignedInPage>
-);
 
 const SCOPE_LABELS: Readonly<Record<Scope, TextKey>> = {
   all: 'customize.scopeAll',
@@ -52,7 +49,7 @@ const emptyText = (scope: Scope, searches: boolean): TextKey => {
   return scope === 'connectors' ? 'connectors.emptyCatalog' : 'common.none';
 };
 
-export function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
+function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();

@@ -29,10 +29,8 @@ export type LibraryEntry =
   | { readonly kind: 'connector'; readonly item: ConnectorPlatform };
 
 // The same entry for the same record: a row is drawn again only when its own record has changed.
-export const skillEntry = memoize((item: Skill): LibraryEntry => ({ kind: 'skill', item }));
-export const connectorEntry = memoize(
-  (item: ConnectorPlatform): LibraryEntry => ({ kind: 'connector', item }),
-);
+const skillEntry = memoize((item: Skill): LibraryEntry => ({ kind: 'skill', item }));
+const connectorEntry = memoize((item: ConnectorPlatform): LibraryEntry => ({ kind: 'connector', item }));
 
 export const keyOf = ({ kind, item }: LibraryEntry): string => `${kind}:${item.id}`;
 
@@ -46,7 +44,7 @@ export type LibrarySection = {
   more?: { count: number; jump: Jump };
 };
 
-export type Catalogue = {
+type Catalogue = {
   skills: readonly Skill[];
   counts: SkillCounts;
   connectors: readonly ConnectorPlatform[];

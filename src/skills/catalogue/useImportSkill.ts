@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
-import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { openSkillPage } from '@/skills/openPages';
 import { skillListQuery } from '@/skills/skillQueries';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { importSkill } from './importSkill';
 
 /** The server goes on after this device has given up waiting. */
 const LATE_MS = 20_000;
@@ -44,11 +44,10 @@ export function useImportSkill(ownerId: string) {
     setBusy(true);
     setFailed(false);
     try {
-      const { id, imported } = await api.importSkill(url, { ownerId });
+      const { id, count } = await importSkill(client, url, ownerId, isWanted);
       readListAgain();
       if (!isWanted()) return;
       close();
-      const count = imported ?? 1;
       if (count > 1) toast.success(t('skills.importedCount', { count }));
       openSkillPage(id);
     } catch {

@@ -8,12 +8,17 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { connectorName, connectorTagline } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { DetailHeader } from '@/skills/DetailHeader';
+import { FailureBar } from '@/skills/FailureBar';
 import { connectorQuery } from '@/skills/skillQueries';
 import { PillButton } from '@/ui/controls/PillButton';
+import { Touchable } from '@/ui/controls/Touchable';
+import { headerDisc } from '@/ui/header/headerDisc';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
+import { Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
@@ -23,6 +28,7 @@ import { type ConnectorPlatform, connectorDetailKey } from './connectorRecords';
 import { StatusDot } from './EndpointAnswer';
 import { EndpointRow } from './EndpointRow';
 import { MONO } from './JsonView';
+import { useConnectorPreferences } from './useConnectorPreferences';
 
 const TITLE_AFTER = 56;
 
@@ -44,7 +50,7 @@ export function ConnectorScreen() {
   );
 }
 
-export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
+function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
@@ -54,6 +60,7 @@ export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }
   const { data: connector, error, isFetching, isError, isPaused, refetch } = query;
   const gone = isNotFound(error);
   useFreshOnFocus(connectorDetailKey(ownerId, id));
+  const preferences = useConnectorPreferences(ownerId);
   return (
     <View
       style={[
@@ -66,6 +73,19 @@ export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }
         title={t('connectors.title')}
         name={connector && connectorName(connector, i18n.language)}
         scrolled={scrolled}
+        right={
+          connector && (
+            <FavoriteButton
+              on={connector.favorited ?? false}
+              onChange={(favorited) => void preferences.save(connector.id, favorited)}
+            />
+          )
+        }
+      />
+      <FailureBar
+        text={preferences.failed && t('common.saveFailed')}
+        onRetry={() => void preferences.retry()}
+        style={[styles.failure, column]}
       />
       <ScrollView
         scrollEventThrottle={32}
@@ -85,6 +105,26 @@ export function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }
         )}
       </ScrollView>
     </View>
+  );
+}
+
+const FAVORITE_COPY = { en: 'Favorite', 'zh-CN': '收藏', 'zh-TW': '收藏' };
+
+/** Favourites are found first. */
+function FavoriteButton({ on, onChange }: { on: boolean; onChange: (on: boolean) => void }) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      rippleBorderless
+      hitSlop={6}
+      accessibilityRole="switch"
+      accessibilityState={{ checked: on }}
+      accessibilityLabel={useCopy(FAVORITE_COPY)}
+      onPress={() => onChange(!on)}
+      style={headerDisc(colors)}
+    >
+      <Ionicons name={on ? 'star' : 'star-outline'} size={20} color={on ? colors.selected : colors.text} />
+    </Touchable>
   );
 }
 
@@ -174,6 +214,7 @@ function useOncePerVisit(): (act: () => void) => void {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { gap: space.xl, paddingHorizontal: 20, paddingTop: space.sm },
+  failure: { paddingHorizontal: 20 },
   hero: { flexDirection: 'row', gap: space.lg },
   heroTexts: { flex: 1, minWidth: 0, gap: 4, alignItems: 'flex-start' },
   name: { fontSize: 22, lineHeight: 28, fontWeight: '600' },

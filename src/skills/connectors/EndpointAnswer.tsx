@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
-import { copyLang } from '@/i18n/languages';
+import { dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
 import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -76,10 +76,8 @@ export function Example({ query, title }: { query: UseQueryResult<ConnectorExamp
   const { colors } = useTheme();
   const { data, isFetching } = query;
   if (!data) return isFetching && <LateSpinner after={200} />;
-  const date = parseTs(data.captured_at)?.toLocaleDateString(copyLang(i18n.language), {
-    month: 'short',
-    day: 'numeric',
-  });
+  const capturedAt = parseTs(data.captured_at);
+  const date = capturedAt && dateFormatter(i18n.language, MONTH_AND_DAY)?.format(capturedAt);
   return (
     <View style={styles.answer}>
       <Label text={t('connectors.example')} />

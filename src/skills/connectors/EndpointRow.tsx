@@ -20,13 +20,13 @@ import {
   endpointTitle,
   lacksValue,
   methodWord,
-  samplesOf,
   sentValues,
 } from './endpointTexts';
 import { MONO } from './JsonView';
 import { ParamField } from './ParamField';
+import { useParamValues } from './useParamValues';
 
-export function MethodTag({ method }: { method: string }) {
+function MethodTag({ method }: { method: string }) {
   const { colors } = useTheme();
   const color = method === 'GET' ? colors.selected : method === 'POST' ? colors.success : colors.textDim;
   return (
@@ -88,8 +88,10 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const params = endpoint.params ?? [];
-  const samples = samplesOf(params);
-  const [values, setValues] = useState(samples);
+  const { values, isChanged, write, reset, noteUsed } = useParamValues(
+    `${platformId} ${endpoint.id}`,
+    params,
+  );
   const [running, setRunning] = useState(false);
   const [result, setResult] = useState<ConnectorCallResult | null>(null);
   const example = useQuery({
@@ -108,7 +110,6 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
     );
   }
 
-  const isChanged = params.some(({ name }) => (values[name] ?? '') !== (samples[name] ?? ''));
   // It may cost credits: without an answer it is never repeated by itself.
   async function run() {
     if (running || lacksValue(params, values)) return;
@@ -117,7 +118,9 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
     setResult(null);
     const sent = sentValues(params, values);
     try {
-      setResult(await api.callSocialPlatformEndpoint(platformId, endpoint.id, sent, { ownerId }));
+      const answer = await api.callSocialPlatformEndpoint(platformId, endpoint.id, sent, { ownerId });
+      setResult(answer);
+      if (answer.ok) noteUsed();
     } catch (failure) {
       const { status, message } = readFailure(failure);
       // Without an answer the status says it all.
@@ -137,10 +140,10 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
       {params.map((param) => (
         <ParamField
           key={param.name}
-          prm={param}
+          param={param}
           value={values[param.name] ?? ''}
           editable={!running}
-          onChange={(value) => setValues((all) => ({ ...all, [param.name]: value }))}
+          onChange={(value) => write(param.name, value)}
         />
       ))}
       <View style={styles.run}>
@@ -160,7 +163,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
         )}
         <View style={styles.gap} />
         {isChanged && !running && (
-          <Touchable hitSlop={10} onPress={() => setValues(samples)}>
+          <Touchable hitSlop={10} onPress={reset}>
             <Text style={[styles.cost, { color: colors.selected }]}>{t('connectors.resetSamples')}</Text>
           </Touchable>
         )}

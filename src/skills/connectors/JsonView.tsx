@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, type TextStyle, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { groupedCount } from '@/i18n/groupedCount';
+import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
 import { textChunks } from '@/lib/textChunks';
 import { copiedAsync } from '@/platform/screen/haptics';
@@ -136,7 +136,7 @@ const tonesOf = perPalette((colors: ThemeColors) =>
 );
 
 /** JSON in its colours. */
-export const Highlighted = memo(function Highlighted({ text }: { text: string }) {
+const Highlighted = memo(function Highlighted({ text }: { text: string }) {
   const { colors } = useTheme();
   const tones = tonesOf(colors);
   const pieces = useMemo(() => jsonPieces(text), [text]);

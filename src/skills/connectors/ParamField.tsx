@@ -11,19 +11,19 @@ import { endpointDescription, sampleOf } from './endpointTexts';
 import { MONO } from './JsonView';
 
 type ParamFieldProps = {
-  prm: ConnectorParam;
+  param: ConnectorParam;
   value: string;
   editable: boolean;
   onChange: (value: string) => void;
 };
 
 /** One value that an endpoint asks for: written, or chosen from a few. */
-export function ParamField({ prm, value, editable, onChange }: ParamFieldProps) {
+export function ParamField({ param, value, editable, onChange }: ParamFieldProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const { name, type, required } = prm;
-  const [hint = ''] = endpointDescription(prm, i18n.language).split('\n');
-  const choices = (prm.enum ?? []).map(String);
+  const { name, type, required } = param;
+  const [hint = ''] = endpointDescription(param, i18n.language).split('\n');
+  const choices = (param.enum ?? []).map(String);
   return (
     <View style={styles.field}>
       <View style={styles.head}>
@@ -68,7 +68,7 @@ export function ParamField({ prm, value, editable, onChange }: ParamFieldProps) 
           onChangeText={onChange}
           editable={editable}
           accessibilityLabel={name}
-          placeholder={sampleOf(prm) || type || ''}
+          placeholder={sampleOf(param) || type || ''}
           autoCapitalize="none"
           autoCorrect={false}
           spellCheck={false}

@@ -1,4 +1,5 @@
 import type { UiLanguage } from '@/i18n/languages';
+import { fixedNumber } from '@/i18n/numbers';
 import type { TextKey } from '@/i18n/translation';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import type { ConnectorEndpoint, ConnectorParam } from './connectorRecords';
@@ -67,4 +68,4 @@ export const statusColor = (status: number, colors: ThemeColors): string =>
   isSuccess(status) ? colors.success : status >= 500 || status === 0 ? colors.danger : colors.warning;
 
 export const secondsOf = (elapsedMs: number): string =>
-  (elapsedMs / 1000).toFixed(elapsedMs < 10_000 ? 1 : 0);
+  fixedNumber(elapsedMs / 1000, elapsedMs < 10_000 ? 1 : 0);

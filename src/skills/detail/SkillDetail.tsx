@@ -38,18 +38,19 @@ type SkillSheet = {
 };
 
 type SkillDetailProps = {
-  sid: string;
+  skillId: string;
   ownerId: string;
   /** Over a list of skills, from which one is chosen for a message. Without it, a page of its own. */
   sheet?: SkillSheet;
 };
 
 /** Everything about one skill. */
-export function SkillDetail({ sid, ownerId, sheet }: SkillDetailProps) {
+export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
   const { t, i18n } = useTranslation();
   const column = useColumn();
-  const query = useQuery({ ...skillQuery(ownerId, sid), enabled: sid !== '' });
+  const query = useQuery({ ...skillQuery(ownerId, skillId), enabled: skillId !== '' });
   const { data: skill } = query;
+  const gone = isNotFound(query.error);
   const [scrolled, setScrolled] = useState(false);
   const name = skill && skillName(skill, i18n.language);
   return (
@@ -68,7 +69,7 @@ export function SkillDetail({ sid, ownerId, sheet }: SkillDetailProps) {
         onScroll={({ nativeEvent }) => setScrolled(nativeEvent.contentOffset.y > TITLE_AFTER)}
         contentContainerStyle={[styles.content, column]}
       >
-        {skill ? (
+        {skill && !gone ? (
           <SkillPage
             skill={skill}
             ownerId={ownerId}
@@ -78,9 +79,9 @@ export function SkillDetail({ sid, ownerId, sheet }: SkillDetailProps) {
           />
         ) : (
           <PickerState
-            loading={query.isFetching || sid === ''}
+            loading={query.isFetching || skillId === ''}
             error={query.isError || query.isPaused}
-            gone={isNotFound(query.error)}
+            gone={gone}
             onRetry={() => void query.refetch()}
           />
         )}

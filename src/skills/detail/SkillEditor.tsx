@@ -3,8 +3,9 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import type { Skill, SkillEdit } from '@/api/endpoints/work/skills';
+import { isNotFound } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
-import { stableFileName } from '@/cache/stableFileName';
+import { OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { parseJson } from '@/lib/parseJson';
@@ -40,13 +41,34 @@ export function SkillEditor(props: SkillEditorProps) {
   );
 }
 
-const readEdit = record({ name: text, description: text, instructions: text });
+const FIELDS = ['name', 'description', 'instructions'] as const;
+const readEdit = record(
+  {},
+  {
+    name: text,
+    description: text,
+    instructions: text,
+    /** The instructions that are being replaced: another device may have saved others since. */
+    began: text,
+  },
+);
 
 const fieldsOf = (skill?: Skill): SkillEdit => ({
   name: skill?.name_zh || skill?.name_en || '',
   description: skill?.description_zh || skill?.description_en || '',
   instructions: skill?.instructions ?? '',
 });
+
+/** What was written, as far as it says something new. */
+function changesOf(written: ReturnType<typeof readEdit>, skill?: Skill): Partial<SkillEdit> {
+  const known = fieldsOf(skill);
+  return Object.fromEntries(
+    FIELDS.flatMap((field) => {
+      const value = written?.[field];
+      return typeof value !== 'string' || value === known[field] ? [] : [[field, value]];
+    }),
+  );
+}
 
 const trimmed = ({ name, description, instructions }: SkillEdit): SkillEdit => ({
   name: name.trim(),
@@ -60,16 +82,26 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   const { bottom } = useSafeAreaInsets();
   const first = useRef<TextInputHandle>(null);
   const isSaved = useRef(false);
+  /** The server may have them although its answer was lost. */
+  const sentInstructions = useRef<string>(undefined);
   const [asks, setAsks] = useState(false);
-  const { busy, error, attempt } = useAttempt(() => t(skill ? 'skills.saveFailed' : 'skills.createFailed'));
+  /** The instructions of another device, until it is decided what becomes of them. */
+  const [other, setOther] = useState<string | null>(null);
+  const { busy, error, attempt } = useAttempt((failure) => {
+    if (isNotFound(failure)) return t('errors.notFound');
+    return t(skill ? 'skills.saveFailed' : 'skills.createFailed');
+  });
 
-  const [before] = useState(() => JSON.stringify(fieldsOf(skill)));
   // The system may end the app while its user looks something up elsewhere.
-  const [kept, keep] = useKeptText(`skill:${skill?.id ?? 'new'}:${stableFileName(before)}`);
-  const fields = readEdit(parseJson(kept ?? before)) ?? fieldsOf(skill);
-  const change = (part: Partial<SkillEdit>) => keep(JSON.stringify({ ...fields, ...part }));
-  const isChanged = kept !== null && kept !== before;
-  const edit = trimmed(fields);
+  const [kept, keep] = useKeptText(`skill:${skill?.id ?? 'new'}`);
+  const written = readEdit(parseJson(kept ?? ''));
+  const changes = changesOf(written, skill);
+  const isChanged = Object.keys(changes).length > 0;
+  const fields = { ...fieldsOf(skill), ...changes };
+  const began = changes.instructions === undefined ? skill?.instructions : written?.began;
+  const change = (part: Partial<SkillEdit>, over = began) =>
+    keep(JSON.stringify({ ...changes, ...part, began: over }));
+  const { name, instructions } = trimmed(fields);
 
   const leave = () => {
     keep(null);
@@ -77,9 +109,16 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   };
   const close = () => (isChanged ? setAsks(true) : leave());
 
-  async function save() {
+  async function save(replaces = false) {
     if (isSaved.current) return;
     await attempt(async () => {
+      // All fields are sent: those left alone here may have been changed on another device.
+      const newest = skill && (await api.getSkill(skill.id, { ownerId }));
+      const edit = trimmed({ ...fieldsOf(newest), ...changes });
+      const now = newest?.instructions?.trim() ?? '';
+      const known = [began?.trim(), edit.instructions, sentInstructions.current];
+      if (skill && !replaces && began != null && !known.includes(now)) return setOther(now);
+      sentInstructions.current = edit.instructions;
       const answer = skill
         ? await api.updateSkill(skill.id, edit, { ownerId })
         : await api.createSkill(edit, { ownerId });
@@ -90,8 +129,10 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
     });
   }
 
+  const both = `${other}\n\n${fields.instructions}`;
+  const join = () => change({ instructions: both }, other ?? '');
+
   const common = { editable: !busy, placeholderTextColor: colors.textFaint };
-  const line = [sheetStyles.lineRow, { borderBottomColor: colors.border }];
   return (
     <>
       <WritingPage
@@ -100,7 +141,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
         save={{
           label: t(error ? 'common.retry' : 'common.save'),
           busy,
-          disabled: !edit.name || !edit.instructions,
+          disabled: !name || !instructions,
           onPress: () => void save(),
         }}
         onCancel={close}
@@ -119,7 +160,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
             maxLength={LONGEST.name}
             placeholder={t('skills.name')}
             accessibilityLabel={t('skills.name')}
-            style={line}
+            underlined
           />
           <LineInput
             {...common}
@@ -128,7 +169,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
             maxLength={LONGEST.description}
             placeholder={t('skills.description')}
             accessibilityLabel={t('skills.description')}
-            style={line}
+            underlined
           />
           <Text style={[sheetStyles.hint, styles.hint, { color: colors.textDim }]}>
             {t('skills.instructionsHint')}
@@ -151,6 +192,12 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
         confirmLabel={t('profile.discard')}
         onConfirm={leave}
         onClose={() => setAsks(false)}
+      />
+      <OvertakenSheet
+        visible={other !== null}
+        written={{ join: both.length > LONGEST.instructions ? null : join }}
+        onReplace={() => void save(true)}
+        onClose={() => setOther(null)}
       />
     </>
   );

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
-import { groupedCount } from '@/i18n/groupedCount';
 import { copyLang } from '@/i18n/languages';
+import { groupedCount } from '@/i18n/numbers';
 import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/system/systemLinks';

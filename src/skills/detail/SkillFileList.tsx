@@ -24,7 +24,7 @@ export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFile
         loading={list.isFetching}
         error={list.isError || list.isPaused}
         onRetry={() => void list.refetch()}
-        empty
+        empty="common.none"
       />
     );
   }

@@ -1,9 +1,9 @@
-import { useQueryClient } from '@tanstack/react-query';
-import { useFocusEffect, useLocalSearchParams } from 'expo-router';
-import { useCallback } from 'react';
+import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { skillQuery } from '@/skills/skillQueries';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SkillDetail } from './SkillDetail';
 
@@ -20,18 +20,11 @@ export function SkillScreen() {
 function OwnedSkillPage({ skillId, ownerId }: { skillId: string; ownerId: string }) {
   const { colors } = useTheme();
   const { top, left, right } = useSafeAreaInsets();
-  const client = useQueryClient();
-  useFocusEffect(
-    useCallback(() => {
-      client
-        .invalidateQueries({ queryKey: ['skill', ownerId, skillId], exact: true }, { cancelRefetch: false })
-        .catch(() => {});
-    }, [client, ownerId, skillId]),
-  );
+  useFreshOnFocus(skillQuery(ownerId, skillId).queryKey);
   const insets = { paddingTop: top, paddingLeft: left, paddingRight: right };
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg }, insets]}>
-      <SkillDetail sid={skillId} ownerId={ownerId} />
+      <SkillDetail skillId={skillId} ownerId={ownerId} />
     </View>
   );
 }

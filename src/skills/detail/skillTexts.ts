@@ -1,7 +1,7 @@
 import type { Skill, SkillFiles } from '@/api/endpoints/work/skills';
+import { dateFormatter, WHOLE_DATE } from '@/i18n/dateFormatters';
 import { formatStars } from '@/i18n/formatStars';
-import { groupedCount } from '@/i18n/groupedCount';
-import { copyLang, type UiLanguage } from '@/i18n/languages';
+import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isMySkill } from '@/skills/records/skill';
@@ -14,7 +14,7 @@ export function skillFacts(skill: Skill, t: Translate, language: UiLanguage): st
   const count = partCount(skill);
   const stars = skill.mine ? '' : formatStars(skill.stars, language);
   return [
-    count > 0 && t('skills.skillCount', { n: groupedCount(count) }),
+    count > 0 && t('skills.skillCount', { count }),
     stars && `★ ${stars}`,
     skill.mine && t('skills.createdByYou'),
   ]
@@ -27,7 +27,7 @@ export function addingHint(skill: Skill, t: Translate): string {
   if (!skill.builtin || isMySkill(skill)) return '';
   if (skill.repo_entry) return t('skills.partAddShort');
   const count = partCount(skill);
-  return count > 0 ? t('skills.repoAddShort', { n: groupedCount(count) }) : t('skills.addShort');
+  return count > 0 ? t('skills.repoAddShort', { count }) : t('skills.addShort');
 }
 
 /** "owner/repository" of an address on GitHub; others as they are. */
@@ -37,11 +37,8 @@ export const sourceName = ({ source_url }: Skill): string =>
 export function updatedLabel(skill: Skill, t: Translate, language: UiLanguage): string {
   const { builtin, source_url, pushed_at } = skill;
   if (!builtin || !source_url) return '';
-  const date = parseTs(pushed_at)?.toLocaleDateString(copyLang(language), {
-    year: 'numeric',
-    month: 'short',
-    day: 'numeric',
-  });
+  const time = parseTs(pushed_at);
+  const date = time && dateFormatter(language, WHOLE_DATE)?.format(time);
   return date ? t('skills.updatedDaily', { date }) : t('skills.syncedDaily');
 }
 
@@ -59,11 +56,10 @@ const PLAIN_FILES = /^(?:SKILL\.md|LICENSE(?:\.txt|\.md)?)$/i;
 /** What the files are there for, and the programs that they need. */
 export function fileNotes(skill: Skill, list: SkillFiles, t: Translate): string[] {
   const tools = list.tools ?? [];
-  const n = groupedCount(fileCount(list));
   const isPlain = (list.files ?? []).every(({ path }) => PLAIN_FILES.test(path));
   const main = isPlain
     ? t(tools.length ? 'skills.filesOnlyUpstream' : 'skills.filesOnlyInstructions')
-    : t(skill.builtin ? 'skills.filesHint' : 'skills.filesHintOwn', { n });
+    : t(skill.builtin ? 'skills.filesHint' : 'skills.filesHintOwn', { count: fileCount(list) });
   return [
     main,
     ...tools.map(({ name, version, ready }) =>

@@ -35,7 +35,7 @@ const isCategory = (value: string): value is SkillCategory => Object.hasOwn(CATE
 export const CATEGORY_ORDER: readonly SkillCategory[] = Object.keys(CATEGORIES).filter(isCategory);
 
 /** What the server also calls some of them. */
-export const CATEGORY_ALIAS: ReadonlyMap<string, SkillCategory> = new Map([
+const CATEGORY_ALIAS: ReadonlyMap<string, SkillCategory> = new Map([
   ['academic', 'research'],
   ['science', 'research'],
   ['content', 'writing'],

@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Skill } from '@/api/endpoints/work/skills';
-import { unlessGone } from '@/cache/deleteEach';
+import { unlessGone } from '@/api/request/answered';
 import { optimistic } from '@/cache/optimistic';
 import { libraryEdits, ownListEdit, skillLists } from './listEdits';
 

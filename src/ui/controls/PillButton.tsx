@@ -71,6 +71,7 @@ const styles = StyleSheet.create({
   pill: {
     flexShrink: 0,
     maxWidth: '100%',
+    paddingVertical: 4,
     alignItems: 'center',
     justifyContent: 'center',
     overflow: 'hidden',

@@ -42,7 +42,9 @@ export function SlideBar(props: SlideBarProps) {
     .failOffsetY([-8, 8])
     .onStart(({ x }) => onSlide(placeAt(x)))
     .onUpdate(({ x }) => onSlide(placeAt(x)))
-    .onEnd(({ x }) => onPick(placeAt(x)))
+    .onEnd(({ x }, done) => {
+      if (done) onPick(placeAt(x));
+    })
     .onFinalize(() => onSlide(null));
   const tap = Gesture.Tap()
     .runOnJS(true)

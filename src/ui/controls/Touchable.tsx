@@ -1,14 +1,19 @@
 import type { Ref } from 'react';
-import type { ColorValue, PressableProps, View } from 'react-native';
+import { type ColorValue, Platform, type PressableProps, StyleSheet, type View } from 'react-native';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { notePress } from './doubleTap';
 import { PressArea } from './PressArea';
 
 export type TouchableProps = PressableProps & {
   ref?: Ref<View>;
   rippleColor?: ColorValue;
-  /** The ripple spreads beyond the bounds, as for round buttons. */
+  /** The ripple spreads beyond the bounds, as for round buttons. So may the content: else a phone cuts it off there. */
   rippleBorderless?: boolean;
 };
+
+/** The system draws a ripple as a rectangle. One that lies over the content is cut off with it, at round corners too. */
+const cutOff = ({ style }: TouchableProps): TouchableProps['style'] =>
+  typeof style === 'function' ? (state) => [styles.cut, style(state)] : [styles.cut, style];
 
 /** Whatever can be pressed: a button with the theme's ripple. */
 export function Touchable({
@@ -16,12 +21,31 @@ export function Touchable({
   rippleBorderless = false,
   android_ripple,
   accessibilityRole = 'button',
+  onPress,
   ...props
 }: TouchableProps) {
   const { scheme } = useTheme();
-  const ripple = android_ripple ?? {
+  const usual = {
     color: rippleColor ?? (scheme === 'dark' ? 'rgba(255,255,255,0.12)' : 'rgba(0,0,0,0.10)'),
     borderless: rippleBorderless,
+    foreground: !rippleBorderless,
   };
-  return <PressArea accessibilityRole={accessibilityRole} android_ripple={ripple} {...props} />;
+  const ripple = android_ripple === undefined ? usual : android_ripple;
+  const press: TouchableProps['onPress'] =
+    onPress &&
+    ((event) => {
+      notePress(event);
+      onPress(event);
+    });
+  return (
+    <PressArea
+      accessibilityRole={accessibilityRole}
+      android_ripple={ripple}
+      onPress={press}
+      {...props}
+      style={Platform.OS === 'android' && ripple?.foreground ? cutOff(props) : props.style}
+    />
+  );
 }
+
+const styles = StyleSheet.create({ cut: { overflow: 'hidden' } });

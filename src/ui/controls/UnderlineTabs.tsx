@@ -1,10 +1,19 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import {
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
 import { arrowKeys } from './arrowKeys';
 import { Touchable } from './Touchable';
 import { CountBadge } from './UnreadBadge';
+import { useTabInView } from './useTabInView';
 
 export type Tab<Key extends string> = {
   key: Key;
@@ -19,14 +28,37 @@ export type UnderlineTabsProps<Key extends string> = {
   tabs: readonly Tab<Key>[];
   value: Key;
   onChange: (key: Key) => void;
+  /** Free beside the first and the last, when they don't stand at the edges of a page. */
+  inset?: number;
   style?: StyleProp<ViewStyle>;
 };
 
+/** In widths at the usual text size: below them, four tabs of a language with long words need the room between them. */
+const NARROW = 375;
+const NARROWEST = 345;
+
 export function UnderlineTabs<Key extends string>(props: UnderlineTabsProps<Key>) {
-  const { label, tabs, value, onChange, style } = props;
+  const { label, tabs, value, onChange, inset, style } = props;
   const styles = stylesFor(useTheme().colors);
+  const width = useWindowDimensions().width / useFontFactor();
+  const { rowProps, placeOf } = useTabInView(value);
   return (
-    <View {...arrowKeys} accessibilityRole="tablist" accessibilityLabel={label} style={[styles.row, style]}>
+    <ScrollView
+      {...arrowKeys}
+      {...rowProps}
+      horizontal
+      accessibilityRole="tablist"
+      accessibilityLabel={label}
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={[styles.strip, style]}
+      contentContainerStyle={[
+        styles.row,
+        width < NARROW && styles.close,
+        width < NARROWEST && styles.closest,
+        inset !== undefined && { paddingHorizontal: inset },
+      ]}
+    >
       {tabs.map(({ key, label: text, count }) => (
         <Touchable
           key={key}
@@ -34,6 +66,7 @@ export function UnderlineTabs<Key extends string>(props: UnderlineTabsProps<Key>
           accessibilityState={{ selected: key === value }}
           hitSlop={{ top: 4, bottom: 4, left: 14, right: 14 }}
           onPress={() => onChange(key)}
+          onLayout={placeOf(key)}
           style={styles.tab}
         >
           <View style={styles.words}>
@@ -43,7 +76,7 @@ export function UnderlineTabs<Key extends string>(props: UnderlineTabsProps<Key>
           <View style={key === value ? styles.selectedBar : styles.bar} />
         </Touchable>
       ))}
-    </View>
+    </ScrollView>
   );
 }
 
@@ -51,17 +84,16 @@ const stylesFor = perPalette((colors) => {
   const label = { fontSize: 16, lineHeight: 21, paddingBottom: 8, textAlign: 'center' } as const;
   const bar = { width: 22, height: 2.5, borderRadius: 1.25 };
   return StyleSheet.create({
-    row: {
-      flexDirection: 'row',
-      // Long labels or large texts go on in a second row.
-      flexWrap: 'wrap',
+    strip: {
+      flexGrow: 0,
       flexShrink: 0,
-      columnGap: 28,
-      paddingHorizontal: 20,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.border,
     },
-    tab: { flexShrink: 1, minHeight: 40, paddingTop: 6, alignItems: 'center', justifyContent: 'flex-end' },
+    row: { columnGap: 28, paddingHorizontal: 20 },
+    close: { columnGap: 20 },
+    closest: { columnGap: 12, paddingHorizontal: 16 },
+    tab: { minHeight: 40, paddingTop: 6, alignItems: 'center', justifyContent: 'flex-end' },
     words: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
     label: { ...label, fontWeight: '500', color: colors.textDim },
     selectedLabel: { ...label, fontWeight: '600', color: colors.text },

@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { applyLanguage } from '@/i18n/translation';
 import { useAttempt } from './useAttempt';
 
 test('a second press waits for nothing and does nothing; a failure leaves its sentence until the next try', async () => {
@@ -14,4 +15,15 @@ test('a second press waits for nothing and does nothing; a failure leaves its se
 
   await act(async () => expect(await result.current.attempt(async () => {})).toBe(true));
   expect(result.current.error).toBeNull();
+});
+
+test('what went wrong is said in the language that is chosen meanwhile', async () => {
+  const { result } = renderHook(() => useAttempt());
+  await act(async () => void (await result.current.attempt(() => Promise.reject(new Error()))));
+  const inEnglish = result.current.error;
+  act(() => applyLanguage('es'));
+  expect(result.current.error).toMatch(/^Algo/);
+  act(() => result.current.setError((t) => t('common.retry')));
+  act(() => applyLanguage('en'));
+  expect([inEnglish, result.current.error]).toEqual([expect.stringMatching(/^Something/), 'Retry']);
 });

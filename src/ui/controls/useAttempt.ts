@@ -1,34 +1,52 @@
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { userErrorMessage } from '@/i18n/errorWording';
+import { type Translate, t, useUiLanguage } from '@/i18n/translation';
 
 /** The sentence for a failure; null for what the user needn't be told. */
-export type FailureWording = (failure: unknown) => string | null;
+export type FailureWording = (failure: unknown, t: Translate) => string | null;
+
+/** A function is asked again when the language changes. */
+export type Sentence = string | ((t: Translate) => string | null) | null;
 
 /** One action at a time, with the sentence that tells why the last one failed. */
-export function useAttempt(usualWording: FailureWording = userErrorMessage) {
+export function useAttempt(usualWording: FailureWording = (failure) => userErrorMessage(failure)) {
   const running = useRef(false);
   const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const [error, setText] = useState<string | null>(null);
+  const said = useRef<Sentence>(null);
   const wording = useRef(usualWording);
   wording.current = usualWording;
 
-  /** Says whether it was done: a second press while the first still runs is not. */
-  const attempt = useCallback(async (work: () => Promise<unknown>, word?: FailureWording) => {
-    if (running.current) return false;
-    running.current = true;
-    setBusy(true);
-    setError(null);
-    try {
-      await work();
-      return true;
-    } catch (failure) {
-      setError((word ?? wording.current)(failure));
-      return false;
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
+  const setError = useCallback((sentence: Sentence) => {
+    said.current = sentence;
+    setText(typeof sentence === 'function' ? sentence(t) : sentence);
   }, []);
+  const language = useUiLanguage();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is shown already is said anew in the new language
+  useEffect(() => {
+    if (error) setError(said.current);
+  }, [language]);
+
+  /** Says whether it was done: a second press while the first still runs is not. */
+  const attempt = useCallback(
+    async (work: () => Promise<unknown>, word?: FailureWording) => {
+      if (running.current) return false;
+      running.current = true;
+      setBusy(true);
+      setError(null);
+      try {
+        await work();
+        return true;
+      } catch (failure) {
+        setError((translate) => (word ?? wording.current)(failure, translate));
+        return false;
+      } finally {
+        running.current = false;
+        setBusy(false);
+      }
+    },
+    [setError],
+  );
 
   return { busy, error, setError, attempt };
 }

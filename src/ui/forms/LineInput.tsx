@@ -11,15 +11,28 @@ export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'>
   leading?: ReactNode;
   /** After the text, as a button that shows a password. */
   trailing?: ReactNode;
+  /** On a page to write on: a line below takes the place of a frame. */
+  underlined?: boolean;
   style?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;
 };
 
 /** A field for one line of text. A press anywhere on it begins to type. */
-export function LineInput({ ref, leading, trailing, style, inputStyle, ...input }: LineInputProps) {
+export function LineInput({
+  ref,
+  leading,
+  trailing,
+  underlined = false,
+  style,
+  inputStyle,
+  ...input
+}: LineInputProps) {
   const { colors } = useTheme();
   const field = useRef<TextInputHandle>(null);
   const { ring, listeners } = useFocusRing(input);
+  const frame = underlined
+    ? [styles.underlined, { borderBottomColor: ring ? colors.focusRing : colors.border }]
+    : [style, ring];
   const [isTyped, setTyped] = useState(false);
   useFormHold(isTyped && Boolean(input.value));
   useImperativeHandle<TextInputHandle | null, TextInputHandle | null>(ref, () => field.current);
@@ -28,7 +41,7 @@ export function LineInput({ ref, leading, trailing, style, inputStyle, ...input 
       accessible={false}
       tabIndex={-1}
       onPress={() => field.current?.focus()}
-      style={[styles.row, style, ring]}
+      style={[styles.row, frame]}
     >
       {leading}
       <TextInput
@@ -49,6 +62,7 @@ export function LineInput({ ref, leading, trailing, style, inputStyle, ...input 
 
 const styles = StyleSheet.create({
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  underlined: { minHeight: 52, marginHorizontal: 20, borderBottomWidth: StyleSheet.hairlineWidth },
   input: {
     flex: 1,
     alignSelf: 'stretch',

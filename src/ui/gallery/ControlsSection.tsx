@@ -49,7 +49,7 @@ export function ControlsSection() {
           tabs={[
             { key: 'messages', label: t('tabs.messages') },
             { key: 'history', label: t('tabs.history') },
-            { key: 'apps', label: t('tabs.apps') },
+            { key: 'apps', label: t('tabs.files') },
           ]}
         />
       </Sample>

@@ -88,5 +88,5 @@ const styles = StyleSheet.create({
   right: { justifyContent: 'flex-end', gap: space.sm },
   middle: { flex: 1, minWidth: 0, alignItems: 'center', justifyContent: 'center' },
   search: { flexDirection: 'row', marginHorizontal: space.xs },
-  title: { flex: 1, marginHorizontal: space.xs, fontSize: 17, fontWeight: '600' },
+  title: { flex: 1, minWidth: 0, marginHorizontal: space.xs, fontSize: 17, fontWeight: '600' },
 });

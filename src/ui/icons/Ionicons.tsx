@@ -9,7 +9,8 @@ import type { LineIconFill } from './lineIconShapes';
 
 type DirectName = `lucide:${LineIconName}`;
 export type IconName = IoniconsGlyph | DirectName;
-export type MaterialIconName = MaterialGlyph | DirectName;
+type MaterialLineName = keyof typeof MCI_LINE;
+export type MaterialIconName = MaterialGlyph | MaterialLineName | DirectName;
 
 type PassedOn = Pick<
   TextProps,
@@ -50,7 +51,11 @@ function lineIconFor(name: string, table: ChoiceTable): { name: LineIconName; fi
   return typeof choice === 'string' ? { name: choice, fill: 'line' } : { name: choice[0], fill: choice[1] };
 }
 
-function iconSet<Glyph extends string>(Font: IconFont<Glyph, string>, table: ChoiceTable) {
+/** `Drawn`: names that the table alone knows. */
+function iconSet<Glyph extends string, Drawn extends string = never>(
+  Font: IconFont<Glyph, string>,
+  table: ChoiceTable,
+) {
   const isGlyph = (name: string): name is Glyph => Object.hasOwn(Font.glyphMap, name);
 
   const Icon = memo(function Icon({
@@ -58,7 +63,7 @@ function iconSet<Glyph extends string>(Font: IconFont<Glyph, string>, table: Cho
     size = 12,
     color = 'black',
     ...props
-  }: IconProps<Glyph | DirectName>) {
+  }: IconProps<Glyph | Drawn | DirectName>) {
     const icon = lineIconFor(name, table);
     const look = { size, color, ...(!props.accessibilityLabel && DECORATION), ...props };
     if (icon) return <LineIcon {...icon} {...look} />;
@@ -68,4 +73,4 @@ function iconSet<Glyph extends string>(Font: IconFont<Glyph, string>, table: Cho
 }
 
 export const Ionicons = iconSet<IoniconsGlyph>(IoniconsFont, IONICON_LINE);
-export const MaterialCommunityIcons = iconSet<MaterialGlyph>(MaterialFont, MCI_LINE);
+export const MaterialCommunityIcons = iconSet<MaterialGlyph, MaterialLineName>(MaterialFont, MCI_LINE);

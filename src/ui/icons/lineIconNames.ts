@@ -1,4 +1,4 @@
-import type { IoniconsGlyph, MaterialGlyph } from './iconFonts';
+import type { IoniconsGlyph } from './iconFonts';
 import type { LineIconName } from './lineIconDrawings';
 import type { LineIconFill } from './lineIconShapes';
 
@@ -270,7 +270,7 @@ export const IONICON_LINE: Readonly<Partial<Record<IoniconsGlyph, LineIconChoice
   'flash-outline': 'zap',
 };
 
-export const MCI_LINE: Readonly<Partial<Record<MaterialGlyph, LineIconName>>> = {
+export const MCI_LINE = {
   'folder-outline': 'folder',
   'folder-open-outline': 'folder-open',
   'folder-plus-outline': 'folder-plus',
@@ -278,7 +278,7 @@ export const MCI_LINE: Readonly<Partial<Record<MaterialGlyph, LineIconName>>> = 
   'keyboard-outline': 'keyboard',
   'pin-off-outline': 'pin-off',
   'pin-outline': 'pin',
-};
+} as const satisfies Record<string, LineIconName>;
 
 /** Line icons that no glyph leads to: they are asked for as "lucide:" and their name. */
 export const EXTRA_LINE = ['brain'] as const;

@@ -1,4 +1,5 @@
-export type KeyboardFrame = { height: number; screenY: number };
+import type { KeyboardFrame } from '@/platform/screen/keyboard';
+
 export type KeyboardChange = 'willShow' | 'didShow' | 'willChangeFrame' | 'willHide' | 'didHide';
 export type KeyboardCover = { height: number; last: 'show' | 'hide' | null };
 

@@ -1,13 +1,14 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { View } from 'react-native';
-import { keyboard } from '@/platform/screen/keyboard';
+import { type KeyboardFrame, keyboard } from '@/platform/screen/keyboard';
 
-type Frame = { height: number; screenY: number };
-
-/** Bottom space that keeps a view clear of the keyboard: give it `ref`, `onLayout` and `bottom` points of padding. */
-export function useAndroidKeyboardInset() {
+/**
+ * Bottom space that keeps a view clear of the keyboard: give it `ref`, `onLayout` and `bottom` points of padding.
+ * `movesForMs`: so long the system may move the view itself, of which nobody tells.
+ */
+export function useAndroidKeyboardInset(movesForMs = 0) {
   const ref = useRef<View>(null);
-  const shown = useRef<Frame | null>(null);
+  const shown = useRef<KeyboardFrame | null>(null);
   const [bottom, setBottom] = useState(0);
 
   const measure = useCallback(() => {
@@ -23,17 +24,21 @@ export function useAndroidKeyboardInset() {
   }, []);
 
   useEffect(() => {
+    let moved: ReturnType<typeof setTimeout> | undefined;
     const follow = () => {
       shown.current = keyboard.frame();
       measure();
+      clearTimeout(moved);
+      if (movesForMs) moved = setTimeout(measure, movesForMs);
     };
     const stops = [keyboard.subscribe('show', follow), keyboard.subscribe('hide', follow)];
     follow();
     return () => {
       shown.current = null;
+      clearTimeout(moved);
       for (const stop of stops) stop();
     };
-  }, [measure]);
+  }, [measure, movesForMs]);
 
   return { ref, onLayout: measure, bottom };
 }

@@ -1,9 +1,11 @@
-import { type RefObject, useCallback, useImperativeHandle, useMemo, useRef } from 'react';
+import { type RefObject, useCallback, useEffect, useImperativeHandle, useMemo, useRef } from 'react';
 import {
   FlatList,
   type ListRenderItem,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
+  ScrollView,
+  type ScrollViewProps,
   StyleSheet,
   type View,
 } from 'react-native';
@@ -14,8 +16,25 @@ import type { RowListProps, ScrollMetrics } from './rowListTypes';
 export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes';
 
 const KEEPS_PLACE = { minIndexForVisible: 0 };
-/** The list needs so long to lay out rows around a place that it has never drawn. */
-const SECOND_TRY_MS = 250;
+/**
+ * Phones scroll before they lay out what was drawn at the same time, and the list guesses where rows stand that it
+ * has never drawn: so a jump is done again until the rows have their places.
+ */
+const SOON_MS = 64;
+const AGAIN_MS = 250;
+const MOST_JUMPS = 8;
+
+/** What a list is told that stands still at its top. */
+const scrolledNowhere = (content: number, viewport: number) =>
+  ({
+    timeStamp: 0,
+    nativeEvent: {
+      contentOffset: { x: 0, y: 0 },
+      contentSize: { width: 0, height: content },
+      layoutMeasurement: { width: 0, height: viewport },
+      zoomScale: 1,
+    },
+  }) as NativeSyntheticEvent<NativeScrollEvent>;
 
 const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): ScrollMetrics => ({
   offset: nativeEvent.contentOffset.y,
@@ -28,30 +47,63 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, initialRows, footer, column } = props;
   const list = useRef<FlatList<Row>>(null);
   const content = useRef<View>(null);
-  const wanted = useRef({ key: '', position: 0 });
+  const heights = useRef({ content: 0, viewport: 0 });
+  const wanted = useRef<{ key: string; position: number } | null>(null);
+
+  const hearsScroll = useRef<ScrollViewProps['onScroll']>(undefined);
+  const renderScroller = useCallback((scroller: ScrollViewProps) => {
+    hearsScroll.current = scroller.onScroll;
+    return <ScrollView {...scroller} />;
+  }, []);
 
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const latest = useRef(props);
   latest.current = props;
-  const jump = useCallback(() => {
-    const { key, position } = wanted.current;
-    const index = latest.current.rows.findIndex((row) => latest.current.keyOf(row) === key);
-    if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: position, animated: false });
-    return index >= 0;
+  const jump = useCallback((left: number): boolean => {
+    const goal = wanted.current;
+    const index = latest.current.rows.findIndex((row) => latest.current.keyOf(row) === goal?.key);
+    if (!goal || index < 0) return false;
+    list.current?.scrollToIndex({ index, viewPosition: goal.position, animated: false });
+    const { content: height } = heights.current;
+    const isFirst = left === MOST_JUMPS;
+    setTimeout(
+      () => {
+        const isLaidOut = left < MOST_JUMPS - 1 && heights.current.content === height;
+        if (wanted.current === goal && left > 0 && !isLaidOut) jump(left - 1);
+      },
+      isFirst ? SOON_MS : AGAIN_MS,
+    );
+    return true;
   }, []);
 
   useImperativeHandle(
     ref,
     () => ({
-      scrollTo: (offset, animated = false) => list.current?.scrollToOffset({ offset, animated }),
+      scrollTo(offset, animated = false) {
+        wanted.current = null;
+        list.current?.scrollToOffset({ offset, animated });
+      },
       scrollToRow(key, position) {
         wanted.current = { key, position };
-        return jump();
+        return jump(MOST_JUMPS);
       },
       content: () => content.current,
     }),
     [jump],
   );
+  const [firstKey] = keys;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: rows may have come in above
+  useEffect(() => {
+    // Until the list hears of the scroll that then keeps the place, it draws no others. While all rows are in view
+    // there is none, and those that come in below would never show.
+    setTimeout(() => {
+      const { content, viewport } = heights.current;
+      if (list.current && viewport && content <= viewport) {
+        hearsScroll.current?.(scrolledNowhere(content, viewport));
+      }
+    }, AGAIN_MS);
+  }, [firstKey]);
+
   const renderItem: ListRenderItem<Row> = useCallback(({ item }) => renderRow(item), [renderRow]);
   return (
     <FlatList
@@ -60,6 +112,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       innerViewRef={content as RefObject<View>}
       data={rows}
       renderItem={renderItem}
+      renderScrollComponent={renderScroller}
       keyExtractor={(row, index) => keys[index] ?? keyOf(row)}
       ListFooterComponent={footer || null}
       scrollsChildToFocus={props.scrollsToFocus}
@@ -73,16 +126,26 @@ export function RowList<Row>(props: RowListProps<Row>) {
       maxToRenderPerBatch={4}
       windowSize={7}
       scrollEventThrottle={16}
+      // In a sheet, a drag down would move that in place of the rows.
+      nestedScrollEnabled
       onScroll={(event) => props.onScroll(metricsOf(event))}
-      onScrollBeginDrag={props.onDragStart}
-      onScrollEndDrag={(event) => props.onScrollSettled(metricsOf(event))}
-      onMomentumScrollEnd={(event) => props.onScrollSettled(metricsOf(event))}
-      onLayout={({ nativeEvent }) => props.onViewportHeight(nativeEvent.layout.height)}
-      onContentSizeChange={(_, height) => props.onContentHeight(height)}
-      onScrollToIndexFailed={({ index, averageItemLength }) => {
-        list.current?.scrollToOffset({ offset: averageItemLength * index, animated: false });
-        setTimeout(jump, SECOND_TRY_MS);
+      onScrollBeginDrag={() => {
+        wanted.current = null;
+        props.onDragStart();
       }}
+      // Android tells it after every drag. When the finger goes, the list may only begin to run.
+      onMomentumScrollEnd={(event) => props.onScrollSettled(metricsOf(event))}
+      onLayout={({ nativeEvent }) => {
+        heights.current.viewport = nativeEvent.layout.height;
+        props.onViewportHeight(nativeEvent.layout.height);
+      }}
+      onContentSizeChange={(_, height) => {
+        heights.current.content = height;
+        props.onContentHeight(height);
+      }}
+      onScrollToIndexFailed={({ index, averageItemLength }) =>
+        list.current?.scrollToOffset({ offset: averageItemLength * index, animated: false })
+      }
     />
   );
 }

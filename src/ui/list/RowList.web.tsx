@@ -27,7 +27,11 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, footer, column } = props;
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const [drawn, draw] = useState(NOTHING);
-  const range = movedRange(drawn.range, drawn.keys, keys);
+  const isFirstDraw = drawn.keys.length === 0;
+  const range =
+    isFirstDraw && props.beginsAtTop
+      ? { first: 0, end: Math.min(keys.length, props.initialRows) }
+      : movedRange(drawn.range, drawn.keys, keys);
   const latest = useRef({ props, keys, range });
   latest.current = { props, keys, range };
 

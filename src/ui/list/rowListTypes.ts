@@ -24,6 +24,8 @@ export type RowListProps<Row> = {
   renderRow(row: Row): ReactElement;
   /** Rows drawn at once, from the top: those that readers may stand at when older ones come in. */
   initialRows: number;
+  /** Reading begins at the top; else at the newest row. */
+  beginsAtTop?: boolean;
   footer?: ReactElement | false;
   /** On phones: a focused field or text is brought into view. */
   scrollsToFocus?: boolean;

@@ -3,6 +3,11 @@ import type { RowListProps, ScrollMetrics } from './rowListTypes';
 
 const REST_MS = 120;
 const GLIDE_MS = 450;
+/** On a busy device. */
+const LONGEST_GLIDE_MS = 3000;
+/** Without a hand on it, a view moves so far by itself while the field below it is measured. */
+const TWITCH_PX = 8;
+const HAND_MS = 1000;
 
 export type ScrollListener = Pick<
   RowListProps<never>,
@@ -26,7 +31,8 @@ export class ScrollKeeper {
   /** A covered page has no size, and forgets where it stood. */
   private isCovered = false;
   private isReaders = false;
-  private glidesUntil = 0;
+  private glide = { begunAt: 0, to: 0 };
+  private pulledAt = 0;
   private rest: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -37,7 +43,7 @@ export class ScrollKeeper {
   scrollTo(offset: number, isGliding = false) {
     const found = this.elements();
     if (!found) return;
-    if (isGliding) this.glidesUntil = Date.now() + GLIDE_MS;
+    this.glide = { begunAt: isGliding ? Date.now() : this.glide.begunAt, to: offset };
     found.view.scrollTo({ top: offset, behavior: isGliding ? 'smooth' : 'instant' });
     this.note(found);
   }
@@ -71,8 +77,12 @@ export class ScrollKeeper {
   readonly onScroll = () => {
     const found = this.elements();
     if (!found?.view.clientHeight) return;
-    const isMoved = Math.abs(found.view.scrollTop - this.offset) > 1;
-    if (isMoved && !this.isReaders && Date.now() > this.glidesUntil) {
+    const { scrollTop, scrollHeight, clientHeight } = found.view;
+    const isPulled = Date.now() - this.pulledAt < HAND_MS;
+    // A view that grows at the end of its rows goes back by as much.
+    const expected = Math.min(this.offset, scrollHeight - clientHeight);
+    const isMoved = Math.abs(scrollTop - expected) > (isPulled ? 1 : TWITCH_PX);
+    if (isMoved && !this.isReaders && !this.isGliding(scrollTop)) {
       this.isReaders = true;
       this.listener().onDragStart();
     }
@@ -83,6 +93,7 @@ export class ScrollKeeper {
 
   /** At its upper end the view doesn't scroll, but the reader has asked for more. */
   readonly onPull = () => {
+    this.pulledAt = Date.now();
     const view = this.elements()?.view;
     if (!view || view.scrollTop > 0) return;
     if (!this.isReaders) {
@@ -91,6 +102,15 @@ export class ScrollKeeper {
     }
     this.restLater();
   };
+
+  /** Its usual time may be over before anything of it was seen. */
+  private isGliding(scrollTop: number): boolean {
+    const { begunAt, to } = this.glide;
+    const lasts = Date.now() - begunAt;
+    if (lasts <= GLIDE_MS) return true;
+    const isNearer = Math.abs(to - scrollTop) < Math.abs(to - this.offset);
+    return isNearer && lasts < LONGEST_GLIDE_MS && this.pulledAt < begunAt;
+  }
 
   stop() {
     clearTimeout(this.rest);

@@ -1,6 +1,8 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { Touchable } from '@/ui/controls/Touchable';
 import { SheetMenu } from './SheetMenu';
 
 jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn(async () => {}) }));
@@ -25,6 +27,30 @@ test.each([
   });
   fireEvent.press(screen.getByRole('button', { name: 'Delete' }));
   expect(steps).toEqual(['close', 'rename']);
+});
+
+test('the second tap of the double one that opened a menu chooses nothing', () => {
+  jest.useFakeTimers();
+  const choose = jest.fn();
+  const rows = (
+    <>
+      <Touchable onPress={() => {}}>
+        <Text>Language</Text>
+      </Touchable>
+      <SheetMenu visible items={[{ label: 'Japanese', onPress: choose }]} onClose={() => {}} />
+    </>
+  );
+  render(rows, { wrapper: OnPhone });
+  const tap = (label: string) =>
+    fireEvent.press(screen.getByText(label), { nativeEvent: { pageX: 100, pageY: 500 } });
+  tap('Language');
+  jest.advanceTimersByTime(120);
+  tap('Japanese');
+  expect(choose).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(500);
+  tap('Japanese');
+  expect(choose).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { isDoubleTap } from '@/ui/controls/doubleTap';
 import { useOnePress } from '@/ui/controls/useOnePress';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
 import { StableModal } from '@/ui/sheets/StableModal';
@@ -45,6 +46,7 @@ export function SheetMenu({
   const onePress = useOnePress();
   const pick = (item: MenuItem) =>
     onePress(() => {
+      if (isDoubleTap()) return;
       if (!item.selected && items.some(({ selected }) => selected)) void selectionAsync();
       onClose();
       item.onPress();

@@ -1,17 +1,20 @@
+import { useTranslation } from '@/i18n/translation';
 import { SettingsFeedback } from './SettingsFeedback';
 
 type QueryFeedbackProps = {
-  /** What the page shows, as long as there is nothing of it yet. */
-  query: { isPending: boolean; isFetching: boolean; refetch: () => unknown };
-  failed: string;
+  query: { isPending: boolean; isError: boolean; isFetching: boolean; refetch: () => unknown };
+  failed?: string;
 };
 
-/** In place of contents that are on their way, or can't be had. */
-export const QueryFeedback = ({ query, failed }: QueryFeedbackProps) => (
-  <SettingsFeedback
-    loading={query.isPending}
-    error={query.isPending ? undefined : failed}
-    onRetry={query.refetch}
-    retrying={query.isFetching}
-  />
-);
+/** Whether what a page shows is on its way, or could not be read. */
+export function QueryFeedback({ query, failed }: QueryFeedbackProps) {
+  const { t } = useTranslation();
+  return (
+    <SettingsFeedback
+      loading={query.isPending}
+      error={query.isError ? (failed ?? t('common.loadFailed')) : undefined}
+      onRetry={() => void query.refetch()}
+      retrying={query.isFetching}
+    />
+  );
+}

@@ -1,7 +1,7 @@
-import { type Href, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 
-/** Leaves the page for the one before it. Opened from a link it has none: `otherwise` takes its place. */
-export function useGoBack(otherwise: Href = '/'): () => void {
+/** Leaves the page for the one before it, or for the app's first screen. */
+export function useGoBack(): () => void {
   const router = useRouter();
-  return () => (router.canGoBack() ? router.back() : router.replace(otherwise));
+  return () => (router.canGoBack() ? router.back() : router.replace('/'));
 }

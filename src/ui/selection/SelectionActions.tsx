@@ -33,14 +33,11 @@ export function SelectionActions({ actions, disabled = false, bottom }: Selectio
             accessibilityState={{ disabled }}
             disabled={disabled}
             onPress={onPress}
-            style={[
-              styles.action,
-              { borderColor: colors.border, backgroundColor: colors.surface },
-              disabled && styles.disabled,
-            ]}
+            style={[styles.action, { borderColor: colors.border, backgroundColor: colors.surface }]}
           >
-            <Ionicons name={icon} size={18} color={color} />
-            <Text numberOfLines={1} style={[styles.label, { color }]}>
+            {/* The ground stays: the list would show through. */}
+            <Ionicons name={icon} size={18} color={color} style={disabled && styles.disabled} />
+            <Text numberOfLines={1} style={[styles.label, { color }, disabled && styles.disabled]}>
               {label}
             </Text>
           </Touchable>

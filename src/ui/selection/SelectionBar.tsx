@@ -6,6 +6,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { roomForMiddle, roomForWords } from './roomForMiddle';
 
 type SelectionBarProps = {
   count: number;
@@ -13,16 +14,13 @@ type SelectionBarProps = {
   canPickAll?: boolean;
   onPickAll: () => void;
   onClose: () => void;
-  /** No room to keep the count in the very middle: it stands between the buttons. */
-  narrow?: boolean;
+  /** Of the place where it stands; without it, the window's. */
+  width?: number;
   /** It names the page, in place of its heading. */
   ofPage?: boolean;
   /** As the column of the screen. */
   style?: StyleProp<ViewStyle>;
 };
-
-/** With less, the middle belongs to what stands at the sides. */
-const ROOM = 345;
 
 /** Takes the place of a screen's header while rows are picked. */
 export function SelectionBar({
@@ -31,15 +29,21 @@ export function SelectionBar({
   canPickAll = true,
   onPickAll,
   onClose,
-  narrow = false,
+  width,
   ofPage = false,
   style,
 }: SelectionBarProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const rim = { borderColor: colors.border };
-  const isNarrow = useWindowDimensions().width / useFontFactor() < ROOM || narrow;
+  const labels = [t('select.all'), t('select.none')];
+  const longest = t('select.count', { count: 99 });
+  const windowWidth = useWindowDimensions().width;
+  const room = (width ?? windowWidth) / useFontFactor();
+  const isNarrow = room < roomForMiddle(longest, labels);
   const side = isNarrow ? styles.tightSide : styles.side;
+  const text = t('select.count', { count });
+  const isWorded = room >= roomForWords(longest, labels);
   // What was picked would be lost.
   useFormHold(count > 0);
   return (
@@ -59,12 +63,13 @@ export function SelectionBar({
         accessibilityRole="header"
         aria-level={ofPage ? 1 : undefined}
         accessibilityLiveRegion="polite"
+        accessibilityLabel={isWorded ? undefined : text}
         numberOfLines={2}
         style={[styles.title, isNarrow && styles.between, { color: colors.text }]}
       >
-        {t('select.count', { count })}
+        {isWorded ? text : count}
       </Text>
-      <View style={[side, styles.end]}>
+      <View style={[side, styles.end, isNarrow && styles.shrinking]}>
         {canPickAll && (
           <Touchable hitSlop={4} onPress={onPickAll} style={[styles.all, rim]}>
             <Text numberOfLines={2} style={[styles.allLabel, { color: colors.text }]}>
@@ -90,7 +95,8 @@ const styles = StyleSheet.create({
   // Equal sides keep the count in the middle of the bar.
   side: { flexGrow: 1, flexBasis: 0, flexDirection: 'row' },
   tightSide: { flexDirection: 'row' },
-  between: { flexGrow: 1, flexBasis: 0 },
+  between: { flexGrow: 1 },
+  shrinking: { flexShrink: 1 },
   title: { flexShrink: 1, fontSize: 17, fontWeight: '600', textAlign: 'center' },
   end: { justifyContent: 'flex-end' },
   all: {

@@ -13,8 +13,8 @@ export function KeyboardModal({ children, ...modal }: StableModalProps) {
 }
 
 /** Ends at the keyboard's top edge, too. Within a modal it begins to measure when that shows. */
-export function AboveKeyboard({ children }: { children: ReactNode }) {
-  const { ref, onLayout, bottom } = useAndroidKeyboardInset();
+export function AboveKeyboard({ movesForMs, children }: { movesForMs?: number; children: ReactNode }) {
+  const { ref, onLayout, bottom } = useAndroidKeyboardInset(movesForMs);
   return (
     <View ref={ref} onLayout={onLayout} style={[styles.fill, { paddingBottom: bottom }]} collapsable={false}>
       <View style={styles.fill}>{children}</View>

@@ -20,18 +20,21 @@ type SheetHeaderProps = { title?: string; left?: SheetHeaderAction; right?: Shee
 
 /** So many letters leave room for an action of the same width at both sides, on the smallest phones. */
 const ROOMY_TITLE = 17;
+/** Chinese, Japanese and Korean letters take the room of two others. */
+const WIDE_LETTERS = /[\u3000-\ud7ff\uff00-\uff60]/g;
 
 /** Title bar of a full-screen sheet. */
 export function SheetHeader({ title = '', left, right }: SheetHeaderProps) {
   const { colors } = useTheme();
   const factor = useFontFactor();
   // Large letters and long titles need their room more than the title its place in the very middle.
-  const side = [styles.side, factor <= 1.15 && title.length * factor <= ROOMY_TITLE && styles.even];
+  const letters = title.replace(WIDE_LETTERS, '--').length;
+  const side = [styles.side, factor <= 1.15 && letters * factor <= ROOMY_TITLE && styles.even];
   return (
     <View style={styles.bar}>
       <View style={side}>{left && <Action {...left} />}</View>
       {!!title && (
-        <Text accessibilityRole="header" numberOfLines={2} style={[styles.title, { color: colors.text }]}>
+        <Text accessibilityRole="header" numberOfLines={3} style={[styles.title, { color: colors.text }]}>
           {title}
         </Text>
       )}
@@ -73,7 +76,7 @@ const styles = StyleSheet.create({
   side: { flexGrow: 1, minWidth: 60, flexDirection: 'row' },
   even: { flexBasis: 0 },
   end: { justifyContent: 'flex-end' },
-  title: { flexShrink: 1, fontSize: 17, fontWeight: '600', textAlign: 'center' },
+  title: { flexShrink: 1, paddingVertical: 4, fontSize: 17, fontWeight: '600', textAlign: 'center' },
   action: {
     minWidth: 44,
     minHeight: 44,
@@ -89,13 +92,6 @@ const styles = StyleSheet.create({
 export const sheetStyles = StyleSheet.create({
   hint: { fontSize: 14, lineHeight: 20, paddingHorizontal: 20, paddingTop: 2, paddingBottom: 14 },
   rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 20 },
-  lineRow: {
-    minHeight: 52,
-    marginHorizontal: 20,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: StyleSheet.hairlineWidth,
-  },
   lineInput: {
     flex: 1,
     minWidth: 0,

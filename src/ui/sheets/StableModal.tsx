@@ -1,6 +1,7 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
 import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
+import { usePageGround } from '@/ui/theme/ThemeProvider';
 import { NoticeFoot } from '@/ui/toast/noticeFoot';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
@@ -65,6 +66,8 @@ export function StableModal({
 
   return (
     <Modal
+      // A phone's is white, and shows while the keyboard comes and goes.
+      backdropColor={usePageGround()}
       {...modal}
       visible={visible}
       // The browser would go on drawing a closed modal, with whatever its owner has cleared meanwhile.

@@ -8,6 +8,7 @@ import {
   StyleSheet,
 } from 'react-native';
 import { scaledTextStyle } from './fontScale';
+import { useFullNotice } from './useFullNotice';
 
 export type TextHandle = PlatformText;
 export type TextInputHandle = PlatformTextInput;
@@ -16,7 +17,8 @@ export type TextInputProps = PlatformTextInputProps & { ref?: Ref<TextInputHandl
 
 /** Every text on screen is drawn by these two, so that the text size chosen by the user reaches all of them. */
 export function Text(props: TextProps) {
-  return <PlatformText {...props} style={scaledTextStyle(props.style)} />;
+  const style = scaledTextStyle(props.style);
+  return <PlatformText {...props} style={props.numberOfLines === 1 ? [styles.line, style] : style} />;
 }
 
 /** For pictures that are handed on: the text size that the user chose is nobody else's. */
@@ -24,10 +26,15 @@ export const PictureText = (props: TextProps) => <PlatformText allowFontScaling=
 
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
+  const tellWhenFull = useFullNotice(props.maxLength);
   return (
     <PlatformTextInput
       {...props}
-      {...browserHint(props)}
+      {...forBrowser(props)}
+      onChangeText={(text) => {
+        tellWhenFull(text);
+        props.onChangeText?.(text);
+      }}
       style={[browserStyle, scaledTextStyle(props.style)]}
     />
   );
@@ -41,10 +48,23 @@ const BROWSER_HINTS = new Map<unknown, string>([
   ['postal-address-locality', 'address-level2'],
 ]);
 
-function browserHint({ autoComplete }: TextInputProps): object | undefined {
-  const hint = inBrowser && BROWSER_HINTS.get(autoComplete);
-  return hint ? { autoComplete: hint } : undefined;
+/** Enter puts the keyboard of a phone away from what was found; at a desk one goes on typing. */
+const isSearchAtDesk = ({ returnKeyType }: TextInputProps) =>
+  returnKeyType === 'search' && !matchMedia('(pointer: coarse)').matches;
+
+function forBrowser(props: TextInputProps): object | undefined {
+  if (!inBrowser) return undefined;
+  const hint = BROWSER_HINTS.get(props.autoComplete);
+  const staysFocused = props.submitBehavior === 'submit' || isSearchAtDesk(props);
+  return {
+    ...(hint && { autoComplete: hint }),
+    // The older name is all that the browser's toolkit knows. Without it, a field that stays loses the focus.
+    ...(staysFocused && { blurOnSubmit: false }),
+  };
 }
+
+// Names and titles in Arabic, too, begin beside the picture or icon that they belong to.
+const styles = StyleSheet.create({ line: { textAlign: 'left' } });
 
 const AREA: object = {
   // Phones do it by themselves: a field for several lines grows with its text.

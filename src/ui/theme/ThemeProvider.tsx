@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useLayoutEffect, useMemo } from 'react';
 import { Platform, useColorScheme } from 'react-native';
 import type { Scheme } from './palettes';
 import {
@@ -30,7 +30,8 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   const fontPref = useFontSize();
   const scheme = schemeFor(preference, useColorScheme());
 
-  useEffect(() => {
+  // Before the first drawing shows: browsers have the choice at hand by then.
+  useLayoutEffect(() => {
     void restoreThemeChoice();
   }, []);
   useEffect(() => {
@@ -57,6 +58,9 @@ export function useTheme(): Theme {
   if (!theme) throw new Error('useTheme must be used within <ThemeProvider>');
   return theme;
 }
+
+/** Also outside of the provider, where there is none. */
+export const usePageGround = (): string | undefined => useContext(ThemeContext)?.colors.bg;
 
 function ThemeScope({ scheme, children }: { scheme: Scheme; children: ReactNode }) {
   const theme = useTheme();

@@ -42,7 +42,7 @@ const sharedStyles = (colors: ThemeColors) =>
     btnGhostText: { color: colors.text, fontSize: 16, fontWeight: '600' },
     /** Laid over a button that cannot be pressed now. */
     btnDisabled: { opacity: 0.45 },
-    link: { color: colors.accent, fontSize: 16, fontWeight: '500' },
+    link: { color: colors.accent, fontSize: 16, fontWeight: '500', textAlign: 'center' },
     linkRow: { paddingVertical: space.lg, alignItems: 'center' },
     rowDivider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
     error: { color: colors.danger, fontSize: 14, marginBottom: space.md },

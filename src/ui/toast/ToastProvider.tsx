@@ -41,7 +41,8 @@ function Layer({ toasts }: { toasts: ReturnType<typeof createToasts> }) {
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   const foot = useNoticeFoot();
-  const above = (foot ? foot + GAP : ABOVE_EDGE) + Math.max(bottom, useKeyboardCover());
+  // A phone tells how high the keyboard is without the bar below it.
+  const above = (foot ? foot + GAP : ABOVE_EDGE) + bottom + useKeyboardCover();
   return (
     <View
       style={[styles.layer, { bottom: Math.min(above, height - top - OWN_HEIGHT) }]}

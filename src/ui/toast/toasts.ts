@@ -15,10 +15,14 @@ export type Toasts = {
   info(text: string): void;
   /** Any failure: it is shown in words that the user can make something of. */
   error(failure: unknown): void;
+  /** A sentence of our own about a failure. It may hold names, which mean nothing to `error`. */
+  errorAsWritten(text: string): void;
+  /** For what begins anew: the last notice would lie over it. */
+  hide(): void;
 };
 
 /** One notice at a time; it goes by itself. */
-export function createToasts(): Toasts & { current: Store<Toast | null>; hide(): void; close(): void } {
+export function createToasts(): Toasts & { current: Store<Toast | null>; close(): void } {
   const current = createStore<Toast | null>(null);
   let lastId = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -55,6 +59,7 @@ export function createToasts(): Toasts & { current: Store<Toast | null>; hide():
     success: (text) => display(text, 'success'),
     info: (text) => display(text, 'info'),
     error,
+    errorAsWritten: (text) => display(text, 'error'),
     hide,
     close: () => clearTimeout(timer),
   };

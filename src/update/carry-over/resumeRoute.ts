@@ -1,6 +1,6 @@
 import { session } from '@/api/session/session';
 import { parseJson } from '@/lib/parseJson';
-import { flag, number, type Read, record, text } from '@/lib/readers';
+import { flag, number, record, text } from '@/lib/readers';
 import { LEADS_BACK_TO_SEEN_PAGES } from '@/platform/screen/seenPages';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { launchAfterReload } from '../launch/launchAfterReload';
@@ -18,7 +18,6 @@ const storedRoute = record(
     late: flag,
   },
 );
-export type ResumeRoute = Read<typeof storedRoute>;
 
 const worthKeeping = (name: string, value: unknown): value is string =>
   (name === 'id' || name === 'tab') && typeof value === 'string' && value !== '' && value !== 'new';

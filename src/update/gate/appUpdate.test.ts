@@ -1,6 +1,6 @@
 import type { AppRelease } from '../release/releaseRecord';
 
-let mockRelease: AppRelease = {};
+let mockRelease: AppRelease | Promise<AppRelease> = {};
 jest.mock('@/ui/text/focusedInput', () => ({ focusedInput: () => null }));
 jest.mock('@/api/api', () => ({ api: { appRelease: async () => mockRelease } }));
 
@@ -196,4 +196,13 @@ test('a restart that does not come gives the app back, and keeps the open page f
   app.openPage('/room/8');
   await app.pass(1500);
   expect(app.keptPage()).toMatchObject({ pathname: '/room/8', late: true });
+});
+
+test('who comes back while the release is being read has come in: what it demands holds from now on', async () => {
+  const release: AppRelease = { ota: { inProcessSwitch: true } };
+  mockRelease = new Promise((resolve) => setTimeout(() => resolve(release), 11 * MINUTE));
+  await app.pass(10 * MINUTE);
+  await app.leaveFor(1000);
+  await app.pass(MINUTE);
+  expect(app.gate.get().releaseAtEntry).toBe(release);
 });

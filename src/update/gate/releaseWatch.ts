@@ -34,19 +34,22 @@ export function readStoredSwitch(): Promise<void> {
 }
 
 let fetching: Promise<void> | null = null;
+let isEntry = false;
 
 /** The fetch under way. */
 export const releaseUnderWay = () => fetching;
 
 /** Never fails: without an answer the last record holds. `atEntry`: somebody has just come in. */
 export function fetchRelease(atEntry: boolean): Promise<void> {
+  // Somebody may come in while the regular fetch is under way.
+  isEntry ||= atEntry;
   fetching ??= api
     .appRelease()
     .then(
       (release) => {
         const before = gate.get();
         const allowed = release ? release.ota?.inProcessSwitch !== false : before.storedSwitchAllowed;
-        changeGate({ release, storedSwitchAllowed: allowed, ...(atEntry && { releaseAtEntry: release }) });
+        changeGate({ release, storedSwitchAllowed: allowed, ...(isEntry && { releaseAtEntry: release }) });
         if (allowed !== null && allowed !== before.storedSwitchAllowed)
           keyValueStorage.setItem(STORED_SWITCH, allowed ? '1' : '0').catch(() => {});
       },
@@ -54,6 +57,7 @@ export function fetchRelease(atEntry: boolean): Promise<void> {
     )
     .finally(() => {
       fetching = null;
+      isEntry = false;
     });
   return fetching;
 }

@@ -28,7 +28,6 @@ const storedReady = async () => readReady(parseJson((await keyValueStorage.getIt
 const apk = createStore<ApkState>({ phase: 'idle', progress: 0, code: 0 });
 /** The one download, whoever has begun it. */
 export const apkState = apk.get;
-export const onApkState = apk.subscribe;
 export const useApkState = () => apk.use();
 
 let running = new AbortController();

@@ -7,6 +7,7 @@ const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 
 const WEEKDAY: DateFields = { weekday: 'short' };
+const WHOLE_WEEKDAY: DateFields = { weekday: 'long' };
 const CLOCK: DateFields = { hour: 'numeric', minute: '2-digit' };
 const CLOCK_24: DateFields = { ...CLOCK, hourCycle: 'h23' };
 
@@ -34,7 +35,9 @@ export function resetLabel(
   const write = (fields: DateFields) => dateFormatter(language, fields)?.format(time) ?? '';
   if (left <= 7 * DAY + MINUTE) {
     const clock = write(language === 'zh-CN' ? CLOCK_24 : CLOCK);
-    return t('billing.resetsAt', { when: `${write(WEEKDAY)} ${clock}` });
+    // Short, Monday reads as "moon" there.
+    const day = write(language === 'ja' || language === 'ko' ? WHOLE_WEEKDAY : WEEKDAY);
+    return t('billing.resetsAt', { when: `${day} ${clock}` });
   }
   return t('billing.resetsDate', { date: write(MONTH_AND_DAY) });
 }

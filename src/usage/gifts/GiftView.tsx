@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { Gift } from '@/api/endpoints/account/gifts';
+import { groupedCount } from '@/i18n/numbers';
 import { dayAndClockLabel } from '@/i18n/timeLabels';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
@@ -14,8 +15,8 @@ import { giftAction } from './giftRules';
 import { useGiftActions } from './useGiftActions';
 
 const ACTIONS = {
-  claim: { label: 'gifts.claim', done: 'gifts.received' },
-  cancel: { label: 'gifts.cancel', done: 'gifts.returned' },
+  claim: { label: 'gifts.claim', done: 'gifts.received', status: 'claimed' },
+  cancel: { label: 'gifts.cancel', done: 'gifts.returned', status: 'cancelled' },
 } as const;
 
 /** From or to whom, how much, and what the viewer may do with it. */
@@ -40,9 +41,7 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
             ? `${t('gifts.to')} ${gift.recipient_name ?? ''}`
             : `${t('gifts.fromLabel')} ${gift.sender_name ?? ''}`}
         </Text>
-        <Text style={[styles.amount, { color: colors.text }]}>
-          {(gift.amount ?? 0).toLocaleString(language)}
-        </Text>
+        <Text style={[styles.amount, { color: colors.text }]}>{groupedCount(gift.amount ?? 0)}</Text>
         <Text style={small}>{t(gift.asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit')}</Text>
         <Text style={[styles.status, { color: colors.text }]}>
           {gift.status ? t(`gifts.${gift.status}`) : ''}
@@ -55,7 +54,11 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
           secondary={action === 'cancel'}
           loading={busy}
           onPress={() =>
-            void run(() => api.settleGift(gift.id, action, { ownerId }), t(ACTIONS[action].done))
+            void run({
+              call: () => api.settleGift(gift.id, action, { ownerId }),
+              isDone: ({ id, status }) => id === gift.id && status === ACTIONS[action].status,
+              done: t(ACTIONS[action].done),
+            })
           }
           style={[styles.action, action === 'cancel' && { backgroundColor: pageSurfaces(colors).card }]}
         />

@@ -3,6 +3,10 @@ import { giftAction, giftAmount } from './giftRules';
 test.each([
   ['1', 1],
   ['1000000', 1_000_000],
+  ['1,000', 1000],
+  ['１５０', 150],
+  ['1,00', null],
+  ['1.000', null],
   ['1000001', null],
   ['0', null],
   ['1.5', null],

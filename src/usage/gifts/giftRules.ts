@@ -1,10 +1,14 @@
 import type { Gift } from '@/api/endpoints/account/gifts';
+import { groupedCount } from '@/i18n/numbers';
 
 const MOST_CREDITS = 1_000_000;
 
-/** The whole credits that a text names; null when nobody can give so many. */
+/** The whole credits that a text names, grouped as the language does it or not; null when nobody can give so many. */
 export function giftAmount(text: string): number | null {
-  const amount = /^\d+$/.test(text.trim()) ? Number(text) : 0;
+  const [, separator = ' '] = groupedCount(MOST_CREDITS);
+  // Japanese and Chinese keyboards write wide digits.
+  const spaced = text.normalize('NFKC').trim().replaceAll(separator, ' ');
+  const amount = /^(\d+|\d{1,3}( \d{3})+)$/.test(spaced) ? Number(spaced.replaceAll(' ', '')) : 0;
   return amount >= 1 && amount <= MOST_CREDITS ? amount : null;
 }
 

@@ -1,10 +1,22 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
+import { api } from '@/api/api';
+import type { Gift } from '@/api/endpoints/account/gifts';
+import { arrived } from '@/api/request/answered';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { giftsQuery } from './giftQueries';
+
+type Move = {
+  call: () => Promise<unknown>;
+  /** Whether a gift shows that it was done. */
+  isDone: (gift: Gift) => boolean;
+  /** Said then. */
+  done: string;
+};
 
 /** Sends and settles gifts, one at a time. Only the page that asked for it tells what came of it. */
 export function useGiftActions(ownerId: string) {
@@ -25,14 +37,14 @@ export function useGiftActions(ownerId: string) {
     for (const kind of ['balance', 'credit-usage-history'] as const) {
       void client.invalidateQueries({ queryKey: [kind] });
     }
-    return client.invalidateQueries({ queryKey: ['gifts'] });
+    return client.invalidateQueries({ queryKey: giftsQuery(ownerId).queryKey, exact: true });
   };
 
   /** Says whether it was done, once the screen says so too. */
-  const run = (move: () => Promise<unknown>, done: string): Promise<boolean> =>
+  const run = ({ call, isDone, done }: Move): Promise<boolean> =>
     attempt(async () => {
       try {
-        await move();
+        await arrived(call, async () => (await api.getGifts({ ownerId })).gifts?.some(isDone));
         if (isShown()) toast.success(done);
       } catch (failure) {
         tellFailure(failure);

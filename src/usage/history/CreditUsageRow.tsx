@@ -29,7 +29,7 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
   const content = (
     <>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.title}>
+        <Text numberOfLines={2} style={styles.title}>
           {title}
         </Text>
         {!!about && (
@@ -41,7 +41,7 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
       </View>
       <View style={own.amount}>
         <Text style={[styles.title, own.figures]}>{amount}</Text>
-        <Text style={styles.second}>{unit}</Text>
+        <Text style={[styles.second, own.unit]}>{unit}</Text>
       </View>
     </>
   );
@@ -59,5 +59,6 @@ const own = StyleSheet.create({
   last: { borderBottomLeftRadius: radius.xl, borderBottomRightRadius: radius.xl },
   divided: { borderBottomWidth: StyleSheet.hairlineWidth },
   amount: { maxWidth: '45%', alignItems: 'flex-end' },
+  unit: { textAlign: 'right' },
   figures: { fontVariant: ['tabular-nums'] },
 });

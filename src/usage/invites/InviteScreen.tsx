@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { groupedCount } from '@/i18n/numbers';
+import { useTranslation } from '@/i18n/translation';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -31,7 +32,6 @@ export function InviteScreen() {
 }
 
 function Invites({ ownerId }: { ownerId: string }) {
-  const { t } = useTranslation();
   const query = useQuery(referralQuery(ownerId));
   useFreshOnFocus(referralQuery(ownerId).queryKey);
   return (
@@ -40,7 +40,7 @@ function Invites({ ownerId }: { ownerId: string }) {
         <Overview overview={query.data} ownerId={ownerId} />
       ) : (
         <View style={settingsLayout.inset}>
-          <QueryFeedback query={query} failed={t('common.loadFailed')} />
+          <QueryFeedback query={query} />
         </View>
       )}
     </ScrollView>
@@ -49,8 +49,7 @@ function Invites({ ownerId }: { ownerId: string }) {
 
 function Overview({ overview, ownerId }: { overview: ReferralOverview; ownerId: string }) {
   const { t } = useTranslation();
-  const language = useUiLanguage();
-  const written = (value: number | null | undefined) => (value ?? 0).toLocaleString(language);
+  const written = (value: number | null | undefined) => groupedCount(value ?? 0);
   const credits = written(overview.reward_credits);
   const invitees = overview.invitees ?? [];
   const rules = [
@@ -168,8 +167,9 @@ const styles = StyleSheet.create({
   headline: { marginTop: space.xs, fontSize: 20, lineHeight: 27, fontWeight: '600', textAlign: 'center' },
   subtitle: { maxWidth: 440, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   link: { fontSize: 15, lineHeight: 21 },
-  buttons: { flexDirection: 'row', gap: space.md, marginTop: space.md },
-  button: { flex: 1, width: 'auto' },
+  // One below the other once the letters are too large for half the width.
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space.md, marginTop: space.md },
+  button: { flexGrow: 1, minWidth: '47%', width: 'auto', paddingHorizontal: space.sm },
   rules: { gap: space.md },
   rule: { flexDirection: 'row', gap: space.md },
   number: { width: 22, height: 22, borderRadius: 11, alignItems: 'center', justifyContent: 'center' },
@@ -181,7 +181,7 @@ const styles = StyleSheet.create({
     minWidth: 0,
     alignItems: 'center',
     gap: 2,
-    paddingHorizontal: space.sm,
+    paddingHorizontal: space.xs,
     paddingVertical: space.md,
     borderRadius: radius.xl,
   },

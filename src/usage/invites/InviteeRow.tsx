@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { groupedCount } from '@/i18n/numbers';
+import { useTranslation } from '@/i18n/translation';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -22,11 +23,10 @@ export function InviteeRow({ invitee, last }: { invitee: Invitee; last: boolean 
 
 function Reward({ credits }: { credits: number }) {
   const { t } = useTranslation();
-  const language = useUiLanguage();
   const { colors } = useTheme();
   return (
     <View style={styles.reward}>
-      <Text style={[styles.credits, { color: colors.text }]}>{`+${credits.toLocaleString(language)}`}</Text>
+      <Text style={[styles.credits, { color: colors.text }]}>{`+${groupedCount(credits)}`}</Text>
       <Text style={[styles.unit, { color: colors.textDim }]}>{t('gifts.credits')}</Text>
     </View>
   );

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ReferralOverview } from '@/api/endpoints/account/gifts';
-import { monthDayLabel } from '@/i18n/timeLabels';
-import type { Translate } from '@/i18n/translation';
+import { dayName } from '@/i18n/days';
+import { getUiLanguage, type Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 
 export type { ReferralOverview };
@@ -28,5 +28,5 @@ const isStatus = (status: unknown): status is keyof typeof STATUS_TEXTS =>
 export function inviteeLine({ joined_at, status }: Invitee, t: Translate): string {
   const joined = parseTs(joined_at);
   const state = t(STATUS_TEXTS[isStatus(status) ? status : 'pending']);
-  return [joined && monthDayLabel(joined, t), state].filter(Boolean).join(' · ');
+  return [joined && dayName(joined, getUiLanguage()), state].filter(Boolean).join(' · ');
 }

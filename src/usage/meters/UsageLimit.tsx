@@ -41,12 +41,12 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
   const detail = [value, sub].filter(Boolean).join(' · ');
   return (
     <View style={styles.limit}>
-      <View style={styles.line}>
-        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
-          {label}
-        </Text>
-        <Text style={[styles.detail, { color: colors.textDim }]}>{right}</Text>
-        {leads && <Ionicons name="chevron-forward" size={14} color={colors.textDim} />}
+      <View style={[styles.line, styles.wrapping]}>
+        <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
+        <View style={[styles.line, styles.end]}>
+          <Text style={[styles.detail, { color: colors.textDim }]}>{right}</Text>
+          {leads && <Ionicons name="chevron-forward" size={14} color={colors.textDim} />}
+        </View>
       </View>
       <View
         // As a button, the row says it all in words.
@@ -86,7 +86,10 @@ const styles = StyleSheet.create({
   press: { minHeight: 44, justifyContent: 'center' },
   limit: { gap: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  label: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  // In large letters, the share goes on below.
+  wrapping: { flexWrap: 'wrap', rowGap: 0 },
+  end: { marginLeft: 'auto' },
+  label: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   bar: { height: 6, borderRadius: 3 },
   visible: { minWidth: 6 },
   detail: { fontSize: 14, lineHeight: 20 },

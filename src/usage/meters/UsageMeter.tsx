@@ -7,13 +7,23 @@ type UsageMeterProps = {
   used: number | null;
   total: number | null;
   format: (amount: number) => string;
+  /** Where the label doesn't say that it is what was used. */
+  share?: (percent: number) => string;
   footer?: string;
   /** The part of what is used that is drawn paler. */
   secondary?: number;
 };
 
 /** How much of something is used, in large figures. */
-export function UsageMeter({ label, used, total, format, footer, secondary = 0 }: UsageMeterProps) {
+export function UsageMeter({
+  label,
+  used,
+  total,
+  format,
+  share = (percent) => `${percent}%`,
+  footer,
+  secondary = 0,
+}: UsageMeterProps) {
   const { colors } = useTheme();
   const isKnown = used !== null && total !== null;
   const percentOf = (amount: number) => (total ? Math.max(0, Math.min(100, (amount / total) * 100)) : 0);
@@ -24,7 +34,7 @@ export function UsageMeter({ label, used, total, format, footer, secondary = 0 }
       <View style={styles.head}>
         <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
         <Text style={[styles.percent, { color: colors.textDim }]}>
-          {isKnown ? `${Math.round(percent)}%` : '—'}
+          {isKnown ? share(Math.round(percent)) : '—'}
         </Text>
       </View>
       <Text style={[styles.figures, { color: colors.text }]}>

@@ -71,7 +71,8 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
         <View style={styles.texts}>
           <Text style={[styles.text, { color: colors.text }]}>
             {message}
-            {!!reset && <Text style={{ color: colors.textDim }}> ·</Text>}
+            {/* The space doesn't break: the dot never stands alone. */}
+            {!!reset && <Text style={{ color: colors.textDim }}>{'\u00a0·'}</Text>}
           </Text>
           {!!reset && <Text style={[styles.text, { color: colors.textDim }]}>{reset}</Text>}
         </View>

@@ -1,4 +1,5 @@
 import type { AdminUserBrief } from '@/api/endpoints/account/administration';
+import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
@@ -24,8 +25,10 @@ export type FactRow = { label: string; value: string; canCopy: boolean };
 
 /** What operators see of somebody's account. */
 export function accountFactRows(brief: AdminUserBrief, t: Translate, language: UiLanguage): FactRow[] {
-  const written = (time: unknown, form: Intl.DateTimeFormatOptions) =>
-    parseTs(time)?.toLocaleString(language, form);
+  const written = (time: unknown, fields: DateFields) => {
+    const date = parseTs(time);
+    return date && dateFormatter(language, fields)?.format(date);
+  };
   const ways = (brief.sign_in ?? []).map((given) => {
     const way = SIGN_IN_WAYS.find((one) => one === given);
     return way && t(`friendProfile.via.${way}`);

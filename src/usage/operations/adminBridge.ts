@@ -2,7 +2,7 @@ import { session } from '@/api/session/session';
 import { parseUrl } from '@/lib/parseUrl';
 import { randomUuid } from '@/platform/system/random';
 import { creditUnit } from '@/usage/credits/creditUnit';
-import { createAdminUsageFiles } from './AdminUsageFiles';
+import { createAdminUsageFiles } from './adminFiles';
 import { readAdminMessage } from './adminMessages';
 import { createAdminRequests } from './adminRequests';
 

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAddress } from '@/platform/network/openAddress';
-import type { AdminUsageFiles } from './AdminUsageFiles';
+import type { AdminUsageFiles } from './adminFiles';
 import type { AdminRequest } from './adminMessages';
 
 const MOST_PENDING = 20;

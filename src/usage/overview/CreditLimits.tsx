@@ -28,6 +28,7 @@ export function CreditLimits({ balance }: { balance: Balance }) {
         used={known ? used : null}
         total={known ? total : null}
         format={(amount) => formatCredits(amount, i18n.language, unit)}
+        share={(pct) => t('billing.usedPctShort', { pct })}
         footer={resetLabel(balance.subscription_expires_at, t, i18n.language)}
       />
     );

@@ -1,10 +1,10 @@
-import { type UseQueryResult, useQuery } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { useTranslation } from '@/i18n/translation';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -30,7 +30,7 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
 
   const credits = (
     <>
-      <Feedback query={balance} />
+      <QueryFeedback query={balance} />
       {balance.data && <CreditLimits balance={balance.data} />}
     </>
   );
@@ -39,7 +39,7 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
   ) : (
     <>
       <Text style={[styles.title, { color: colors.text }]}>{t('settings.storage')}</Text>
-      <Feedback query={storage} />
+      <QueryFeedback query={storage} />
     </>
   );
   if (!compact) {
@@ -56,18 +56,6 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
       <View style={[styles.rule, { backgroundColor: colors.border }]} />
       {stored}
     </SettingsGroup>
-  );
-}
-
-function Feedback({ query }: { query: UseQueryResult<unknown> }) {
-  const { t } = useTranslation();
-  return (
-    <SettingsFeedback
-      loading={query.isPending}
-      error={query.isError ? t('common.loadFailed') : undefined}
-      retrying={query.isFetching}
-      onRetry={() => void query.refetch()}
-    />
   );
 }
 

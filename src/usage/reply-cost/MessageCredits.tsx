@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { copyLang } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { announce } from '@/platform/screen/announce';
@@ -67,13 +66,12 @@ function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
   const { top, bottom } = useSafeAreaInsets();
   const [cardHeight, setCardHeight] = useState<number | null>(null);
 
-  const locale = copyLang(language);
-  const title = costTitle(cost, shared, locale, texts);
+  const title = costTitle(cost, shared, language, texts);
   const lines =
     cost && typeof cost.credits === 'number'
       ? creditLines(cost, language, texts).map((line) => ({
           ...line,
-          amount: creditAmount(cost, line.units, locale),
+          amount: creditAmount(cost, line.units, language),
         }))
       : [];
   const tell = () => announce([title, ...lines.map((line) => `${line.label} ${line.amount}`)].join(', '));

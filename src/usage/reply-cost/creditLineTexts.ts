@@ -1,5 +1,5 @@
-import { groupedCount } from '@/i18n/groupedCount';
 import { type InlineCopyTable, inlineCopy, inlineFmt, inlineText } from '@/i18n/inlineCopy';
+import { groupedCount, writtenNumber } from '@/i18n/numbers';
 
 const english = {
   label: 'Credits used',
@@ -28,7 +28,7 @@ const creditWord = (amount: string) => inlineText(amount === '1' ? 'credit' : 'c
 
 type Steps = readonly [large: number, largeWord: string, small: number, smallWord: string];
 
-const oneDecimal = (value: number) => String(Math.round(value * 10) / 10);
+const oneDecimal = (value: number) => writtenNumber(value, 1);
 
 /** Up to 9,999 as it is, then in words of the language. */
 function shortCount(count: number, [large, largeWord, small, smallWord]: Steps): string {

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { Text } from '@/ui/text/Text';
@@ -24,11 +24,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
     if (!setting.isError) return null;
     return (
       <SettingsGroup padded>
-        <SettingsFeedback
-          error={t('common.loadFailed')}
-          retrying={setting.isFetching}
-          onRetry={() => void setting.refetch()}
-        />
+        <QueryFeedback query={setting} />
       </SettingsGroup>
     );
   }

@@ -15,7 +15,7 @@ import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
 import { ListPage } from '@/ui/pages/ListPage';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
@@ -29,7 +29,8 @@ import { StorageOverview } from './StorageOverview';
 import { StorageRow } from './StorageRow';
 import { createStorageSelection } from './storageSelection';
 import { itemKey, itemsOf, kindOf, type StorageTab } from './storedItems';
-import { useStorageDeletion, useStoredOpener } from './useStorageActions';
+import { useStorageDeletion } from './useStorageDeletion';
+import { useStoredOpener } from './useStoredOpener';
 
 const APPS_FRESH_MS = 60_000;
 
@@ -50,10 +51,10 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   const [menu, setMenu] = useState<StorageMenu | null>(null);
   const [asked, setAsked] = useState<readonly StorageItem[]>([]);
   const [pulling, setPulling] = useState(false);
-  const { deleting, remove } = useStorageDeletion(ownerId, selection);
+  const { deleting, remove } = useStorageDeletion(ownerId);
   const openerOf = useStoredOpener();
 
-  const { data, isError, isPending, isFetching, refetch } = storage;
+  const { data, isError, refetch } = storage;
   useEffect(() => {
     if (data) selection.keepOnly(data);
   }, [data, selection]);
@@ -87,14 +88,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
     [appsById, selection, press, showMenu],
   );
 
-  const feedback = (
-    <SettingsFeedback
-      loading={isPending}
-      error={isError ? t('common.loadFailed') : undefined}
-      retrying={isFetching}
-      onRetry={() => void refetch()}
-    />
-  );
+  const feedback = <QueryFeedback query={storage} />;
   return (
     <ListPage>
       {selecting ? (
@@ -103,6 +97,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
         <ScreenHeader
           title={t('settings.storage')}
           divider={false}
+          oneButton
           right={
             items.some(kindOf) && (
               <IconButton

@@ -1,18 +1,20 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
-import type { StorageItem } from '@/api/endpoints/account/usage';
-import { isNotFound } from '@/api/request/apiError';
+import type { StorageItem, StorageUsage } from '@/api/endpoints/account/usage';
+import { answered, unlessGone } from '@/api/request/answered';
 import { session } from '@/api/session/session';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
+import { showAnswer } from '@/cache/showAnswer';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { runEach } from '@/lib/runEach';
 import { holdWhile } from '@/update/calm/holds';
-import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
+import { LISTS_OF_APPS, LISTS_OF_FILES } from '@/work/library/listsOfWorks';
 import { itemKey, kindOf, withoutItems } from './storedItems';
 
 /** Lists that show the same things. */
 const SHOWN_IN = new Map<string | null | undefined, readonly QueryKey[]>([
-  ['app', [['my-apps']]],
-  ['file', [WORKSPACE_FILES_QUERY_KEY, ['work-docs']]],
+  ['app', LISTS_OF_APPS],
+  ['file', LISTS_OF_FILES],
+  ['attachment', LISTS_OF_FILES],
   ['imported_chat', [['threads']]],
 ]);
 
@@ -25,9 +27,7 @@ export async function deleteStored(
   const remove = async (item: StorageItem) => {
     const kind = kindOf(item);
     if (!kind || session.getUserId() !== ownerId) throw new Error('Not to be deleted');
-    await kind.remove(item.id, ownerId).catch((error: unknown) => {
-      if (!isNotFound(error)) throw error;
-    });
+    await answered(() => kind.remove(item.id, ownerId)).catch(unlessGone);
   };
   const refused = await holdWhile(() => runEach(items, remove));
   // The cache is another user's by now.
@@ -35,12 +35,11 @@ export async function deleteStored(
 
   const deleted = items.filter((item) => !refused.includes(item));
   for (const { kind, id } of deleted) {
-    if (kind === 'imported_chat') forgetConversation(client, id);
+    if (kind === 'imported_chat') void forgetConversation(client, id);
   }
   const { queryKey } = storageUsageQuery(ownerId);
-  await client.cancelQueries({ queryKey });
   const gone = new Set(deleted.map(itemKey));
-  client.setQueryData(queryKey, (storage) => storage && withoutItems(storage, gone));
+  await showAnswer<StorageUsage>(client, queryKey, (storage) => storage && withoutItems(storage, gone));
   const kinds = new Set(deleted.map(({ kind }) => kind));
   for (const key of [queryKey, ...[...kinds].flatMap((kind) => SHOWN_IN.get(kind) ?? [])]) {
     void client.invalidateQueries({ queryKey: key });

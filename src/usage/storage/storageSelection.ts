@@ -40,6 +40,11 @@ export function createStorageSelection() {
   const changeAll = (items: readonly StorageItem[], isPicked: boolean) =>
     store.set(items.reduce((sums, item) => change(item, isPicked, sums), { ...store.get() }));
 
+  const exit = () => {
+    picked.clear();
+    store.set(NOT_SELECTING);
+  };
+
   return {
     use: store.use,
     usePicked: (key: string) => store.use(() => picked.has(key)),
@@ -50,18 +55,14 @@ export function createStorageSelection() {
       store.set({ ...NOT_SELECTING, selecting: true });
       if (item) changeAll([item], true);
     },
-    exit() {
-      picked.clear();
-      store.set(NOT_SELECTING);
-    },
+    exit,
     toggle: (item: StorageItem) => changeAll([item], !picked.has(itemKey(item))),
     /** All of one tab, or none of it when all are picked. */
     toggleAll(items: readonly StorageItem[]) {
       const mayBe = items.filter(kindOf);
       changeAll(mayBe, !mayBe.every((item) => picked.has(itemKey(item))));
     },
-    drop: (items: readonly StorageItem[]) => changeAll(items, false),
-    /** What is gone, on whichever device, is picked no more. */
+    /** What is gone, on whichever device, is picked no more; without anything left the picking ends. */
     keepOnly(storage: StorageUsage) {
       if (!picked.size) return;
       const there = new Set([...itemsOf(storage, 'files'), ...itemsOf(storage, 'apps')].map(itemKey));
@@ -69,6 +70,7 @@ export function createStorageSelection() {
         [...picked.values()].filter((item) => !there.has(itemKey(item))),
         false,
       );
+      if (!picked.size) exit();
     },
   };
 }

@@ -2,8 +2,10 @@ import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
+import { readUntilThere } from '@/cache/failedReads';
+import { showAnswer } from '@/cache/showAnswer';
 import { holdWhile } from '@/update/calm/holds';
-import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
+import { LISTS_OF_FILES } from '@/work/library/listsOfWorks';
 import type { CleanupPreview } from './cleanupTexts';
 
 const cleanupQuery = (ownerId: string) =>
@@ -34,13 +36,8 @@ export function useAutoCleanup(ownerId: string) {
   };
 
   const renewDeleted = () => {
-    const lists = [
-      storageUsageQuery(ownerId).queryKey,
-      ['threads'],
-      WORKSPACE_FILES_QUERY_KEY,
-      ['work-docs'],
-    ] as const;
-    for (const list of lists) void client.invalidateQueries({ queryKey: list });
+    for (const list of [storageUsageQuery(ownerId).queryKey, ['threads'] as const, ...LISTS_OF_FILES])
+      void client.invalidateQueries({ queryKey: list });
   };
 
   const save = async (days: number) => {
@@ -48,7 +45,7 @@ export function useAutoCleanup(ownerId: string) {
     setFailedFor(null);
     try {
       const answer = await holdWhile(() => api.setAutoCleanup(days, { ownerId }));
-      client.setQueryData(queryKey, answer);
+      await showAnswer(client, queryKey, answer);
       drop();
       const { chats, files, bytes, workspace } = answer.cleaned ?? {};
       if (chats || files || bytes || workspace?.items) renewDeleted();
@@ -70,8 +67,9 @@ export function useAutoCleanup(ownerId: string) {
     const question = asked.current;
     setPending({ days, preview: null });
     try {
-      const { preview } = await api.getAutoCleanup(days, { ownerId });
-      if (question === asked.current) setPending({ days, preview: preview ?? {} });
+      const isWanted = () => question === asked.current;
+      const { preview } = await readUntilThere(() => api.getAutoCleanup(days, { ownerId }), isWanted);
+      if (isWanted()) setPending({ days, preview: preview ?? {} });
     } catch {
       if (question === asked.current) setFailedFor(days);
     }

@@ -1,4 +1,5 @@
 import { partsOf } from '@/files/folderPaths';
+import { getUiLanguage } from '@/i18n/translation';
 import { compareCodes, compareNames } from '@/lib/compareNames';
 import { isRecord } from '@/lib/isRecord';
 
@@ -148,7 +149,7 @@ export function archiveFolderAt(root: ArchiveFolder, path: string): ArchiveFolde
 }
 
 const byName = (one: { name: string }, other: { name: string }) =>
-  compareNames(one.name, other.name) || compareCodes(one.name, other.name);
+  compareNames(one.name, other.name, getUiLanguage()) || compareCodes(one.name, other.name);
 
 /** Folders first. */
 export const archiveChildren = ({ folders, files }: ArchiveFolder): (ArchiveFolder | ArchiveFile)[] => [

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { mayPass } from '@/api/request/apiError';
+import { isGone, mayPass } from '@/api/request/apiError';
 import { isSameAttachmentDocument } from '@/files/sameDocument';
 import { useUiLanguage } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
@@ -33,7 +33,7 @@ export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentMode
   const receive = (text: string, origin: string) => {
     const message = origin === new URL(page).origin ? pageMessage(text) : null;
     if (message?.type !== 'error') return;
-    if (message.status === 404 || message.status === 410) onGone(message.status);
+    if (isGone(message.status)) onGone(message.status);
     else if (typeof message.status === 'number' && mayPass(message.status)) noteFailure();
     else setUnreadable(true);
   };

@@ -52,16 +52,17 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
     });
   }, []);
 
+  // Not a variable: the gesture's steps are compiled apart, each with a copy of what it names.
+  const from = useRef(1);
   const gesture = useMemo(() => {
-    let from = 1;
     const pinch = Gesture.Pinch()
       .runOnJS(true)
       .shouldCancelWhenOutside(false)
       .onBegin(() => {
-        from = state.current.zoom;
+        from.current = state.current.zoom;
       })
       .onUpdate(({ scale, focalX, focalY }) => {
-        const zoom = pinchedZoom(state.current, from, scale);
+        const zoom = pinchedZoom(state.current, from.current, scale);
         state.current = { ...state.current, zoom };
         askSoon(zoomCall(zoom, focalX, focalY));
       });

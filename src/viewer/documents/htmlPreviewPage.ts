@@ -34,10 +34,49 @@ export const SHEET_POLICY = policyOf({
 /** What a page says when parts of it lie on other sites and were not fetched. */
 export const MISSES_PARTS = 'misses parts';
 
+/**
+ * No policy holds a page back from calling others directly, and each frame in it could do so anew: frames are taken out
+ * before they get to it. The page may replace whatever it can reach, so what is needed here is kept from the beginning.
+ */
+const CALL_NOBODY = `<script>{
+  delete window.RTCPeerConnection;
+  delete window.webkitRTCPeerConnection;
+  const { apply } = Reflect;
+  const { replaceWith, attachShadow } = Element.prototype;
+  const { querySelectorAll } = DocumentFragment.prototype;
+  const { get: childNodes } = Object.getOwnPropertyDescriptor(Node.prototype, 'childNodes');
+  const Watcher = MutationObserver;
+  const { observe } = Watcher.prototype;
+
+  const takeOut = (frames) => {
+    for (let at = frames.length - 1; at >= 0; at -= 1) apply(replaceWith, frames[at], []);
+  };
+  // What stands in them is shown in their place.
+  const unwrap = (objects) => {
+    for (let at = objects.length - 1; at >= 0; at -= 1)
+      apply(replaceWith, objects[at], apply(childNodes, objects[at], []));
+  };
+  const watch = (root, clean) => apply(observe, new Watcher(clean), [root, { childList: true, subtree: true }]);
+
+  // Lists that stay up to date cost nothing in a page that moves a lot.
+  const [inner, old, embeds, objects] = ['iframe', 'frame', 'embed', 'object'].map((tag) => document.getElementsByTagName(tag));
+  watch(document, () => {
+    takeOut(inner);
+    takeOut(old);
+    takeOut(embeds);
+    unwrap(objects);
+  });
+  Element.prototype.attachShadow = function (options) {
+    const root = apply(attachShadow, this, [options]);
+    watch(root, () => {
+      takeOut(apply(querySelectorAll, root, ['iframe, frame, embed']));
+      unwrap(apply(querySelectorAll, root, ['object']));
+    });
+    return root;
+  };
+}</script>`;
+
 const TELL_MISSING = `<script>
-// No policy holds it back from calling others.
-delete window.RTCPeerConnection;
-delete window.webkitRTCPeerConnection;
 document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
   if (!/^(script|style|img|font|media)/.test(effectiveDirective) || !/^https:/.test(blockedURI)) return;
   if (window.ReactNativeWebView) ReactNativeWebView.postMessage('${MISSES_PARTS}');
@@ -47,4 +86,4 @@ document.addEventListener('securitypolicyviolation', ({ effectiveDirective, bloc
 
 /** A document as a page. It fetches nothing from elsewhere unless the user wants that. */
 export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
-  `<!doctype html>${htmlPolicy(withOtherSites ? ' https:' : '')}${TELL_MISSING}${document}${HTML_FIT_SCRIPT}`;
+  `<!doctype html>${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL_MISSING}${document}${HTML_FIT_SCRIPT}`;

@@ -1,6 +1,7 @@
 import { useContext, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
+import { isGone } from '@/api/request/apiError';
 import { archiveEntryPath } from '@/files/previewAddress';
 import { videoEndpoint, videoPosterUrl } from '@/files/video/videoAddresses';
 import { useVideoSize } from '@/files/video/videoFacts';
@@ -59,8 +60,7 @@ export function AttachmentVideo(props: AttachmentVideoProps) {
   const { attempt, noteFailure } = useImageRetry(TRY_AGAIN_AFTER_MS);
   const file = useCachedViewerUri(props, name, !isPlayedFromAfar(uri));
   if (file.status === 'failed') {
-    const isGone = file.answer === 404 || file.answer === 410;
-    return isGone ? <ExpiredVideo /> : <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+    return isGone(file.answer) ? <ExpiredVideo /> : <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   }
   if (file.status === 'open' && file.troubled) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (file.status === 'open' || !mayLoad) {

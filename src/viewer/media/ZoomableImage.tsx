@@ -4,6 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
+import { isGone } from '@/api/request/apiError';
 import { probeMediaGone } from '@/cache/media/missingMedia';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -43,7 +44,7 @@ export function ZoomableImage(props: ZoomableImageProps) {
     if (source && uri !== source && uri.startsWith('file:')) return setUri(source);
     const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
     // It may have come meanwhile.
-    if (status !== 404 && status !== 410) return setState((now) => (now === 'loading' ? 'troubled' : now));
+    if (!isGone(status)) return setState((now) => (now === 'loading' ? 'troubled' : now));
     setState(status);
     onGone(status);
   };

@@ -43,7 +43,7 @@ export async function videoCandidates(
   name: string,
   fileId?: string,
 ): Promise<VideoCandidate[]> {
-  await ensureValidAccessToken().catch(() => {});
+  await ensureValidAccessToken();
   const served = mediaUrl(address);
   const cached = await cachedFile(storedAddresses(served, fileId), name);
   const known = cached ? [cached] : [];

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import type { LibraryRevision } from '@/api/endpoints/work/library';
 import { dayAndClockLabel } from '@/i18n/timeLabels';
 import { useTranslation } from '@/i18n/translation';
+import { cutText } from '@/lib/cutText';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
@@ -19,7 +20,7 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
   const [isOpen, setIsOpen] = useState(false);
   const { items, shown, newest, failed, restoring, restore, reload, choose } = versions;
 
-  if (failed) {
+  if (failed && !isOpen) {
     return (
       <Touchable
         hitSlop={12}
@@ -40,7 +41,7 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
     [
       version === newest && t('files.currentVersion'),
       dayAndClockLabel(created_at, i18n.language),
-      note?.trim().slice(0, LONGEST_NOTE),
+      cutText(note?.trim() ?? '', LONGEST_NOTE),
     ]
       .filter(Boolean)
       .join(' · ');
@@ -65,7 +66,11 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
       <Touchable
         hitSlop={8}
         accessibilityLabel={`${t('files.versions')}: ${label}`}
-        onPress={() => setIsOpen(true)}
+        onPress={() => {
+          setIsOpen(true);
+          // Another device may have added one.
+          reload();
+        }}
         style={styles.button}
       >
         <Text numberOfLines={1} style={[styles.label, { color }]}>

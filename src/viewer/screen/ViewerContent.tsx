@@ -74,7 +74,8 @@ function content(page: ViewerPage, gone: number, entered: boolean) {
   if (gone) return kind === 'video' ? <ExpiredVideo /> : <PreviewGone name={name} status={gone} />;
   const Viewer = VIEWERS[kind];
   // Files without an ending are mostly texts.
-  if (!Viewer && !fileExtOf(name)) return <PreviewTextFallback key={`${attempt} ${uri}`} {...page} />;
+  if (!Viewer && !fileExtOf(name))
+    return <PreviewTextFallback key={`${attempt} ${uri}`} asWritten {...page} />;
   if (!Viewer) return <PreviewUnsupported name={name} onOpen={onOpen} />;
   if (!entered && kind !== 'image') return <LateSpinner after={300} />;
   return <Viewer key={`${attempt} ${uri}`} {...page} />;

@@ -2,9 +2,12 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { LibraryRevision } from '@/api/endpoints/work/library';
+import { arrived } from '@/api/request/answered';
+import { isGone } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { fileVersionsQuery } from '@/files/fileVersions';
 import { useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 import { parseUrl } from '@/lib/parseUrl';
 import { useToast } from '@/ui/toast/ToastProvider';
 
@@ -35,7 +38,7 @@ const sharedChatOf = ({ uri }: LibraryFile) => parseUrl(uri)?.searchParams.get('
 /** The versions of a library file. Other files have none. */
 export function useVersionList(file: LibraryFile): VersionList {
   const { fileId = '' } = file;
-  const { data, isError, isPending, fetchStatus, refetch } = useQuery({
+  const { data, error, isPending, fetchStatus, refetch } = useQuery({
     ...fileVersionsQuery(fileId, sharedChatOf(file)),
     enabled: fileId !== '',
   });
@@ -44,7 +47,8 @@ export function useVersionList(file: LibraryFile): VersionList {
     items,
     newest: items[0]?.version ?? 0,
     isComing: isPending && fetchStatus === 'fetching',
-    failed: isError,
+    // A deleted file has none, as the page itself says.
+    failed: error !== null && !isGone(readFailure(error).status),
     reload: refetch,
   };
 }
@@ -68,7 +72,10 @@ export function useFileVersions(
     const ownerId = session.getUserId();
     setRestoring(true);
     try {
-      await api.kbRestoreRevision(fileId, shown);
+      await arrived(
+        () => api.kbRestoreRevision(fileId, shown),
+        async () => ((await api.kbRevisions(fileId)).items?.[0]?.version ?? 0) > newest,
+      );
       const { isError: isUnknown } = await reload();
       if (session.getUserId() !== ownerId) return;
       if (isUnknown) toast.error(t('files.versionFailed'));

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
+import { calmly, isWhole } from '@/files/downloadProgress';
 import type { ActionProgress, PreviewAction } from '@/files/viewerItem';
-
-const PROGRESS_MS = 250;
 
 export type RunningAction = {
   action: PreviewAction;
@@ -19,14 +18,9 @@ export function useRunningAction() {
     if (isBusy.current) return;
     isBusy.current = true;
     setRunning({ action, uri });
-    let shownAt = 0;
+    const show = (next: ActionProgress) => isBusy.current && setProgress(next);
     try {
-      await action.onPress(revision, (next) => {
-        const isDone = next.total > 0 && next.received >= next.total;
-        if (!isBusy.current || (!isDone && Date.now() - shownAt < PROGRESS_MS)) return;
-        shownAt = Date.now();
-        setProgress(next);
-      });
+      await action.onPress(revision, calmly(show, isWhole));
     } catch {
     } finally {
       isBusy.current = false;

@@ -11,22 +11,29 @@ import { TextReader } from './TextReader';
 type PreviewTextFallbackProps = Pick<
   ViewerPage,
   'uri' | 'name' | 'attempt' | 'onOpen' | 'onRetry' | 'onGone'
->;
+> & {
+  /** The file is a text of an unknown kind: it is shown as it was written. */
+  asWritten?: boolean;
+};
 
 /** The last resort for a document that can't be shown as one: its words. */
-export function PreviewTextFallback(file: PreviewTextFallbackProps) {
+export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextFallbackProps) {
   const { uri, name, attempt, onOpen, onRetry } = file;
   const { t } = useTranslation();
   const reading = useReading('words', file, async () => {
     if (!isOwnMediaUrl(uri)) return '';
-    return (await readPreviewText(previewModeUrl(uri, 'text'), attempt)).text.trim();
+    return (await readPreviewText(previewModeUrl(uri, 'text'), attempt)).text;
   });
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  if (!reading.content) return <PreviewUnsupported name={name} onOpen={onOpen} />;
+  if (!reading.content.trim()) return <PreviewUnsupported name={name} onOpen={onOpen} />;
   return (
     <>
-      <TextReader text={reading.content} markdown name={name} />
+      <TextReader
+        text={asWritten ? reading.content : reading.content.trim()}
+        markdown={!asWritten}
+        name={name}
+      />
       {onOpen && <PreviewBar text={t('files.textOnlyPreview')} onOpen={onOpen} />}
     </>
   );

@@ -25,7 +25,7 @@ export function TextReader({ text, markdown, name }: TextReaderProps) {
   const layout = useMemo(() => textLayout(text, name, markdown), [text, name, markdown]);
   switch (layout.as) {
     case 'markdown':
-      return <FileMarkdown text={text} />;
+      return <FileMarkdown text={layout.text} />;
     case 'code':
       return <CodeLines {...layout} />;
     case 'plain':

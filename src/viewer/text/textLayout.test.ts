@@ -39,6 +39,12 @@ test('JSON gets its lines, and keeps every number and key as it was written', ()
   expect(rowsOf('{"a":1,}', 'data.json')).toEqual([{ line: 1, text: '{"a":1,}' }]);
 });
 
+test('marks of an encoding and line ends of any system are no part of a text', () => {
+  expect(textLayout('\ufeff# Tides\r\n', 'a.md', true)).toEqual({ as: 'markdown', text: '# Tides\n' });
+  expect(rowsOf('\ufeff{"a":1}', 'a.json')).toHaveLength(3);
+  expect(rowsOf('a\rb', 'a.sh').map(({ text }) => text)).toEqual(['a', 'b']);
+});
+
 test('a line of any length is drawn in pieces that hold all of it', () => {
   const line = `${'a'.repeat(1999)}${'😀'.repeat(50_000)}`;
   const rows = rowsOf(`first\r\n${line}\nlast`, 'min.js');

@@ -7,15 +7,19 @@ import { CODE_VIEW_EXTS, MARKDOWN_RENDER_MAX_CHARS } from '../viewerLimits';
 export type CodeRow = { line: number | null; text: string };
 
 export type TextLayout =
-  | { as: 'markdown' }
+  | { as: 'markdown'; text: string }
   | { as: 'code'; language: string; rows: readonly CodeRow[]; lines: number }
   | { as: 'plain'; chunks: readonly string[] };
 
+/** Some systems begin each file with a mark of its encoding, or end lines in their own ways. */
+const withPlainLines = (written: string) => written.replace(/^\ufeff/, '').replace(/\r\n?/g, '\n');
+
 /** How a text is shown, and in which pieces. */
-export function textLayout(text: string, name: string, isMarkdown: boolean): TextLayout {
-  if (isMarkdown && text.length <= MARKDOWN_RENDER_MAX_CHARS) return { as: 'markdown' };
+export function textLayout(written: string, name: string, isMarkdown: boolean): TextLayout {
+  const text = withPlainLines(written);
+  if (isMarkdown && text.length <= MARKDOWN_RENDER_MAX_CHARS) return { as: 'markdown', text };
   const language = fileExt(name);
-  const shown = (language === 'json' ? indentJson(text) : text).replaceAll('\r\n', '\n');
+  const shown = language === 'json' ? indentJson(text) : text;
   if (isMarkdown || !CODE_VIEW_EXTS.has(language)) return { as: 'plain', chunks: textChunks(shown) };
   const lines = shown.split('\n');
   const rows = lines.flatMap((line, index) =>

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
+import { addedTo, createArrivals, unlessGone } from '@/api/request/answered';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -14,6 +15,9 @@ import { patchPhotoAvatar, refreshVideoAvatars, type VideoAvatar, type VideoAvat
 import { VIDEO_COPY } from './videoCopy';
 
 const language = () => voiceCallLang(getUiLanguage());
+
+/** Each avatar is paid, also one that nobody has heard of. */
+const arrives = createArrivals<{ avatar: VideoAvatar }>();
 
 /** What the user changes on the page of avatars: one request each, and then the list again. */
 export function useAvatarChanges(userId: string, list: VideoAvatars | undefined) {
@@ -56,14 +60,17 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       saveVideoAvatar(userId, avatar.id).catch((failure) => toast.show(wording(failure), 'error'));
     },
     async upload({ uri, mime, name }: PickedFile, scene: string) {
+      const known = list?.photos;
       setUploads((count) => count + 1);
       const isDone = await change(async () => {
-        const { avatar } = await api.createVideoAvatar(uri, {
-          lang: language(),
-          mime,
-          fileName: name,
-          scene,
-        });
+        const { avatar } = await arrives(
+          uri,
+          () => api.createVideoAvatar(uri, { lang: language(), mime, fileName: name, scene }),
+          async () => {
+            const [made] = addedTo(known, (await api.videoAvatars(language())).photos);
+            return made && { avatar: made };
+          },
+        );
         if (avatar) tell(news.sent(avatar));
       });
       setUploads((count) => count - 1);
@@ -85,7 +92,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       await api.renameVideoAvatar(id, name, language());
       void refreshVideoAvatars(userId);
     },
-    remove: ({ id }: VideoAvatar) => change(() => api.deleteVideoAvatar(id)),
+    remove: ({ id }: VideoAvatar) => change(() => api.deleteVideoAvatar(id).catch(unlessGone)),
   };
 }
 

@@ -1,9 +1,10 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
-import { VOICE_BLUE, VoiceGlyph } from './callGlyphs';
+import { VOICE_BLUE } from '../voiceBlue';
+import { VoiceGlyph } from './callGlyphs';
 import { endCall } from './session/voiceCall';
 import { VOICE_COPY } from './voiceCopy';
 
@@ -18,8 +19,14 @@ export function EndPill({ slim = false }: { slim?: boolean }) {
       onPress={endCall}
       style={[styles.pill, slim && styles.slim]}
     >
-      <VoiceGlyph color="#fff" {...glyph} />
-      <Text style={styles.label}>{end}</Text>
+      <View style={styles.content}>
+        <View style={styles.glyph}>
+          <VoiceGlyph color="#fff" {...glyph} />
+        </View>
+        <Text numberOfLines={1} style={styles.label}>
+          {end}
+        </Text>
+      </View>
     </Touchable>
   );
 }
@@ -27,13 +34,21 @@ export function EndPill({ slim = false }: { slim?: boolean }) {
 const styles = StyleSheet.create({
   pill: {
     height: 34,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 7,
+    flexShrink: 1,
     paddingHorizontal: 13,
     borderRadius: radius.pill,
     backgroundColor: VOICE_BLUE,
   },
-  slim: { height: 32 },
-  label: { color: '#fff', fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  slim: { height: 32, flexShrink: 0 },
+  // Where there is no room for the word, it goes to a second line, which nobody sees.
+  content: {
+    height: '100%',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    columnGap: 7,
+    overflow: 'hidden',
+  },
+  glyph: { height: '100%', justifyContent: 'center' },
+  label: { color: '#fff', fontSize: 14, lineHeight: 32, fontWeight: '600' },
 });

@@ -33,11 +33,11 @@ function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
     let isShown = true;
     async function ask() {
       const before = await readAccess('camera');
-      const isGranted = before.granted || (before.canAsk && (await whileAsked(() => askForAccess('camera'))));
+      // Phones say of a question that was only put away that it was refused for good.
+      const isGranted = before.granted || (await whileAsked(() => askForAccess('camera')));
       if (!isShown) return;
-      if (isGranted) return setGranted(true);
-      const { canAsk } = await readAccess('camera');
-      if (isShown) denied.current(!canAsk);
+      if (isGranted) setGranted(true);
+      else denied.current(!before.canAsk);
     }
     ask().catch(() => isShown && denied.current(false));
     return () => {

@@ -4,10 +4,11 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { LiveBars, VOICE_BLUE } from './callGlyphs';
+import { VOICE_BLUE } from '../voiceBlue';
 import { useBars } from './callLook';
 import { elsewhereStatus } from './callStatus';
 import { EndPill } from './EndPill';
+import { LiveBars } from './LiveBars';
 import { useSharedVoiceCall } from './session/sharedCall';
 import { VOICE_COPY } from './voiceCopy';
 
@@ -24,13 +25,17 @@ export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
         onPress={onOpen}
         style={styles.about}
       >
-        <LiveBars {...bars} height={12} />
-        <Text numberOfLines={1} style={[styles.inCall, { color: colors.text }]}>
-          {copy.inCall}
-        </Text>
-        <Text numberOfLines={1} style={[styles.status, { color: colors.textDim }]}>
-          {status}
-        </Text>
+        <View style={styles.content}>
+          <View style={styles.bars}>
+            <LiveBars {...bars} height={12} />
+          </View>
+          <Text numberOfLines={1} style={[styles.inCall, { color: colors.text }]}>
+            {copy.inCall}
+          </Text>
+          <Text numberOfLines={1} style={[styles.status, { color: colors.textDim }]}>
+            {status}
+          </Text>
+        </View>
       </Touchable>
       <Touchable accessibilityLabel={copy.backToCall} hitSlop={4} onPress={onOpen} style={styles.back}>
         <Text style={styles.backLabel}>{copy.backToCall}</Text>
@@ -51,17 +56,12 @@ const styles = StyleSheet.create({
     paddingRight: space.sm,
     borderRadius: radius.lg,
   },
-  about: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: 36,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.sm,
-    paddingLeft: space.md,
-  },
-  inCall: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  status: { flex: 1, fontSize: 14, lineHeight: 20 },
+  about: { flex: 1, minWidth: 0, paddingLeft: space.md },
+  // Words for which there is no room go to a second line, which nobody sees.
+  content: { height: 36, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.sm, overflow: 'hidden' },
+  bars: { height: 36, justifyContent: 'center' },
+  inCall: { fontSize: 14, lineHeight: 36, fontWeight: '600' },
+  status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14, lineHeight: 36 },
   back: { minHeight: 36, justifyContent: 'center' },
   backLabel: { color: VOICE_BLUE, fontSize: 14, lineHeight: 20, fontWeight: '500' },
 });

@@ -7,10 +7,12 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { LiveBars, ScreenShareGlyph, VOICE_BLUE } from './callGlyphs';
+import { VOICE_BLUE } from '../voiceBlue';
+import { ScreenShareGlyph } from './callGlyphs';
 import { useBars, useTints } from './callLook';
 import { canCommit, toolbarStatus } from './callStatus';
 import { EndPill } from './EndPill';
+import { LiveBars } from './LiveBars';
 import { useSharedVoiceCall } from './session/sharedCall';
 import { commit, interrupt, toggleMute } from './session/voiceCall';
 import { VOICE_COPY } from './voiceCopy';
@@ -30,7 +32,7 @@ type VoiceCallToolbarProps = {
 /** In the place of the composer's buttons while its chat has a call. */
 export function VoiceCallToolbar({ canSend, onSend, camera, screen, onExpand }: VoiceCallToolbarProps) {
   const copy = useCopy(VOICE_COPY);
-  const { colors } = useTheme();
+  const { colors, ui } = useTheme();
   const tints = useTints();
   const mayCommit = useSharedVoiceCall(canCommit);
   const muted = useSharedVoiceCall((call) => call.muted);
@@ -86,9 +88,10 @@ export function VoiceCallToolbar({ canSend, onSend, camera, screen, onExpand }: 
       {canSend ? (
         <Touchable
           accessibilityLabel={copy.sendToCall}
+          disabled={isConnecting}
           hitSlop={5}
           onPress={onSend}
-          style={styles.sendCircle}
+          style={[styles.sendCircle, isConnecting && ui.btnDisabled]}
         >
           <Ionicons name="arrow-up" size={18} color={colors.bg} />
         </Touchable>

@@ -1,5 +1,5 @@
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { VOICE_BLUE } from './callGlyphs';
+import { VOICE_BLUE } from '../voiceBlue';
 import { isSounding } from './callStatus';
 import { useSharedVoiceCall } from './session/sharedCall';
 

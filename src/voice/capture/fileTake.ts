@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { removeFile } from '@/platform/files/fileSystem';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { createLevelMeter } from './levelMeter';
 import { endRecording } from './prepareCapture';
@@ -24,21 +25,25 @@ export async function startSyncFallback(
   }, METER_MS);
   let ended = false;
 
-  async function end(): Promise<{ uri: string | null; ms: number }> {
+  /** The address is missing when there is nothing to keep. */
+  async function end({ isWanted = true } = {}): Promise<{ uri: string | null; ms: number }> {
     ended = true;
     clearInterval(metering);
-    const { durationMs } = recorder.status();
+    const { durationMs: ms } = recorder.status();
     await recorder.stop().catch(() => {});
     await endRecording();
-    return { uri: recorder.uri(), ms: durationMs };
+    const uri = recorder.uri();
+    if (uri && isWanted && !voiceTakeIsTooShort(ms)) return { uri, ms };
+    if (uri) await removeFile(uri).catch(() => {});
+    return { uri: null, ms };
   }
 
   return {
     isStreaming: false,
     async stop() {
       if (ended) return '';
-      const { uri, ms } = await end();
-      if (!uri || voiceTakeIsTooShort(ms)) {
+      const { uri } = await end();
+      if (!uri) {
         onFinal?.('');
         return '';
       }
@@ -48,7 +53,7 @@ export async function startSyncFallback(
     },
     async cancel() {
       if (ended) return;
-      await end();
+      await end({ isWanted: false });
       onFinal?.('');
     },
     async finishAudio() {

@@ -43,7 +43,7 @@ export function createLevelMeter(): (db: number) => number {
   };
 }
 
-export const REC_BAR_COUNT = 22;
+const REC_BAR_COUNT = 22;
 
 export const emptyRecLevels = (): readonly number[] => new Array<number>(REC_BAR_COUNT).fill(0);
 

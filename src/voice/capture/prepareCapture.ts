@@ -1,3 +1,4 @@
+import { pause } from '@/lib/pause';
 import { switchRecording } from '@/platform/sound/audioMode';
 import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/sound/microphone';
 import { appState } from '@/platform/system/appState';
@@ -70,7 +71,7 @@ export async function allowRecording(report: TakeReport): Promise<boolean> {
     } catch (error) {
       report.note('mode', errorNote(error));
       if (attempt === MODE_TRIES) return false;
-      await new Promise((resolve) => setTimeout(resolve, MODE_PAUSE_MS));
+      await pause(MODE_PAUSE_MS);
     }
   }
 }

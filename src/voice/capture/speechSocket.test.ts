@@ -35,6 +35,15 @@ test('who speaks on after a final text is waited for', async () => {
   expect(socket.broke()).toBe(false);
 });
 
+test('what was said after a final text is waited for, also when none of it was understood yet', async () => {
+  const socket = open();
+  line.say('One', true);
+  socket.send(new Uint8Array(2));
+  const ended = socket.end();
+  line.say('One two', true);
+  expect(await ended).toBe('One two');
+});
+
 test('a line that breaks gives what it had, and says that there was more', async () => {
   const socket = open();
   line.say('One', true);

@@ -42,6 +42,7 @@ export function openSpeechSocket(
   let final = '';
   /** What was said since the last final text. */
   let partial = '';
+  /** Nothing was said since. */
   let isFinal = false;
   let failed = false;
   /** Sound came when the stream could no longer take it. */
@@ -95,6 +96,7 @@ export function openSpeechSocket(
 
   return {
     send(pcm) {
+      isFinal = false;
       // Each frame holds just its own bytes: the piece may be a window on a larger buffer.
       for (let at = 0; at < pcm.length; at += MOST_FRAME_BYTES) say(pcm.slice(at, at + MOST_FRAME_BYTES));
     },

@@ -1,3 +1,4 @@
+import { pause } from '@/lib/pause';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCaptureSupportsStreaming } from '@/platform/sound/pcmCapture';
 import { captureException } from '@/platform/system/crashReports';
@@ -28,7 +29,7 @@ async function recorderOf(read: () => FileRecorder | null): Promise<FileRecorder
     const recorder = read();
     if (recorder) return recorder;
     if (!left) throw new Error('voice-fallback-unavailable');
-    await new Promise((resolve) => setTimeout(resolve, RECORDER_PAUSE_MS));
+    await pause(RECORDER_PAUSE_MS);
   }
 }
 

@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { toBase64 } from '@/lib/base64';
+import { pause } from '@/lib/pause';
 import { addressIn } from '@/platform/files/fileAddress';
 import { cacheFolder, removeFile, writeBase64 } from '@/platform/files/fileSystem';
 import { PCM_RATE } from '@/platform/sound/pcmSamples';
@@ -72,18 +73,14 @@ function inTime<T>(answer: Promise<T>): Promise<T> {
 }
 
 /** Has the words of a recording found in one request. Never fails: the outcome says how it went. */
-export async function batchTranscribeTake(
-  uri: string,
-  language: string,
-  takeId?: string,
-): Promise<Transcription> {
+async function batchTranscribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
   for (let attempt = 1; ; attempt += 1) {
     try {
       const text = (await inTime(api.transcribe(uri, language, takeId))).trim();
       return { text, outcome: text ? 'ok' : 'silent' };
     } catch {
       if (attempt === ATTEMPTS) return { text: '', outcome: 'failed' };
-      await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+      await pause(PAUSE_MS);
     }
   }
 }

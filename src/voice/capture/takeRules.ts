@@ -1,5 +1,5 @@
 /** The shortest take that counts. */
-export const MIN_VOICE_TAKE_MS = 400;
+const MIN_VOICE_TAKE_MS = 400;
 
 /** Stands in place of a file's address for a take that was too short. */
 export const VOICE_TOO_SHORT = 'voice-too-short';

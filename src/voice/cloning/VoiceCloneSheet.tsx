@@ -121,7 +121,8 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
             setError(null);
             setSource(next);
           }}
-          style={[styles.tabs, !isFree && styles.off]}
+          inset={4}
+          style={!isFree && styles.off}
         />
         {source === 'record' ? (
           <RecordSection recording={recording} working={working} />
@@ -163,7 +164,6 @@ const styles = StyleSheet.create({
     paddingBottom: 32,
     gap: 16,
   },
-  tabs: { paddingHorizontal: 4 },
   off: { opacity: 0.45 },
   name: { paddingHorizontal: 12, borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth },
   working: { fontSize: 14, lineHeight: 20, textAlign: 'center' },

@@ -1,11 +1,12 @@
 import { api } from '@/api/api';
+import { addedTo, createArrivals } from '@/api/request/answered';
 import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { getUiLanguage } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { pause } from '@/lib/pause';
 import { voiceCallLang } from '../voiceLanguage';
 import { toClone, type VoiceCallClone } from '../voices/voiceList';
-import { invalidateVoiceCallVoices, refreshVoiceCallVoices } from '../voices/voiceListQuery';
+import { invalidateVoiceCallVoices, refreshVoiceCallVoices, shownVoices } from '../voices/voiceListQuery';
 import { type CloneFile, endingOf } from './cloneFile';
 
 const LOOK_EVERY_MS = 2000;
@@ -22,20 +23,29 @@ export type CloneSample = { uri: string; file?: CloneFile };
 
 type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
 
+/** Each voice is paid, also one that nobody has heard of. */
+const arrives = createArrivals<ClonedVoice>();
+
 /** Sends the sample, and waits for the new voice as long as it makes sense. */
 export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isWaiting }: CloneRequest) {
   const ending = file && endingOf(file.name);
-  const answer = await api.createVoiceClone(uri, {
-    source: file ? 'upload' : 'record',
-    lang: voiceCallLang(getUiLanguage()),
-    name,
-    mime: file?.mime ?? undefined,
-    fileName: ending ? `voice.${ending}` : undefined,
-  });
-  const made: ClonedVoice = {
-    clone: answer.clone ? toClone(answer.clone) : null,
-    selected: answer.selected ?? null,
+  const language = getUiLanguage();
+  const known = shownVoices(userId, language)?.clones;
+  const send = async (): Promise<ClonedVoice> => {
+    const { clone, selected } = await api.createVoiceClone(uri, {
+      source: file ? 'upload' : 'record',
+      lang: voiceCallLang(language),
+      name,
+      mime: file?.mime ?? undefined,
+      fileName: ending ? `voice.${ending}` : undefined,
+    });
+    return { clone: clone ? toClone(clone) : null, selected: selected ?? null };
   };
+  const made = await arrives(uri, send, async () => {
+    const { clones, selected } = await refreshVoiceCallVoices(userId, language);
+    const [clone] = addedTo(known, clones);
+    return clone && { clone, selected };
+  });
   if (made.clone?.status !== 'training') return made;
   // Whoever leaves meanwhile finds it among the voices.
   void invalidateVoiceCallVoices(userId);

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { MyVoice } from '@/api/endpoints/voice/speech';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -35,7 +34,6 @@ export function MyVoicesScreen() {
 /** Clones of the user's voice, to be heard and deleted. */
 function VoiceClone({ userId }: { userId: string }) {
   const copy = useCopy(LIBRARY_COPY);
-  const { t } = useTranslation();
   const library = useVoiceLibrary(userId);
   const { query, voices } = library;
   const [leaving, setLeaving] = useState<MyVoice | null>(null);
@@ -45,7 +43,7 @@ function VoiceClone({ userId }: { userId: string }) {
       <SettingsLabel>{copy.myVoices}</SettingsLabel>
       {!query.data ? (
         <View style={settingsLayout.inset}>
-          <QueryFeedback query={query} failed={t('common.loadFailed')} />
+          <QueryFeedback query={query} />
         </View>
       ) : voices.length === 0 ? (
         <SettingsNote>{copy.noClones}</SettingsNote>

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { MyVoice } from '@/api/endpoints/voice/speech';
+import { addedTo, createArrivals, unlessGone } from '@/api/request/answered';
 import { queryClient } from '@/cache/queryClient';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useCopy } from '@/i18n/useCopy';
@@ -9,6 +10,11 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { wasDeclined } from '../cloning/cloneRequest';
 import { LIBRARY_COPY } from './libraryCopy';
 import { usePreview } from './usePreview';
+
+type Cloned = Awaited<ReturnType<typeof api.cloneMyVoice>>;
+
+/** Each voice is paid, also one that nobody has heard of. */
+const arrives = createArrivals<Cloned>();
 
 /** The user's own voices, apart from those of calls. */
 export function useVoiceLibrary(userId: string) {
@@ -35,7 +41,12 @@ export function useVoiceLibrary(userId: string) {
     async clone(uri: string, name: string): Promise<boolean> {
       setCloning(true);
       try {
-        const { preview_audio } = await api.cloneMyVoice(uri, name.trim() || undefined);
+        const known = query.data?.voices;
+        const { preview_audio } = await arrives(
+          uri,
+          () => api.cloneMyVoice(uri, name.trim() || undefined),
+          async () => addedTo(known, (await api.getMyVoices()).voices).length > 0 && { preview_audio: null },
+        );
         await refresh();
         toast.show(copy.cloneDone, 'success');
         void play(preview_audio);
@@ -61,7 +72,7 @@ export function useVoiceLibrary(userId: string) {
     },
     async remove({ id }: MyVoice) {
       try {
-        await api.deleteMyLibVoice(id);
+        await api.deleteMyLibVoice(id).catch(unlessGone);
         await refresh();
       } catch {
         toast.show(copy.fail, 'error');

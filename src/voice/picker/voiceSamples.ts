@@ -40,7 +40,7 @@ export function createVoiceSamples() {
     timer = setTimeout(fail, LOAD_MS);
 
     // The address of a clone's sample carries the token.
-    if (isCloneVoice(voice)) await ensureValidAccessToken().catch(() => {});
+    if (isCloneVoice(voice)) await ensureValidAccessToken();
     if (mine !== generation) return;
     await playAloud();
     if (mine !== generation) return;

@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
@@ -6,12 +6,13 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useCopy } from '@/i18n/useCopy';
 import { parseUrl } from '@/lib/parseUrl';
+import { uriPart } from '@/lib/uriPart';
 import { asHref } from '@/navigation/openRoutes';
+import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import { Spinner } from '@/ui/controls/Spinner';
-import { useGoBack } from '@/ui/pages/useGoBack';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { VIDEO_COPY } from '../avatars/videoCopy';
 import { forgetCall, mayCall } from './openVideoCall';
@@ -45,13 +46,15 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   const ending = useRef<ReturnType<typeof setTimeout>>(undefined);
   useKeepAwakeWhile(true);
 
-  const goBack = useGoBack(asHref(conversationId ? `/chat/${encodeURIComponent(conversationId)}` : '/'));
+  const leave = useLeaveTo(() =>
+    router.replace(asHref(conversationId ? `/chat/${uriPart(conversationId)}` : '/')),
+  );
 
   function close() {
     if (isClosing.current) return;
     isClosing.current = true;
     clearTimeout(ending.current);
-    goBack();
+    leave();
   }
   function fail() {
     if (!isClosing.current) toast.show(copy.callFailed, 'error');

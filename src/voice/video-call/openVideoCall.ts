@@ -12,7 +12,7 @@ const asked = new Map<string, string>();
 export async function openVideoCall(conversationId: string): Promise<boolean> {
   if (!(await askMicPermission().catch(() => false))) return false;
   await askForAccess('camera').catch(() => {});
-  await ensureValidAccessToken().catch(() => {});
+  await ensureValidAccessToken();
   const key = randomUuid();
   asked.set(key, conversationId);
   router.push(asHref({ pathname: '/video-call', params: { conversationId, key } }));

@@ -48,6 +48,9 @@ export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled
     },
   });
 
+export const shownVoices = (userId: string, language: UiLanguage) =>
+  queryClient.getQueryData(voiceListQuery(userId, language).queryKey);
+
 /** The list as it is on the server now. */
 export const refreshVoiceCallVoices = (userId: string, language: UiLanguage) =>
   queryClient.fetchQuery({ ...voiceListQuery(userId, language), staleTime: 0 });

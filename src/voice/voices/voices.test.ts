@@ -1,7 +1,9 @@
 import { ANNA } from '@service/account/seededAccounts';
-import { startClient } from '@test/accountClient';
+import { startClient, until } from '@test/accountClient';
 import { liveService } from '@test/liveService';
+import { writeBase64 } from '@test/platform/files/fileSystem';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
+import { toBase64 } from '@/lib/base64';
 
 const service = liveService();
 const PREFS = 'qel.voice-call.prefs.v1';
@@ -25,14 +27,35 @@ test('the newest choice stands, whatever becomes of those before it', async () =
   const app = await start();
   await service.fail({ path: '/voice-call/voice', delayMs: 200 }, { path: '/voice-call/voice', status: 500 });
   const choices = ['kit', 'rosa', 'jonas'].map(app.choose);
-  await new Promise((resolve) => setTimeout(resolve, 20));
-  expect(shown(app)).toBe('jonas');
+  await until(() => shown(app) === 'jonas');
   await Promise.all(choices);
   expect((await app.read()).selected).toBe('jonas');
 
   await service.fail({ path: '/voice-call/voice', status: 500 });
   await expect(app.choose('mira')).rejects.toMatchObject({ status: 500 });
   expect(shown(app)).toBe('jonas');
+});
+
+test('a cloned voice that was deleted before is gone as wished', async () => {
+  await start();
+  const { removeClone }: typeof import('../picker/cloneChanges') = require('../picker/cloneChanges');
+  await removeClone(userId, { id: 'clone:gone', name: '', status: 'ready' });
+});
+
+test('a cloned voice of which only the answer was lost is found, not made twice', async () => {
+  const app = await start();
+  const { cloneVoice }: typeof import('../cloning/cloneRequest') = require('../cloning/cloneRequest');
+  const { pcm16ToWav }: typeof import('../capture/takeFiles') = require('../capture/takeFiles');
+  const uri = 'file:///data/app/cache/take.wav';
+  await writeBase64(uri, toBase64(pcm16ToWav(new Uint8Array(16_000 * 2 * 6), 16_000)));
+  app.installAiDataConsentRequester(async () => true);
+  const clone = (name: string) => cloneVoice({ uri }, { userId, name, isWaiting: () => false });
+
+  await service.fail({ path: '/voice-call/clones', method: 'POST', drop: 5 });
+  expect((await clone('Mine')).clone?.name).toBe('Mine');
+  await service.fail({ path: '/voice-call/clones', method: 'POST', drop: true });
+  await expect(clone('Other')).rejects.toThrow();
+  expect((await app.read()).clones.map(({ name }) => name)).toEqual(['Mine']);
 });
 
 test.each([

@@ -63,9 +63,9 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
         {!site && (
           <SettingsFeedback
             loading
-            error={page.failed ? t('common.loadFailed') : undefined}
+            error={page.failed ? t(page.gone ? 'errors.notFound' : 'common.loadFailed') : undefined}
             retrying={page.reading}
-            onRetry={page.reload}
+            onRetry={page.gone ? undefined : page.reload}
           />
         )}
         {site && (

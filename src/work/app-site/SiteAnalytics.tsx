@@ -2,10 +2,10 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
-import { groupedCount } from '@/i18n/groupedCount';
+import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AppSiteAnalytics, AppSiteStatRow } from './appSite';
@@ -18,10 +18,11 @@ import { TREND_HEIGHT } from './trendLines';
 export function SiteAnalytics({ appId }: { appId: string }) {
   const { t } = useTranslation();
   const [days, setDays] = useState<7 | 30>(30);
-  const { data, isError, isFetching, refetch } = useQuery({
+  const analytics = useQuery({
     queryKey: ['app-analytics', appId, days],
     queryFn: () => api.getAppAnalytics(appId, days),
   });
+  const { data, isError } = analytics;
   return (
     <View style={styles.cards}>
       <View style={styles.totals}>
@@ -37,13 +38,7 @@ export function SiteAnalytics({ appId }: { appId: string }) {
         />
       </View>
       {data && <Visits data={data} />}
-      {!data && isError && (
-        <SettingsFeedback
-          error={t('common.loadFailed')}
-          retrying={isFetching}
-          onRetry={() => void refetch()}
-        />
-      )}
+      {!data && isError && <QueryFeedback query={analytics} />}
       {!data && !isError && (
         <Card title={t('sites.trend')} subtitle={t('sites.daily')}>
           <View style={styles.waiting}>

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { openAddress } from '@/platform/network/openAddress';
@@ -18,6 +19,8 @@ import { type AppSite, visibilityOf } from './appSite';
 import { Card, Row } from './SiteCard';
 import type { AppSitePage } from './useAppSite';
 
+const NUMBERS: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' };
+
 type SiteSettingsProps = { appId: string; site: AppSite; page: AppSitePage };
 
 /** Where the site of an app lies, and who gets to see it. */
@@ -29,7 +32,8 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
   const { busy, address, isUsable } = page;
   const { published, url } = site;
   const value = [styles.value, { color: colors.textDim }];
-  const since = parseTs(site.published_at)?.toLocaleDateString();
+  const publishedAt = parseTs(site.published_at);
+  const since = publishedAt && dateFormatter(i18n.language, NUMBERS)?.format(publishedAt);
   const access = { visibility: visibilityOf(site), password_active: site.password_active };
 
   return (

@@ -1,21 +1,30 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { G, Line, Polyline, Text as SvgText } from 'react-native-svg';
-import { groupedCount } from '@/i18n/groupedCount';
+import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
+import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
+import { parseTs } from '@/lib/timestamps';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AppSiteDay } from './appSite';
 import { TREND_HEIGHT, TREND_LEFT, TREND_RIGHT, trendOf } from './trendLines';
 
 const VISITORS = '#8e8e93';
+const SHORT_DATE: DateFields = { month: '2-digit', day: '2-digit' };
 
 /** How a site is visited, day by day. */
 export function TrendChart({ days }: { days: readonly AppSiteDay[] }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const [width, setWidth] = useState(0);
-  const trend = useMemo(() => trendOf(days, width), [days, width]);
+  const trend = useMemo(() => {
+    const dates = dateFormatter(i18n.language, SHORT_DATE, 'UTC');
+    return trendOf(days, width, (date) => {
+      const time = parseTs(date);
+      return (time && dates?.format(time)) ?? '';
+    });
+  }, [days, width, i18n.language]);
   const label = { fill: colors.textDim, fontSize: 11, fontFamily: 'sans-serif' };
   const line = { fill: 'none', strokeWidth: 2, strokeLinejoin: 'round', strokeLinecap: 'round' } as const;
   return (

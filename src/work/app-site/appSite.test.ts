@@ -16,6 +16,7 @@ test.each([
 
 test('what is typed becomes an address', () => {
   expect(asSiteAddress('My Site_1!')).toBe('mysite1');
+  expect(asSiteAddress('Año-Đà-Lạt')).toBe('ano-da-lat');
 });
 
 const days = (count: number, pageviews = 0) =>
@@ -25,17 +26,19 @@ const days = (count: number, pageviews = 0) =>
     visitors: 0,
   }));
 
+const dayOf = (date: string) => date.slice(8);
+
 test.each([
-  [30, ['03/01', '03/06', '03/11', '03/16', '03/21', '03/26']],
-  [7, ['03/01', '03/03', '03/05', '03/07']],
-  [1, ['03/01']],
+  [30, ['01', '06', '11', '16', '21', '26']],
+  [7, ['01', '03', '05', '07']],
+  [1, ['01']],
   [0, []],
 ])('%i days are named by', (count, names) => {
-  expect(trendOf(days(count), 300).dates.map(({ text }) => text)).toEqual(names);
+  expect(trendOf(days(count), 300, dayOf).dates.map(({ text }) => text)).toEqual(names);
 });
 
 test('the chart reaches from nothing to its busiest day', () => {
-  expect(trendOf(days(1, 3), 142)).toMatchObject({
+  expect(trendOf(days(1, 3), 142, dayOf)).toMatchObject({
     grid: [
       { value: 0, y: 166 },
       { value: 2, y: 62 },
@@ -44,5 +47,5 @@ test('the chart reaches from nothing to its busiest day', () => {
     pageviews: '84.0,10.0',
     visitors: '84.0,166.0',
   });
-  expect(trendOf(days(3), 142).grid.map(({ value }) => value)).toEqual([0, 1, 1]);
+  expect(trendOf(days(3), 142, dayOf).grid.map(({ value }) => value)).toEqual([0, 1, 1]);
 });

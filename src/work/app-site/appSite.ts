@@ -1,4 +1,5 @@
 import type { AppSite } from '@/api/endpoints/work/miniApps';
+import { withoutAccents } from '@/lib/foldText';
 
 export type {
   AppSite,
@@ -12,8 +13,9 @@ const ADDRESS = /^[a-z](?:[a-z\d]|-(?!-)){3,61}[a-z\d]$/;
 /** Whether a site may be called so, as far as the name itself tells. */
 export const isSiteAddress = (typed: string): boolean => ADDRESS.test(typed);
 
-/** Leaves out what no address has. */
-export const asSiteAddress = (typed: string): string => typed.toLowerCase().replace(/[^a-z\d-]/g, '');
+/** Leaves out what no address has; "Café" becomes "cafe". */
+export const asSiteAddress = (typed: string): string =>
+  withoutAccents(typed.toLowerCase()).replace(/[^a-z\d-]/g, '');
 
 export const ownAddress = ({ slug, suggested_slug: suggested }: AppSite): string => slug || suggested || '';
 

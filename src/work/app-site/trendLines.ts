@@ -18,7 +18,7 @@ export type Trend = {
 };
 
 /** Where everything lies in the chart of a site's days. */
-export function trendOf(days: readonly AppSiteDay[], width: number): Trend {
+export function trendOf(days: readonly AppSiteDay[], width: number, nameOf: (date: string) => string): Trend {
   const plot = Math.max(1, width - TREND_LEFT - TREND_RIGHT);
   const most = Math.max(1, ...days.flatMap(({ pageviews, visitors }) => [pageviews ?? 0, visitors ?? 0]));
   const yOf = (value: number) => FOOT - (value / most) * RISE;
@@ -31,9 +31,7 @@ export function trendOf(days: readonly AppSiteDay[], width: number): Trend {
       const value = Math.round(part * most);
       return { part, value, y: yOf(value) };
     }),
-    dates: days.flatMap(({ date }, place) =>
-      place % apart ? [] : [{ x: xOf(place), text: date.slice(5).replace('-', '/') }],
-    ),
+    dates: days.flatMap(({ date }, place) => (place % apart ? [] : [{ x: xOf(place), text: nameOf(date) }])),
     pageviews: line((day) => day.pageviews),
     visitors: line((day) => day.visitors),
   };

@@ -1,36 +1,54 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
-import { failureDetail } from '@/api/request/apiError';
+import { failureDetail, isNotFound } from '@/api/request/apiError';
+import { readEvery } from '@/cache/failedReads';
+import { showAnswer } from '@/cache/showAnswer';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { type AppSite, asSiteAddress, isSiteAddress, ownAddress } from './appSite';
+
+const READ_AGAIN_MS = 30_000;
 
 /** The site of an app, and the address that its owner types. */
 export function useAppSite(appId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const queryKey = ['app-site', appId] as const;
-  const site = useQuery({ queryKey, queryFn: () => api.getAppSite(appId), enabled: appId !== '' });
+  const site = useQuery({
+    queryKey,
+    queryFn: () => api.getAppSite(appId),
+    enabled: appId !== '',
+    ...readEvery(READ_AGAIN_MS),
+  });
   // Nobody else's change takes away what is being typed.
   const [typed, setTyped] = useState<string | null>(null);
   const { busy, error, attempt } = useAttempt(
     (failure) => failureDetail(failure, 'message') || t('sites.fail'),
   );
 
-  const write = (change: () => Promise<AppSite>) =>
+  /** `saved`: the address that goes with the change. Another one that was typed still waits to be saved. */
+  const write = (change: () => Promise<AppSite>, isDone: (site: AppSite) => boolean, saved = '') =>
     void attempt(async () => {
-      const changed = await change();
-      await client.cancelQueries({ queryKey });
-      client.setQueryData(queryKey, changed);
-      setTyped(null);
-      void client.invalidateQueries({ queryKey: ['my-apps'] });
+      try {
+        const answer = await change().catch(async (failure: unknown) => {
+          // Only the answer may have been lost, and the site is open to all.
+          const found = await api.getAppSite(appId).catch(() => null);
+          if (!found || !isDone(found)) throw failure;
+          return found;
+        });
+        await showAnswer(client, queryKey, answer);
+        setTyped((now) => (now === saved ? null : now));
+      } finally {
+        for (const key of [queryKey, ['my-apps'] as const]) void client.invalidateQueries({ queryKey: key });
+      }
     });
   const slug = site.data?.slug ?? '';
   const address = typed ?? (site.data ? ownAddress(site.data) : '');
   return {
     site: site.data,
     failed: site.isError && !site.data,
+    gone: isNotFound(site.error),
     reading: site.isFetching,
     reload: () => void site.refetch(),
     busy,
@@ -39,9 +57,23 @@ export function useAppSite(appId: string) {
     type: (text: string) => setTyped(asSiteAddress(text)),
     isRenamed: slug !== '' && address !== slug,
     isUsable: isSiteAddress(address),
-    save: () => write(() => api.setAppSiteSlug(appId, address)),
-    publish: () => write(() => api.publishAppSite(appId, slug ? null : address)),
-    unpublish: () => write(() => api.unpublishAppSite(appId)),
+    save: () =>
+      write(
+        () => api.setAppSiteSlug(appId, address),
+        (now) => now.slug === address,
+        address,
+      ),
+    publish: () =>
+      write(
+        () => api.publishAppSite(appId, slug ? null : address),
+        (now) => !!now.published && (slug !== '' || now.slug === address),
+        slug ? '' : address,
+      ),
+    unpublish: () =>
+      write(
+        () => api.unpublishAppSite(appId),
+        (now) => !now.published,
+      ),
   };
 }
 

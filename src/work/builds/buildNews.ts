@@ -1,13 +1,14 @@
 import type { BuildJob } from '@/api/endpoints/work/buildJobs';
+import { inlineCopy, inlineFmt } from '@/i18n/inlineCopy';
 import type { ContentLanguage } from '@/i18n/languages';
 
 type Words = { untitled: string; made: (title: string) => string; changed: (title: string) => string };
 
-const WORDS: Readonly<Record<ContentLanguage, Words>> = {
+const WORDS: Readonly<Record<ContentLanguage, Words>> = inlineCopy({
   en: {
     untitled: 'Mini-app',
-    made: (title) => `${title} generated`,
-    changed: (title) => `${title} updated`,
+    made: (title) => inlineFmt('{{0}} generated', [title]),
+    changed: (title) => inlineFmt('{{0}} updated', [title]),
   },
   'zh-CN': {
     untitled: '小应用',
@@ -19,7 +20,7 @@ const WORDS: Readonly<Record<ContentLanguage, Words>> = {
     made: (title) => `《${title}》已生成`,
     changed: (title) => `《${title}》已更新`,
   },
-};
+});
 
 /** What is said about a build that has ended; null for one that produced nothing. */
 export function buildNews({ status, title, kind }: BuildJob, language: ContentLanguage): string | null {

@@ -1,10 +1,13 @@
+import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { countedText } from '@/i18n/countedText';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { fmtShare } from '@/sharing/texts/shareTexts';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useTabInView } from '@/ui/controls/useTabInView';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { IconButton } from '@/ui/header/IconButton';
 import { PageHeading } from '@/ui/header/PageHeading';
@@ -35,7 +38,7 @@ export function FilesTabHeader({ tab, count }: { tab: FilesTab; count: number })
       <ScreenHeader
         showBack={false}
         divider={false}
-        title={fmtShare(copy.selCount, { n: count })}
+        title={countedText(copy.selCount, count)}
         right={
           <Touchable hitSlop={8} onPress={tab.exitSel} style={styles.cancel}>
             <Text style={[styles.cancelLabel, { color: colors.text }]}>{copy.cancel}</Text>
@@ -87,39 +90,53 @@ export const CATEGORY_NAMES = {
 } as const satisfies Record<WorkCategory, keyof WorksCopy>;
 const CATEGORIES = ['all', 'docs', 'images', 'videos', 'apps'] as const satisfies readonly WorkCategory[];
 
+/** Tabs that go on below the folder button fade before it. */
+const FADE = 24;
+
 /** Keeps its room while works are picked, so that nothing moves under the finger. */
 export function CategoryRow({ tab }: { tab: FilesTab }) {
   const copy = useWorksCopy();
   const { colors } = useTheme();
   const router = useRouter();
+  const { rowProps, placeOf } = useTabInView(tab.category, FADE);
+  const { page, chip } = pageSurfaces(colors);
   return (
     <View {...coveredBy(tab.selMode)} style={[styles.row, tab.selMode && styles.hidden]}>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        style={styles.tabs}
-      >
-        <View {...arrowKeys} accessibilityRole="tablist" style={styles.tabList}>
-          {CATEGORIES.map((category) => {
-            const selected = category === tab.category;
-            return (
-              <Touchable
-                key={category}
-                accessibilityRole="tab"
-                accessibilityState={{ selected }}
-                hitSlop={{ top: 4, bottom: 4 }}
-                onPress={() => tab.chooseCategory(category)}
-                style={[styles.tab, selected && { backgroundColor: pageSurfaces(colors).chip }]}
-              >
-                <Text style={[styles.tabLabel, { color: selected ? colors.text : colors.textDim }]}>
-                  {copy[CATEGORY_NAMES[category]]}
-                </Text>
-              </Touchable>
-            );
-          })}
-        </View>
-      </ScrollView>
+      <View style={styles.tabs}>
+        <ScrollView
+          {...rowProps}
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+        >
+          <View {...arrowKeys} accessibilityRole="tablist" style={styles.tabList}>
+            {CATEGORIES.map((category) => {
+              const selected = category === tab.category;
+              return (
+                <Touchable
+                  key={category}
+                  accessibilityRole="tab"
+                  accessibilityState={{ selected }}
+                  hitSlop={{ top: 4, bottom: 4 }}
+                  onPress={() => tab.chooseCategory(category)}
+                  onLayout={placeOf(category)}
+                  style={[styles.tab, selected && { backgroundColor: chip }]}
+                >
+                  <Text style={[styles.tabLabel, { color: selected ? colors.text : colors.textDim }]}>
+                    {copy[CATEGORY_NAMES[category]]}
+                  </Text>
+                </Touchable>
+              );
+            })}
+          </View>
+        </ScrollView>
+        <LinearGradient
+          colors={[`${page}00`, page]}
+          start={{ x: 0, y: 0 }}
+          end={{ x: 1, y: 0 }}
+          style={styles.fade}
+        />
+      </View>
       <IconButton
         name="folder-open-outline"
         label={copy.browse}
@@ -183,7 +200,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', paddingRight: 12, paddingVertical: 4 },
   hidden: { opacity: 0, pointerEvents: 'none' },
   tabs: { flex: 1 },
-  tabList: { flexDirection: 'row', gap: 2, paddingLeft: 16, paddingRight: 8 },
+  tabList: { flexDirection: 'row', gap: 2, paddingLeft: 16, paddingRight: FADE },
+  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: FADE, pointerEvents: 'none' },
   tab: { minHeight: 36, justifyContent: 'center', paddingHorizontal: 12, borderRadius: 18 },
   tabLabel: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
   pill: {

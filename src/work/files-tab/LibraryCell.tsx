@@ -31,7 +31,7 @@ function LibraryCellImpl({ cell, look, ticks, actions }: LibraryCellProps) {
   const { colors } = useTheme();
   if (cell.type === 'label') {
     return (
-      <Text accessibilityRole="header" style={[styles.label, { color: colors.textDim }]}>
+      <Text accessibilityRole="header" aria-level={2} style={[styles.label, { color: colors.textDim }]}>
         {cell.section === 'title' ? '' : copy[cell.section]}
       </Text>
     );

@@ -1,8 +1,8 @@
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { countedText } from '@/i18n/countedText';
 import { useTranslation } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
-import { fmtShare } from '@/sharing/texts/shareTexts';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
@@ -88,7 +88,7 @@ function ChatList({ tab, chats, loading, failed, onRetry }: SourceChatPickerProp
           <Line
             icon="chatbubble-outline"
             title={sourceChatTitle(title, t)}
-            detail={fmtShare(copy.fileCount, { n: count })}
+            detail={countedText(copy.fileCount, count)}
             chosen={id === tab.sourceChat?.id}
             onPress={() => tab.chooseSource({ id, title })}
           />

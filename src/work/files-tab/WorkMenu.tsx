@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { computerFileRoute } from '@/computers/computerRoutes';
 import { shownFileName } from '@/files/shownFileName';
+import { countedText } from '@/i18n/countedText';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import type { WorkToShare } from '@/sharing/ShareWorkSheet';
@@ -131,16 +132,15 @@ export function DeletionSheet({ tab, changes, selected }: DeletionSheetProps) {
   const copy = useWorksCopy();
   if (sheet?.shows !== 'deletion') return null;
   const targets = sheet.of === 'picked' ? selected : [sheet.of];
-  const counted = { n: targets.length, s: targets.length === 1 ? '' : 's' };
   const hasApp = targets.some(({ kind }) => kind === 'app');
   const ownsSomething = targets.some(isOwn);
 
   const words = () => {
     if (sheet.of === 'picked')
       return {
-        title: fmtShare(
+        title: countedText(
           hasApp ? copy.delManyConfirm : ownsSomething ? copy.delFilesConfirm : copy.removeManyConfirm,
-          counted,
+          targets.length,
         ),
         message: hasApp ? copy.delManyNote : undefined,
       };

@@ -1,10 +1,18 @@
-import type { QueryClient } from '@tanstack/react-query';
+import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { dropFromList, dropFromMember } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
 import { dropLibraryFiles } from '@/work/library/libraryFiles';
+import { LISTS_OF_APPS, LISTS_OF_FILES } from '@/work/library/listsOfWorks';
 import type { AppSave, MyApp, SharedWithMeItem, WorkTarget } from '@/work/works-list/workRecords';
 import { keyOf } from '@/work/works-list/workRows';
+
+const SHOWN_IN: Readonly<Record<WorkTarget['kind'], readonly QueryKey[]>> = {
+  app: LISTS_OF_APPS,
+  doc: LISTS_OF_FILES,
+  save: [['app-saves']],
+  grant: [['shared-with-me']],
+};
 
 const deleteWork = ({ kind, item }: WorkTarget, ownerId: string): Promise<unknown> => {
   switch (kind) {
@@ -22,8 +30,6 @@ const deleteWork = ({ kind, item }: WorkTarget, ownerId: string): Promise<unknow
 /** Own works are deleted, those of others leave the list. Gives those for which the server refused it. */
 export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[], ownerId: string) {
   const keys = new Set(targets.map(keyOf));
-  const hasApp = targets.some(({ kind }) => kind === 'app');
-  const hasDoc = targets.some(({ kind }) => kind === 'doc');
   return deleteEach(client, targets, {
     edits: [
       dropFromList<MyApp>(['my-apps'], (item) => keys.has(keyOf({ kind: 'app', item }))),
@@ -34,17 +40,7 @@ export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[],
       dropLibraryFiles(new Set(targets.flatMap(({ kind, item }) => (kind === 'doc' ? item.file_id : [])))),
     ],
     deleteOne: (target) => deleteWork(target, ownerId),
-    renew: [
-      ['my-apps'],
-      ['app-saves'],
-      ['shared-with-me'],
-      ['workspace-files-flat'],
-      // The chat in which an app was made goes with it.
-      ...(hasApp ? [['threads'] as const] : []),
-      ...(hasDoc ? [['conversation-files'] as const] : []),
-      // Posts about it, too.
-      ...(hasApp || hasDoc ? [['community'] as const] : []),
-    ],
+    renew: [...new Set(targets.flatMap(({ kind }) => SHOWN_IN[kind]))],
     limit: 1,
   });
 }

@@ -11,10 +11,10 @@ import type { LibraryDoc, MyApp, WorkDoc, WorkTarget } from '@/work/works-list/w
 /** The list is in order at once, not with its next answer. */
 function noteOpenedDoc(client: QueryClient, file_id: string) {
   const opened_at = new Date().toISOString();
-  client.setQueryData<readonly WorkDoc[]>(['work-docs'], (docs = []) =>
-    docs.some((doc) => doc.file_id === file_id)
+  client.setQueryData<readonly WorkDoc[]>(['work-docs'], (docs) =>
+    docs?.some((doc) => doc.file_id === file_id)
       ? docs.map((doc) => (doc.file_id === file_id ? { ...doc, opened_at } : doc))
-      : [...docs, { file_id, opened_at }],
+      : docs && [...docs, { file_id, opened_at }],
   );
 }
 

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { api } from '@/api/api';
-import { session } from '@/api/session/session';
+import { useStillWanted } from '@/auth/useStillWanted';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
 import { readFailure } from '@/lib/failure';
 import { keyboard } from '@/platform/screen/keyboard';
@@ -29,18 +29,12 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
   // The list may be scrolled: what went wrong is said where it can be seen.
   const fail = () => toast.error(copy.opFail);
 
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isWanted = useStillWanted(userId);
 
   const shareAll = async (docs: readonly LibraryDoc[]) => {
     for (const doc of docs) {
       // Whoever has left or signed out since wants no more of them.
-      if (!isOpen.current || session.getUserId() !== userId) return;
+      if (!isWanted()) return;
       const file = shareRef(doc);
       if (file) await shareLibraryFile(file);
     }

@@ -26,7 +26,7 @@ const en = {
   cloudSection: 'Dever EZ',
   searchChats: 'Search chats',
   allChats: 'All chats',
-  fileCount: '{n} files',
+  fileCount: '{n} file{s}',
   noChatsFound: 'No chats found',
   noSourceChats: 'No files from chats yet',
   opFail: 'Action failed, please retry',

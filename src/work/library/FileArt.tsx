@@ -76,7 +76,12 @@ export function FileGlyph({ label = '', icon, large = false }: FileGlyphProps) {
           <PictureText
             numberOfLines={1}
             ellipsizeMode="clip"
-            style={[large ? styles.largeLabel : styles.smallLabel, { color: colors.textDim }]}
+            style={[
+              large ? styles.largeLabel : styles.smallLabel,
+              // As wide as the sheet.
+              !large && label.length > 3 && styles.longLabel,
+              { color: colors.textDim },
+            ]}
           >
             {label}
           </PictureText>
@@ -99,4 +104,5 @@ const styles = StyleSheet.create({
   smallSheet: { width: 22, height: 29, borderRadius: 3, paddingBottom: 4 },
   largeLabel: { fontSize: 14, lineHeight: 18, fontWeight: '700' },
   smallLabel: { fontSize: 7, lineHeight: 9, fontWeight: '700' },
+  longLabel: { fontSize: 6 },
 });

@@ -28,7 +28,7 @@ test('files stay picked while a search hides them, and come in the order of the 
   );
   fireEvent.press(await box('second'));
   expect(screen.getAllByRole('checkbox')).toHaveLength(2);
-  fireEvent.changeText(screen.getByLabelText('Search library'), ' FIRST');
+  fireEvent.changeText(screen.getByLabelText('Search library'), ' FÍRST');
   fireEvent.press(await box('first'));
   expect(screen.getAllByRole('checkbox')).toHaveLength(1);
 

@@ -4,21 +4,21 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import { shownFileName } from '@/files/shownFileName';
-import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
 import { toggled } from '@/lib/changedCopies';
-import { parseTs } from '@/lib/timestamps';
+import { foldText } from '@/lib/foldText';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SelectTick } from '@/ui/selection/SelectionActions';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { changedLabel } from './changedLabel';
 import { fileBadge } from './fileBadge';
 import type { LibraryFile } from './libraryFiles';
 
@@ -53,20 +53,21 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
   const [excluded] = useState(exclude);
   const [picked, setPicked] = useState<ReadonlySet<string>>(new Set());
   const [searched, setSearched] = useState('');
-  const { data, isError, isFetching, refetch } = useQuery({
+  const library = useQuery({
     queryKey: ['kb-all-files'],
     queryFn: api.kbAllFiles,
     // What an earlier opening has read is no list to pick from.
     gcTime: 0,
   });
+  const { data, isError } = library;
 
   const files = useMemo(
     () => (data ?? []).filter(isPickable).filter(({ file_id }) => !excluded.has(file_id)),
     [data, excluded],
   );
   const shown = useMemo(() => {
-    const wanted = searched.trim().toLowerCase();
-    return files.filter(({ name }) => (name ?? '').toLowerCase().includes(wanted));
+    const wanted = foldText(searched);
+    return files.filter(({ name }) => foldText(name).includes(wanted));
   }, [files, searched]);
   const toggle = useCallback((id: string) => setPicked((now) => toggled(now, id)), []);
   const finish = () =>
@@ -103,18 +104,18 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
           )}
           ListHeaderComponent={
             shown.length > 0 ? (
-              <Text accessibilityRole="header" style={[styles.heading, { color: colors.textDim }]}>
+              <Text
+                accessibilityRole="header"
+                aria-level={2}
+                style={[styles.heading, { color: colors.textDim }]}
+              >
                 {t('projects.recent')}
               </Text>
             ) : null
           }
           ListEmptyComponent={
             isError ? (
-              <SettingsFeedback
-                error={t('common.loadFailed')}
-                onRetry={() => void refetch()}
-                retrying={isFetching}
-              />
+              <QueryFeedback query={library} />
             ) : (
               <View style={styles.waiting}>{!data && <LateSpinner after={200} />}</View>
             )
@@ -136,19 +137,12 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
   );
 }
 
-function changedLabel({ modified }: LibraryFile, language: UiLanguage): string {
-  const time = parseTs(modified);
-  if (!time) return '';
-  const date = new Intl.DateTimeFormat(language, { month: 'short', day: 'numeric' }).format(time);
-  return copyLang(language) === 'en' ? `Modified ${date}` : `${date}修改`;
-}
-
 type PickerRowProps = { file: PickableFile; picked: boolean; onToggle: (id: string) => void };
 
 const PickerRow = memo(function PickerRow({ file, picked, onToggle }: PickerRowProps) {
   const { i18n } = useTranslation();
   const { colors } = useTheme();
-  const changed = changedLabel(file, i18n.language);
+  const changed = changedLabel(file.modified, i18n.language);
   const badge = fileBadge(file.name, colors.text);
   return (
     <Touchable

@@ -27,7 +27,7 @@ export function pickedKind({ name, mime_type, size }: LibraryFile, uri: string):
 
 /** One after another; the first that can't be fetched fails them all. */
 export async function downloadLibraryFiles(files: readonly LibraryFile[]): Promise<PickedFile[]> {
-  await ensureValidAccessToken().catch(() => {});
+  await ensureValidAccessToken();
   const picked: PickedFile[] = [];
   for (const [place, file] of files.entries()) {
     if (!file.file_id) continue;

@@ -82,7 +82,7 @@ describe('times', () => {
     [0, 'older', '', ''],
   ] as const)('%s', (at, bucket, english, chinese) => {
     const time = Number(at);
-    expect([dateBucket(time), relTime(time, 'ja'), relTime(time, 'zh-CN')]).toEqual([
+    expect([dateBucket(time), relTime(time, 'en'), relTime(time, 'zh-CN')]).toEqual([
       bucket,
       english,
       chinese,

@@ -1,4 +1,4 @@
-import { dayName, daysSince } from '@/conversations/chatTimes';
+import { dayName, daysSince } from '@/i18n/days';
 import { inlineCopy, inlineFmt } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 

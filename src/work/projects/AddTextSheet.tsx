@@ -1,6 +1,6 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { api } from '@/api/api';
+import type { Project } from '@/api/endpoints/work/projects';
 import { textDraft, textTitleDraft } from '@/composer/drafts/projectTexts';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
@@ -8,33 +8,31 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
 import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
-import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import type { TextInputHandle } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { createTextAdder } from './createTextAdder';
 
 const LONGEST = { title: 120, content: 200_000 };
 
 type AddTextSheetProps = {
   visible: boolean;
-  projectId: string;
+  project: Project;
   onClose: () => void;
   onAdded: () => void;
 };
 
 /** Puts a typed text among the files of a project. What was not added is still there the next time. */
-export function AddTextSheet({ visible, projectId, onClose, onAdded }: AddTextSheetProps) {
+export function AddTextSheet({ visible, project, onClose, onAdded }: AddTextSheetProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const titleField = useRef<TextInputHandle>(null);
   const contentField = useRef<TextInputHandle>(null);
-  const [title, setTitle] = useKeptText(textTitleDraft(projectId));
-  const [typed, setTyped] = useKeptText(textDraft(projectId));
+  const [title, setTitle] = useKeptText(textTitleDraft(project.id));
+  const [typed, setTyped] = useKeptText(textDraft(project.id));
   const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
   const content = typed?.trim() ?? '';
 
+  const [addText] = useState(createTextAdder);
   const save = async () => {
-    if (!content) return;
-    if (!(await attempt(() => api.addProjectText(projectId, title?.trim() ?? '', content)))) return;
+    if (!content || !(await attempt(() => addText(project, title?.trim() ?? '', content)))) return;
     setTitle(null);
     setTyped(null);
     onClose();
@@ -62,7 +60,7 @@ export function AddTextSheet({ visible, projectId, onClose, onAdded }: AddTextSh
         maxLength={LONGEST.title}
         placeholder={t('projects.textTitlePlaceholder')}
         accessibilityLabel={t('projects.textTitle')}
-        style={[sheetStyles.lineRow, { borderBottomColor: colors.border }]}
+        underlined
       />
       <ErrorLine text={error} style={styles.error} />
       <WritingField

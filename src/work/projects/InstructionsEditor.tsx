@@ -1,21 +1,15 @@
-import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
-import { editProject } from '@/cache/cacheEdits';
-import { optimistic } from '@/cache/optimistic';
-import { instructionsDraft } from '@/composer/drafts/projectTexts';
-import { useKeptText } from '@/composer/drafts/useKeptText';
+import { OvertakenNote, OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { useAttempt } from '@/ui/controls/useAttempt';
 import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-
-const LONGEST = 60_000;
+import { LONGEST_INSTRUCTIONS, useInstructions } from './useInstructions';
 
 type InstructionsEditorProps = {
   visible: boolean;
@@ -27,49 +21,54 @@ type InstructionsEditorProps = {
 export function InstructionsEditor({ visible, project, onClose }: InstructionsEditorProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const client = useQueryClient();
   const field = useRef<TextInputHandle>(null);
-  const saved = project.instructions ?? '';
-  const [draft, setDraft] = useKeptText(instructionsDraft(project.id, saved));
-  const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
-  const text = draft ?? saved;
+  const [discards, setDiscards] = useState(false);
+  const editing = useInstructions(project, () => leave());
+  const { written, busy, error } = editing;
 
   const leave = () => {
-    setError(null);
-    onClose();
-  };
-  const save = async () => {
-    const fields = { instructions: text };
-    const update = () => api.updateProject(project.id, fields);
-    if (!(await attempt(() => optimistic(client, editProject(project.id, fields), update)))) return;
-    setDraft(null);
+    editing.forgetError();
     onClose();
   };
   return (
     <WritingPage
       visible={visible}
       title={t('projects.instructionsTitle')}
-      save={{ label: t('common.save'), busy, onPress: () => void save() }}
+      save={{ label: t('common.save'), busy, onPress: () => void editing.save() }}
       onBack={leave}
-      onCancel={() => {
-        setDraft(null);
-        leave();
-      }}
+      onCancel={() => (written.draft === null ? leave() : setDiscards(true))}
       firstField={field}
     >
       <Text style={[sheetStyles.hint, { color: colors.textDim }]}>
         {t('projects.instructionsBody', { name: project.name ?? '' })}
       </Text>
+      <OvertakenNote written={written} style={sheetStyles.hint} />
       <ErrorLine text={error} style={styles.error} />
       <View style={[sheetStyles.rule, { backgroundColor: colors.border }]} />
       <WritingField
         ref={field}
-        value={text}
-        onChangeText={setDraft}
+        value={written.text}
+        onChangeText={written.write}
         editable={!busy}
-        maxLength={LONGEST}
+        maxLength={LONGEST_INSTRUCTIONS}
         placeholder={t('projects.instructionsPlaceholder')}
         accessibilityLabel={t('projects.instructions')}
+      />
+      <OvertakenSheet
+        visible={editing.asks}
+        written={written}
+        onReplace={() => void editing.replace()}
+        onClose={editing.closeQuestion}
+      />
+      <ConfirmSheet
+        visible={discards}
+        title={t('profile.discardTitle')}
+        confirmLabel={t('profile.discard')}
+        onConfirm={() => {
+          written.forget();
+          leave();
+        }}
+        onClose={() => setDiscards(false)}
       />
     </WritingPage>
   );

@@ -2,9 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ProjectChat } from '@/api/endpoints/work/projects';
 import { assistantChatTitle } from '@/chat/requests/chatTitles';
-import { contentText } from '@/conversations/transcript/contentText';
 import { useTranslation } from '@/i18n/translation';
-import { oneLine } from '@/lib/oneLine';
 import { timestampMillis } from '@/lib/timestamps';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { MenuRow } from '@/ui/menu/MenuRow';
@@ -16,8 +14,7 @@ import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { relTime } from '@/work/library/relativeTime';
-
-import type { ProjectChatState } from './projectChatRows';
+import { lastWords, type ProjectChatState } from './projectChatRows';
 
 export type ProjectChatActions = {
   open(chat: ProjectChat): void;
@@ -46,7 +43,7 @@ export const ProjectChatRow = memo(function ProjectChatRow({
   const title = canPick
     ? chat.title?.trim() || t('drawer.newChat')
     : assistantChatTitle(chat.title, t('drawer.assistant'));
-  const preview = oneLine(contentText(chat.last_msg));
+  const preview = lastWords(chat);
   const time = relTime(timestampMillis(chat.last_at) || 0, i18n.language);
   const press = () => {
     if (!selecting) actions.open(chat);

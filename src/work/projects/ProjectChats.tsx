@@ -121,7 +121,7 @@ export function ProjectChats({
               icon: 'folder-open-outline',
               onPress: () => void takeOut([menu.chat]),
             },
-            ...(free.includes(menu.chat)
+            ...(free.some(({ id }) => id === menu.chat.id)
               ? ([
                   {
                     label: t('select.start'),

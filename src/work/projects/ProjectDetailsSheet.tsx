@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
@@ -5,6 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { FormField } from '@/ui/forms/FormField';
 import { FormSheet } from '@/ui/forms/FormSheet';
+import { createProject } from './createProject';
 
 const MAX_NAME = 120;
 
@@ -19,6 +21,7 @@ type ProjectDetailsSheetProps = {
 /** Names a new project, or an old one anew. */
 export function ProjectDetailsSheet({ visible, project, onClose, onDone }: ProjectDetailsSheetProps) {
   const { t } = useTranslation();
+  const client = useQueryClient();
   const oldName = project?.name;
   const [draft, setDraft] = useState(oldName ?? '');
   const { busy, error, setError, attempt } = useAttempt(() =>
@@ -40,7 +43,7 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
         await api.updateProject(project.id, { name });
         onDone({ ...project, name });
       } else {
-        const created = await api.createProject(name);
+        const created = await createProject(client, name);
         setDraft('');
         onDone(created);
       }

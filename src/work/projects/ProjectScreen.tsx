@@ -64,6 +64,7 @@ function ProjectPage({ projectId, isSection = false }: ProjectPageProps) {
       divider={false}
       showBack={!isSection}
       left={<DrawerButton />}
+      oneButton={!files.uploading}
       center={
         project && (
           <PressArea
@@ -129,7 +130,7 @@ function ProjectPage({ projectId, isSection = false }: ProjectPageProps) {
           <InstructionsEditor visible={sheet === 'instructions'} project={project} onClose={closeSheet} />
           <AddTextSheet
             visible={sheet === 'text'}
-            projectId={projectId}
+            project={project}
             onClose={closeSheet}
             onAdded={() => void refresh()}
           />

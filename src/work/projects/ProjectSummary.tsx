@@ -43,7 +43,7 @@ export function ProjectSummary({ project, onWriteInstructions, onShowFiles }: Pr
           label={t('projects.sources')}
           detail={
             files.length
-              ? `${t('projects.fileCount').replace('{n}', String(files.length))} · ${names}`
+              ? `${t('projects.fileCount', { count: files.length })} · ${names}`
               : t('projects.noSourcesBody')
           }
           detailLines={2}

@@ -20,7 +20,7 @@ import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { CardList } from '@/ui/pages/CardList';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
 import { ListPage } from '@/ui/pages/ListPage';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionHeader } from '@/ui/selection/SelectionHeader';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
@@ -42,7 +42,7 @@ function Projects() {
   const client = useQueryClient();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const { data, isError, isFetching, refetch } = useQuery(allProjectsQuery);
+  const projects = useQuery(allProjectsQuery);
   const refresh = useCallback(() => void client.invalidateQueries({ queryKey: ['projects'] }), [client]);
   useFocusEffect(refresh);
 
@@ -54,7 +54,7 @@ function Projects() {
   const { selecting, picked, toggle } = selection;
   const { menuItems, sheets, removeMany } = useProjectActions();
 
-  const all = data?.projects;
+  const all = projects.data?.projects;
   const shown = useMemo(() => findProjects(all ?? [], search), [all, search]);
   const pickedProjects = shown.filter(({ id }) => picked.has(id));
   const rowActions = useMemo(
@@ -87,12 +87,7 @@ function Projects() {
         />
       </SelectionHeader>
       <View style={[styles.feedback, column]}>
-        <SettingsFeedback
-          error={isError ? t('common.loadFailed') : undefined}
-          loading={!data}
-          retrying={isFetching}
-          onRetry={() => void refetch()}
-        />
+        <QueryFeedback query={projects} />
       </View>
       {all?.length === 0 && <NoProjects onCreate={create} />}
       {!!all?.length && (

@@ -1,5 +1,7 @@
 import type { ProjectChat } from '@/api/endpoints/work/projects';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { contentText } from '@/conversations/transcript/contentText';
+import { cleanSearchText } from '@/render/search-text/searchText';
 
 export type ProjectChatState = {
   chat: ProjectChat;
@@ -32,3 +34,10 @@ export function projectChatRows(
     return { chat, live, unread: live ? 0 : unread, canPick: chat.id !== String(assistant?.id) };
   });
 }
+
+/** The server gives only the beginning of a message, which may end within a link. */
+const CUT_LINK = /!?\[([^\][\n]*)\]\([^)\s]*$/;
+
+/** What was said last, as people read it. */
+export const lastWords = ({ last_msg }: ProjectChat): string =>
+  cleanSearchText(contentText(last_msg).replace(CUT_LINK, '$1'));

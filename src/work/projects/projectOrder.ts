@@ -1,4 +1,5 @@
 import type { Project } from '@/api/endpoints/work/projects';
+import { foldText } from '@/lib/foldText';
 import { timestampMillis } from '@/lib/timestamps';
 
 /** When something last happened in a project. */
@@ -9,8 +10,8 @@ const millisOf = (project: Project) => timestampMillis(activityTime(project)) ||
 
 /** The projects whose name holds the text, the liveliest first. */
 export function findProjects(projects: readonly Project[], text: string): Project[] {
-  const wanted = text.trim().toLowerCase();
+  const wanted = foldText(text);
   return projects
-    .filter(({ name }) => (name ?? '').toLowerCase().includes(wanted))
+    .filter(({ name }) => foldText(name).includes(wanted))
     .sort((one, other) => millisOf(other) - millisOf(one));
 }

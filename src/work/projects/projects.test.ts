@@ -2,7 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
-import { projectChatRows } from './projectChatRows';
+import { lastWords, projectChatRows } from './projectChatRows';
 import { findProjects } from './projectOrder';
 
 const service = liveService();
@@ -49,6 +49,12 @@ test('the thread list knows better than the project how a chat is doing', () => 
   ]);
 });
 
+test('a chat shows what was said last in plain words, also where the server has cut it', () => {
+  const message = 'Two of them:\n\n- [coast.jpg](/api/files?path=coast.jpg)\n- [boat.svg](/api/fi';
+  expect(lastWords({ id: 'a', last_msg: message })).toBe('Two of them: coast.jpg boat.svg');
+  expect(lastWords({ id: 'a', last_msg: 'Here it is: [演示文稿]' })).toBe('Here it is: [Slides]');
+});
+
 test('projects go with their chats, but not with the assistant; one that the server keeps comes back', async () => {
   const app = await startClient(service.origins().international, undefined, { follows: false });
   const { deleteProjects }: typeof import('./deleteProjects') = require('./deleteProjects');
@@ -85,4 +91,51 @@ test('projects go with their chats, but not with the assistant; one that the ser
       .sort(),
   );
   app.leave();
+});
+
+test.each([
+  ['the drawer', 'Kites', ['projects'] as const],
+  ['the page of projects', 'Boats', ['projects', 'all'] as const],
+])('a project whose answer is lost is there once, made from %s', async (_, name, listKey) => {
+  const { api, queryClient, leave } = await startClient(service.origins().international);
+  const { createProject }: typeof import('./createProject') = require('./createProject');
+  const named = async () => (await api.listProjects()).projects?.filter((one) => one.name === name) ?? [];
+  await api.createProject(name);
+  queryClient.setQueryData(listKey, await api.listProjects());
+  const call = { path: '/projects', method: 'POST' };
+  await service.fail({ ...call, drop: true }, { ...call, drop: 1 });
+  await expect(createProject(queryClient, name)).rejects.toThrow();
+  const made = await createProject(queryClient, name);
+  const all = await named();
+  expect([all.length, all.some(({ id }) => id === made.id)]).toEqual([2, true]);
+  leave();
+});
+
+test('a new name and a deletion count, though their answers are lost', async () => {
+  const { api, queryClient, leave } = await startClient(service.origins().international);
+  const { deleteProjects }: typeof import('./deleteProjects') = require('./deleteProjects');
+  const project = await api.createProject('Rafts');
+  await service.fail(
+    { path: `/projects/${project.id}`, method: 'PATCH', drop: 1 },
+    { path: `/projects/${project.id}`, method: 'DELETE', drop: 1 },
+  );
+  expect(await api.updateProject(project.id, { name: 'Canoes' })).toMatchObject({ name: 'Canoes' });
+  expect(await deleteProjects(queryClient, [project])).toEqual([]);
+  leave();
+});
+
+test('a text whose answer was lost is added once, and not taken for another one', async () => {
+  const { api, leave } = await startClient(service.origins().international, undefined, { follows: false });
+  const { createTextAdder }: typeof import('./createTextAdder') = require('./createTextAdder');
+  const project = await api.createProject('Garden');
+  const add = createTextAdder();
+  const lose = () => service.fail({ path: '/projects/*/text', method: 'POST', drop: 1 });
+  await lose();
+  await expect(add(project, 'Seeds', 'Tea')).rejects.toThrow();
+  await lose();
+  await expect(add(project, 'Seeds', 'Pea')).rejects.toThrow();
+  await add(project, 'Seeds', 'Pea');
+  const { files } = await api.getProject(project.id);
+  expect(files).toHaveLength(2);
+  leave();
 });

@@ -5,11 +5,14 @@ import type { ProjectFile } from '@/api/endpoints/work/projects';
 import { session } from '@/api/session/session';
 import { dropFromProject } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments } from '@/composer/attachments/pickers';
 import { joinNames } from '@/i18n/joinNames';
 import { useTranslation } from '@/i18n/translation';
 import { runEach } from '@/lib/runEach';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { holdWhile } from '@/update/calm/holds';
+import { storeFile } from '@/work/library/storeFile';
 
 /** Brings files into a project and takes them out again. They stay in the library. */
 export function useProjectFiles(projectId: string, refresh: () => Promise<unknown>) {
@@ -28,31 +31,36 @@ export function useProjectFiles(projectId: string, refresh: () => Promise<unknow
     }
   };
 
-  /** One file that can't be uploaded doesn't keep the others out. */
-  const upload = async () => {
-    const picked = await pickDocuments().catch(() => null);
-    if (!picked) return toast.error(t('common.saveFailed'));
-    if (!picked.length) return;
-    setUploading(true);
+  /** One file that can't be uploaded doesn't keep the others out. Gives those. */
+  const bringIn = async (picked: readonly PickedFile[]) => {
     const ownerId = session.getUserId();
     const fileIds: string[] = [];
     const refused = await runEach(
       picked,
       async (file) => {
         if (session.getUserId() !== ownerId) throw new Error('Account changed');
-        const stored = await api.uploadKbFiles([file]);
+        const stored = await storeFile(client, file);
         fileIds.push(...stored.flatMap(({ file_id }) => file_id || []));
       },
       1,
     );
     if (session.getUserId() === ownerId) await attach(fileIds);
+    return refused;
+  };
+
+  const upload = async () => {
+    const picked = await pickDocuments().catch(() => null);
+    if (!picked) return toast.error(t('common.saveFailed'));
+    if (!picked.length) return;
+    setUploading(true);
+    const refused = await holdWhile(() => bringIn(picked));
     setUploading(false);
     if (!refused.length) return;
     const names = joinNames(
       refused.map(({ name }) => name),
       i18n.language,
     );
-    toast.error(`${t('common.saveFailed')}: ${names}`);
+    toast.errorAsWritten(`${t('common.saveFailed')}: ${names}`);
   };
 
   const remove = async (files: readonly ProjectFile[]) => {

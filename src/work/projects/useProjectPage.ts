@@ -3,9 +3,20 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { api } from '@/api/api';
 import { verifyLiveActivity } from '@/conversations/activity/activityStore';
+import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { threadsQuery, threadsRead } from '@/conversations/threads/threadsQuery';
 import { readFailure } from '@/lib/failure';
+import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
 
-/** The record of a project, read anew whenever its page comes to the front. */
+/** Changes when a chat comes into the project, leaves it, or goes on. */
+const markOfChats = (page: ThreadsPage | undefined, projectId: string) =>
+  (page?.threads ?? [])
+    .filter(({ project_id }) => project_id === projectId)
+    .map(({ id, last_at }) => `${id} ${last_at}`)
+    .sort()
+    .join();
+
+/** The record of a project, read anew whenever its page comes to the front or its chats change. */
 export function useProjectPage(projectId: string) {
   const client = useQueryClient();
   const { data, error, isFetching, refetch } = useQuery({
@@ -21,7 +32,15 @@ export function useProjectPage(projectId: string) {
     useCallback(() => {
       void readAgain();
       verifyLiveActivity();
-    }, [readAgain]),
+      // What other devices do with its chats is told to the thread list alone.
+      let known = markOfChats(client.getQueryData(threadsQuery.queryKey), projectId);
+      return threadsRead.subscribe((page) => {
+        const mark = markOfChats(page, projectId);
+        if (mark === known) return;
+        known = mark;
+        void readAgain();
+      });
+    }, [client, projectId, readAgain]),
   );
   return {
     project: data,
@@ -30,10 +49,12 @@ export function useProjectPage(projectId: string) {
     failed: error !== null,
     reading: isFetching,
     retry: () => void refetch(),
-    /** After a change that the lists show too. */
+    /** After a change that the lists show too. What is brought into a project lies in the library as well. */
     async refresh() {
       await readAgain();
-      await client.invalidateQueries({ queryKey: ['projects'] });
+      for (const queryKey of [['projects'] as const, WORKSPACE_FILES_QUERY_KEY]) {
+        void client.invalidateQueries({ queryKey });
+      }
     },
   };
 }

@@ -3,13 +3,14 @@ import { useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useMemo } from 'react';
 import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
-import { untilRead } from '@/cache/failedReads';
+import { readEvery, untilRead } from '@/cache/failedReads';
 import { useConversationFiles } from '@/files/cards/useConversationFiles';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { myAppsQuery } from '@/work/library/myApps';
 import { useFinishedJobs } from './useFinishedJobs';
 
 const JOBS_MS = 3000;
+const LISTS_MS = 30_000;
 
 const appSavesQuery = queryOptions({ queryKey: ['app-saves'], queryFn: api.listAppSaves });
 const workDocsQuery = queryOptions({ queryKey: ['work-docs'], queryFn: api.listWorkDocs });
@@ -24,16 +25,17 @@ const sharedWithMeQuery = (userId: string) =>
 export function useWorksData(userId: string, sourceId: string | null) {
   const client = useQueryClient();
   const isFocused = useIsFocused();
-  const apps = useQuery(myAppsQuery);
+  const whileShown = isFocused ? readEvery(LISTS_MS) : {};
+  const apps = useQuery({ ...myAppsQuery, ...whileShown });
   const jobs = useQuery({
     ...genJobsQuery,
     refetchInterval: (query) =>
       isFocused && query.state.data?.some(({ status }) => status === 'running') ? JOBS_MS : untilRead(query),
   });
-  const saves = useQuery(appSavesQuery);
-  const shared = useQuery(sharedWithMeQuery(userId));
-  const docs = useQuery(workDocsQuery);
-  const files = useQuery(workspaceFilesQuery);
+  const saves = useQuery({ ...appSavesQuery, ...whileShown });
+  const shared = useQuery({ ...sharedWithMeQuery(userId), ...whileShown });
+  const docs = useQuery({ ...workDocsQuery, ...whileShown });
+  const files = useQuery({ ...workspaceFilesQuery, ...whileShown });
   const source = useConversationFiles(sourceId ?? '');
   useFinishedJobs(jobs.data);
 

@@ -1,6 +1,7 @@
 import { fileExtOf } from '@/files/cards/fileCardNames';
 import { plainMime } from '@/files/fileTypes';
 import { extOfMime } from '@/files/mimeTypes';
+import { foldText } from '@/lib/foldText';
 import type { LibraryDoc, SharedWithMeItem, WorkCategory, WorkRow, WorkTarget } from './workRecords';
 
 const IMAGE_EXTS = new Set('png jpg jpeg gif webp avif bmp heic heif svg'.split(' '));
@@ -54,12 +55,12 @@ export function worksFilter(
 ): (row: WorkRow) => boolean {
   const { category, sourceId } = filter;
   const kinds = listedKinds(filter);
-  const wanted = searchText.trim().toLowerCase();
+  const wanted = foldText(searchText);
   const isOfSource = ({ file_id, source_conversation_id }: LibraryDoc) =>
     sourceFiles ? sourceFiles.has(file_id) : source_conversation_id === sourceId;
   return (row) =>
     kinds[row.kind] &&
-    row.title.toLowerCase().includes(wanted) &&
+    foldText(row.title).includes(wanted) &&
     (category === 'all' || (categoryOf(row) ?? 'apps') === category) &&
     (sourceId === null || (row.kind === 'doc' && isOfSource(row.item)));
 }

@@ -5,11 +5,11 @@ import { computerFileRoute } from '@/computers/computerRoutes';
 import type { LibraryFileRef } from '@/files/saving/shareStoredFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { countedText } from '@/i18n/countedText';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
 import { ShareWorkSheet } from '@/sharing/ShareWorkSheet';
-import { fmtShare } from '@/sharing/texts/shareTexts';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -69,7 +69,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
   const close = () => setSheet(null);
 
   const count = list.pickedFiles.length;
-  const title = fmtShare(copy.selCount, { n: count });
+  const title = countedText(copy.selCount, count);
   useEffect(() => {
     onSelectionChange?.(selecting ? { title, count, onCancel: exit } : null);
   }, [onSelectionChange, selecting, title, count, exit]);
@@ -171,7 +171,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
         }
         ListEmptyComponent={<View style={styles.empty}>{emptyState()}</View>}
         renderSectionHeader={({ section }) => (
-          <Text accessibilityRole="header" style={[styles.heading, { color: colors.textDim }]}>
+          <Text accessibilityRole="header" aria-level={2} style={[styles.heading, { color: colors.textDim }]}>
             {t(HEADINGS[section.key])}
           </Text>
         )}
@@ -210,14 +210,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
       {sheet?.shows === 'deletion' && (
         <ConfirmSheet
           visible
-          title={
-            sheet.isPicked
-              ? fmtShare(copy.delManyConfirm, {
-                  n: sheet.files.length,
-                  s: sheet.files.length === 1 ? '' : 's',
-                })
-              : copy.delConfirm
-          }
+          title={sheet.isPicked ? countedText(copy.delManyConfirm, sheet.files.length) : copy.delConfirm}
           message={sheet.isPicked ? undefined : shownFileName(sheet.files[0]?.name)}
           messageLines={2}
           confirmLabel={copy.del}

@@ -12,6 +12,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { downloadLibraryFiles } from '@/work/library/downloadLibraryFiles';
 import { openFileChat } from '@/work/library/fileChat';
 import { dropLibraryFiles, type LibraryFile, workspaceFilesQuery } from '@/work/library/libraryFiles';
+import { LISTS_OF_FILES } from '@/work/library/listsOfWorks';
 import { type WorkspaceFilesFilter, workspaceFileGroups } from './workspaceFileGroups';
 import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 
@@ -77,7 +78,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
       const refused = await deleteEach(client, ids, {
         edits: [dropLibraryFiles(new Set(ids))],
         deleteOne: (file_id) => api.kbDeleteItem({ file_id }),
-        renew: [workspaceFilesQuery.queryKey, ['conversation-files']],
+        renew: LISTS_OF_FILES,
         limit: 1,
       });
       // What is still there stays picked for another try.

@@ -1,4 +1,5 @@
 import { fileExtOf } from '@/files/cards/fileCardNames';
+import { foldText } from '@/lib/foldText';
 import { timestampMillis } from '@/lib/timestamps';
 import { bucketStarts, DATE_BUCKETS, type DateBucket, dateBucket } from '@/work/library/dateBuckets';
 import type { LibraryFile } from '@/work/library/libraryFiles';
@@ -23,13 +24,13 @@ export function workspaceFileGroups(
   files: readonly LibraryFile[],
   { search = '', kind = 'all', source, sourceFiles }: WorkspaceFilesFilter,
 ): { key: DateBucket; data: LibraryFile[] }[] {
-  const wanted = search.trim().toLowerCase();
+  const wanted = foldText(search);
   const isOfSource = ({ file_id, source_conversation_id }: LibraryFile) =>
     sourceFiles ? sourceFiles.has(file_id ?? '') : source_conversation_id === source;
   const shown = files
     .filter(
       (file) =>
-        (file.name ?? '').toLowerCase().includes(wanted) &&
+        foldText(file.name).includes(wanted) &&
         (kind === 'all' || categoryOfFile(file) === kind) &&
         (!source || isOfSource(file)),
     )

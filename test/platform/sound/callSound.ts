@@ -13,10 +13,22 @@ export const callSound = {
   /** Whether the user lets the assistant see the screen. */
   sharesScreen: true,
   isSharing: false,
+  /** The next sound opens only when that is asked for. */
+  openLate() {
+    let open = () => {};
+    opening = new Promise<void>((resolve) => {
+      open = resolve;
+    });
+    return { open };
+  },
 };
+let opening = Promise.resolve();
 
 export async function openCallSound(_: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
   Object.assign(callSound, { events, isOpen: true, waitingMs: 0, isSharing: false });
+  const isReady = opening;
+  opening = Promise.resolve();
+  await isReady;
   return {
     background: true,
     play(pcm) {

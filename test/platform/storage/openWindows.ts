@@ -20,6 +20,16 @@ export const oneWindowAtATime: typeof Device.oneWindowAtATime = (name, step) => 
   return turn;
 };
 
+const listeners = keptTable<(words: unknown) => void>('listeners of windows');
+export const joinWindows: typeof Device.joinWindows = (name, hear) => {
+  const id = `${own}:${name}`;
+  listeners.set(id, hear);
+  return (words) => {
+    for (const [other, listener] of listeners)
+      if (own && other !== id && other.endsWith(`:${name}`)) setImmediate(listener, words);
+  };
+};
+
 /** Modules loaded from now on run in this window of the browser; without a name, in the one of a phone. */
 export const enterWindow = (name = '') => Reflect.set(globalThis, 'testedWindow', name);
 export const closeWindow = (name: string) => open.delete(name);

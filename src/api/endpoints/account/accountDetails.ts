@@ -1,3 +1,4 @@
+import { answered, arrived } from '@/api/request/answered';
 import { ApiError } from '@/api/request/apiError';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
@@ -90,6 +91,14 @@ function ownProfile(answer: unknown, ownerId: string | null | undefined): User {
   return user;
 }
 
+const tokensFor = (user: User, password: string) =>
+  post(
+    '/login-with-password',
+    { account: user.account_id || user.email || user.phone, password },
+    newTokens,
+    { anonymous: true },
+  );
+
 type PasswordOptions = CallOptions & { pushToken?: string | null };
 
 export const accountCalls = {
@@ -98,12 +107,14 @@ export const accountCalls = {
   /** `image` is a data address; the empty text takes the picture away. */
   setupProfile: async (name: string | undefined, image: string | undefined, opts: CallOptions) =>
     ownProfile(
-      await post('/me/profile', { name, image }, anything, { ...opts, timeoutMs: PROFILE_MS }),
+      await answered(() =>
+        post('/me/profile', { name, image }, anything, { ...opts, timeoutMs: PROFILE_MS }),
+      ),
       opts.ownerId,
     ),
   deleteAccount: (opts?: CallOptions) => remove('/me/account', anything, opts),
   setUsername: (username: string, opts?: CallOptions) =>
-    post('/me/username', { username }, orNull(accountSecurity), opts),
+    answered(() => post('/me/username', { username }, orNull(accountSecurity), opts)),
 
   getAccountSecurity: (opts?: CallOptions) => get('/me/account-security', accountSecurity, opts),
   startContactChange: (
@@ -130,12 +141,17 @@ export const accountCalls = {
   async setPassword(newPassword: string, oldPassword?: string | null, opts: PasswordOptions = {}) {
     const { pushToken, ...rest } = opts;
     const ownerId = rest.ownerId ?? session.getUserId();
+    const user = session.getUser();
     const body = {
       new_password: newPassword,
       old_password: oldPassword || null,
       push_token: pushToken ?? undefined,
     };
-    const tokens = await post('/me/password', body, newTokens, rest);
+    const tokens = await arrived(
+      () => post('/me/password', body, newTokens, rest),
+      // The new password was taken, and the tokens of before with it.
+      async () => user && tokensFor(user, newPassword),
+    );
     if (tokens && ownerId && session.getUserId() === ownerId) {
       await adoptTokens(tokens.access_token, tokens.refresh_token);
     }

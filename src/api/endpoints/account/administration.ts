@@ -13,7 +13,6 @@ import { isUuid } from '@/lib/isUuid';
 import { anything, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 
 const capabilities = record({}, { can_view_usage: flag });
-export type AdminUsageCapabilities = Read<typeof capabilities>;
 
 const userBrief = record(
   {},

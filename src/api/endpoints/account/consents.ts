@@ -1,3 +1,4 @@
+import { answered } from '@/api/request/answered';
 import { type CallOptions, get, put } from '@/api/request/calls';
 import { flag, type Read, record, text } from '@/lib/readers';
 
@@ -36,16 +37,12 @@ export const consentCalls = {
   getAiDataConsent: (opts?: CallOptions) => get('/me/ai-data-consent', aiDataConsent, opts),
   setAiDataConsent: (granted: boolean, version?: string | null, opts?: CallOptions) => {
     const agreed = granted && { disclosure_version: AI_DATA_DISCLOSURE };
-    return put(
-      '/me/ai-data-consent',
-      { granted, version: version || undefined, ...agreed },
-      aiDataConsent,
-      opts,
-    );
+    const body = { granted, version: version || undefined, ...agreed };
+    return answered(() => put('/me/ai-data-consent', body, aiDataConsent, opts));
   },
   getCrossSiteConsent: (opts?: CallOptions) => get('/me/cross-site-consent', crossSiteConsent, opts),
   setCrossSiteConsent: (granted: boolean, opts?: CallOptions) => {
     const version = granted ? CROSS_SITE_DISCLOSURE : undefined;
-    return put('/me/cross-site-consent', { granted, version }, crossSiteConsent, opts);
+    return answered(() => put('/me/cross-site-consent', { granted, version }, crossSiteConsent, opts));
   },
 };

@@ -1,3 +1,4 @@
+import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import { anything, flag, id, list, orNull, type Read, record, text } from '@/lib/readers';
@@ -50,15 +51,15 @@ export const memoryCalls = {
   getMemory: (projectId?: string | null, opts?: CallOptions) =>
     get(of('/memory', projectId), memory, { ...opts, timeoutMs: SHORT_MS }),
   clearMemory: (projectId?: string | null, opts?: CallOptions) =>
-    remove(of('/memory', projectId), anything, opts),
+    answered(() => remove(of('/memory', projectId), anything, opts)),
   forgetMemoryFact: (topicId: string, projectId?: string | null, opts?: CallOptions) =>
-    remove(of(path`/memory/topics/${topicId}`, projectId), anything, opts),
+    answered(() => remove(of(path`/memory/topics/${topicId}`, projectId), anything, opts)),
   editMemoryTopic: (
     topicId: string,
     body: { title: string; text: string },
     projectId?: string | null,
     opts?: CallOptions,
-  ) => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts),
+  ) => answered(() => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts)),
   /** The server rewrites the topic as the user asks. */
   reviseMemoryTopic: (topicId: string, instruction: string, projectId?: string | null, opts?: CallOptions) =>
     post(
@@ -68,10 +69,10 @@ export const memoryCalls = {
       { ...opts, timeoutMs: REVISION_MS },
     ),
   setMemoryEnabled: (enabled: boolean, opts?: CallOptions) =>
-    patch('/memory/settings', { enabled }, settings, opts),
+    answered(() => patch('/memory/settings', { enabled }, settings, opts)),
   setMemorySensitive: (sensitive: boolean, opts?: CallOptions) =>
-    patch('/memory/settings', { sensitive }, settings, opts),
+    answered(() => patch('/memory/settings', { sensitive }, settings, opts)),
   getGlobalInstructions: (opts?: CallOptions) => get('/memory/instructions', instructionsRecord, opts),
   setGlobalInstructions: (instructions: string, opts?: CallOptions) =>
-    put('/memory/instructions', { instructions }, orNull(instructionsRecord), opts),
+    answered(() => put('/memory/instructions', { instructions }, orNull(instructionsRecord), opts)),
 };

@@ -1,3 +1,4 @@
+import { answered } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import { anything, flag, id, list, otherwise, type Read, record, text } from '@/lib/readers';
@@ -45,6 +46,9 @@ export const modelKeyCalls = {
   getModelKeyAvailable: (keyId: string, opts?: CallOptions) =>
     get(path`/model-keys/${keyId}/available`, availableModels, { ...opts, timeoutMs: PROVIDER_MS }),
   updateModelKey: (keyId: string, modelIds: readonly string[], opts?: CallOptions) =>
-    put(path`/model-keys/${keyId}`, { models: modelIds }, record({}, { item: modelKey }), opts),
-  deleteModelKey: (keyId: string, opts?: CallOptions) => remove(path`/model-keys/${keyId}`, anything, opts),
+    answered(() =>
+      put(path`/model-keys/${keyId}`, { models: modelIds }, record({}, { item: modelKey }), opts),
+    ),
+  deleteModelKey: (keyId: string, opts?: CallOptions) =>
+    answered(() => remove(path`/model-keys/${keyId}`, anything, opts)),
 };

@@ -1,3 +1,4 @@
+import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, put } from '@/api/request/calls';
 import { session } from '@/api/session/session';
@@ -67,7 +68,7 @@ export const preferenceCalls = {
   updatePreferences: async (body: Partial<AccountPreferences>, opts: CallOptions = {}) => {
     const ownerId = opts.ownerId ?? session.getUserId();
     if (!ownerId) throw signInRequired();
-    return put('/preferences', body, anything, { ...opts, ownerId });
+    return answered(() => put('/preferences', body, anything, { ...opts, ownerId }));
   },
   updateChatSelection: (model: string, effort: string) =>
     saveChoice('/preferences', { preferred_model: model, preferred_reasoning_effort: effort }),

@@ -1,4 +1,5 @@
 import { type Conversation, normalizeConversation } from '@/api/records/conversation';
+import { answered } from '@/api/request/answered';
 import { isNotFound } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove } from '@/api/request/calls';
@@ -41,11 +42,11 @@ export const conversationCalls = {
     return get(address, otherwise(list(normalizeConversation), []));
   },
   renameConversation: (conversationId: string, title: string) =>
-    put(path`/conversations/${conversationId}`, { title }, anything),
+    answered(() => put(path`/conversations/${conversationId}`, { title }, anything)),
   pinConversation: (conversationId: string, pinned: boolean) =>
-    put(path`/conversations/${conversationId}/pin`, { is_pinned: pinned }, anything),
+    answered(() => put(path`/conversations/${conversationId}/pin`, { is_pinned: pinned }, anything)),
   setConversationProject: (conversationId: string, projectId: string | null) =>
-    put(path`/conversations/${conversationId}/project`, { project_id: projectId }, anything),
+    answered(() => put(path`/conversations/${conversationId}/project`, { project_id: projectId }, anything)),
   /** Screens go away during an update's reload: the chats they would tidy up are about to be opened again. */
   deleteConversation: async (conversationId: string) =>
     updateReloading() ? null : remove(path`/conversations/${conversationId}`, anything),

@@ -1,7 +1,7 @@
+import { crc32Utf16 } from '@/lib/crc32Utf16';
 import {
   applyResumeDelta,
   coveredToolProof,
-  crc32Utf16,
   packResumeProofs,
   type ResumeBase,
   resumeQuery,

@@ -2,8 +2,6 @@ import { crc32Utf16 } from '@/lib/crc32Utf16';
 import { isRecord } from '@/lib/isRecord';
 import { textOf } from '@/lib/readers';
 
-export { crc32Utf16 };
-
 /** What the client shows of a running reply. Tools are the server's own records, in order. */
 export type ResumeBase = { text: string; thinking: string; tools: readonly unknown[]; sessionId?: string };
 

@@ -1,6 +1,7 @@
 import { person } from '@/api/records/people';
+import { answered, arrived } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
-import { type CallOptions, get, patch, post, put, remove } from '@/api/request/calls';
+import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import { anything, flag, id, list, oneOf, orNull, type Read, record, text } from '@/lib/readers';
 
 /** May read the chat, or also write in it. */
@@ -51,16 +52,27 @@ export type NewMembers = { user_ids: readonly string[]; role: MemberRole; histor
 export const chatMemberCalls = {
   getConversationMembers: (conversationId: string, opts?: CallOptions) =>
     get(path`/conversations/${conversationId}/members`, members, opts),
-  addConversationMembers: (conversationId: string, body: NewMembers, opts?: CallOptions) =>
-    post(path`/conversations/${conversationId}/members`, body, orNull(members), opts),
+  addConversationMembers: (conversationId: string, body: NewMembers, opts?: CallOptions) => {
+    const address = path`/conversations/${conversationId}/members`;
+    return arrived(
+      () => post(address, body, orNull(members), opts),
+      async () => {
+        const now = await get(address, members, { ...opts, timeoutMs: SHORT_MS });
+        const added = now.members?.filter(({ user_id }) => body.user_ids.includes(user_id));
+        return added?.length === body.user_ids.length && { ...now, added };
+      },
+    );
+  },
   setConversationMemberRole: (conversationId: string, userId: string, role: MemberRole, opts?: CallOptions) =>
-    patch(path`/conversations/${conversationId}/members/${userId}`, { role }, orNull(members), opts),
+    answered(() =>
+      patch(path`/conversations/${conversationId}/members/${userId}`, { role }, orNull(members), opts),
+    ),
   /** With the own id: leaves the chat. */
   removeConversationMember: (conversationId: string, userId: string, opts?: CallOptions) =>
-    remove(path`/conversations/${conversationId}/members/${userId}`, orNull(members), opts),
+    answered(() => remove(path`/conversations/${conversationId}/members/${userId}`, orNull(members), opts)),
   /** A guest's own settings of the chat. */
   updateConversationMembership: (conversationId: string, body: { pinned?: boolean }, opts?: CallOptions) =>
-    patch(path`/conversations/${conversationId}/membership`, body, anything, opts),
+    answered(() => patch(path`/conversations/${conversationId}/membership`, body, anything, opts)),
   markConversationMembershipRead: (conversationId: string, messageId?: string | null, opts?: CallOptions) =>
     post(
       path`/conversations/${conversationId}/membership/read`,
@@ -74,5 +86,6 @@ export const chatMemberCalls = {
     conversationId: string,
     body: { cloud: boolean; devices: readonly string[] },
     opts?: CallOptions,
-  ) => put(path`/conversations/${conversationId}/member-computers`, body, memberComputers, opts),
+  ) =>
+    answered(() => put(path`/conversations/${conversationId}/member-computers`, body, memberComputers, opts)),
 };

@@ -1,4 +1,5 @@
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
+import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
 import { anything, flag, id, list, number, type Read, record, text } from '@/lib/readers';
@@ -135,10 +136,11 @@ export const communityCalls = {
   communityLike: (postId: string, liked: boolean) => {
     const address = path`/community/posts/${postId}/like`;
     const likes = record({}, { liked: flag, like_count: number });
-    return liked ? put(address, undefined, likes) : remove(address, likes);
+    return answered(() => (liked ? put(address, undefined, likes) : remove(address, likes)));
   },
-  communityDislike: (postId: string) => put(path`/community/posts/${postId}/dislike`, undefined, anything),
-  communityDeletePost: (postId: string) => remove(path`/community/posts/${postId}`, anything),
+  communityDislike: (postId: string) =>
+    answered(() => put(path`/community/posts/${postId}/dislike`, undefined, anything)),
+  communityDeletePost: (postId: string) => answered(() => remove(path`/community/posts/${postId}`, anything)),
   communityComment: (postId: string, body: string, replyTo?: string | null) =>
     post(
       path`/community/posts/${postId}/comments`,
@@ -147,8 +149,9 @@ export const communityCalls = {
     ),
   /** `removed` counts the replies too. */
   communityDeleteComment: (commentId: string) =>
-    remove(path`/community/comments/${commentId}`, record({}, { removed: number })),
+    answered(() => remove(path`/community/comments/${commentId}`, record({}, { removed: number }))),
   communityReport: async (target: { post_id: string } | { comment_id: string }, report: ReportDraft) =>
     post('/community/report', { ...target, ...acceptedReport(report) }, anything),
-  communityBlock: (userId: string) => post(path`/community/users/${userId}/block`, undefined, anything),
+  communityBlock: (userId: string) =>
+    answered(() => post(path`/community/users/${userId}/block`, undefined, anything)),
 };

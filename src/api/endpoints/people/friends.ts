@@ -1,3 +1,4 @@
+import { answered, unlessGone } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove } from '@/api/request/calls';
 import { flag, id, list, type Read, record, text } from '@/lib/readers';
@@ -36,12 +37,18 @@ const befriended = record({}, { room_id: id });
 export const friendCalls = {
   listFriends: (opts?: CallOptions) => get('/friends', friendLists, opts),
   acceptFriend: (friendshipId: string, opts?: CallOptions) =>
-    post(path`/friends/${friendshipId}/accept`, undefined, confirmation, opts),
+    answered(() => post(path`/friends/${friendshipId}/accept`, undefined, confirmation, opts)),
   /** Also declines a request. */
   removeFriend: (friendshipId: string, opts?: CallOptions) =>
-    remove(path`/friends/${friendshipId}`, confirmation, opts),
+    answered(() => remove(path`/friends/${friendshipId}`, confirmation, opts)).catch((failure) => {
+      unlessGone(failure);
+      return { success: true };
+    }),
   /** For an invite link that the user opened. */
-  befriendViaUser: (userId: string) => post(path`/friends/u/${userId}/befriend`, undefined, befriended),
+  befriendViaUser: (userId: string) =>
+    answered(() => post(path`/friends/u/${userId}/befriend`, undefined, befriended)),
   requestFriend: (userId: string) =>
-    post(withQuery(path`/friends/u/${userId}/befriend`, { via: 'search' }), undefined, befriended),
+    answered(() =>
+      post(withQuery(path`/friends/u/${userId}/befriend`, { via: 'search' }), undefined, befriended),
+    ),
 };

@@ -2,6 +2,7 @@ import { isOwnApiUrl, mediaUrl, withToken } from '@/api/addresses/mediaAddresses
 import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { type RoomAttachment, roomAttachment, roomSnapshot } from '@/api/records/room';
+import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post } from '@/api/request/calls';
 import { session } from '@/api/session/session';
@@ -25,7 +26,7 @@ type SendOptions = CallOptions & { clientMessageId?: string };
 export const roomCalls = {
   /** The room of the two; made when there is none. */
   openDM: (friendUserId: string, opts?: CallOptions) =>
-    post('/rooms/dm', { friend_user_id: friendUserId }, record({ room_id: id }), opts),
+    answered(() => post('/rooms/dm', { friend_user_id: friendUserId }, record({ room_id: id }), opts)),
   getRoomMessages: (roomId: string, { markRead = false, before, query, ...opts }: RoomPageOptions = {}) =>
     get(
       withQuery(path`/rooms/${roomId}/messages`, {
@@ -83,12 +84,12 @@ export const roomCalls = {
 
   /** From here on only on the user's own side: the other keeps what was written. */
   hideRoomMessages: (roomId: string, ids: readonly string[], opts?: CallOptions) =>
-    post(path`/rooms/${roomId}/messages/hide`, { ids }, anything, opts),
+    answered(() => post(path`/rooms/${roomId}/messages/hide`, { ids }, anything, opts)),
   clearRoomHistory: (roomId: string, opts?: CallOptions) =>
     post(path`/rooms/${roomId}/clear`, undefined, confirmation, opts),
   hideRoomThread: (roomId: string) => post(path`/rooms/${roomId}/hide`, undefined, anything),
   setRoomPinned: (roomId: string, pinned: boolean, opts?: CallOptions) =>
-    post(path`/rooms/${roomId}/pin`, { pinned }, confirmation, opts),
+    answered(() => post(path`/rooms/${roomId}/pin`, { pinned }, confirmation, opts)),
   reportRoom: async (roomId: string, report: ReportDraft, messageId?: string | null, opts?: CallOptions) =>
     post(
       path`/rooms/${roomId}/report`,

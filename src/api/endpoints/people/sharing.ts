@@ -1,5 +1,6 @@
 import { shareViewerRequest } from '@/api/addresses/shareAddresses';
 import { type ShareAccess, shareAccess } from '@/api/records/shareAccess';
+import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post, put, remove } from '@/api/request/calls';
 import { anything, id, list, number, orNull, otherwise, type Read, record, text } from '@/lib/readers';
@@ -20,7 +21,6 @@ export type ShareAccessPatch = {
 };
 
 const shareLink = record({ token: text }, { url: text });
-export type ConversationShareLink = Read<typeof shareLink>;
 
 const sharedWithMeItem = record(
   { resource_id: id },
@@ -81,7 +81,7 @@ export const sharingCalls = {
   getShareAccess: (kind: SharedKind, resourceId: string, opts?: CallOptions) =>
     get(path`/share-access/${kind}/${resourceId}`, shareAccess, opts),
   putShareAccess: (kind: SharedKind, resourceId: string, body: ShareAccessPatch, opts?: CallOptions) =>
-    put(path`/share-access/${kind}/${resourceId}`, body, shareAccess, opts),
+    answered(() => put(path`/share-access/${kind}/${resourceId}`, body, shareAccess, opts)),
 
   /** Null: there is no link yet. */
   getConversationShare: (

@@ -22,7 +22,6 @@ const config = record(
     screen: flag,
   },
 );
-export type VoiceCallConfig = Read<typeof config>;
 
 const clone = record(
   { id },

@@ -1,3 +1,4 @@
+import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, SHORT_MS } from '@/api/request/calls';
 import { isRecord } from '@/lib/isRecord';
@@ -86,10 +87,10 @@ export type ConnectorCatalog = Read<typeof catalog>;
 
 const logos = record({}, { rev: text, logos: mapOf(either(text, logo)) });
 
-const answered = { status: number, elapsed_ms: number, data: anything };
-const example = record({}, { ...answered, captured_at: text });
+const outcome = { status: number, elapsed_ms: number, data: anything };
+const example = record({}, { ...outcome, captured_at: text });
 export type ConnectorExample = Read<typeof example>;
-const callResult = record({}, { ...answered, ok: flag, error: text });
+const callResult = record({}, { ...outcome, ok: flag, error: text });
 export type ConnectorCallResult = Read<typeof callResult>;
 
 /** Answers of sources hold long ids: what they sent stays as it was written. */
@@ -129,10 +130,12 @@ export const connectorCalls = {
       { ...opts, asText: true, timeoutMs: TEST_CALL_MS },
     ),
   favoriteSocialPlatform: (platformId: string, favorited: boolean, opts?: CallOptions) =>
-    put(
-      path`/connectors/platforms/${platformId}/favorite`,
-      { favorited },
-      record({}, { ok: flag, favorited: flag }),
-      opts,
+    answered(() =>
+      put(
+        path`/connectors/platforms/${platformId}/favorite`,
+        { favorited },
+        record({}, { ok: flag, favorited: flag }),
+        opts,
+      ),
     ),
 };

@@ -1,4 +1,5 @@
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
+import { answered } from '@/api/request/answered';
 import { withShareError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove, SHORT_MS } from '@/api/request/calls';
@@ -118,7 +119,8 @@ export const miniAppCalls = {
   listMyApps: () => get('/apps', list(myApp)),
   getMyApp: (appId: string) => get(path`/apps/${appId}`, myApp),
   deleteApp: (appId: string) => remove(path`/apps/${appId}`, nothing),
-  setAppPinned: (appId: string, pinned: boolean) => put(path`/apps/${appId}/pin`, { pinned }, nothing),
+  setAppPinned: (appId: string, pinned: boolean) =>
+    answered(() => put(path`/apps/${appId}/pin`, { pinned }, nothing)),
   /** Newest first. */
   listAppRevisions: (appId: string) => get(path`/apps/${appId}/revisions`, list(revision)),
   restoreAppRevision: (appId: string, revisionId: string) =>

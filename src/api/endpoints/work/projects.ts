@@ -1,3 +1,4 @@
+import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, patch, post, remove, SHORT_MS } from '@/api/request/calls';
 import { anything, flag, id, list, number, orNull, type Read, record, text } from '@/lib/readers';
@@ -65,14 +66,14 @@ export const projectCalls = {
     post('/projects', { name, instructions, memory_scope: memoryScope, description }, project),
   getProject: (projectId: string) => get(path`/projects/${projectId}`, project, short),
   updateProject: (projectId: string, body: ProjectPatch) =>
-    patch(path`/projects/${projectId}`, body, orNull(project)),
+    answered(() => patch(path`/projects/${projectId}`, body, orNull(project))),
   /** With its chats. */
   deleteProject: (projectId: string) =>
     remove(withQuery(path`/projects/${projectId}`, { chats: 'delete' }), anything),
   addProjectText: (projectId: string, title: string, content: string) =>
     post(path`/projects/${projectId}/text`, { title, content }, anything),
   addProjectFiles: (projectId: string, fileIds: readonly string[]) =>
-    post(path`/projects/${projectId}/files`, { file_ids: fileIds }, anything),
+    answered(() => post(path`/projects/${projectId}/files`, { file_ids: fileIds }, anything)),
   removeProjectFile: (projectId: string, fileId: string) =>
     remove(path`/projects/${projectId}/files/${fileId}`, anything),
 };

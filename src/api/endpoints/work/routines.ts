@@ -1,3 +1,4 @@
+import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, remove } from '@/api/request/calls';
 import {
@@ -149,7 +150,7 @@ export const routineCalls = {
   createSchedule: (body: RoutineDraft, language: string) =>
     post(withQuery('/today/schedules', { language }), body, anything),
   patchSchedule: (scheduleId: string, body: RoutineDraft, language: string) =>
-    patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), body, routine),
+    answered(() => patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), body, routine)),
   deleteSchedule: (scheduleId: string) => remove(path`/today/schedules/${scheduleId}`, anything),
   runScheduleNow: (scheduleId: string) => post(path`/today/schedules/${scheduleId}/run`, undefined, anything),
   scheduleRuns: (scheduleId: string) =>
@@ -165,5 +166,5 @@ export const routineCalls = {
   createApprovalRule: (body: ApprovalRuleDraft, opts?: CallOptions) =>
     post('/approval-rules', body, approvalRule, opts),
   deleteApprovalRule: (ruleId: string, opts?: CallOptions) =>
-    remove(path`/approval-rules/${ruleId}`, anything, opts),
+    answered(() => remove(path`/approval-rules/${ruleId}`, anything, opts)),
 };

@@ -5,6 +5,7 @@ import { ReplyAsk } from '@/chat/asks/ReplyAsk';
 import { useChat } from '@/chat/ChatContext';
 import { changeDraft } from '@/chat/composer-bar/draft';
 import { isBotChat } from '@/chat/conversation/conversationKind';
+import { latestReply } from '@/chat/live/computerHandoffs';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import { CutOffReply, StoppedReply } from '@/chat/reply/InterruptedNotice';
 import { ReplacedReply } from '@/chat/reply/ReplacedReply';
@@ -60,7 +61,8 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const text = row.text ?? '';
   const said = saidInReply(text);
   const isStopped = said !== text;
-  const steps = placedSteps(row, isLive);
+  const isAnswered = chat.chatRows.use((rows) => latestReply(chat, rows)?.id !== row.id);
+  const steps = placedSteps(row, isLive, isAnswered);
   const hasPlaces = steps.groups.length > 0;
   const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasPlaces);
   const teach = browserTeach(metadata?.browser_teach);

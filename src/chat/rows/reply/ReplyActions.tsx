@@ -40,7 +40,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const cost = useWholeCost(row);
   return (
     <View style={layout.actionRow}>
-      <View style={styles.buttons}>
+      <View style={[styles.buttons, ofGuest && styles.buttonsOfGuest]}>
         {/* It keeps its width, and so its place below the text. */}
         <View>
           <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, whole())}>
@@ -100,6 +100,7 @@ function BranchAction({ messageId }: { messageId: string }) {
 }
 
 const MOST_BUTTONS = 7;
+const MOST_OF_GUESTS = 3;
 const LEAST_BUTTON_WIDTH = 34;
 
 const styles = StyleSheet.create({
@@ -111,5 +112,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     minWidth: MOST_BUTTONS * LEAST_BUTTON_WIDTH,
   },
+  buttonsOfGuest: { minWidth: MOST_OF_GUESTS * LEAST_BUTTON_WIDTH },
   time: { flexShrink: 1, marginLeft: 'auto', paddingLeft: 8, fontSize: 12, lineHeight: 16 },
 });

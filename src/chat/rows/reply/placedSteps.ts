@@ -1,5 +1,7 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { memoize } from '@/lib/memoize';
+import { outputFields, toolName } from '@/render/steps/rows/toolInput';
 import { groupToolsByOffset, type ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 
@@ -9,10 +11,26 @@ export type PlacedSteps = {
   groups: readonly ToolRowGroup[];
 };
 
+type Steps = readonly ToolRow[];
+
+const isOnComputer = (step: ToolRow) => ['browser', 'computer_use'].includes(toolName(step));
+const waitsForHands = (step: ToolRow) => isOnComputer(step) && outputFields(step).status === 'waiting_user';
+
+/** A computer waits for the user until something else was done or said. */
+function withHandedBack(steps: Steps, last: ToolRow | undefined): Steps {
+  const isOver = (step: ToolRow) => step !== last && waitsForHands(step);
+  return steps.some(isOver)
+    ? steps.map((step) => (isOver(step) ? { ...step, handedBack: true } : step))
+    : steps;
+}
+const atEnd = memoize((steps: Steps) => withHandedBack(steps, steps.findLast(isOnComputer)));
+const answered = memoize((steps: Steps) => withHandedBack(steps, undefined));
+
 const NO_PLACES: readonly ToolRowGroup[] = [];
 
-export function placedSteps({ tools, text }: ChatRow, live: boolean): PlacedSteps {
-  const rows = getToolActivityRows(tools, live);
+/** `isAnswered`: the user has written since. */
+export function placedSteps({ tools, text }: ChatRow, live: boolean, isAnswered = false): PlacedSteps {
+  const rows = (isAnswered ? answered : atEnd)(getToolActivityRows(tools, live));
   const havePlaces = rows.some((step) => typeof step.text_offset === 'number');
   return { rows, groups: havePlaces ? groupToolsByOffset(rows, text ?? '') : NO_PLACES };
 }

@@ -42,7 +42,7 @@ test('files go up while the message is written, and stand in it in their order, 
   app.addPicked(chat, files);
   app.write(chat, { text: 'Look' });
   expect(await app.send(chat)).toBe(false);
-  await until(() => sent()?.persisted, 20_000);
+  await until(() => sent()?.persisted);
   expect(chat.draft.get().files).toEqual([]);
   expect(chat.uploads.get().size).toBe(0);
   const blocks = sent()?.attachments ?? [];
@@ -92,6 +92,8 @@ test('a file above 200 MB is refused at once, not a picture: that is made smalle
 
 test('a message carries ten files and fifty photos, all of one size', () => {
   const photo = { mime: 'image/png', isImage: true };
+  // What was left unsent before may be back.
+  app.write(chat, { files: [] });
   app.addPicked(chat, [pick('first.png', { ...photo, original: true })]);
   app.addPicked(chat, [
     ...Array.from({ length: 51 }, () => pick('a.png', photo)),

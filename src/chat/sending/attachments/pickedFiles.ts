@@ -18,7 +18,7 @@ const isTooLarge = ({ isImage, size = 0 }: PickedFile) => !isImage && size > MAX
 /** Takes files into the composer, as many as one message can carry. */
 export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
   const picked = [...chat.draft.get().files];
-  const refuse = (why: string) => chat.surroundings.toast.show(why, 'error');
+  const refuse = (why: string) => chat.surroundings.toast.errorAsWritten(why);
   let refusedAt = 0;
   for (const file of files) {
     if (isTooLarge(file)) {

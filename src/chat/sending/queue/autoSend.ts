@@ -1,13 +1,16 @@
 import { api } from '@/api/api';
 import { isDefinitelyOffline, subscribeDefiniteOffline } from '@/api/connection/reconnects';
 import { nextChance } from '@/cache/failedReads';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
 import { resumeLiveReply } from '@/chat/resume/resumeLiveReply';
 import { isProcessing } from '@/chat/sending/processingFiles';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { sendQueued } from '@/chat/sending/send';
+import { t } from '@/i18n/translation';
 import { chatOutbox, followOutbox } from './chatOutbox';
+import { findArrived } from './confirmOutbox';
 import { reportQueueSaveFailed } from './outboxCallbacks';
 
 /** The message whose turn it is, if it may go out now. It holds back all that wait behind it. */
@@ -35,6 +38,23 @@ async function statusOf(chat: OpenChat, isWanted: () => boolean) {
   }
 }
 
+/** The words before the last edit may have arrived: then the user decides whether the new ones go out, too. */
+async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, isWanted: () => boolean) {
+  if (!replaces) return;
+  for (let failures = 1; isWanted(); failures += 1) {
+    const arrived = await findArrived(chat, [replaces]).catch(() => null);
+    if (arrived) {
+      const isHeld = arrived.has(replaces);
+      await chatOutbox(chat).update((rows) =>
+        rows.map((row) => (row.id === id ? { ...row, replaces: undefined, restoreBlocked: isHeld } : row)),
+      );
+      if (isHeld) chat.surroundings.toast.info(t('chat.queueArrived'));
+      return;
+    }
+    await nextChance(failures);
+  }
+}
+
 /** Sends waiting messages one after the other, each when the reply before it has ended. */
 export function autoSendQueued(chat: OpenChat): () => void {
   let isSending = false;
@@ -44,11 +64,13 @@ export function autoSendQueued(chat: OpenChat): () => void {
     if (!next || isSending) return;
     isSending = true;
     const outbox = chatOutbox(chat);
+    const isNext = () => chat.mounted && nextInQueue(chat)?.id === next.id;
     try {
       // Another device may have asked for a reply that nobody has told us of: a new turn would end it.
-      const status = await statusOf(chat, () => nextInQueue(chat)?.id === next.id);
+      const status = await statusOf(chat, isNext);
       if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
-      if (chat.mounted && nextInQueue(chat)?.id === next.id) await sendQueued(chat, outbox, next.id);
+      await holdBackIfReplaced(chat, next, isNext);
+      if (isNext()) await sendQueued(chat, outbox, next.id);
     } catch {
       reportQueueSaveFailed(chat);
       return;
@@ -67,6 +89,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
     chat.withdrawingIds,
     chat.historyQuery,
     chat.runPlaceKnown,
+    chat.clearingChat,
   ];
   const stops = [
     ...values.map((value) => value.subscribe(run)),

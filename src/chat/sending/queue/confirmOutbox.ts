@@ -13,10 +13,26 @@ import { isDelivered } from '@/chat/sending/steering/steerReceipts';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { chatOutbox, followOutbox } from './chatOutbox';
 
-const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
+export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
 /** The message of a running turn stands among the saved ones before the server has it. */
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
+
+/** Which of the messages have arrived. They stand in the transcript from then on. */
+export async function findArrived(chat: OpenChat, ids: readonly string[]): Promise<ReadonlySet<string>> {
+  const history = await readNewestPage(chat);
+  const delivered = new Set(
+    history.flatMap((message) => (message.is_user && isDelivered(message) ? String(message.id) : [])),
+  );
+  const arrived = new Set(ids.filter((id) => delivered.has(id)));
+  const isQuiet =
+    chat.mounted &&
+    !isLive(chat) &&
+    !chat.run.get().reading &&
+    !isLocalMessagePreparing(chat.conversationId.get());
+  if (arrived.size && isQuiet) showSavedRows(chat, history);
+  return arrived;
+}
 
 /** Looks into the saved messages for those that may have arrived after all. */
 export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
@@ -32,18 +48,12 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     if (!candidates.length || isDefinitelyOffline()) return;
     for (const { id } of candidates) checked.add(id);
     try {
-      const history = await readNewestPage(chat);
-      const delivered = new Set(
-        history.flatMap((message) => (message.is_user && isDelivered(message) ? String(message.id) : [])),
+      const arrived = await findArrived(
+        chat,
+        candidates.map(({ id }) => id),
       );
-      if (!candidates.some(({ id }) => delivered.has(id))) return;
-      const isQuiet =
-        chat.mounted &&
-        !isLive(chat) &&
-        !chat.run.get().reading &&
-        !isLocalMessagePreparing(chat.conversationId.get());
-      if (isQuiet) showSavedRows(chat, history);
-      await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && delivered.has(row.id))));
+      if (!arrived.size) return;
+      await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && arrived.has(row.id))));
     } catch {
       for (const { id } of candidates) checked.delete(id);
     }

@@ -1,3 +1,4 @@
+import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { changeDraft, fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
@@ -11,7 +12,9 @@ import { dropRows } from '@/chat/transcript/droppedRows';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { nextId } from '@/conversations/transcript/localIds';
 import { t } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
 import { chatOutbox } from './chatOutbox';
+import { findArrived, isInDoubt } from './confirmOutbox';
 import { reportQueueSaveFailed } from './outboxCallbacks';
 
 const isOnItsWay = ({ status }: OutboxRow) => status === 'sending' || status === 'editing';
@@ -60,6 +63,22 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
   }
 }
 
+/** Whoever wants to change a message waits no longer than this for the server to say whether it has arrived. */
+const ASKED_WITHIN_MS = 3000;
+
+/** A message that has arrived after all leaves the queue: to change it would send its words twice. */
+async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
+  if (isDefinitelyOffline()) return false;
+  const arrived = await Promise.race([
+    findArrived(chat, [id]).catch(() => null),
+    pause(ASKED_WITHIN_MS).then(() => null),
+  ]);
+  if (!arrived?.has(id)) return false;
+  await chatOutbox(chat).update((items) => items.filter((item) => !(item.id === id && isInDoubt(item))));
+  chat.surroundings.toast.info(t('chat.queueArrived'));
+  return true;
+}
+
 /** Puts a waiting message into the composer. It keeps its place until it is sent again or removed. */
 export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
   const isShown = stillShown(chat);
@@ -70,14 +89,18 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
   }
   const outbox = chatOutbox(chat);
   try {
+    // Another window may have sent it.
+    const known = (await outbox.update((items) => items)).find((item) => item.id === id);
+    if (!known || (isInDoubt(known) && (await hasArrived(chat, id)))) return false;
     // The message may be removed while its files still stand in the composer.
-    const known = outbox.state.get().items.find((item) => item.id === id);
-    const files = await takeOutboxFiles(id, known?.files ?? []);
+    const files = await takeOutboxFiles(id, known.files);
     // The server would take a changed message for the one that it may have got under this id.
-    const editedId = known?.status === 'unconfirmed' ? nextId('q') : id;
+    const editedId = known.status === 'unconfirmed' ? nextId('q') : id;
     const rows = await outbox.update((items) =>
       items.map((item) =>
-        item.id === id && item.status !== 'sending' ? { ...item, id: editedId, status: 'editing' } : item,
+        item.id === id && item.status !== 'sending'
+          ? { ...item, id: editedId, status: 'editing', replaces: editedId === id ? item.replaces : id }
+          : item,
       ),
     );
     const edited = rows.find((item) => item.id === editedId && item.status === 'editing');
@@ -97,12 +120,15 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
 
 export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {
   const conversationId = chat.conversationId.get();
+  let isRemoved = false;
   try {
-    const rows = await chatOutbox(chat).update((items) =>
-      items.filter((item) => item.id !== id || item.status === 'sending'),
-    );
+    await chatOutbox(chat).update((items) => {
+      const others = items.filter((item) => item.id !== id || item.status === 'sending');
+      isRemoved = others.length < items.length;
+      return others;
+    });
     // One that may have arrived stands in the transcript, too. If it has, the saved messages bring it back.
-    if (!rows.some((item) => item.id === id)) dropRows(conversationId, [id]);
+    if (isRemoved) dropRows(conversationId, [id]);
     if (chat.draft.get().edits === id) changeDraft(chat, { edits: null });
   } catch {
     reportQueueSaveFailed(chat);

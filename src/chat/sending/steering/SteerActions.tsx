@@ -1,5 +1,6 @@
 import { useChat } from '@/chat/ChatContext';
 import { useSelecting } from '@/chat/menus/selectedMessages';
+import { isOwnMessage } from '@/chat/rows/isOwnMessage';
 import { QueuedActions } from '@/chat/sending/queue/QueuedActions';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
@@ -12,8 +13,13 @@ export function SteerActions({ row }: { row: ChatRow }) {
   const chat = useChat();
   const isSelecting = useSelecting(chat);
   const isGuest = chat.memberRole.use(isGuestRole);
-  const isOwn = !row.author || row.author.user_id === chat.user.id;
-  if (!row.steerWaiting || isSelecting || !isOwn || deliveryOf(steerReceiptOf(row)) !== 'held') return null;
+  if (
+    !row.steerWaiting ||
+    isSelecting ||
+    !isOwnMessage(chat, row) ||
+    deliveryOf(steerReceiptOf(row)) !== 'held'
+  )
+    return null;
   return (
     <QueuedActions
       onSendNow={isGuest ? undefined : () => void steerAction(chat, row.id, 'now')}

@@ -33,7 +33,7 @@ async function send(feed: AccountFeed) {
     if (!feed.isAlive() || state.sent !== ids) return;
     state.sent = before;
     state.failures = Math.min(state.failures + 1, MOST_FAILURES);
-    feed.timers.start('attached', FIRST_RETRY_MS * 2 ** state.failures, () =>
+    feed.timers.after('attached', FIRST_RETRY_MS * 2 ** state.failures, () =>
       syncAttachedStreams(feed, true),
     );
   }
@@ -46,5 +46,5 @@ export function syncAttachedStreams(feed: AccountFeed, isNewFeed = false) {
   const ids = currentIds();
   if (isKnown(state, ids)) return;
   const isLeaving = state.sent.some((id) => !ids.includes(id));
-  feed.timers.start('attached', isLeaving ? AFTER_LEAVING_MS : SOON_MS, () => send(feed));
+  feed.timers.after('attached', isLeaving ? AFTER_LEAVING_MS : SOON_MS, () => send(feed));
 }

@@ -55,7 +55,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
   const streamToken = createStreamToken();
 
   function retryIn(ms: number) {
-    feed.timers.start('connect', ms, connect);
+    feed.timers.after('connect', ms, connect);
   }
 
   function resumeBases(): ReadonlyMap<string, ResumeBase> {
@@ -86,7 +86,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     isConnecting = true;
     isRecovering = false;
     lastSignAt = Date.now();
-    feed.timers.cancel('connect');
+    feed.timers.stop('connect');
     setChatActivityConnection('connecting');
     await streamToken.makeReady();
     if (!isCurrent()) return;
@@ -142,7 +142,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     if (outcome.kind === 'handled') return setChatActivityCursor(outcome.position);
     isRecovering = true;
     if (outcome.kind === 'gap') recoverCursorAfterResync(outcome.gap, outcome.position);
-    else feed.timers.start('connect', 0, startOver);
+    else feed.timers.after('connect', 0, startOver);
   }
 
   /** The next connection begins with how things stand. */
@@ -175,7 +175,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
   function close() {
     generation += 1;
     isConnecting = false;
-    feed.timers.cancel('connect');
+    feed.timers.stop('connect');
     open?.abort();
     open = null;
   }

@@ -77,7 +77,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
 
   function rest() {
     connection.close();
-    feed.timers.cancel('tick');
+    feed.timers.stop('tick');
     setChatActivityConnection('disconnected');
     flushChatActivityPersistence();
   }
@@ -86,12 +86,12 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     if (!isReady || appQuiescing() || appState.current() !== 'active') return;
     reconcileForeground(feed);
     connection.reconnectNow();
-    feed.timers.start('tick', TICK_MS, tick);
+    feed.timers.after('tick', TICK_MS, tick);
   }
 
   function tick() {
     reconcileActiveConversations(feed);
-    feed.timers.start('tick', TICK_MS, tick);
+    feed.timers.after('tick', TICK_MS, tick);
   }
 
   async function begin(id: string) {

@@ -17,7 +17,7 @@ import { bumpEpoch, forgetSettlePasses } from '@/conversations/feed/conversation
 import { replyEvent, turnEnded } from '@/conversations/feed/events/chatEvents';
 import { clearConnectingTimer, guardPreparingTurn } from '@/conversations/feed/settling/checkReplies';
 import { finish } from '@/conversations/feed/settling/resyncReply';
-import { fetchMessages, settleHistory } from '@/conversations/feed/settling/settleHistory';
+import { fetchChange, fetchMessages, settleHistory } from '@/conversations/feed/settling/settleHistory';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { reportedMessage } from '@/conversations/messages/reportedMessages';
 import { forEachSafely } from '@/conversations/safely';
@@ -296,12 +296,12 @@ export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
       takeTitle(feed, conversationId, envelope);
       break;
     case 'browser_teach':
-      fetchMessages(feed, conversationId);
+      fetchChange(feed, conversationId);
       invalidate(feed, 'browser-teach');
       scheduleThreadRefresh(feed);
       break;
     case 'conversation_message':
-      fetchMessages(feed, conversationId);
+      fetchChange(feed, conversationId);
       scheduleThreadRefresh(feed);
       break;
     case 'user_message_withdrawn':

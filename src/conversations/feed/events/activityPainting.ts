@@ -45,7 +45,7 @@ export function paintActivity(feed: AccountFeed, conversationId: string) {
   const { unpainted } = stateOf(feed);
   unpainted.add(conversationId);
   if (feed.timers.isRunning('paint')) return;
-  feed.timers.start('paint', FRAME_MS, () => {
+  feed.timers.after('paint', FRAME_MS, () => {
     const ids = [...unpainted];
     unpainted.clear();
     for (const id of ids) paint(feed, id);

@@ -107,7 +107,7 @@ const guardTimer = (conversationId: string) => `guard ${conversationId}`;
 
 /** A message came, and a reply to it should begin soon. */
 export function guardPreparingTurn(feed: AccountFeed, conversationId: string, messageId: string) {
-  feed.timers.start(guardTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
+  feed.timers.after(guardTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
     const activity = activityOf(conversationId);
     if (activity?.phase !== 'connecting' || activity.lastUserMessage?.id !== messageId) return;
     resyncConversation(feed, conversationId, { sentAfter: Date.now() });
@@ -115,4 +115,4 @@ export function guardPreparingTurn(feed: AccountFeed, conversationId: string, me
 }
 
 export const clearConnectingTimer = (feed: AccountFeed, conversationId: string) =>
-  feed.timers.cancel(guardTimer(conversationId));
+  feed.timers.stop(guardTimer(conversationId));

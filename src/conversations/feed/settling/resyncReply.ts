@@ -104,7 +104,7 @@ export function waitForSend(
   if (!activity || age >= SEND_GRACE_MS || !isLocalInFlightSend(activity.conversationId)) return false;
   const { conversationId } = activity;
   const delay = Math.max(LEAST_DELAY_MS, SEND_GRACE_MS - age + AFTER_GRACE_MS);
-  feed.timers.start(`sent ${conversationId}`, delay, () =>
+  feed.timers.after(`sent ${conversationId}`, delay, () =>
     resyncConversation(feed, conversationId, { ...resync, sentAfter: undefined }),
   );
   return true;

@@ -98,3 +98,21 @@ test.each([
   await time.until(() => held()?.length !== 10);
   expect(held()).toEqual(messages.slice(-count));
 });
+
+test.each([
+  ['the server stumbles', 500],
+  ['more is said while it is being read', 200],
+])('what is said in a call on another device is read even if %s', async (_, status) => {
+  const tell = () => app.handleEnvelope(app.feed, { type: 'conversation_message', conversation_id: 'call' });
+  let messages: object[] = [];
+  server.answer((request, response) => {
+    const isFirst = request.url?.includes('/call/messages') && !messages.length;
+    if (isFirst) response.statusCode = status;
+    response.end(JSON.stringify({ messages, hasMore: false, threads: [] }));
+    if (!isFirst) return;
+    messages = [user, reply('Hello')];
+    if (status === 200) tell();
+  });
+  tell();
+  await time.until(() => app.queries.getQueryData<readonly object[]>(['messages', 'call'])?.length === 2);
+});

@@ -96,6 +96,19 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
   });
 }
 
+/**
+ * Something was saved that no reply of this device leads to, as what is said in a call. Nobody tells of it again: it is
+ * read until the server gives it.
+ */
+export async function fetchChange(feed: AccountFeed, conversationId: string): Promise<void> {
+  const { plain, unread } = stateOf(feed);
+  // What was asked for earlier may lack it.
+  await plain.get(conversationId)?.reading;
+  if (!feed.isAlive() || (await fetchMessages(feed, conversationId))) return;
+  unread.add(conversationId);
+  searchAgain(feed, conversationId, NEXT_PASS_MS);
+}
+
 type LiveTurn = { userId?: string; userText: string; assistantId?: string | null; replyText: string };
 
 const liveTurnOf = (activity: ChatActivity | undefined): LiveTurn => ({
@@ -186,7 +199,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
 }
 
 function searchAgain(feed: AccountFeed, conversationId: string, afterMs: number) {
-  feed.timers.start(settleTimer(conversationId), afterMs, () => {
+  feed.timers.after(settleTimer(conversationId), afterMs, () => {
     const activity = activityOf(conversationId);
     const isUnread = stateOf(feed).unread.has(conversationId) && !activity?.isStreaming;
     // In the background it waits for the return to the app.

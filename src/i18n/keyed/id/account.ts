@@ -1,7 +1,7 @@
 import type { account as english } from '../en/account';
-import type { Translated } from '../keyedTable';
+import type { OneForm } from '../keyedTable';
 
-export const account: Translated<typeof english> = {
+export const account: OneForm<typeof english> = {
   profile: {
     edit: 'Edit profil',
     title: 'Profil',
@@ -39,7 +39,6 @@ export const account: Translated<typeof english> = {
     passwordChange: 'Ubah kata sandi',
     emailHint: 'Gunakan email ini untuk masuk dengan kata sandi dan memulihkan kata sandi.',
     title: 'Akun & keamanan',
-    loginMethods: 'Metode masuk',
     account: 'Akun',
     usernameLabel: 'QEL ID',
     usernameHint: '6–32 karakter, diawali huruf. Hanya huruf, angka, garis bawah, dan tanda hubung.',
@@ -47,10 +46,8 @@ export const account: Translated<typeof english> = {
     usernameSaved: 'QEL ID diperbarui',
     phoneLabel: 'Nomor telepon',
     emailLabel: 'Email',
-    unbound: 'Belum ditambahkan',
     bind: 'Tambah',
     passwordLabel: 'Kata sandi',
-    passwordSet: 'Sudah diatur',
     passwordUnset: 'Belum diatur',
     passwordNew: 'Kata sandi baru',
     passwordOld: 'Kata sandi saat ini',
@@ -86,13 +83,10 @@ export const account: Translated<typeof english> = {
     showPassword: 'Tampilkan kata sandi',
     hidePassword: 'Sembunyikan kata sandi',
     country: 'Negara atau wilayah',
-    regionNotSupported: 'Wilayah ini belum didukung',
     regionClosed: 'Nomor di wilayah ini belum didukung',
     connected: 'Terhubung',
     loadFailed: 'Gagal memuat detail akun',
-    retry: 'Coba lagi',
     save: 'Simpan',
-    cancel: 'Batal',
     errors: {
       invalid_phone: 'Masukkan nomor telepon yang valid.',
       invalid_email: 'Masukkan alamat email yang valid.',
@@ -185,7 +179,6 @@ export const account: Translated<typeof english> = {
     loginFailed: 'Gagal masuk, silakan coba lagi',
     socialLoginFailed: 'Gagal masuk dengan {{provider}}',
     providerGoogle: 'Google',
-    providerApple: 'Apple',
     providerWeChat: 'WeChat',
     emailCode: 'Kode verifikasi email',
     sendCode: 'Kirim kode',
@@ -228,24 +221,14 @@ export const account: Translated<typeof english> = {
     googleNotConfigured:
       'Masuk dengan Google belum dikonfigurasi (iOS Client ID tidak ada). Masuk dengan email atau hubungi admin Anda.',
     googleNoCredential: 'Google tidak mengembalikan kredensial, silakan coba lagi',
-    appleUnavailable: 'Perangkat ini tidak mendukung masuk dengan Apple, silakan gunakan email.',
-    appleNoCredential: 'Apple tidak mengembalikan kredensial, silakan coba lagi',
     wechatNotInstalled: 'WeChat belum terpasang di perangkat ini. Pasang, atau masuk dengan cara lain.',
     wechatUnavailable: 'Masuk dengan WeChat tidak tersedia saat ini. Silakan masuk dengan cara lain.',
     wechatExpired: 'Otorisasi WeChat kedaluwarsa, silakan coba lagi',
   },
   onboarding: {
-    title: 'Selamat datang di DURIV',
+    title: 'Selamat datang di QEL AI',
     subtitle:
       'Mulai dengan pertanyaan, unggah file, atau hubungkan komputer Anda untuk dibantu dalam pekerjaan sehari-hari.',
-    purposeLabel: 'Jelaskan kebutuhan Anda dalam satu baris (opsional)',
-    purposePlaceholder: 'mis. Menyusun pelajaran untuk siswa saya',
-    customized: 'Disesuaikan untuk Anda',
-    saveFailed: 'Gagal menyimpan. Anda dapat mengaturnya nanti di “Saya”.',
     start: 'Mulai',
-    skip: 'Lewati',
-    scenarioA11y: '{{label}}: {{hint}}',
-    startA11y: 'Mulai',
-    skipA11y: 'Lewati dulu',
   },
 };

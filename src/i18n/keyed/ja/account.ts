@@ -1,7 +1,7 @@
 import type { account as english } from '../en/account';
-import type { Translated } from '../keyedTable';
+import type { OneForm } from '../keyedTable';
 
-export const account: Translated<typeof english> = {
+export const account: OneForm<typeof english> = {
   profile: {
     edit: 'プロフィールを編集',
     title: 'プロフィール',
@@ -39,7 +39,6 @@ export const account: Translated<typeof english> = {
     passwordChange: 'パスワードを変更',
     emailHint: 'このメールアドレスは、パスワードでのログインと再設定に使用します。',
     title: 'アカウントとセキュリティ',
-    loginMethods: 'ログイン方法',
     account: 'アカウント',
     usernameLabel: 'QEL ID',
     usernameHint: '6〜32文字、先頭は英字。使えるのは英字、数字、アンダースコア、ハイフンのみです。',
@@ -47,10 +46,8 @@ export const account: Translated<typeof english> = {
     usernameSaved: 'QEL IDを更新しました',
     phoneLabel: '電話番号',
     emailLabel: 'メールアドレス',
-    unbound: '未追加',
     bind: '追加',
     passwordLabel: 'パスワード',
-    passwordSet: '設定済み',
     passwordUnset: '未設定',
     passwordNew: '新しいパスワード',
     passwordOld: '現在のパスワード',
@@ -85,13 +82,10 @@ export const account: Translated<typeof english> = {
     showPassword: 'パスワードを表示',
     hidePassword: 'パスワードを隠す',
     country: '国または地域',
-    regionNotSupported: 'この地域にはまだ対応していません',
     regionClosed: 'この地域の番号にはまだ対応していません',
     connected: '接続済み',
     loadFailed: 'アカウント情報を読み込めません',
-    retry: '再試行',
     save: '保存',
-    cancel: 'キャンセル',
     errors: {
       invalid_phone: '有効な電話番号を入力してください。',
       invalid_email: '有効なメールアドレスを入力してください。',
@@ -184,7 +178,6 @@ export const account: Translated<typeof english> = {
     loginFailed: 'ログインできませんでした。再試行してください',
     socialLoginFailed: '{{provider}}でログインできませんでした',
     providerGoogle: 'Google',
-    providerApple: 'Apple',
     providerWeChat: 'WeChat',
     emailCode: 'メールの確認コード',
     sendCode: 'コードを送信',
@@ -227,24 +220,14 @@ export const account: Translated<typeof english> = {
     googleNotConfigured:
       'Googleログインが設定されていません（iOS Client IDがありません）。メールでログインするか、管理者にお問い合わせください。',
     googleNoCredential: 'Googleから認証情報が返されませんでした。再試行してください',
-    appleUnavailable: 'この端末はAppleログインに対応していません。メールを使用してください。',
-    appleNoCredential: 'Appleから認証情報が返されませんでした。再試行してください',
     wechatNotInstalled:
       'この端末にWeChatがインストールされていません。インストールするか、別の方法でログインしてください。',
     wechatUnavailable: '現在、WeChatログインを利用できません。別の方法でログインしてください。',
     wechatExpired: 'WeChatの認証の有効期限が切れました。もう一度お試しください',
   },
   onboarding: {
-    title: 'DURIVへようこそ',
+    title: 'QEL AIへようこそ',
     subtitle: '質問する、ファイルをアップロードする、コンピュータを接続する。日々の仕事をお手伝いします。',
-    purposeLabel: '使い道をひとことで（任意）',
-    purposePlaceholder: '例：生徒向けの授業を計画する',
-    customized: 'あなた向けに調整しました',
-    saveFailed: '保存できませんでした。後で「自分」から設定できます。',
     start: '始める',
-    skip: 'スキップ',
-    scenarioA11y: '{{label}}：{{hint}}',
-    startA11y: '始める',
-    skipA11y: '今はスキップ',
   },
 };

@@ -1,7 +1,7 @@
 import type { account as english } from '../en/account';
-import type { Translated } from '../keyedTable';
+import type { OneForm } from '../keyedTable';
 
-export const account: Translated<typeof english> = {
+export const account: OneForm<typeof english> = {
   profile: {
     edit: '프로필 편집',
     title: '프로필',
@@ -39,7 +39,6 @@ export const account: Translated<typeof english> = {
     passwordChange: '비밀번호 변경',
     emailHint: '이 이메일은 비밀번호 로그인과 비밀번호 찾기에 사용돼요.',
     title: '계정 및 보안',
-    loginMethods: '로그인 방식',
     account: '계정',
     usernameLabel: 'QEL ID',
     usernameHint: '6~32자, 영문자로 시작. 영문자, 숫자, 밑줄, 하이픈만 사용할 수 있어요.',
@@ -47,10 +46,8 @@ export const account: Translated<typeof english> = {
     usernameSaved: 'QEL ID 업데이트됨',
     phoneLabel: '전화번호',
     emailLabel: '이메일',
-    unbound: '추가 안 됨',
     bind: '추가',
     passwordLabel: '비밀번호',
-    passwordSet: '설정됨',
     passwordUnset: '설정 안 됨',
     passwordNew: '새 비밀번호',
     passwordOld: '현재 비밀번호',
@@ -85,13 +82,10 @@ export const account: Translated<typeof english> = {
     showPassword: '비밀번호 보기',
     hidePassword: '비밀번호 숨기기',
     country: '국가 또는 지역',
-    regionNotSupported: '아직 지원하지 않는 지역이에요',
     regionClosed: '이 지역의 번호는 아직 지원하지 않아요',
     connected: '연결됨',
     loadFailed: '계정 정보를 불러올 수 없어요',
-    retry: '다시 시도',
     save: '저장',
-    cancel: '취소',
     errors: {
       invalid_phone: '올바른 전화번호를 입력하세요.',
       invalid_email: '올바른 이메일 주소를 입력하세요.',
@@ -180,7 +174,6 @@ export const account: Translated<typeof english> = {
     loginFailed: '로그인하지 못했어요. 다시 시도해 주세요',
     socialLoginFailed: '{{provider}} 로그인 실패',
     providerGoogle: 'Google',
-    providerApple: 'Apple',
     providerWeChat: 'WeChat',
     emailCode: '이메일 인증 코드',
     sendCode: '인증 코드 받기',
@@ -222,23 +215,13 @@ export const account: Translated<typeof english> = {
     googleNotConfigured:
       'Google 로그인이 설정되지 않았어요(iOS Client ID 없음). 이메일로 로그인하거나 관리자에게 문의하세요.',
     googleNoCredential: 'Google에서 인증 정보를 받지 못했어요. 다시 시도해 주세요',
-    appleUnavailable: '이 기기는 Apple 로그인을 지원하지 않아요. 이메일을 사용해 주세요.',
-    appleNoCredential: 'Apple에서 인증 정보를 받지 못했어요. 다시 시도해 주세요',
     wechatNotInstalled: '이 기기에 WeChat이 설치되어 있지 않아요. 설치하거나 다른 방식으로 로그인하세요.',
     wechatUnavailable: '지금은 WeChat 로그인을 사용할 수 없어요. 다른 방식으로 로그인해 주세요.',
     wechatExpired: 'WeChat 인증이 만료됐어요. 다시 시도해 주세요',
   },
   onboarding: {
-    title: 'DURIV에 오신 것을 환영해요',
+    title: 'QEL AI에 오신 것을 환영해요',
     subtitle: '질문하거나, 파일을 올리거나, 컴퓨터를 연결해 일상 업무에 도움을 받아 보세요.',
-    purposeLabel: '어떤 용도로 쓰는지 한 줄로 알려 주세요(선택 사항)',
-    purposePlaceholder: '예: 학생들을 위한 수업 준비',
-    customized: '나에게 맞춤 설정됨',
-    saveFailed: "저장하지 못했어요. 나중에 '나'에서 설정할 수 있어요.",
     start: '시작하기',
-    skip: '건너뛰기',
-    scenarioA11y: '{{label}}: {{hint}}',
-    startA11y: '시작하기',
-    skipA11y: '지금은 건너뛰기',
   },
 };

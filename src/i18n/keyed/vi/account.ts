@@ -1,7 +1,7 @@
 import type { account as english } from '../en/account';
-import type { Translated } from '../keyedTable';
+import type { OneForm } from '../keyedTable';
 
-export const account: Translated<typeof english> = {
+export const account: OneForm<typeof english> = {
   profile: {
     edit: 'Chỉnh sửa hồ sơ',
     title: 'Hồ sơ',
@@ -39,7 +39,6 @@ export const account: Translated<typeof english> = {
     passwordChange: 'Đổi mật khẩu',
     emailHint: 'Dùng email này để đăng nhập bằng mật khẩu và khôi phục mật khẩu.',
     title: 'Tài khoản & bảo mật',
-    loginMethods: 'Cách đăng nhập',
     account: 'Tài khoản',
     usernameLabel: 'QEL ID',
     usernameHint: '6–32 ký tự, bắt đầu bằng chữ cái. Chỉ gồm chữ cái, chữ số, dấu gạch dưới và gạch nối.',
@@ -47,10 +46,8 @@ export const account: Translated<typeof english> = {
     usernameSaved: 'Đã cập nhật QEL ID',
     phoneLabel: 'Số điện thoại',
     emailLabel: 'Email',
-    unbound: 'Chưa thêm',
     bind: 'Thêm',
     passwordLabel: 'Mật khẩu',
-    passwordSet: 'Đã đặt',
     passwordUnset: 'Chưa đặt',
     passwordNew: 'Mật khẩu mới',
     passwordOld: 'Mật khẩu hiện tại',
@@ -86,13 +83,10 @@ export const account: Translated<typeof english> = {
     showPassword: 'Hiện mật khẩu',
     hidePassword: 'Ẩn mật khẩu',
     country: 'Quốc gia hoặc khu vực',
-    regionNotSupported: 'Khu vực này chưa được hỗ trợ',
     regionClosed: 'Số điện thoại ở khu vực này chưa được hỗ trợ',
     connected: 'Đã kết nối',
     loadFailed: 'Không tải được thông tin tài khoản',
-    retry: 'Thử lại',
     save: 'Lưu',
-    cancel: 'Hủy',
     errors: {
       invalid_phone: 'Hãy nhập số điện thoại hợp lệ.',
       invalid_email: 'Hãy nhập địa chỉ email hợp lệ.',
@@ -184,7 +178,6 @@ export const account: Translated<typeof english> = {
     loginFailed: 'Không đăng nhập được, vui lòng thử lại',
     socialLoginFailed: 'Không đăng nhập được bằng {{provider}}',
     providerGoogle: 'Google',
-    providerApple: 'Apple',
     providerWeChat: 'WeChat',
     emailCode: 'Mã xác minh qua email',
     sendCode: 'Gửi mã',
@@ -227,24 +220,14 @@ export const account: Translated<typeof english> = {
     googleNotConfigured:
       'Đăng nhập bằng Google chưa được thiết lập (thiếu iOS Client ID). Hãy đăng nhập bằng email hoặc liên hệ quản trị viên.',
     googleNoCredential: 'Google không trả về thông tin đăng nhập, vui lòng thử lại',
-    appleUnavailable: 'Thiết bị này không hỗ trợ đăng nhập bằng Apple, vui lòng dùng email.',
-    appleNoCredential: 'Apple không trả về thông tin đăng nhập, vui lòng thử lại',
     wechatNotInstalled: 'WeChat chưa được cài trên thiết bị này. Hãy cài đặt hoặc đăng nhập bằng cách khác.',
     wechatUnavailable: 'Hiện không đăng nhập được bằng WeChat. Vui lòng đăng nhập bằng cách khác.',
     wechatExpired: 'Ủy quyền WeChat đã hết hạn, vui lòng thử lại',
   },
   onboarding: {
-    title: 'Chào mừng bạn đến với DURIV',
+    title: 'Chào mừng bạn đến với QEL AI',
     subtitle:
       'Hãy bắt đầu bằng một câu hỏi, tải tệp lên hoặc kết nối máy tính để được hỗ trợ công việc hằng ngày.',
-    purposeLabel: 'Mô tả nhu cầu của bạn trong một dòng (không bắt buộc)',
-    purposePlaceholder: 'VD: Soạn giáo án cho học sinh của tôi',
-    customized: 'Phù hợp với bạn',
-    saveFailed: 'Không lưu được. Bạn có thể đặt sau trong mục “Tôi”.',
     start: 'Bắt đầu',
-    skip: 'Bỏ qua',
-    scenarioA11y: '{{label}}: {{hint}}',
-    startA11y: 'Bắt đầu',
-    skipA11y: 'Tạm bỏ qua',
   },
 };

@@ -1,7 +1,7 @@
 import type { account as english } from '../en/account';
-import type { Translated } from '../keyedTable';
+import type { OneForm } from '../keyedTable';
 
-export const account: Translated<typeof english> = {
+export const account: OneForm<typeof english> = {
   profile: {
     edit: '编辑资料',
     title: '个人资料',
@@ -39,7 +39,6 @@ export const account: Translated<typeof english> = {
     passwordChange: '修改密码',
     emailHint: '可用这个邮箱登录和找回密码。',
     title: '账号与安全',
-    loginMethods: '登录方式',
     account: '账号',
     usernameLabel: '纳沃账号',
     usernameHint: '6–32 位，以字母开头，可包含数字、下划线和减号。',
@@ -47,10 +46,8 @@ export const account: Translated<typeof english> = {
     usernameSaved: '纳沃账号已更新',
     phoneLabel: '手机号',
     emailLabel: '邮箱',
-    unbound: '未绑定',
     bind: '绑定',
     passwordLabel: '密码',
-    passwordSet: '已设置',
     passwordUnset: '未设置',
     passwordNew: '新密码',
     passwordOld: '当前密码',
@@ -84,13 +81,10 @@ export const account: Translated<typeof english> = {
     showPassword: '显示密码',
     hidePassword: '隐藏密码',
     country: '国家或地区',
-    regionNotSupported: '暂不支持该地区',
     regionClosed: '暂不支持该地区的号码',
     connected: '已连接',
     loadFailed: '账号信息加载失败',
-    retry: '重试',
     save: '保存',
-    cancel: '取消',
     errors: {
       invalid_phone: '请输入有效的手机号',
       invalid_email: '请输入有效的邮箱',
@@ -175,7 +169,6 @@ export const account: Translated<typeof english> = {
     loginFailed: '登录失败，请重试',
     socialLoginFailed: '{{provider}}登录失败',
     providerGoogle: '谷歌',
-    providerApple: '苹果',
     providerWeChat: '微信',
     emailCode: '邮箱验证码',
     sendCode: '获取验证码',
@@ -214,8 +207,6 @@ export const account: Translated<typeof english> = {
     googleNetwork: '当前网络连不上谷歌',
     googleNotConfigured: '谷歌登录尚未配置（缺少 iOS Client ID），请用邮箱登录或联系管理员',
     googleNoCredential: '谷歌登录未返回凭证，请重试',
-    appleUnavailable: '这台设备不支持苹果登录，请用邮箱登录',
-    appleNoCredential: '苹果登录未返回凭证，请重试',
     wechatNotInstalled: '这台设备没有安装微信，请先安装，或换一种方式登录',
     wechatUnavailable: '微信登录暂时不可用，请换一种方式登录',
     wechatExpired: '微信授权已过期，请重试',
@@ -223,14 +214,6 @@ export const account: Translated<typeof english> = {
   onboarding: {
     title: '欢迎使用 纳沃AI',
     subtitle: '从一个问题开始，也可以上传文件、连接电脑，让纳沃AI协助完成日常工作。',
-    purposeLabel: '用一句话说说你的用途（选填）',
-    purposePlaceholder: '例如：给学生备课',
-    customized: '为你定制',
-    saveFailed: '没保存成功，之后可以在「我」里设置',
     start: '开始使用',
-    skip: '跳过',
-    scenarioA11y: '{{label}}：{{hint}}',
-    startA11y: '开始使用',
-    skipA11y: '暂时跳过',
   },
 };

@@ -1,7 +1,7 @@
 import type { account as english } from '../en/account';
-import type { Translated } from '../keyedTable';
+import type { OneForm } from '../keyedTable';
 
-export const account: Translated<typeof english> = {
+export const account: OneForm<typeof english> = {
   profile: {
     edit: '編輯資料',
     title: '個人資料',
@@ -39,7 +39,6 @@ export const account: Translated<typeof english> = {
     passwordChange: '修改密碼',
     emailHint: '可用這個電子郵件登入和重設密碼。',
     title: '帳號與安全',
-    loginMethods: '登入方式',
     account: '帳號',
     usernameLabel: '纳沃帳號',
     usernameHint: '6–32 位，以字母開頭，可包含數字、底線和減號。',
@@ -47,10 +46,8 @@ export const account: Translated<typeof english> = {
     usernameSaved: '纳沃帳號已更新',
     phoneLabel: '手機號',
     emailLabel: '電子郵件',
-    unbound: '未綁定',
     bind: '綁定',
     passwordLabel: '密碼',
-    passwordSet: '已設定',
     passwordUnset: '未設定',
     passwordNew: '新密碼',
     passwordOld: '目前密碼',
@@ -84,13 +81,10 @@ export const account: Translated<typeof english> = {
     showPassword: '顯示密碼',
     hidePassword: '隱藏密碼',
     country: '國家或地區',
-    regionNotSupported: '暫不支援此地區',
     regionClosed: '暫不支援此地區的號碼',
     connected: '已連接',
     loadFailed: '帳號資訊載入失敗',
-    retry: '重試',
     save: '儲存',
-    cancel: '取消',
     errors: {
       invalid_phone: '請輸入有效的手機號',
       invalid_email: '請輸入有效的電子郵件',
@@ -175,7 +169,6 @@ export const account: Translated<typeof english> = {
     loginFailed: '登入失敗，請重試',
     socialLoginFailed: '{{provider}}登入失敗',
     providerGoogle: 'Google',
-    providerApple: 'Apple',
     providerWeChat: '微信',
     emailCode: '電子郵件驗證碼',
     sendCode: '取得驗證碼',
@@ -214,8 +207,6 @@ export const account: Translated<typeof english> = {
     googleNetwork: '目前網路連不上 Google',
     googleNotConfigured: 'Google 登入尚未設定（缺少 iOS Client ID），請用電子郵件登入或聯絡管理員',
     googleNoCredential: 'Google 登入未返回憑證，請重試',
-    appleUnavailable: '這台裝置不支援 Apple 登入，請用電子郵件登入',
-    appleNoCredential: 'Apple 登入未返回憑證，請重試',
     wechatNotInstalled: '這台裝置沒有安裝微信，請先安裝，或換一種方式登入',
     wechatUnavailable: '微信登入暫時無法使用，請換一種方式登入',
     wechatExpired: '微信授權已過期，請重試',
@@ -223,14 +214,6 @@ export const account: Translated<typeof english> = {
   onboarding: {
     title: '歡迎使用 纳沃AI',
     subtitle: '從一個問題開始，也可以上傳檔案、連接電腦，讓纳沃AI協助完成日常工作。',
-    purposeLabel: '用一句話說說你的用途（選填）',
-    purposePlaceholder: '例如：幫學生備課',
-    customized: '為你量身打造',
-    saveFailed: '沒儲存成功，之後可以在「我」裡設定',
     start: '開始使用',
-    skip: '跳過',
-    scenarioA11y: '{{label}}：{{hint}}',
-    startA11y: '開始使用',
-    skipA11y: '暫時跳過',
   },
 };

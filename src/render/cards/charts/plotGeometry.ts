@@ -1,3 +1,5 @@
+import { writtenNumber } from '@/i18n/numbers';
+import { withEllipsis } from '@/lib/cutText';
 import { svgPathVerdict } from '@/ui/icons/svgPathVerdict';
 import { pieSlicePath, structuredLinePath } from './chartPaths';
 import type { StructuredChartArtifact } from './chartRecords';
@@ -106,11 +108,6 @@ export function plotColumns(spec: Spec, width: number): { bars: PlotBar[]; zero:
 
 export type BarLabel = { text: string; y: number };
 
-function shortLabel(label: string) {
-  const characters = Array.from(label);
-  return characters.length > LONGEST_LABEL ? `${characters.slice(0, LONGEST_LABEL - 1).join('')}…` : label;
-}
-
 /** Bars that lie, with their labels on the left. */
 export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: number; labels: BarLabel[] } {
   const { low, span } = plotRange(spec);
@@ -126,7 +123,7 @@ export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: nu
     height: Math.max(1, slot * (spec.stacked ? 0.68 : 0.76)),
   }));
   const labels = spec.labels.map((label, place) => ({
-    text: shortLabel(label),
+    text: withEllipsis(label, LONGEST_LABEL),
     y: INSET + (place + 0.58) * band,
   }));
   return { bars, zero: at(0), labels };
@@ -155,8 +152,7 @@ export function axisLabels(labels: readonly string[]): string[] {
 
 export function chartSummary(spec: Spec): string {
   const unit = spec.unit && spec.type !== 'histogram' ? ` ${spec.unit}` : '';
-  const written = (value: number) =>
-    value.toLocaleString(undefined, { maximumFractionDigits: Math.abs(value) >= 100 ? 1 : 3 }) + unit;
+  const written = (value: number) => writtenNumber(value, Math.abs(value) >= 100 ? 1 : 3) + unit;
   const values = valuesOf(spec);
   const { title, type, series } = spec;
   return `${title}, ${type}, ${series.length} series, ${written(Math.min(...values))} to ${written(Math.max(...values))}`;

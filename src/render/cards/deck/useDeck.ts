@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
+import { showAnswer } from '@/cache/showAnswer';
 import { useToast } from '@/ui/toast/ToastProvider';
 import type { DeckBody } from './deckRecords';
 
@@ -30,11 +31,9 @@ export function useDeck(written: DeckBody, conversationId: string) {
     if (!enabled || applying || key === template) return;
     setApplying(key);
     try {
-      // A slow answer to the question before would bring back the old look.
-      await cache.cancelQueries({ queryKey: lookKey });
       const answer = await api.presentationRetheme(conversationId, spec, key);
       if (!answer?.pptx) throw new Error('The deck has no file');
-      cache.setQueryData(lookKey, answer);
+      await showAnswer(cache, lookKey, answer);
     } catch (error) {
       toast.error(error);
     }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { keepTouch } from '@/ui/controls/keepTouch';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { Text, TextInput } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -26,8 +27,12 @@ export function NumberField({ input, value, onChange }: NumberFieldProps) {
     if (number !== null) onChange(clampedInput(input, number));
     setTyped(null);
   };
+  const { ring, listeners } = useFocusRing({ onBlur: finish });
   return (
-    <View {...keepTouch} style={[styles.field, { backgroundColor: colors.bg, borderColor: colors.borderHi }]}>
+    <View
+      {...keepTouch}
+      style={[styles.field, { backgroundColor: colors.bg, borderColor: colors.borderHi }, ring]}
+    >
       {input.prefix && <Text style={look.line}>{input.prefix}</Text>}
       <TextInput
         value={shown}
@@ -40,7 +45,7 @@ export function NumberField({ input, value, onChange }: NumberFieldProps) {
           const number = readTypedNumber(text);
           if (number !== null) onChange(number);
         }}
-        onBlur={finish}
+        {...listeners}
         style={[look.value, styles.input]}
       />
       {input.suffix && <Text style={look.line}>{input.suffix}</Text>}

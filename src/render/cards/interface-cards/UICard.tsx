@@ -1,7 +1,6 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { copyLang } from '@/i18n/languages';
-import { useTranslation } from '@/i18n/translation';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useBriefly } from '@/lib/useBriefly';
 import { copyText } from '@/platform/system/clipboard';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -22,7 +21,7 @@ const COPIED_MS = 1500;
 
 /** A calculator in a reply: its rows follow what the user sets. */
 export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
-  const language = copyLang(useTranslation().i18n.language);
+  const language = useUiLanguage();
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const inputs = card.inputs ?? [];

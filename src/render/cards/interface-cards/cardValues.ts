@@ -144,7 +144,8 @@ export const clampedInput = (input: UICardInput, value: number) => clamp(value, 
 export function readTypedNumber(typed: string): number | null {
   const compact = typed.replace(/\s/g, '').replaceAll('，', ',');
   const [whole = '', decimals = '', ...more] = compact.split(',');
-  const groups = more.length > 0 || (/^\d{3}(?:\D|$)/.test(decimals) && Number(whole) !== 0);
+  const mayGroup = !whole.includes('.') && Number(whole) !== 0;
+  const groups = more.length > 0 || (mayGroup && /^\d{3}(?:\D|$)/.test(decimals));
   const plain =
     compact.includes(',') && !groups
       ? `${whole.replaceAll('.', '')}.${decimals}`

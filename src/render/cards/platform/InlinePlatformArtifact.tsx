@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { InlinePlatformCard } from './InlinePlatformCard';
 import { InlinePlatformGallery } from './InlinePlatformGallery';
 import { type PlatformEntry, platformEntries } from './platformCard';
-import { sourcePage } from './platformSources';
+import { sourcePages } from './platformSources';
 
 type InlinePlatformArtifactProps = {
   artifactId: string;
@@ -46,7 +46,7 @@ function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArti
   const openSources =
     onOpenSource &&
     ((sources: readonly PlatformEntry[], start: number) =>
-      onOpenSource({ pages: sources.map((entry) => sourcePage(artifactId, entry, context)), start }));
+      onOpenSource(sourcePages(artifactId, sources, start, context)));
   const [first] = entries;
   if (!first) return null;
   return (

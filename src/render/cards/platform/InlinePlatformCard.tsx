@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { CardFrame } from '../CardFrame';
@@ -37,7 +36,6 @@ export function InlinePlatformCard({
   onOpenSource,
 }: InlinePlatformCardProps) {
   const copy = useCopy(PLATFORM_COPY);
-  const { i18n } = useTranslation();
   const [pictureFailed, setPictureFailed] = useState(false);
   const [videoFailed, setVideoFailed] = useState(false);
   const facts = useMemo(() => platformFacts(item, meta, videoFailed), [item, meta, videoFailed]);
@@ -74,7 +72,7 @@ export function InlinePlatformCard({
   const foot = (
     <PlatformCardFooter
       {...form}
-      view={footerView(item, facts, copy, i18n.language)}
+      view={footerView(item, facts, copy)}
       onAuthor={openAuthor}
       onSource={plays ? () => void openPlatformUrl(facts.target, hint) : undefined}
     />

@@ -1,4 +1,5 @@
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
+import { writtenNumber } from '@/i18n/numbers';
 import { faviconUrl } from '@/render/citations/favicons';
 import {
   hostOf,
@@ -85,14 +86,13 @@ export const isCoverSize = (width: number, height: number): boolean =>
   !width || !height || (width >= 200 && height >= 120 && width / height <= 3.2 && height / width <= 2.2);
 
 /** Views and downloads are counted; other figures come as text. */
-export function statsText(item: PlatformCardItem, copy: PlatformCopy, language: string): string {
+export function statsText(item: PlatformCardItem, copy: PlatformCopy): string {
   const stats = platformValue(item.stats);
   const kind = platformWord(item.stats_kind);
   const unit = kind === 'views' ? copy.views : kind === 'downloads' ? copy.downloads : '';
   if (!stats || !unit) return stats;
   const count = Number(stats.replaceAll(',', ''));
-  const locale = language.startsWith('zh') ? 'zh-CN' : 'en-US';
-  return `${Number.isFinite(count) ? new Intl.NumberFormat(locale).format(count) : stats} ${unit}`;
+  return `${Number.isFinite(count) ? writtenNumber(count) : stats} ${unit}`;
 }
 
 const NAMES_COUNTS = /[赞评藏转]|like|comment|view|share/i;
@@ -109,7 +109,6 @@ export function footerView(
   item: PlatformCardItem,
   { form, trend, snippet, plain, platform, platformId }: PlatformFacts,
   copy: PlatformCopy,
-  language: string,
 ): PlatformFooterView {
   const source = platformValue(item.source);
   const site = plain ? source : source || platform;
@@ -117,7 +116,7 @@ export function footerView(
   const quiet = form === 'profile' || namesCounts || (trend && !snippet);
   return {
     name: platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site),
-    stats: quiet ? '' : statsText(item, copy, language),
+    stats: quiet ? '' : statsText(item, copy),
     authorUrl: platformValue(item.author_url),
     authorImage: platformValue(item.author_image),
   };

@@ -16,7 +16,7 @@ import {
   statsText,
 } from './platformCardView';
 import { PLATFORM_COPY } from './platformCopy';
-import { sourceOf } from './platformSources';
+import { sourceOf, sourcePages } from './platformSources';
 
 const copy = PLATFORM_COPY['zh-CN'];
 const url = 'https://example.com/a';
@@ -78,7 +78,7 @@ test.each<[string, PlatformCardItem, PlatformCard, string | null]>([
 });
 
 test('figures are counted, named, or left to the footer', () => {
-  const stats = (item: PlatformCardItem, language = 'en') => statsText(item, PLATFORM_COPY.en, language);
+  const stats = (item: PlatformCardItem) => statsText(item, PLATFORM_COPY.en);
   expect(stats({ stats: '12,000', stats_kind: 'views' })).toBe('12,000 views');
   expect(stats({ stats: '1.2万', stats_kind: 'views' })).toBe('1.2万 views');
   expect(stats({ stats: 7 })).toBe('7');
@@ -87,9 +87,9 @@ test('figures are counted, named, or left to the footer', () => {
   const trend = { url, stats: '热980' };
   const facts = platformFacts(trend, weibo);
   expect(bodyText(trend, facts, copy)).toBe('当前微博热搜热度 980。');
-  expect(footerView(trend, facts, copy, 'zh-CN')).toMatchObject({ name: '微博', stats: '' });
+  expect(footerView(trend, facts, copy)).toMatchObject({ name: '微博', stats: '' });
   const liked = { url, snippet: 'S', stats: '3.4k likes' };
-  expect(footerView(liked, platformFacts(liked, weibo), copy, 'zh-CN').stats).toBe('');
+  expect(footerView(liked, platformFacts(liked, weibo), copy).stats).toBe('');
 });
 
 test('a profile repeats its handle only once', () => {
@@ -169,4 +169,16 @@ test.each<[PlatformCardItem, string]>([
   [{ stats: '98 points' }, ''],
 ])('the date of a source in %j is %j', (item, date) => {
   expect(sourceOf({ item, meta: {} }).date).toBe(date);
+});
+
+test('a page that was found twice stands once among the sources, as it was pressed', () => {
+  const items = [{ url }, { url: 'https://example.com/b' }, { url, snippet: 'pressed' }];
+  const meta = { items };
+  const { pages, start } = sourcePages(
+    'id',
+    items.map((item) => ({ item, meta })),
+    2,
+    'said before',
+  );
+  expect([start, pages.map(({ source }) => source.snippet)]).toEqual([0, ['pressed', '']]);
 });

@@ -1,5 +1,5 @@
 import type { CitationSource } from '@/api/endpoints/chat/replySources';
-import type { CitePage } from '@/render/citations/citePages';
+import type { CitePage, CitePageSet } from '@/render/citations/citePages';
 import { type PlatformEntry, platformValue } from './platformCard';
 
 const LOOKS_LIKE_DATE = /\d{4}[-/.年]\d{1,2}|\d{1,2}月\d{1,2}日|[天时分]前|昨天|ago|yesterday/i;
@@ -20,11 +20,29 @@ export const sourceOf = (entry: PlatformEntry): CitationSource => ({
 });
 
 /** A result as a page of the sheet of sources. `context` is what the reply says before the card. */
-export function sourcePage(artifactId: string, entry: PlatformEntry, context: string): CitePage {
+function sourcePage(artifactId: string, entry: PlatformEntry, context: string): CitePage {
   const index = entry.meta.items?.indexOf(entry.item) ?? -1;
   return {
     source: sourceOf(entry),
     ref: index < 0 ? null : { kind: 'platform', artifactId, index },
     claim: context,
   };
+}
+
+/** The sheet, open at the result that was pressed. Several of them may be the same page, which stands there once. */
+export function sourcePages(
+  artifactId: string,
+  entries: readonly PlatformEntry[],
+  pressed: number,
+  context: string,
+): CitePageSet {
+  const pages = new Map<string, CitePage>();
+  let start = 0;
+  entries.forEach((entry, place) => {
+    const page = sourcePage(artifactId, entry, context);
+    const { url } = page.source;
+    if (place === pressed || !pages.has(url)) pages.set(url, page);
+    if (place === pressed) start = [...pages.keys()].indexOf(url);
+  });
+  return { pages: [...pages.values()], start };
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -37,10 +37,12 @@ export function AskOption({ label, chosen, multiple, disabled, onPress, leading,
   );
 }
 
+type AskRowProps = { chosen: boolean; ring: StyleProp<ViewStyle>; children: ReactNode };
+
 /** The row in which an answer of one's own is typed looks the same. */
-export const AskRow = ({ chosen, children }: { chosen: boolean; children: ReactNode }) => {
+export const AskRow = ({ chosen, ring, children }: AskRowProps) => {
   const look = askRowStyles(useTheme().colors);
-  return <View style={[look.row, chosen && look.chosen]}>{children}</View>;
+  return <View style={[look.row, chosen && look.chosen, ring]}>{children}</View>;
 };
 
 export const askRowStyles = perPalette((colors) =>

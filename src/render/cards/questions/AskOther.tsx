@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -26,6 +27,13 @@ export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocu
   const { colors } = useTheme();
   const look = askRowStyles(colors);
   const label = t('chat.askOtherShort');
+  const { ring, listeners } = useFocusRing({
+    onFocus() {
+      onFocus();
+      onChange(returnToOther(item, draft));
+    },
+    onBlur,
+  });
   if (!open) {
     return (
       <Touchable accessibilityLabel={label} disabled={disabled} onPress={onOpen} style={look.row}>
@@ -36,7 +44,7 @@ export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocu
   }
   const chosen = otherChosen(item, draft);
   return (
-    <AskRow chosen={chosen}>
+    <AskRow chosen={chosen} ring={ring}>
       <Mark on={chosen} multiple={item.multiple} />
       <TextInput
         multiline
@@ -47,11 +55,7 @@ export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocu
         placeholderTextColor={colors.textDim}
         accessibilityLabel={label}
         onChangeText={(text) => onChange(typeOther(item, draft, text))}
-        onFocus={() => {
-          onFocus();
-          onChange(returnToOther(item, draft));
-        }}
-        onBlur={onBlur}
+        {...listeners}
         style={[look.label, styles.field]}
       />
     </AskRow>

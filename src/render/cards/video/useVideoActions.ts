@@ -1,13 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { checkMediaGone } from '@/cache/media/missingMedia';
+import { calmly, isWhole } from '@/files/downloadProgress';
 import { saveAndShare } from '@/files/saving/defaultActions';
 import { useVideoShare } from '@/files/saving/useVideoShare';
 import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
-
-const REPORT_MS = 250;
 
 export type VideoAction = 'save' | 'share';
 
@@ -32,7 +31,6 @@ export function useVideoActions(source: string, name: string, onGone: () => void
     running.current = true;
     setAction(next);
     setProgress(null);
-    let toldAt = 0;
     const uri = mediaUrl(source);
     const actions = saveAndShare(
       { uri, name, kind: 'video', mime: 'video/mp4' },
@@ -42,12 +40,8 @@ export function useVideoActions(source: string, name: string, onGone: () => void
         videoShare,
       },
     );
-    await actions[next](null, (now) => {
-      const isAll = now.total > 0 && now.received >= now.total;
-      if (!here.current || (!isAll && Date.now() - toldAt < REPORT_MS)) return;
-      toldAt = Date.now();
-      setProgress(now);
-    });
+    const show = (now: ActionProgress) => here.current && setProgress(now);
+    await actions[next](null, calmly(show, isWhole));
     running.current = false;
     setAction(null);
     setProgress(null);

@@ -81,10 +81,10 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
   if (!list.length || !list.every(isRecord)) return null;
   const titles = list.map((entry) => firstString(entry, TITLES));
   const lines = list.slice(0, MOST_LINES).flatMap((entry, index) => {
-    const title = titles[index]?.slice(0, LONGEST_TITLE) ?? '';
+    const title = cutText(titles[index] ?? '', LONGEST_TITLE);
     const link = firstString(entry, LINKS);
-    const meta = firstString(entry, METAS).slice(0, LONGEST_TITLE);
-    return title || link ? [{ title: title || link.slice(0, LONGEST_TITLE), link, meta }] : [];
+    const meta = cutText(firstString(entry, METAS), LONGEST_TITLE);
+    return title || link ? [{ title: title || cutText(link, LONGEST_TITLE), link, meta }] : [];
   });
   const cut = list.length > MOST_LINES || titles.some(({ length }) => length > LONGEST_TITLE);
   return lines.length ? { kind: 'lines', lines, cut } : null;

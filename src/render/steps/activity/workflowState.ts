@@ -1,4 +1,5 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { fixedNumber } from '@/i18n/numbers';
 import { formatElapsed } from '@/i18n/timeLabels';
 import { isRecord } from '@/lib/isRecord';
 import type { StepWording } from '../labels/stepWording';
@@ -21,7 +22,7 @@ export const isAgentStep = (row: ToolRow) => AGENT_TOOLS.includes(toolName(row))
 function shortCount(count: number): string {
   const [size, unit] = count >= 1_000_000 ? [1_000_000, 'M'] : [1000, 'k'];
   if (count < 1000) return String(Math.round(count));
-  return `${(count / size).toFixed(count >= 10 * size ? 0 : 1)}${unit}`;
+  return `${fixedNumber(count / size, count >= 10 * size ? 0 : 1)}${unit}`;
 }
 
 /** "3 tool uses · 12k tokens · 8s" */

@@ -1,3 +1,4 @@
+import { cutText } from '@/lib/cutText';
 import type { Fields } from '@/lib/isRecord';
 import { filledText, firstString, plainTexts } from '../rows/toolInput';
 
@@ -15,7 +16,7 @@ export function commandSummary(input: Fields): string {
 }
 
 function cutAtWord(text: string): string {
-  const head = text.slice(0, LONGEST - 1);
+  const head = cutText(text, LONGEST - 1);
   const blank = head.lastIndexOf(' ');
   return `${(blank > SHORTEST_CUT ? head.slice(0, blank) : head).replace(/[\s,;:，；：、.。]+$/, '')}…`;
 }

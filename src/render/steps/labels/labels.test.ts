@@ -168,6 +168,7 @@ test.each<[UiLanguage, readonly ToolRow[], string, string | undefined]>([
   ['en', [READ], 'Read file: a.md', 'document-text-outline'],
   ['en', [READ, step('shell'), step('read_file')], 'Read 2 files, ran 1 command', undefined],
   ['zh-CN', [READ, step('shell'), step('read_file')], '读取了 2 个文件，运行了 1 条命令', undefined],
+  ['ja', [READ, step('shell')], '1個のファイルを読み取り、1件のコマンドを実行', undefined],
   ['en', [step('run_code'), step('save_file')], 'Used a tool (2×)', undefined],
   ['en', [step('run_code'), step('memory')], 'Used 2 tools', undefined],
   ['en', [READ, step('use_skill')], 'Read 1 file, read skill', undefined],

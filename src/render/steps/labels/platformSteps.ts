@@ -1,3 +1,4 @@
+import { inlineCopy } from '@/i18n/inlineCopy';
 import { type ContentLanguage, copyLang } from '@/i18n/languages';
 import { connectorName } from '@/i18n/recordNames';
 import type { Fields } from '@/lib/isRecord';
@@ -6,7 +7,7 @@ import { filledText, plainText } from '../rows/toolInput';
 import type { StepWording } from './stepWording';
 
 /** What was looked for on a platform, to stand after its name. */
-const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>>>> = {
+const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>>>> = inlineCopy({
   'zh-CN': {
     news: '新闻',
     images: '图片',
@@ -49,7 +50,7 @@ const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>
     flight: 'flights',
     hotel: 'hotels',
   },
-};
+});
 /** They go without saying. */
 const PLAIN_SEARCHES = ['', 'web', 'notes', 'hot'];
 

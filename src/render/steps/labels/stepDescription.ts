@@ -1,4 +1,5 @@
 import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { cutText } from '@/lib/cutText';
 import { stepKind } from '../rows/stepKind';
 import {
   fieldsOf,
@@ -62,7 +63,7 @@ function describe(row: ToolRow, wording: StepWording): StepDescription {
   return {
     ...others,
     label: computer ? wording.t('chat.toolOnComputer', { label, computer }) : label,
-    detail: detail.slice(0, LONGEST_DETAIL),
+    detail: cutText(detail, LONGEST_DETAIL),
   };
 }
 
@@ -86,9 +87,9 @@ export function describeTool(row: ToolRow, wording: StepWording): StepDescriptio
 export function detailText(row: ToolRow, detail: string, { language }: StepWording): string {
   if (!detail) return '';
   const name = toolName(row);
-  const isChinese = language.startsWith('zh');
+  const isFullWidth = /^(zh|ja)/.test(language);
   if (name === 'platform_search' || name === 'web_search' || name.startsWith('search_')) {
-    return isChinese ? `「${detail}」` : ` “${detail}”`;
+    return isFullWidth ? `「${detail}」` : ` “${detail}”`;
   }
-  return isChinese ? `：${detail}` : `: ${detail}`;
+  return isFullWidth ? `：${detail}` : `: ${detail}`;
 }

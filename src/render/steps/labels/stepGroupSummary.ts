@@ -51,13 +51,14 @@ export function stepGroupSummary(steps: readonly ToolRow[], wording: StepWording
   }
 
   const byKind = stepsByKind(steps);
-  const isChinese = wording.language.startsWith('zh');
+  const { language } = wording;
+  const isChinese = language.startsWith('zh');
   const phrases = [...byKind].map(([kind, ofKind], index) => {
     const phrase = phraseOf(kind, ofKind, wording);
     return isChinese || !index ? phrase : phrase.charAt(0).toLowerCase() + phrase.slice(1);
   });
   return {
-    label: phrases.join(isChinese ? '，' : ', '),
+    label: phrases.join(isChinese ? '，' : language === 'ja' ? '、' : ', '),
     icon: byKind.size === 1 ? kindIcon(stepKind(first)) : undefined,
   };
 }

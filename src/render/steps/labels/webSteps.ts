@@ -30,7 +30,7 @@ const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
   ['closed', 'browser.closed'],
 ]);
 
-export const web: Rule = ({ name, input, output, wording: { t } }) => {
+export const web: Rule = ({ row, name, input, output, wording: { t } }) => {
   switch (name) {
     case 'computer_use':
       return {
@@ -40,7 +40,7 @@ export const web: Rule = ({ name, input, output, wording: { t } }) => {
     case 'browser': {
       const seen = firstString(output, ['title', 'url']) || filledText(input.url);
       return {
-        label: t(browserStates.get(output.status) ?? 'browser.title'),
+        label: t(browserStates.get(row.handedBack ? 'control_changed' : output.status) ?? 'browser.title'),
         detail: output.status === 'ready' ? seen : '',
         browser: !output.local,
       };

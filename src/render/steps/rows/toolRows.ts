@@ -59,7 +59,7 @@ export function getToolDisplayStatus(row: ToolRow): ToolDisplayStatus {
   if (status === 'error' || status === 'failed' || row.success === false || output.ok === false)
     return 'failed';
   if (output.status === 'failed' || output.status === 'error') return 'failed';
-  if (WAITING.includes(output.status)) return 'waiting';
+  if (WAITING.includes(output.status)) return row.handedBack ? 'completed' : 'waiting';
   if (output.status === 'pending' && toolName(row) === 'request_approval') return 'waiting';
   if (output.status === 'pending' || output.status === 'queued') return output.status;
   if (status === 'queued' || status === 'completed') return status;

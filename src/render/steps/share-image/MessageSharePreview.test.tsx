@@ -118,3 +118,8 @@ test('without messages there is nothing to save', () => {
   render(view({ messages: [] }));
   expect(screen.getByLabelText('Share')).toBeDisabled();
 });
+
+test('a list on the picture has the numbers that it was written with', () => {
+  render(view({ messages: [{ text: '10. Rome\n9. Oslo', markdown: true }] }));
+  screen.getByText('9.');
+});

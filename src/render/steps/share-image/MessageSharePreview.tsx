@@ -1,19 +1,24 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { dateFormatter, WHOLE_DATE } from '@/i18n/dateFormatters';
+import type { UiLanguage } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
-import { parseTs, shortMonth } from '@/lib/timestamps';
+import { parseTs } from '@/lib/timestamps';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
+import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
+import { labelWidth } from '@/ui/sheets/buttonFit';
 import { StableModal } from '@/ui/sheets/StableModal';
+import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PictureFrame } from './PictureFrame';
 import { SHARE_CARD_MAX_WIDTH, ShareCard, shareContentWidth } from './ShareCard';
-import { type ShareColumn, shareLangIndex } from './shareBlocks';
+import { shareLangIndex } from './shareBlocks';
 import { type ShareImageItem, shareItems } from './shareItems';
 import { ShareLoadContext } from './shareLoadRegistry';
 import { useShareImage } from './useShareImage';
@@ -36,11 +41,12 @@ export type MessageSharePreviewProps = {
   onError?: () => void;
 };
 
-function shareDate(date: unknown, column: ShareColumn): string {
+/** What else stands in the header: the way back, the sign of the link, and the space around them. */
+const HEADER_SPACE = 96;
+
+function shareDate(date: unknown, language: UiLanguage): string {
   const day = parseTs(typeof date === 'number' ? new Date(date) : date) ?? new Date();
-  return column === 2
-    ? `${shortMonth(day)} ${day.getDate()}, ${day.getFullYear()}`
-    : `${day.getFullYear()}年${day.getMonth() + 1}月${day.getDate()}日`;
+  return dateFormatter(language, WHOLE_DATE)?.format(day) ?? '';
 }
 
 /** Messages as a picture, to be looked at before it is saved or handed to another app. */
@@ -74,7 +80,9 @@ function Preview(props: MessageSharePreviewProps) {
   const column = shareLangIndex(i18n.language);
   const { items, cut } = useMemo(() => shareItems(messages, i18n.language), [messages, i18n.language]);
 
-  const link = onShareLink && linkLabel && (
+  const fontFactor = useFontFactor();
+  const namesLink = labelWidth(title + (linkLabel ?? ''), fontFactor) <= width - HEADER_SPACE;
+  const namedLink = onShareLink && linkLabel && (
     <Touchable
       disabled={busy !== null}
       accessibilityLabel={linkLabel}
@@ -87,6 +95,9 @@ function Preview(props: MessageSharePreviewProps) {
       </Text>
     </Touchable>
   );
+  const linkSign = onShareLink && linkLabel && (
+    <IconButton name="link-outline" label={linkLabel} disabled={busy !== null} onPress={onShareLink} />
+  );
   return (
     <View
       style={[
@@ -94,7 +105,13 @@ function Preview(props: MessageSharePreviewProps) {
         { paddingTop: top, paddingLeft: left, paddingRight: right, backgroundColor: colors.bg },
       ]}
     >
-      <ScreenHeader inModal title={title} onBack={onClose} right={link} />
+      <ScreenHeader
+        inModal
+        title={title}
+        onBack={onClose}
+        oneButton={!namesLink}
+        right={namesLink ? namedLink : linkSign}
+      />
       <ScrollView style={{ backgroundColor: colors.surface }} contentContainerStyle={styles.scroll}>
         <View style={styles.shadow}>
           <View style={styles.frame}>
@@ -105,7 +122,7 @@ function Preview(props: MessageSharePreviewProps) {
                   cut={cut}
                   brand={brand}
                   column={column}
-                  date={shareDate(date, column)}
+                  date={shareDate(date, i18n.language)}
                   more={t('chat.shareImageMore')}
                   width={shareContentWidth(width)}
                 />

@@ -4,7 +4,7 @@ import { parseJson } from '@/lib/parseJson';
 import { PictureText as Text } from '@/ui/text/Text';
 import { CODE_FONT } from '../../code/codeFont';
 import { messageParser } from '../../markdown/markdownParser';
-import { type MarkdownElement, markdownTree } from '../../markdown/markdownTree';
+import { type MarkdownElement, markdownTree, shownNumber } from '../../markdown/markdownTree';
 import { ShareCardBlock } from './ShareCardBlock';
 import { ShareImage } from './ShareImage';
 import { ShareTable } from './ShareTable';
@@ -75,13 +75,7 @@ export const ShareMarkdown = memo(({ text, width, column }: ShareMarkdownProps) 
                 {type === 'bullet_list' ? (
                   <Bullet item={item} {...place} />
                 ) : (
-                  <ItemNumber
-                    start={Number(attributes.start)}
-                    at={at}
-                    count={children.length}
-                    delimiter={attributes.delimiter}
-                    text={place.text}
-                  />
+                  <ItemNumber list={element} place={at} text={place.text} />
                 )}
                 <View style={styles.itemBody}>
                   {item.children.map((child) => draw(child, { ...place, depth: place.depth + 1 }))}
@@ -151,11 +145,15 @@ function Fence({ info, content, width }: { info: string; content: string; width:
 
 const DIGIT = 8.5;
 
-type ItemNumberProps = { start: number; at: number; count: number; delimiter?: string; text: TextStyle };
+type ItemNumberProps = { list: MarkdownElement; place: number; text: TextStyle };
 
-function ItemNumber({ start, at, count, delimiter = '.', text }: ItemNumberProps) {
-  const minWidth = 10 + DIGIT * String(start + count - 1).length;
-  return <Text style={[text, styles.number, { minWidth }]}>{`${start + at}${delimiter}`}</Text>;
+function ItemNumber({ list, place, text }: ItemNumberProps) {
+  const minWidth = 10 + DIGIT * shownNumber(list, list.children.length - 1).length;
+  return (
+    <Text style={[text, styles.number, { minWidth }]}>
+      {shownNumber(list, place) + (list.attributes.delimiter ?? '.')}
+    </Text>
+  );
 }
 
 /** A dot, a ring, then squares. Tasks have a mark of their own. */

@@ -1,3 +1,4 @@
+import { inlineText } from '@/i18n/inlineCopy';
 import { cutText } from '@/lib/cutText';
 import { type Fields, isRecord } from '@/lib/isRecord';
 import { isClassicUuid } from '@/lib/isUuid';
@@ -41,6 +42,10 @@ export function shareLangIndex(language: string): ShareColumn {
   if (!tag.startsWith('zh')) return 2;
   return /tw|hk|mo|hant/.test(tag) ? 1 : 0;
 }
+
+/** The English column is in the language of the interface. */
+export const shareText = (texts: ShareTexts, column: ShareColumn): string =>
+  column === 2 ? inlineText(texts[column]) : texts[column];
 
 const CHART: ShareTexts = ['图表', '圖表', 'Chart'];
 const APP: ShareTexts = ['小应用', '小應用', 'App'];
@@ -97,8 +102,8 @@ function fileBlock(data: Fields, column: ShareColumn): string {
   const version = Number(readId(data.version));
   return block(SHARE_CARD_INFO, {
     kind: 'file',
-    title: name || FILE[column],
-    label: FILE[column],
+    title: name || shareText(FILE, column),
+    label: shareText(FILE, column),
     ...(ext && { ext }),
     ...(typeof data.fileId === 'string' && data.fileId && { fileId: data.fileId }),
     ...(version > 1 && { version }),
@@ -110,8 +115,8 @@ function buildBlock(data: Fields, column: ShareColumn): string {
   if (data.resourceType === 'file') return fileBlock(data, column);
   return block(SHARE_CARD_INFO, {
     kind: 'app',
-    title: words(data.title, 120) || APP[column],
-    label: APP[column],
+    title: words(data.title, 120) || shareText(APP, column),
+    label: shareText(APP, column),
     ...(typeof data.appId === 'string' && data.appId && { appId: data.appId }),
     ...(typeof data.url === 'string' && /^https?:\/\//i.test(data.url) && { url: data.url }),
   });
@@ -132,7 +137,8 @@ export function cardBlock({ name, body }: Pick<TagBlock, 'name' | 'body'>, colum
     return isClassicUuid(id) ? block(SHARE_CARD_INFO, { kind, id }) : '';
   }
   if (kind === 'build' && data) return buildBlock(data, column);
-  const label = SHARE_KIND_LABELS.get(kind)?.[column];
+  const known = SHARE_KIND_LABELS.get(kind);
+  const label = known && shareText(known, column);
   if (!label) return '';
   const title = words(titleOf(kind, data ?? {}), 80);
   return block(SHARE_CARD_INFO, { kind, label, ...(title && { title }) });

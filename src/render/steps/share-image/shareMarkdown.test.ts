@@ -114,9 +114,13 @@ test.each([
 test('a reply that is full of beginnings takes no longer than another', () => {
   const timeOf = (piece: string) => {
     const text = piece.repeat(200_000 / piece.length);
-    const began = performance.now();
-    cleanShareMarkdown(text, 'en');
-    return performance.now() - began;
+    // The quickest of several: other programs may hold one up.
+    const times = [1, 2, 3].map(() => {
+      const began = performance.now();
+      cleanShareMarkdown(text, 'en');
+      return performance.now() - began;
+    });
+    return Math.min(...times);
   };
   const usual = Math.max(timeOf('Some words. '), timeOf('Some words.\n'));
   for (const piece of ['![', '[1](', '[a](qelcite:', '[TOOL_MARKER:']) {

@@ -33,9 +33,10 @@ export const shareKindGlyph = (kind: string): IconName => SHARE_KIND_GLYPHS.get(
 
 export const SHARE_FOOT_COPY = {
   tagline: ['把事情交给它的 AI 助手', '把事情交給它的 AI 助手', 'Your AI assistant for getting things done.'],
+  // No line begins with a dot.
   features: [
-    '聊天 · 查资料 · 做 PPT 和视频 · 操作电脑',
-    '聊天 · 查資料 · 做 PPT 和影片 · 操作電腦',
+    '聊天\u00a0· 查资料\u00a0· 做 PPT 和视频\u00a0· 操作电脑',
+    '聊天\u00a0· 查資料\u00a0· 做 PPT 和影片\u00a0· 操作電腦',
     'Research, slides, video, computer use',
   ],
   scan: ['扫码免费体验', '掃碼免費體驗', 'Scan to try it free'],

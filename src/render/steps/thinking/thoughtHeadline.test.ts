@@ -32,10 +32,11 @@ test.each([
 
 test('a headline of any length of thoughts is short, and found quickly', () => {
   const thought = 'and the boats that lie there, '.repeat(20_000);
-  const started = performance.now();
+  const begun = process.cpuUsage();
   expect(thoughtHeadline(thought).length).toBeLessThanOrEqual(66);
   expect(thoughtHeadline('船在那里'.repeat(20_000))).toHaveLength(28);
-  expect(performance.now() - started).toBeLessThan(1000);
+  // Microseconds of work: other tests may run beside this one.
+  expect(process.cpuUsage(begun).user).toBeLessThan(2_000_000);
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { threadTitle } from '@/chat/requests/chatTitles';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { unsavedTitleOf } from '@/conversations/threads/unsavedTitles';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
@@ -66,7 +67,10 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
         <PromptSheet
           visible
           title={t('common.rename')}
-          initialValue={thread.kind === 'ai' ? threadTitle(thread, t) : (thread.title ?? '')}
+          initialValue={
+            unsavedTitleOf(String(thread.id)) ??
+            (thread.kind === 'ai' ? threadTitle(thread, t) : (thread.title ?? ''))
+          }
           maxLength={MAX_TITLE}
           confirmLabel={t('common.save')}
           onClose={close}

@@ -1,17 +1,14 @@
-import { useEffect, useState } from 'react';
-import { Animated, Easing, StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
-import { useNativeDriver } from '@/ui/motion';
 import { isSounding } from '../callStatus';
+import { type Scales, useFollowedLevel, useWave } from '../movingScales';
 import { useSharedVoiceCall, useVoiceCallLevel, type VoiceCallSession } from '../session/sharedCall';
 
 const SIZE = 13;
-const FOLLOW_MS = 90;
 const PULSE = { top: 1.28, low: 0.8, halfMs: 360, apartMs: 160 };
 /** How much each dot moves with the level. */
 const SWELLS = [0.55, 1, 0.55];
-
-type Scales = readonly Animated.Value[];
 
 const isBusy = ({ held, state }: VoiceCallSession) =>
   !held && ['connecting', 'thinking', 'searching', 'working'].includes(state);
@@ -36,44 +33,17 @@ export function Dots({ color }: { color: string }) {
 }
 
 function Pulse({ scales }: { scales: Scales }) {
-  useEffect(() => {
-    const move = (scale: Animated.Value, toValue: number) =>
-      Animated.timing(scale, {
-        toValue,
-        duration: PULSE.halfMs,
-        easing: Easing.inOut(Easing.quad),
-        useNativeDriver,
-      });
-    const pulses = scales.map((scale, index) =>
-      Animated.sequence([
-        Animated.delay(index * PULSE.apartMs),
-        Animated.loop(Animated.sequence([move(scale, PULSE.top), move(scale, PULSE.low)])),
-      ]),
-    );
-    for (const pulse of pulses) pulse.start();
-    return () => {
-      for (const pulse of pulses) pulse.stop();
-      for (const scale of scales) scale.setValue(1);
-    };
-  }, [scales]);
+  useWave(scales, PULSE);
   return null;
 }
+
+const scaleOf = (place: number, swell: number) => 1 + (SWELLS[place] ?? 1) * swell;
 
 /** The one view that is drawn with every change of the level. */
 function FollowLevel({ scales }: { scales: Scales }) {
   const level = useVoiceCallLevel();
   const active = useSharedVoiceCall(isSounding);
-  const swell = active ? Math.min(1, Math.max(0, level) * 1.8) : 0;
-  useEffect(() => {
-    for (const [index, scale] of scales.entries()) {
-      Animated.timing(scale, {
-        toValue: 1 + (SWELLS[index] ?? 1) * swell,
-        duration: FOLLOW_MS,
-        easing: Easing.out(Easing.quad),
-        useNativeDriver,
-      }).start();
-    }
-  }, [scales, swell]);
+  useFollowedLevel(scales, active ? Math.min(1, Math.max(0, level) * 1.8) : 0, scaleOf);
   return null;
 }
 

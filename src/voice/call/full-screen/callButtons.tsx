@@ -32,6 +32,8 @@ export const TopButton = ({ label, colors, checked, onPress, children }: TopButt
     accessibilityLabel={label}
     accessibilityRole={checked === undefined ? 'button' : 'switch'}
     accessibilityState={{ checked }}
+    // The mark of a switch that is on stands at the rim.
+    rippleBorderless
     hitSlop={4}
     onPress={onPress}
     style={({ pressed }) => [styles.top, { backgroundColor: colors.topButton }, pressed && styles.pressed]}

@@ -1,3 +1,4 @@
+import { unsentBytes } from '@/platform/network/unsentBytes';
 import { openCallSound } from '@/platform/sound/callSound';
 import type { CallSound, CallSoundOptions } from '@/platform/sound/callSoundTypes';
 import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
@@ -36,8 +37,8 @@ function dial(address: string, sound: CallSound): WebSocket {
 export async function openCallLine(address: string, options: CallSoundOptions, events: CallLineEvents) {
   const meter = createLevelMeter();
   let isOpen = false;
-  /** Ended before it was open. */
-  let isUnwanted = false;
+  /** Why it has ended before it was open. */
+  let endedEarly: 'user' | 'broken' | null = null;
   let isClosed = false;
   let isReady = false;
   let isMuted = false;
@@ -60,8 +61,9 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
       if (!isClosed) events.onHold(held);
     },
     onEnd(isBroken) {
-      if (isOpen) end(isBroken ? 'broken' : 'user');
-      else isUnwanted = true;
+      const why = isBroken ? 'broken' : 'user';
+      if (isOpen) end(why);
+      else endedEarly = why;
     },
   });
   isOpen = true;
@@ -71,7 +73,7 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
   const watch = setInterval(() => {
     spokenLevel = speech.level();
     events.onLevel(spokenLevel ?? heardLevel, spokenLevel !== null);
-    if (socket.bufferedAmount > DEAD_BYTES) end('broken');
+    if (unsentBytes(socket) > DEAD_BYTES) end('broken');
   }, LOOK_EVERY_MS);
 
   function hush() {
@@ -134,12 +136,12 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
     events.onMessage(message);
   };
 
-  if (isUnwanted) end('user');
+  if (endedEarly) end(endedEarly);
 
   /** False when nobody is there to hear it. */
   function say(command: VoiceCallCommand): boolean {
     if (isClosed || socket.readyState !== WebSocket.OPEN) return false;
-    if (command.type === 'frame' && socket.bufferedAmount > SLOW_BYTES) return false;
+    if (command.type === 'frame' && unsentBytes(socket) > SLOW_BYTES) return false;
     socket.send(JSON.stringify(command));
     return true;
   }

@@ -7,7 +7,7 @@ type Role = 'user' | 'assistant';
 /** Of words that are still being said. */
 const LIVE = -1;
 
-export const voiceRowId = (call: number, role: Role, turnId: number): string =>
+const voiceRowId = (call: number, role: Role, turnId: number): string =>
   `voice-${call}-${role === 'user' ? 'u' : 'a'}-${turnId === LIVE ? 'live' : turnId}`;
 
 /** One call. */

@@ -11,7 +11,7 @@ import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
 import { screenShareSupported, voiceCallSupported } from '@/platform/sound/callSound';
 import type { CallSoundOptions } from '@/platform/sound/callSoundTypes';
 import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/sound/microphone';
-import { onAppLeft } from '@/platform/system/appLeft';
+import { onAppLeft, whileAsked } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
 import { holdUpdate } from '@/update/calm/holds';
 import { type CallLine, type CallLineEvents, openCallLine } from './callLine';
@@ -162,7 +162,9 @@ const eventsOf = (call: Call): CallLineEvents => ({
     }
     showLevel(level);
   },
-  onHold: (held) => showCall({ held }),
+  onHold(held) {
+    if (running === call) showCall({ held });
+  },
   onClose(why) {
     if (why === 'broken') fail(call, 'closed');
     else end(call);
@@ -172,7 +174,7 @@ const eventsOf = (call: Call): CallLineEvents => ({
 /** Null when the microphone may be used, else why not. */
 async function microphoneRefusal(): Promise<'mic_denied' | 'mic_blocked' | null> {
   const before = await readMicrophoneAccess();
-  if (before.granted || (await requestMicrophoneAccess()).granted) return null;
+  if (before.granted || (await whileAsked(requestMicrophoneAccess)).granted) return null;
   return before.askable ? 'mic_denied' : 'mic_blocked';
 }
 
@@ -191,14 +193,14 @@ export async function startCall(
     record: newCallRecord(),
     line: null,
     typed: [],
-    stopWatching: () => {},
+    stopWatching: onAppLeft(() => endIfAway(call)),
   };
   running = call;
   setVoiceCallInProgress(true);
   holdUpdate(UPDATE_HOLD, true);
   showCall({ conversationId: options.conversationId, state: 'connecting' });
 
-  const renewal = ensureValidAccessToken().catch(() => {});
+  const renewal = ensureValidAccessToken();
   try {
     const refusal = await microphoneRefusal();
     if (refusal) {
@@ -219,7 +221,6 @@ export async function startCall(
     return false;
   }
   call.readyTimer = setTimeout(() => fail(call, 'timeout'), READY_WITHIN_MS);
-  call.stopWatching = onAppLeft(() => endIfAway(call));
   return true;
 }
 

@@ -62,11 +62,13 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
     if (isSending || (!text.trim() && !draft.files.length)) return;
     const { model, effort, settled, bot } = choice;
     const selection = settled && !bot ? { model, effort } : null;
+    const sent = kept.get();
     setSending(true);
     try {
       const target = { ...app, url: app.app_url };
       await requestImproveAppAndSend(target, i18n.language, text, draft.files, selection);
-      change(emptyDraft());
+      // What was written meanwhile has not been sent.
+      if (kept.get() === sent) change(emptyDraft());
       onSent();
     } catch {
       toast.show(t('appModeration.failed'), 'error');

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
 import type { MyApp } from '@/api/endpoints/work/miniApps';
+import { arrived } from '@/api/request/answered';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { dayAndClockLabel } from '@/i18n/timeLabels';
 import { useTranslation } from '@/i18n/translation';
@@ -43,7 +44,10 @@ export function VersionChip({ app, onRestored }: VersionChipProps) {
     if (!id || isRestoring) return;
     setRestoring(true);
     try {
-      await api.restoreAppRevision(app.id, id);
+      await arrived(
+        () => api.restoreAppRevision(app.id, id),
+        async () => (await api.getMyApp(app.id)).updated_at !== app.updated_at,
+      );
       toast.success(fillPlaceholders(copy.restored, [number]));
       await onRestored();
     } catch (failure) {
@@ -66,7 +70,7 @@ export function VersionChip({ app, onRestored }: VersionChipProps) {
       onPress: () => isCurrent || afterSheetClose(() => setChosen(version)),
     };
   });
-  const mark = i18n.language.startsWith('zh') ? '？' : '?';
+  const mark = /^(zh|ja)/.test(i18n.language) ? '？' : '?';
   return (
     <>
       <Touchable

@@ -2,7 +2,9 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 import { api } from '@/api/api';
 import type { MyApp } from '@/api/endpoints/work/miniApps';
+import { isPassing } from '@/api/request/apiError';
 import { readFailure } from '@/lib/failure';
+import { timestampMillis } from '@/lib/timestamps';
 import type { AppRunner } from '../appRunner';
 
 const READ_AGAIN_MS = 5000;
@@ -33,7 +35,7 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
     },
     enabled: !givenId && isOwned === true && token !== '',
     retry: MORE_SEARCHES,
-    retryDelay: SEARCH_AGAIN_MS,
+    retryDelay: (_, error) => (isPassing(error) ? READ_AGAIN_MS : SEARCH_AGAIN_MS),
   });
   const id = givenId || search.data || '';
   const record = useQuery({
@@ -51,7 +53,12 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
   const known = useRef('');
   useEffect(() => {
     if (!changedAt) return;
-    if (known.current && known.current !== changedAt) runner.reload();
+    const { load } = runner.state.get();
+    // A record that came late may be of a newer version than the page.
+    const isNewer = known.current
+      ? known.current !== changedAt
+      : load !== null && timestampMillis(changedAt) > load.at;
+    if (isNewer) runner.reload();
     known.current = changedAt;
   }, [runner, changedAt]);
 

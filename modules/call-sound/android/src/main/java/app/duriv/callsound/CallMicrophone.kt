@@ -6,7 +6,6 @@ import android.media.AudioRecord
 import android.media.MediaRecorder
 import android.media.audiofx.AcousticEchoCanceler
 import java.nio.ByteBuffer
-import java.nio.ByteOrder
 import kotlin.concurrent.thread
 
 internal const val RATE = 16_000
@@ -44,21 +43,28 @@ internal class CallMicrophone(
     canceller?.enabled = true
     cancelsEcho = canceller?.enabled == true
     recorder.startRecording()
+    if (recorder.recordingState != AudioRecord.RECORDSTATE_RECORDING) {
+      release()
+      error("The microphone is taken")
+    }
     thread(name = "call-microphone", block = ::listen)
   }
 
   private fun listen() {
+    val piece = ByteArray(PIECE_BYTES)
     while (isWanted) {
-      val piece = ByteBuffer.allocateDirect(PIECE_BYTES).order(ByteOrder.nativeOrder())
-      val length = recorder.read(piece, PIECE_BYTES)
+      val length = recorder.read(piece, 0, PIECE_BYTES)
       if (length < 0) break
-      if (length == 0) continue
-      piece.limit(length)
-      onHeard(piece)
+      // The scripts get the whole memory, whatever its limit says.
+      if (length > 0) onHeard(ByteBuffer.allocateDirect(length).put(piece, 0, length))
     }
+    release()
+    if (isWanted) onLost()
+  }
+
+  private fun release() {
     canceller?.release()
     recorder.release()
-    if (isWanted) onLost()
   }
 
   fun stop() {

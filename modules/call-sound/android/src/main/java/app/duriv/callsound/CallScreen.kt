@@ -36,7 +36,7 @@ internal class CallScreen(
   private val thread = HandlerThread("call-screen").apply { start() }
   private val handler = Handler(thread.looper)
   private val reader: ImageReader
-  private val display: VirtualDisplay?
+  private var display: VirtualDisplay? = null
 
   /** The newest picture, until it has gone out. */
   private var newest: Image? = null
@@ -58,16 +58,22 @@ internal class CallScreen(
     reader = ImageReader.newInstance(width, height, PixelFormat.RGBA_8888, 3)
     reader.setOnImageAvailableListener({ keepNewest() }, handler)
     projection.registerCallback(callback, handler)
-    display = projection.createVirtualDisplay(
-      "call",
-      width,
-      height,
-      screen.densityDpi,
-      DisplayManager.VIRTUAL_DISPLAY_FLAG_AUTO_MIRROR,
-      reader.surface,
-      null,
-      handler,
-    )
+    display = runCatching {
+      projection.createVirtualDisplay(
+        "call",
+        width,
+        height,
+        screen.densityDpi,
+        DisplayManager.VIRTUAL_DISPLAY_FLAG_AUTO_MIRROR,
+        reader.surface,
+        null,
+        handler,
+      )
+    }.getOrNull()
+    if (display == null) {
+      stop()
+      error("The screen can't be seen")
+    }
     handler.post(::send)
   }
 

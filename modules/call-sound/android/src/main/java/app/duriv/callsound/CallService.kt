@@ -27,7 +27,7 @@ class CallService : HeadlessJsTaskService() {
 
   override fun onStartCommand(intent: Intent?, flags: Int, startId: Int): Int {
     if (intent?.action == END) {
-      CallSound.running?.endFromOutside()
+      CallSound.running?.endFromOutside() ?: stopSelf()
       return START_NOT_STICKY
     }
     running = this
@@ -75,6 +75,7 @@ class CallService : HeadlessJsTaskService() {
         .build(),
     )
     val icon = resources.getIdentifier("notification_icon", "drawable", packageName)
+    val app = packageManager.getLaunchIntentForPackage(packageName)
     val end = Intent(this, CallService::class.java).setAction(END)
     return NotificationCompat.Builder(this, CHANNEL)
       .setSmallIcon(if (icon != 0) icon else applicationInfo.icon)
@@ -83,14 +84,7 @@ class CallService : HeadlessJsTaskService() {
       .setCategory(NotificationCompat.CATEGORY_CALL)
       .setOngoing(true)
       .setUsesChronometer(true)
-      .setContentIntent(
-        PendingIntent.getActivity(
-          this,
-          0,
-          packageManager.getLaunchIntentForPackage(packageName),
-          PendingIntent.FLAG_IMMUTABLE,
-        ),
-      )
+      .setContentIntent(app?.let { PendingIntent.getActivity(this, 0, it, PendingIntent.FLAG_IMMUTABLE) })
       .addAction(0, textOf("end"), PendingIntent.getService(this, 0, end, PendingIntent.FLAG_IMMUTABLE))
       .build()
   }

@@ -5,7 +5,6 @@ import android.content.Intent
 import expo.modules.kotlin.AppContext
 import expo.modules.kotlin.jni.NativeArrayBuffer
 import expo.modules.kotlin.sharedobjects.SharedObject
-import kotlinx.coroutines.launch
 
 /** The sound of one call. Every way out of it ends in `stop`, which gives back all that the call has taken. */
 class CallSound(appContext: AppContext) : SharedObject(appContext) {
@@ -100,9 +99,7 @@ class CallSound(appContext: AppContext) : SharedObject(appContext) {
     stop()
   }
 
-  private fun tell(event: String, about: Map<String, Any> = emptyMap()) {
-    appContext?.mainQueue?.launch { emit(event, about) }
-  }
+  private fun tell(event: String, about: Map<String, Any> = emptyMap()) = emit(event, about)
 
   companion object {
     /** There is one call at a time. */

@@ -3,13 +3,23 @@ package app.duriv.callsound
 import android.app.Activity
 import android.content.Context
 import android.media.projection.MediaProjectionManager
+import com.facebook.react.bridge.ReactContext
+import com.facebook.react.modules.network.CustomClientBuilder
+import com.facebook.react.modules.websocket.WebSocketModule
 import expo.modules.kotlin.Promise
 import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 import expo.modules.kotlin.typedarray.Uint8Array
+import java.util.concurrent.TimeUnit
+import okhttp3.WebSocket
 
 private const val SCREEN_REQUEST = 7301
+private const val PING_SECONDS = 15L
+
+private val SOCKETS by lazy {
+  WebSocketModule::class.java.getDeclaredField("webSocketConnections").apply { isAccessible = true }
+}
 
 /** Microphone and loudspeaker of a voice call, and the screen when the user shows it. */
 class CallSoundModule : Module() {
@@ -18,6 +28,13 @@ class CallSoundModule : Module() {
 
   override fun definition() = ModuleDefinition {
     Name("CallSound")
+
+    // Without an answer to a ping, a silent line is dead.
+    OnCreate {
+      WebSocketModule.setCustomClientBuilder(CustomClientBuilder { it.pingInterval(PING_SECONDS, TimeUnit.SECONDS) })
+    }
+
+    Function("unsentBytes") { socketId: Int -> socketOf(socketId)?.queueSize()?.toDouble() ?: 0.0 }
 
     Class(CallSound::class) {
       Constructor { CallSound(appContext) }
@@ -47,11 +64,18 @@ class CallSoundModule : Module() {
     OnDestroy { CallSound.running?.stop() }
   }
 
+  /** React Native shows its sockets to nobody. If it keeps them elsewhere one day, nothing seems to wait. */
+  private fun socketOf(id: Int): WebSocket? {
+    val module = (appContext.reactContext as? ReactContext)?.getNativeModule(WebSocketModule::class.java)
+    return runCatching { (SOCKETS.get(module) as Map<*, *>)[id] as? WebSocket }.getOrNull()
+  }
+
   private fun askForScreen(sound: CallSound, promise: Promise) {
     val activity = appContext.currentActivity ?: return promise.resolve(false)
     val manager = activity.getSystemService(Context.MEDIA_PROJECTION_SERVICE) as MediaProjectionManager
     asking?.second?.resolve(false)
-    asking = sound to promise
+    asking = null
     activity.startActivityForResult(manager.createScreenCaptureIntent(), SCREEN_REQUEST)
+    asking = sound to promise
   }
 }

@@ -10,6 +10,9 @@ import kotlin.concurrent.thread
 /** So much is handed to the system at once: what it has got can't be taken back piece by piece. */
 private const val STEP_BYTES = 40 * BYTES_PER_MS
 private const val BYTES_PER_FRAME = 2
+private const val PAUSE_MS = 20L
+
+private class Step(val pcm: ByteArray, val speech: Int)
 
 /** Plays as a phone call does. Speech comes faster than it can be heard, and waits here. */
 internal class CallSpeaker {
@@ -27,8 +30,12 @@ internal class CallSpeaker {
     AudioTrack.MODE_STREAM,
     AudioManager.AUDIO_SESSION_ID_GENERATE,
   )
-  private val steps = LinkedBlockingQueue<ByteArray>()
+  private val steps = LinkedBlockingQueue<Step>()
   private val lock = Any()
+
+  /** Goes up with each silence: steps of an older speech are not to be heard any more. */
+  @Volatile
+  private var speech = 0
 
   /** Of what was said since the last silence, so much has not yet gone to the system, and so much has. */
   private var waitingBytes = 0
@@ -44,47 +51,71 @@ internal class CallSpeaker {
   }
 
   private fun speak() {
-    while (true) {
-      val step = steps.take()
-      if (!isWanted) break
-      if (takeOver(step) && track.write(step, 0, step.size) < 0) break
+    while (isWanted && write(steps.take())) Unit
+    // Nobody else touches a track that is gone: that would end the app.
+    synchronized(lock) {
+      isWanted = false
+      track.release()
     }
-    track.release()
   }
 
-  /** False for what was silenced a moment ago. */
-  private fun takeOver(step: ByteArray): Boolean = synchronized(lock) {
-    if (waitingBytes < step.size) return false
-    waitingBytes -= step.size
-    writtenBytes += step.size
+  /** False when the device takes no sound any more. */
+  private fun write(step: Step): Boolean {
+    var at = 0
+    while (isWanted && step.speech == speech && step.pcm.size - at >= BYTES_PER_FRAME) {
+      val length = track.write(step.pcm, at, step.pcm.size - at)
+      if (length < 0) return false
+      // A held track takes what fits, and then nothing, without waiting.
+      if (length == 0) Thread.sleep(PAUSE_MS)
+      at += length
+      synchronized(lock) {
+        if (step.speech == speech) {
+          waitingBytes -= length
+          writtenBytes += length
+        }
+      }
+    }
     return true
   }
 
   fun play(pcm: ByteArray) {
-    synchronized(lock) { waitingBytes += pcm.size }
-    for (at in pcm.indices step STEP_BYTES) steps.add(pcm.copyOfRange(at, minOf(at + STEP_BYTES, pcm.size)))
+    synchronized(lock) {
+      if (!isWanted) return
+      waitingBytes += pcm.size
+      for (at in pcm.indices step STEP_BYTES) {
+        steps.add(Step(pcm.copyOfRange(at, minOf(at + STEP_BYTES, pcm.size)), speech))
+      }
+    }
   }
 
-  fun hush() = synchronized(lock) {
-    steps.clear()
-    waitingBytes = 0
-    writtenBytes = 0
-    track.pause()
-    track.flush()
-    if (!isHeld) track.play()
+  fun hush() {
+    synchronized(lock) {
+      if (!isWanted) return
+      speech += 1
+      steps.clear()
+      waitingBytes = 0
+      writtenBytes = 0
+      track.pause()
+      track.flush()
+      if (!isHeld) track.play()
+    }
   }
 
   /** Another call, or an alarm, is to be heard first. What waits goes on after it. */
-  fun hold(held: Boolean) = synchronized(lock) {
-    isHeld = held
-    if (!isWanted) return
-    if (held) track.pause() else track.play()
+  fun hold(held: Boolean) {
+    synchronized(lock) {
+      isHeld = held
+      if (!isWanted) return
+      if (held) track.pause() else track.play()
+    }
   }
 
-  fun waitingMs(): Int = synchronized(lock) {
-    if (!isWanted) return 0
-    val heardBytes = track.playbackHeadPosition * BYTES_PER_FRAME
-    maxOf(0, waitingBytes + writtenBytes - heardBytes) / BYTES_PER_MS
+  fun waitingMs(): Int {
+    synchronized(lock) {
+      if (!isWanted) return 0
+      val heardBytes = track.playbackHeadPosition * BYTES_PER_FRAME
+      return maxOf(0, waitingBytes + writtenBytes - heardBytes) / BYTES_PER_MS
+    }
   }
 
   fun stop() {
@@ -94,6 +125,6 @@ internal class CallSpeaker {
       track.flush()
     }
     // Wakes the thread, which releases the track.
-    steps.offer(ByteArray(0))
+    steps.offer(Step(ByteArray(0), speech))
   }
 }

@@ -18,11 +18,12 @@ class SharedStreamModule : Module() {
     OnNewIntent { arrived = it }
 
     AsyncFunction("takeSharedStream") {
-      val intent = arrived ?: appContext.currentActivity?.intent
+      val opened = appContext.currentActivity?.intent
+      val intent = arrived ?: opened
       val stream = intent?.let(::streamOf)
       arrived = null
       // Taken once, also when the scripts of the app start anew.
-      intent?.removeExtra(Intent.EXTRA_STREAM)
+      for (taken in listOf(intent, opened)) taken?.removeExtra(Intent.EXTRA_STREAM)
       stream?.let { mapOf("uri" to it.toString(), "name" to nameOf(it), "mimeType" to typeOf(it)) }
     }
   }

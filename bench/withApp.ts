@@ -1,0 +1,13 @@
+import { type RunningApp, runApp } from '../e2e/app';
+import { buildForBrowser } from '../scripts/webBuild';
+
+/** Measures in the built app, which has a service of its own. */
+export async function withApp<T>(measure: (app: RunningApp) => Promise<T>): Promise<T> {
+  await buildForBrowser(() => {});
+  const app = await runApp();
+  try {
+    return await measure(app);
+  } finally {
+    await app.close();
+  }
+}

@@ -1,0 +1,25 @@
+import type { Circus } from '@jest/types';
+import { TestEnvironment } from 'jest-environment-node';
+import type { Page } from 'playwright-core';
+
+const LONGEST_LOOK_MS = 5000;
+
+/** A journey that fails says what its pages showed: on other machines nobody can look. */
+export default class JourneyEnvironment extends TestEnvironment {
+  private pages: Page[] = [];
+
+  async handleTestEvent(event: Circus.Event) {
+    if (event.name === 'test_start') {
+      this.pages = [];
+      Object.assign(this.global, { pagesOfJourney: this.pages });
+    }
+    if (event.name !== 'test_fn_failure' || !event.error || typeof event.error !== 'object') return;
+    for (const page of this.pages.splice(0)) {
+      const shown = await page
+        .locator('body')
+        .ariaSnapshot({ timeout: LONGEST_LOOK_MS })
+        .catch(() => '(nothing that could be read)');
+      event.error.stack += `\n\n    ${page.url()} showed\n${shown.replace(/^/gm, '      ')}`;
+    }
+  }
+}

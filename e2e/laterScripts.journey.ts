@@ -1,0 +1,63 @@
+import type { Page } from 'playwright-core';
+import { type RunningApp, runApp } from './app';
+import { failUntilTapped } from './failUntilTapped';
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await runApp();
+});
+afterEach(() => app.plugIn());
+afterAll(() => app.close());
+
+const LATER_SCREENS = '**/everyScreen-*.js';
+const composer = (page: Page) => page.getByPlaceholder('Ask or build anything…');
+
+async function openSettings(page: Page) {
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await page.getByRole('button', { name: /Settings$/ }).click();
+}
+
+test('after the first screen, others open without a connection', async () => {
+  const page = await app.open('/onboarding');
+  const laterScreens = page.waitForResponse(LATER_SCREENS);
+  await page.goto(app.service.international);
+  await (await laterScreens).finished();
+  await app.unplug();
+  await openSettings(page);
+  await page.getByText('Appearance').waitFor();
+});
+
+test('a screen that can not be fetched says so, and opens with another try', async () => {
+  const page = await app.open('/onboarding');
+  await failUntilTapped(page, LATER_SCREENS, (route) => route.abort());
+  await page.goto(`${app.service.international}/settings`);
+  await page.getByText('Failed to load').waitFor();
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await page.getByText('Appearance').waitFor();
+});
+
+test('when a newer build has taken the place of the screens, the page begins anew with it', async () => {
+  const page = await app.open('/onboarding');
+  await page.route(LATER_SCREENS, (route) => route.abort());
+  await page.goto(app.service.international);
+  await composer(page).fill('What goes with ');
+  await app.dev('build');
+  page.once('load', () => page.unroute(LATER_SCREENS));
+  await openSettings(page);
+  await page.getByText('Appearance').waitFor();
+  expect(new URL(page.url()).pathname).toBe('/settings');
+  await page.goBack();
+  expect(await composer(page).inputValue()).toBe('What goes with ');
+});
+
+test('a page waits for the texts of its language, and never shows English first', async () => {
+  const page = await app.open('/onboarding', { language: 'ja' });
+  await page.route('**/ja-*.js', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    await route.continue();
+  });
+  await page.goto(app.service.international);
+  await page.waitForFunction(() => document.body.innerText.trim());
+  expect(await page.locator('body').innerText()).toMatch(/[ぁ-ん]/);
+  expect(await composer(page).count()).toBe(0);
+});

@@ -1,0 +1,21 @@
+import { serviceForTests } from '../testing/serviceForTests';
+
+const { url } = serviceForTests();
+
+const protectedApp = () => url('/apps/view/a3000000-0000-4000-8000-000000000014/');
+
+test('in a browser the password of an app opens it, until too many were wrong', async () => {
+  const give = (password: string) =>
+    fetch(protectedApp(), { method: 'POST', body: new URLSearchParams({ password }), redirect: 'manual' });
+  const closed = await fetch(protectedApp(), { headers: { 'Accept-Language': 'pt-BR' } });
+  expect(closed.status).toBe(403);
+  expect(await closed.text()).toContain('Este app precisa de uma senha.');
+  expect((await give('harbour')).headers.get('Set-Cookie')).toBeNull();
+
+  const Cookie = (await give('lighthouse')).headers.get('Set-Cookie')?.split(';')[0] ?? '';
+  const opened = await fetch(protectedApp(), { headers: { Cookie } });
+  expect(await opened.text()).toContain('<h1>Family recipes</h1>');
+
+  for (let count = 0; count < 5; count += 1) await give('harbour');
+  expect((await give('lighthouse')).status).toBe(403);
+});

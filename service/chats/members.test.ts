@@ -1,0 +1,45 @@
+import { FINN } from '../account/seededAccounts';
+import { serviceForTests } from '../testing/serviceForTests';
+import { SEEDED_CHATS } from './seeds/seedIds';
+
+const { call, signIn } = serviceForTests();
+const chat = `/conversations/${SEEDED_CHATS.samples}`;
+
+test('who was given only what comes after reads nothing of before, in any way', async () => {
+  const [anna, finn] = await Promise.all([signIn(), signIn('finn@example.com')]);
+  const { body } = await call('GET', `${chat}/messages`, undefined, anna);
+  const [message] = body.messages as { id: string }[];
+  await call('POST', `${chat}/members`, { user_ids: [FINN], role: 'member', history: 'new' }, anna);
+
+  const read = async (path: string) => (await call('GET', path, undefined, finn)).body;
+  expect(await read(`${chat}/messages`)).toMatchObject({ messages: [] });
+  expect(await read(`${chat}/media`)).toMatchObject({ items: [] });
+  expect(await read(`${chat}/messages/${message?.id}/details`)).toEqual({ detail: 'Message not found' });
+  expect((await call('POST', `${chat}/branch`, { message_id: message?.id }, finn)).status).toBe(404);
+  const { threads } = (await read('/threads')) as { threads: { id: string }[] };
+  expect(threads.find(({ id }) => id === SEEDED_CHATS.samples)).toMatchObject({ last_msg: '' });
+});
+
+test('a chat is read by itself only while a device says that it shows it', async () => {
+  const token = await signIn();
+  const unread = async () => {
+    const { threads } = (await call('GET', '/threads', undefined, token)).body as {
+      threads: { id: string; unread: number }[];
+    };
+    return threads.find(({ id }) => id === SEEDED_CHATS.long)?.unread;
+  };
+  const hearReply = async () => {
+    await call('POST', '/dev/say', { conversation: SEEDED_CHATS.long });
+    await call('POST', '/session/cancel-by-conversation', { conversation_id: SEEDED_CHATS.long }, token);
+  };
+  const view = { view_id: 'phone', revision: 1, active: true, conversation_id: SEEDED_CHATS.long };
+  await call('POST', '/push/chat-view', view, token);
+  await hearReply();
+  expect(await unread()).toBe(0);
+
+  const later = Date.now() + 60_000;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => later);
+  await hearReply();
+  expect(await unread()).toBe(1);
+  clock.mockRestore();
+});

@@ -1,0 +1,99 @@
+import { useQuery } from '@tanstack/react-query';
+import { createElement } from 'react';
+import { api } from '@/api/api';
+import type { Project } from '@/api/endpoints/work/projects';
+import { session } from '@/api/session/session';
+import { queryClient } from '@/cache/queryClient';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { aboutYou, type MemoryEntry, memoryLines } from '@/settings/memory/memoryRecords';
+import { useMemory } from '@/settings/memory/useMemory';
+import { useWriting } from '@/settings/memory/useWriting';
+import { createToasts } from '@/ui/toast/toasts';
+import { ToastContext } from '@/ui/toast/useToast';
+import { useInstructions } from '@/work/projects/useInstructions';
+import { showWithoutViews } from './showWithoutViews';
+
+// The pages on which users write about themselves and their projects, without the views. Each app loads this anew.
+
+export const ENTRY = 'profile';
+
+type Editor = {
+  text: string;
+  isWriting: boolean;
+  busy: boolean;
+  write(text: string): void;
+  save(): Promise<unknown>;
+};
+type Shown = {
+  /** `asks`: another device has saved something else, and both texts can be kept. */
+  project: (Editor & { saved: string; asks: boolean; join(): void }) | null;
+  entry: Editor | null;
+  titles: ReadonlyMap<string, string>;
+};
+/** What is on screen now. */
+export const shown: Shown = { project: null, entry: null, titles: new Map() };
+
+function Instructions({ project }: { project: Project }) {
+  const { written, busy, asks, closeQuestion, save } = useInstructions(project, () => {});
+  shown.project = {
+    text: written.text,
+    isWriting: written.draft !== null,
+    busy,
+    write: written.write,
+    save,
+    saved: project.instructions ?? '',
+    asks,
+    join() {
+      closeQuestion();
+      written.join?.();
+    },
+  };
+  return null;
+}
+
+function Entry({ memory, entry }: { memory: ReturnType<typeof useMemory>; entry: MemoryEntry }) {
+  const [{ draft, began }, write] = useWriting(`memory:${memory.scope ?? ''}:${entry.id}`);
+  const saved = { title: '', text: memoryLines(entry).join('\n') };
+  shown.entry = {
+    text: (draft ?? saved).text,
+    isWriting: draft !== null,
+    busy: memory.running !== null,
+    write(text) {
+      if (!draft) write({ draft: saved });
+      write({ draft: { title: '', text } });
+    },
+    async save() {
+      if (!draft) return;
+      const isSaved = await memory.saveEntry(entry.id, draft, began, () => true);
+      write(isSaved ? { draft: null } : { draft, began });
+    },
+  };
+  return null;
+}
+
+function Page({ projectId, ownerId }: { projectId: string; ownerId: string }) {
+  const { data: project } = useQuery({
+    queryKey: ['project', projectId],
+    queryFn: () => api.getProject(projectId),
+  });
+  const { data: page } = useQuery(threadsQuery);
+  const memory = useMemory(ownerId, '');
+  const entry = memory.query.data && aboutYou(memory.query.data).find(({ id }) => id === ENTRY);
+  shown.titles = new Map(page?.threads.map(({ id, title }) => [String(id), title ?? '']));
+  return [
+    project && createElement(Instructions, { key: 'project', project }),
+    entry && createElement(Entry, { key: 'entry', memory, entry }),
+  ];
+}
+
+/** Gives back what closes it. */
+export function showTexts(projectId: string): () => void {
+  const toasts = createToasts();
+  const page = createElement(Page, { projectId, ownerId: session.getUserId() ?? '' });
+  const hide = showWithoutViews(queryClient, createElement(ToastContext, { value: toasts }, page));
+  return () => {
+    hide();
+    toasts.close();
+    Object.assign(shown, { project: null, entry: null });
+  };
+}

@@ -1,0 +1,57 @@
+import { startClient } from '@test/accountClient';
+import { liveService } from '@test/liveService';
+import { answered, createArrivals } from './answered';
+import { ApiError } from './apiError';
+
+const service = liveService();
+const lost = new ApiError(0, 'Network error');
+
+test('what was changed counts, though the answers are lost', async () => {
+  const { api, leave } = await startClient(service.origins().international, undefined, { follows: false });
+  const [routine] = await api.listSchedules('en');
+  const [entry] = (await api.getMemory()).topics ?? [];
+  if (!routine || !entry) throw new Error('Nothing to change');
+  const lose = (path: string) => service.fail({ path, drop: 1 });
+
+  await lose('/memory/settings');
+  expect(await api.setMemoryEnabled(false)).toMatchObject({ enabled: false });
+  await lose('/memory/topics/*');
+  expect(await api.editMemoryTopic(entry.id, { title: 'Tea', text: 'At four' })).toMatchObject({
+    title: 'Tea',
+  });
+  await lose('/today/schedules/*');
+  expect(await api.patchSchedule(routine.id, { status: 'paused' }, 'en')).toMatchObject({ status: 'paused' });
+  await lose('/skills/*');
+  expect(await api.installSkill('s-pdf', true)).toMatchObject({ installed: true });
+
+  const [asks] = (await api.listFriends()).incoming ?? [];
+  if (!asks) throw new Error('Nobody asks');
+  await lose('/friends/u/*/befriend');
+  const { room_id } = await api.requestFriend(asks.user_id);
+  expect(room_id).toBeTruthy();
+  await lose('/friends/*');
+  expect(await api.removeFriend(asks.friendship_id)).toMatchObject({ success: true });
+  leave();
+});
+
+test('what nobody could ask about is found before it is done again', async () => {
+  const arrives = createArrivals<string>();
+  const send = jest.fn().mockRejectedValue(lost);
+  const find = jest.fn().mockRejectedValueOnce(lost).mockResolvedValue('done');
+  await expect(arrives('one', send, find)).rejects.toThrow();
+  // By now the screen lists it, too: nothing new is to be found.
+  expect(await arrives('one', send, async () => null)).toBe('done');
+  expect(send).toHaveBeenCalledTimes(1);
+  await expect(arrives('another', send, async () => null)).rejects.toThrow();
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('a choice of long ago is not sent again: there may be a newer one', async () => {
+  jest.useFakeTimers();
+  const send = jest.fn(async () => {
+    jest.advanceTimersByTime(3_600_000);
+    throw lost;
+  });
+  await expect(answered(send)).rejects.toThrow();
+  expect(send).toHaveBeenCalledTimes(1);
+});

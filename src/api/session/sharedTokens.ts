@@ -1,0 +1,48 @@
+import { isRecord } from '@/lib/isRecord';
+import { joinWindows, otherWindows } from '@/platform/storage/openWindows';
+import { session } from './session';
+
+const ANSWER_MS = 300;
+
+type Adopt = (access: string, refresh: string) => Promise<void>;
+
+/**
+ * A window of a browser that was duplicated brings the refresh token of the other one along, and the server takes it
+ * once: what one of them gets for it counts for both.
+ */
+export function shareTokens(adopt: Adopt) {
+  /** Refresh tokens that this window had before, and whose they were. */
+  const replaced = new Map<string, string | null>();
+  let answered = () => {};
+
+  const tell = joinWindows('tokens', (words) => {
+    if (!isRecord(words)) return;
+    const { asked, instead, access, refresh } = words;
+    if (typeof asked === 'string') tellSuccessor(asked);
+    const isForUs = typeof instead === 'string' && instead === session.getRefreshToken();
+    if (isForUs && typeof access === 'string' && typeof refresh === 'string')
+      void adopt(access, refresh).then(() => answered());
+  });
+
+  function tellSuccessor(token: string) {
+    if (!replaced.has(token) || replaced.get(token) !== session.getUserId()) return;
+    tell({ instead: token, access: session.getAccessToken(), refresh: session.getRefreshToken() });
+  }
+
+  return {
+    /** To be called as soon as newer tokens are in use. */
+    noteReplaced(token: string) {
+      replaced.set(token, session.getUserId());
+      tellSuccessor(token);
+    },
+    /** Ends once the other windows had the time to hand over newer tokens. */
+    async askForNewer(token: string): Promise<void> {
+      if (!(await otherWindows()).size) return;
+      await new Promise<void>((resolve) => {
+        answered = resolve;
+        setTimeout(resolve, ANSWER_MS);
+        tell({ asked: token });
+      });
+    },
+  };
+}

@@ -1,0 +1,25 @@
+import { outboxRow } from '@test/outboxRow';
+import { session } from '@/api/session/session';
+import { writeCachedRoom } from '@/cache/messages/messageFiles';
+import { openOutbox } from '@/cache/outbox/outboxStore';
+import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
+import { emptyDraft } from '@/composer/drafts/draft';
+import { losesWords } from './askToSignOut';
+
+const writeToFriend = (cacheOwnerId: string, status: string) =>
+  writeCachedRoom(cacheOwnerId, {
+    room: { cacheOwnerId, messages: [{ id: '1', content: 'Hello?', delivery: { status } }] },
+    updatedAt: 1,
+  });
+
+test.each([
+  ['nothing', false, () => {}],
+  ['a draft', true, (id: string) => keepComposerDraft(id, 'c1', { ...emptyDraft(), text: 'Dear' })],
+  ['a message that waits', true, (id: string) => openOutbox(id, 'c1').update(() => [outboxRow('q1')])],
+  ['a message to a friend that failed', true, (id: string) => writeToFriend(id, 'failed')],
+  ['a message that the friend has', false, (id: string) => writeToFriend(id, 'accepted')],
+])('who has written %s loses something by signing out: %p', async (what, loses, write) => {
+  await session.setAuth({ id: what }, 'access', 'refresh');
+  await write(what);
+  expect(await losesWords(what)).toBe(loses);
+});

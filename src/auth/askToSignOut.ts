@@ -1,0 +1,32 @@
+import { session } from '@/api/session/session';
+import { hasUnsentInRooms } from '@/cache/messages/chatFolder';
+import { waitingConversations } from '@/cache/outbox/outboxStore';
+import { draftedConversations, restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
+import { t } from '@/i18n/translation';
+import { askInSheet } from '@/ui/sheets/askInSheet';
+import { signOut } from './accountSession';
+
+/** Signing out deletes what was written and is nowhere else. Never fails. */
+export async function losesWords(ownerId: string): Promise<boolean> {
+  await restoreComposerDrafts();
+  if (draftedConversations(ownerId).length) return true;
+  const waiting = await waitingConversations(ownerId).catch(() => []);
+  return waiting.length > 0 || hasUnsentInRooms(ownerId);
+}
+
+/** For buttons that sign out at once: asks only when something would be lost. False when the user stays. */
+export async function askToSignOut(): Promise<boolean> {
+  const ownerId = session.getUserId();
+  const agreed =
+    !ownerId ||
+    !(await losesWords(ownerId)) ||
+    (await askInSheet({
+      title: t('settings.signOutConfirm'),
+      message: t('settings.signOutUnsent'),
+      confirm: t('settings.signOut'),
+      cancel: t('menu.cancel'),
+    }));
+  if (!agreed || session.getUserId() !== ownerId) return false;
+  await signOut();
+  return true;
+}

@@ -1,0 +1,18 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from '@/i18n/translation';
+import { losesWords } from './askToSignOut';
+
+/** For a question that ends in signing out: what else that does. Known before the question opens, and looked up again then. */
+export function useUnsentWarning(ownerId: string | undefined, isAsking: boolean): string | undefined {
+  const { t } = useTranslation();
+  const [loses, setLoses] = useState(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: something may have been written since the page opened.
+  useEffect(() => {
+    let isWanted = true;
+    if (ownerId) void losesWords(ownerId).then((found) => isWanted && setLoses(found));
+    return () => {
+      isWanted = false;
+    };
+  }, [ownerId, isAsking]);
+  return loses ? t('settings.signOutUnsent') : undefined;
+}

@@ -1,0 +1,25 @@
+import { api } from '@/api/api';
+import type { AutofillEntry } from '@/api/endpoints/devices/cloudBrowser';
+import { addedTo, arrived } from '@/api/request/answered';
+import { readAutofill, type SavedItem } from './savedRecords';
+
+type NewItem = {
+  ownerId: string;
+  part: 'card' | 'bank';
+  values: Readonly<Record<string, string>>;
+  entry: AutofillEntry;
+  known: readonly SavedItem[];
+};
+
+/** Saves a new card or account. When only the answer is lost, it is found: whoever tried again would have two. */
+export function addSaved({ ownerId, part, values, entry, known }: NewItem): Promise<unknown> {
+  const number = values[part === 'card' ? 'cc-number' : 'bank-number'] ?? '';
+  const ending = number.replace(/\W/g, '').slice(-4);
+  return arrived(
+    () => api.saveBrowserAutofill(part, values, { ownerId }, entry),
+    async () =>
+      addedTo(known, readAutofill(await api.getBrowserAutofill({ ownerId }))?.[part]).some(({ text }) =>
+        text.includes(ending),
+      ),
+  );
+}

@@ -1,0 +1,103 @@
+import { clearKeptTakes } from '@/cache/keptTakes';
+import { readJson, writeSafely } from '@/cache/safeFiles';
+import { stableFileName } from '@/cache/stableFileName';
+import { storedJson } from '@/cache/storedJson';
+import { isRecord } from '@/lib/isRecord';
+import { documentFolder, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import { ownWindow } from '@/platform/storage/openWindows';
+
+/** Messages to friends that only this device has, while their author isn't signed in. */
+const FOLDER = `${documentFolder}duriv-room-unsent/`;
+
+const fileOf = (ownerId: string, roomId: string) =>
+  `${FOLDER}${stableFileName(`${ownerId}\n${roomId}`)}.json`;
+
+type Room = Readonly<Record<string, unknown>>;
+
+const roomOf = (record: unknown) => (isRecord(record) && isRecord(record.room) ? record.room : null);
+
+const isUnsent = (message: unknown) =>
+  isRecord(message) && isRecord(message.delivery) && message.delivery.status !== 'accepted';
+
+/** What the server doesn't have of a room's record, and whose it is. */
+export function unsentOf(record: unknown): { ownerId: string; messages: readonly unknown[] } | null {
+  const room = roomOf(record);
+  if (!Array.isArray(room?.messages) || typeof room.cacheOwnerId !== 'string') return null;
+  const messages = room.messages.filter(isUnsent);
+  return messages.length ? { ownerId: room.cacheOwnerId, messages } : null;
+}
+
+const idOf = (message: unknown) => (isRecord(message) ? message.id : undefined);
+
+/** Ids of all that has waited in this window. What else waits in a file comes from another window of the browser. */
+const known = new Set<unknown>();
+
+export function noteUnsent(room: Room) {
+  for (const message of unsentOf({ room })?.messages ?? []) known.add(idOf(message));
+}
+
+/** The room as it may take the place of the stored one: with what waits there in other windows. */
+export async function withOthersUnsent(room: Room, roomFile: string): Promise<Room> {
+  // A phone has one window.
+  if (!(await ownWindow()) || !Array.isArray(room.messages)) return room;
+  const stored = await readJson(roomFile);
+  const unsent = unsentOf(stored);
+  if (!unsent) return room;
+  if (unsent.ownerId === room.cacheOwnerId)
+    return withMissing(
+      room,
+      unsent.messages.filter((message) => !known.has(idOf(message))),
+    );
+  // The friend is signed in there.
+  await setUnsentAside(stored);
+  return room;
+}
+
+function withMissing(room: Room, messages: readonly unknown[]): Room {
+  const there = Array.isArray(room.messages) ? room.messages : [];
+  const ids = new Set(there.map(idOf));
+  const missing = messages.filter((message) => !ids.has(idOf(message)));
+  return missing.length ? { ...room, messages: [...there, ...missing] } : room;
+}
+
+/** To be called before the file of a room is removed. */
+export async function setUnsentAside(record: unknown): Promise<void> {
+  const unsent = unsentOf(record);
+  if (!unsent || !isRecord(record)) return;
+  const { ownerId, messages } = unsent;
+  const kept = storedJson({ ...record, room: { cacheOwnerId: ownerId, messages } });
+  await writeSafely(fileOf(ownerId, String(record.id)), kept);
+}
+
+/** Makes them the messages of the room again. */
+export async function bringUnsentBack(ownerId: string, roomId: string, roomFile: string): Promise<void> {
+  const file = fileOf(ownerId, roomId);
+  const unsent = unsentOf(await readJson(file));
+  if (!unsent) return;
+  const record = await readJson(roomFile);
+  const room = roomOf(record);
+  if (isRecord(record) && room?.cacheOwnerId === ownerId) {
+    // Another window of the browser has gone on with the room meanwhile.
+    await writeSafely(roomFile, storedJson({ ...record, room: withMissing(room, unsent.messages) }));
+    await removeFile(file);
+    return;
+  }
+  await setUnsentAside(record);
+  await moveFile(file, roomFile).catch(() => {});
+}
+
+const unsentFiles = async () => (await listFolder(FOLDER).catch(() => [])).map((name) => FOLDER + name);
+
+/** Removes recordings that belong to no such message. */
+export async function sweepTakes(): Promise<void> {
+  const records = await Promise.all((await unsentFiles()).map(readJson));
+  await clearKeptTakes(JSON.stringify(records));
+}
+
+/** They sign out by themselves. */
+export async function forgetUnsent(ownerId: string): Promise<void> {
+  for (const uri of await unsentFiles()) {
+    if (unsentOf(await readJson(uri))?.ownerId === ownerId) await removeFile(uri);
+  }
+  await sweepTakes();
+}

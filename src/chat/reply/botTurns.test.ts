@@ -1,0 +1,36 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { until } from '@test/accountClient';
+import { readRows, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+
+test('replies of bots stand under their questions and stay there, whoever asks and whenever the chat is opened', async () => {
+  await service.dev('speed', { characters_per_second: 100 });
+  const app = await startChatClient(service.origins().international);
+  await service.dev('say', { conversation: SEEDED_CHATS.botGroup, text: 'Where?' });
+  const chat = app.open(SEEDED_CHATS.botGroup);
+  const strays: string[][] = [];
+  let most = 0;
+  chat.chatRows.subscribe(() => {
+    const rows = readRows(chat);
+    const isAstray = rows.some((row, place) => {
+      const [, question] = /^reply: You asked: (.*\?)/.exec(row) ?? [];
+      return question && rows[place - 1] !== `user: ${question}`;
+    });
+    if (isAstray || rows.length < most) strays.push(rows);
+    most = Math.max(most, rows.length);
+  });
+
+  await until(() => chat.chatRows.get().at(-1)?.text?.startsWith('You asked: Where?'));
+  app.write(chat, { text: 'With a garden?' });
+  void app.send(chat);
+  await until(() => chat.chatRows.get().at(-1)?.text?.startsWith('Then I look'), 20_000);
+  await until(
+    () => !chat.run.get().isLive && chat.chatRows.get().every(({ persisted }) => persisted),
+    20_000,
+  );
+  expect(strays).toEqual([]);
+  chat.close();
+  app.leave();
+}, 60_000);

@@ -1,0 +1,21 @@
+import { useEffect, useState } from 'react';
+import { useNoModalOpen } from '@/ui/sheets/openModals';
+
+/** Longer than a sheet takes to go, and than most take from one letter to the next. */
+const CALM_MS = 600;
+
+/** Nothing is open, nobody is on the way from one sheet to the next, and nobody is typing. */
+export function useCalmScreen(written: string): boolean {
+  const isFree = useNoModalOpen();
+  const [isCalm, setCalm] = useState(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each letter begins the wait anew
+  useEffect(() => {
+    if (!isFree) return;
+    const timer = setTimeout(() => setCalm(true), CALM_MS);
+    return () => {
+      clearTimeout(timer);
+      setCalm(false);
+    };
+  }, [isFree, written]);
+  return isFree && isCalm;
+}

@@ -1,0 +1,23 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { useEffect } from 'react';
+import { modalClosing, modalOpened } from '@/ui/sheets/openModals';
+import { useCovered } from './useCovered';
+
+const mockUseEffect = useEffect;
+jest.mock('expo-router', () => ({
+  useSegments: () => ['browser'],
+  useFocusEffect: (come: () => () => void) => mockUseEffect(() => come()(), [come]),
+}));
+
+test('a chat below a remote screen rests only once its sheet is closed', () => {
+  jest.useFakeTimers();
+  modalOpened('sheet');
+  const { result, unmount } = renderHook(useCovered);
+  act(() => jest.advanceTimersByTime(5000));
+  expect(result.current).toBe(false);
+  act(() => modalClosing('sheet'));
+  act(() => jest.advanceTimersByTime(600));
+  expect(result.current).toBe(true);
+  unmount();
+  jest.useRealTimers();
+});

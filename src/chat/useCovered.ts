@@ -1,0 +1,33 @@
+import { useFocusEffect, useSegments } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import { isModalOpen } from '@/ui/sheets/openModals';
+import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
+
+const COVERED_FOR_MS = 600;
+const REMOTE_SCREENS: readonly (string | undefined)[] = ['computer-screen', 'browser'];
+
+/** Under a remote screen nobody sees the chat: it goes on, but draws nothing. A call shows what its camera sees. */
+export function useCovered(): boolean {
+  const [focused, setFocused] = useState(true);
+  const [covered, setCovered] = useState(false);
+  const [first] = useSegments() as readonly (string | undefined)[];
+  const isInCall = useSharedVoiceCall(({ conversationId }) => conversationId !== '');
+  const isOffScreen = !focused && !isInCall && REMOTE_SCREENS.includes(first);
+  useFocusEffect(
+    useCallback(() => {
+      setFocused(true);
+      return () => setFocused(false);
+    }, []),
+  );
+  useEffect(() => {
+    if (!isOffScreen) return setCovered(false);
+    const timer = setInterval(() => {
+      // A sheet of the chat lies above all pages: at rest, nobody could close it.
+      if (isModalOpen()) return;
+      setCovered(true);
+      clearInterval(timer);
+    }, COVERED_FOR_MS);
+    return () => clearInterval(timer);
+  }, [isOffScreen]);
+  return isOffScreen && covered;
+}

@@ -1,0 +1,38 @@
+import { keepText, useKeptText } from '@/composer/drafts/useKeptText';
+import { parseJson } from '@/lib/parseJson';
+import { fields } from '@/lib/readers';
+import { attachmentFrom, type PostAttachment } from './attachments';
+
+export type PostTexts = { readonly headline: string; readonly caption: string };
+
+/**
+ * What is typed and picked for a post, by the work that its page was opened for. It outlasts an app that the system
+ * ends.
+ */
+export function useKeptPost(given: PostAttachment | null) {
+  const name = `post:${given ? `${given.kind}:${given.id}` : 'new'}`;
+  const names = { headline: `${name}:headline`, caption: `${name}:caption`, work: `${name}:work` };
+  const [headline, keepHeadline] = useKeptText(names.headline);
+  const [caption, keepCaption] = useKeptText(names.caption);
+  const [work, keepWork] = useKeptText(names.work);
+  // The fields show them until the page has gone.
+  const forgetTexts = () => {
+    keepText(names.headline, null);
+    keepText(names.caption, null);
+  };
+  return {
+    /** Null: nothing was typed in this field. */
+    typed: { headline, caption },
+    type(next: Partial<PostTexts>) {
+      if (next.headline !== undefined) keepHeadline(next.headline);
+      if (next.caption !== undefined) keepCaption(next.caption);
+    },
+    attachment: work === null ? given : attachmentFrom(fields(parseJson(work)) ?? {}),
+    attach: (next: PostAttachment | null) => keepWork(JSON.stringify(next)),
+    forgetTexts,
+    forget() {
+      forgetTexts();
+      keepText(names.work, null);
+    },
+  };
+}

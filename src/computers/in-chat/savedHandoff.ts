@@ -1,0 +1,36 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { api } from '@/api/api';
+import { inHistoryOrder } from '@/cache/messages/historyPages';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { fromHistory } from '@/conversations/transcript/historyRows';
+import { timestampMillis } from '@/lib/timestamps';
+import { localHandoffOf } from './handoffMessages';
+import { showLocalHandoff, useHandoffChatOpen } from './handoffStore';
+
+const ENOUGH_MESSAGES = 10;
+
+const says = ({ role, metadata }: ChatRow) =>
+  role === 'user' ? !metadata?.continue_reply : !metadata?.notice;
+
+async function readLastWord(conversationId: string) {
+  const { messages } = await api.getMessagesPage(conversationId, 1, ENOUGH_MESSAGES);
+  const last = inHistoryOrder(messages).map(fromHistory).findLast(says);
+  const mayAsk = last?.role === 'assistant' && !last.errored;
+  return { handoff: mayAsk ? localHandoffOf(last.tools ?? []) : null, at: timestampMillis(last?.at) || 0 };
+}
+
+/** While its chat isn't open, as after a reload, the saved messages tell what the assistant waits for. */
+export function useSavedHandoff(conversationId: string, isAiRunning: boolean) {
+  const isChatOpen = useHandoffChatOpen(conversationId);
+  const { data } = useQuery({
+    queryKey: ['computer-handoff', conversationId, isAiRunning],
+    queryFn: () => readLastWord(conversationId),
+    enabled: conversationId !== '' && !isChatOpen,
+    staleTime: 0,
+  });
+  useEffect(() => {
+    // As old as its message: what the steps have told since then holds.
+    if (data && !isChatOpen) showLocalHandoff(conversationId, data.handoff, data.at);
+  }, [conversationId, data, isChatOpen]);
+}

@@ -1,0 +1,26 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { useBrowserThumbnail } from './useBrowserThumbnail';
+
+let mockUser = 'anna';
+jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: mockUser } }) }));
+jest.mock('./useViewerVisible', () => ({ useViewerVisible: () => true }));
+const mockFetchFrame = jest.fn(async () => 'picture');
+jest.mock('@/api/addresses/liveFrames', () => ({ fetchLiveFrame: () => mockFetchFrame() }));
+
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+test('pictures come as long as somebody looks, and the last one is there at the next visit of its user', async () => {
+  jest.useFakeTimers();
+  const visit = renderHook(() => useBrowserThumbnail(true));
+  await pass(3000);
+  expect([visit.result.current, mockFetchFrame.mock.calls.length]).toEqual(['picture', 2]);
+  visit.unmount();
+  await pass(9000);
+  expect(mockFetchFrame).toHaveBeenCalledTimes(2);
+
+  mockFetchFrame.mockResolvedValue('');
+  expect(renderHook(() => useBrowserThumbnail(true)).result.current).toBe('picture');
+  expect(renderHook(() => useBrowserThumbnail(false)).result.current).toBe('');
+  mockUser = 'ben';
+  expect(renderHook(() => useBrowserThumbnail(true)).result.current).toBe('');
+});

@@ -1,0 +1,43 @@
+import { upperFirst } from '@/lib/upperFirst';
+import { type DateFields, dateFormatter, MONTH_AND_DAY, WHOLE_DATE } from './dateFormatters';
+import type { UiLanguage } from './languages';
+
+const DAY_MS = 24 * 60 * 60_000;
+
+/** Yesterday, today and tomorrow: the phone's engine has no words for them. */
+const NEAR_DAYS: Readonly<Record<UiLanguage, readonly [string, string, string]>> = {
+  en: ['yesterday', 'today', 'tomorrow'],
+  'zh-CN': ['昨天', '今天', '明天'],
+  'zh-TW': ['昨天', '今天', '明天'],
+  ja: ['昨日', '今日', '明日'],
+  ko: ['어제', '오늘', '내일'],
+  es: ['ayer', 'hoy', 'mañana'],
+  'pt-BR': ['ontem', 'hoje', 'amanhã'],
+  id: ['kemarin', 'hari ini', 'besok'],
+  vi: ['hôm qua', 'hôm nay', 'ngày mai'],
+};
+
+/** The word for a day that is at most one away from today; null for all others. */
+export const nearDay = (daysAhead: number, language: UiLanguage): string | null =>
+  NEAR_DAYS[language][daysAhead + 1] ?? null;
+
+const midnight = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime();
+
+/** How many calendar days of this device lie between then and now. */
+// Rounded, because days on which the clocks change are not 24 hours long.
+export const daysSince = (time: Date) => Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
+
+/** A day on the calendar of the device, with its year when that isn't this one. */
+export function dayName(time: Date, language: UiLanguage, now = new Date()): string {
+  const fields = time.getFullYear() === now.getFullYear() ? MONTH_AND_DAY : WHOLE_DATE;
+  return dateFormatter(language, fields)?.format(time) ?? '';
+}
+
+const SHORT: DateFields = { weekday: 'short' };
+const LONG: DateFields = { weekday: 'long' };
+
+/** A day of the week by itself: short only where people read it as a word. */
+export function weekdayName(time: Date, language: UiLanguage): string {
+  const isShort = language === 'en' || language.startsWith('zh');
+  return upperFirst(dateFormatter(language, isShort ? SHORT : LONG)?.format(time) ?? '');
+}

@@ -1,0 +1,16 @@
+import type { UiLanguage } from './languages';
+
+const kept = new Map<string, Intl.NumberFormat>();
+
+/** The platform's way to write a number: making it costs far more than using it. */
+export function numberFormatter(
+  language: UiLanguage,
+  // Left open, a language decides for itself: Spanish writes "1500", but "12.500".
+  { least = 0, most = 0, useGrouping }: { least?: number; most?: number; useGrouping?: false } = {},
+): Intl.NumberFormat {
+  const key = `${language} ${least} ${most} ${useGrouping}`;
+  const options = { minimumFractionDigits: least, maximumFractionDigits: most, useGrouping };
+  const formatter = kept.get(key) ?? new Intl.NumberFormat(language, options);
+  kept.set(key, formatter);
+  return formatter;
+}

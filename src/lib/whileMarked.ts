@@ -1,0 +1,15 @@
+import type { Store } from './store';
+
+/** Keeps the ids that a call is about in a store until it is over. Calls may overlap. */
+export async function whileMarked<T>(
+  store: Store<ReadonlySet<string>>,
+  ids: readonly string[],
+  call: () => Promise<T>,
+): Promise<T> {
+  store.set(new Set([...store.get(), ...ids]));
+  try {
+    return await call();
+  } finally {
+    store.set(new Set([...store.get()].filter((id) => !ids.includes(id))));
+  }
+}

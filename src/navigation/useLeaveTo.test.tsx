@@ -1,0 +1,25 @@
+import { router } from 'expo-router';
+import { act, renderRouter } from 'expo-router/testing-library';
+import { useLeaveTo } from './useLeaveTo';
+
+const Empty = () => null;
+
+let leave = () => false;
+function Post() {
+  leave = useLeaveTo(() => router.replace('/posts'));
+  return null;
+}
+
+test('a page that closes late takes nobody away from where they have gone meanwhile', () => {
+  const { getPathname } = renderRouter({ posts: Empty, user: Empty, post: Post }, { initialUrl: '/posts' });
+  act(() => router.push('/user'));
+  act(() => router.push('/post'));
+  const late = leave;
+  act(() => router.back());
+  act(() => expect(late()).toBe(false));
+  expect(getPathname()).toBe('/user');
+
+  act(() => router.push('/post'));
+  act(() => expect(leave()).toBe(true));
+  expect(getPathname()).toBe('/user');
+});

@@ -1,0 +1,20 @@
+import { offerFile } from '@test/platform/files/fileSystem';
+import { getDocumentAsync } from 'expo-document-picker';
+import { readText } from './fileSystem';
+import { pickAnyFiles } from './systemPickers';
+
+jest.mock('./fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
+jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
+
+test('files of other apps are copied under their names, but not those that are too large', async () => {
+  const asset = (uri: string, name: string, size?: number) => ({ uri, name, size, lastModified: 0 });
+  offerFile('content://mail/1', 'words');
+  jest.mocked(getDocumentAsync).mockResolvedValue({
+    canceled: false,
+    assets: [asset('content://mail/1', 'a/b #1.txt'), asset('content://drive/2', 'film.mp4', 9_000_000_000)],
+  });
+  const [letter, film] = await pickAnyFiles(1_000_000);
+  expect(letter).toMatchObject({ uri: expect.stringMatching(/\/a_b%20%231\.txt$/), size: 5 });
+  expect(await readText(letter?.uri ?? '')).toBe('words');
+  expect(film).toMatchObject({ uri: 'content://drive/2', size: 9_000_000_000 });
+});

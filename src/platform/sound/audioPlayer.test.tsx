@@ -1,0 +1,44 @@
+import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { switchRecording } from './audioMode';
+import { ManagedAudioPlayer, playAloud } from './audioPlayer';
+import { setVoiceCallInProgress } from './callInProgress';
+
+test('a sound that is let go falls silent, and gives back what it held', () => {
+  const device = { sounds: false, isHeld: true };
+  const player = {
+    play: () => (device.sounds = true),
+    pause: () => (device.sounds = false),
+    // Android only takes it off a list.
+    remove() {},
+    release: () => (device.isHeld = false),
+  };
+  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
+  const sound = new ManagedAudioPlayer({ uri: 'file:///a.mp3' });
+  sound.play();
+  sound.release();
+  expect(device).toEqual({ sounds: false, isHeld: false });
+});
+
+test('a sound that broke stays broken until it is there again', () => {
+  let tell = (_: object) => {};
+  const addListener = (_: string, listener: typeof tell) => {
+    tell = listener;
+    return { remove() {} };
+  };
+  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue({ addListener } as never);
+  const failures: boolean[] = [];
+  new ManagedAudioPlayer({ uri: 'file:///a.mp3' }).onStatusUpdate(({ failed }) => failures.push(failed));
+  tell({ isLoaded: false, error: 'Source error' });
+  tell({ isLoaded: false, error: null });
+  tell({ isLoaded: true, error: null });
+  expect(failures).toEqual([true, true, false]);
+});
+
+test('what would play or record beside a call leaves the sound of the phone alone', async () => {
+  setVoiceCallInProgress(true);
+  await Promise.all([playAloud(), switchRecording(false)]);
+  expect(setAudioModeAsync).not.toHaveBeenCalled();
+  setVoiceCallInProgress(false);
+  await Promise.all([playAloud(), switchRecording(false)]);
+  expect(setAudioModeAsync).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,30 @@
+import { createPcmCapture } from './pcmCapture';
+
+/** Opens a moment after it was asked to. What isn't open can't be closed. */
+const mockMicrophone = { isOpen: false, open: () => {} };
+jest.mock('expo-audio', () => ({
+  AudioModule: {
+    AudioStream: class {
+      addListener() {}
+      start = () =>
+        new Promise<void>((resolve) => {
+          mockMicrophone.open = () => {
+            mockMicrophone.isOpen = true;
+            resolve();
+          };
+        });
+      stop() {
+        mockMicrophone.isOpen = false;
+      }
+    },
+  },
+}));
+
+test('a take that ends while the microphone opens gives it back', async () => {
+  const capture = createPcmCapture(() => {});
+  const start = capture.start();
+  capture.stop();
+  mockMicrophone.open();
+  await start;
+  expect(mockMicrophone.isOpen).toBe(false);
+});

@@ -1,0 +1,2 @@
+/** Browsers never tell. */
+export const onMemoryWarning = (_listener: () => void) => () => {};

@@ -1,0 +1,35 @@
+import { renderHook } from '@testing-library/react-native';
+import { setVoiceCallInProgress } from '../sound/callInProgress';
+import { useVideoPlayer } from './videoPlayer';
+
+const mockDevice = {
+  muted: false,
+  playing: false,
+  play() {
+    mockDevice.playing = true;
+  },
+  pause() {
+    mockDevice.playing = false;
+  },
+};
+jest.mock('expo-video', () => ({
+  useVideoPlayer(_: unknown, setUp: (device: object) => void) {
+    const { useState } = jest.requireActual('react');
+    useState(() => setUp(mockDevice));
+    return mockDevice;
+  },
+}));
+
+test('a video is seen beside a call, and heard after it', () => {
+  setVoiceCallInProgress(true);
+  const shown = renderHook(() => useVideoPlayer({ uri: 'file:///a.mp4' }, true));
+  expect(mockDevice).toMatchObject({ muted: true, playing: true });
+  setVoiceCallInProgress(false);
+  expect(mockDevice).toMatchObject({ muted: false, playing: true });
+  setVoiceCallInProgress(true);
+  expect(mockDevice).toMatchObject({ muted: true, playing: false });
+
+  shown.unmount();
+  setVoiceCallInProgress(false);
+  expect(mockDevice.muted).toBe(true);
+});

@@ -1,0 +1,74 @@
+import { OnPhone } from '@test/OnPhone';
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { MarkdownText } from '@/platform/pages/MarkdownText';
+import { ChatMarkdown } from './ChatMarkdown';
+import { StepSlotContext } from './StepSlot';
+import { withStepSlots } from './stepSlots';
+
+test('no text of others places a step, least of all in that very step', () => {
+  const placed = withStepSlots('', [0]).trim();
+  const draw = jest.fn(() => <ChatMarkdown content={`Found: ${placed}`} />);
+  render(
+    <OnPhone>
+      <StepSlotContext value={draw}>
+        <ChatMarkdown content={withStepSlots(`Look ${placed} there`, [4])} />
+      </StepSlotContext>
+    </OnPhone>,
+  );
+  expect(draw).toHaveBeenCalledTimes(1);
+});
+
+test('a table of thousands of rows is drawn as far as somebody reads it', () => {
+  const rows = Array.from({ length: 3000 }, (_, row) => `| ${row} | b |`).join('\n');
+  render(
+    <OnPhone>
+      <ChatMarkdown content={`| A | B |\n|---|---|\n${rows}`} />
+    </OnPhone>,
+  );
+  const drawn = () => screen.UNSAFE_getAllByProps({ role: 'row' }).length;
+  const atFirst = drawn();
+  expect(atFirst).toBeLessThan(200);
+
+  const [window] = screen.UNSAFE_getAllByProps({ scrollEventThrottle: 16 });
+  if (!window) throw new Error('The table does not scroll');
+  fireEvent(window, 'layout', { nativeEvent: { layout: { height: 1600 } } });
+  expect(drawn()).toBeGreaterThan(atFirst);
+  const scrollTo = (y: number) =>
+    fireEvent.scroll(window, {
+      nativeEvent: {
+        contentOffset: { y },
+        contentSize: { height: 9000 },
+        layoutMeasurement: { height: 1600 },
+      },
+    });
+  const before = drawn();
+  scrollTo(0);
+  expect(drawn()).toBe(before);
+  scrollTo(7000);
+  expect(drawn()).toBeGreaterThan(before);
+});
+
+test('words beside a picture stay in bold, and in their link; a link without words names its place', () => {
+  const picture = '![map](map.png)';
+  render(
+    <OnPhone>
+      <ChatMarkdown
+        content={`See **the ${picture} *new* harbour** or [${picture} our page](https://example.org/) [${picture}](https://example.com/a)`}
+      />
+    </OnPhone>,
+  );
+  const texts = screen
+    .UNSAFE_getAllByType(MarkdownText)
+    .map(({ props }) =>
+      props.markdown.replace(/&#(\d+);/g, (_: string, code: number) => String.fromCharCode(code)),
+    );
+  expect(texts).toEqual([
+    'See ',
+    '**the **',
+    '** *new* harbour**',
+    ' or ',
+    '[ our page](<https://example.org/>)',
+    ' ',
+    '[example.com](<https://example.com/a>)',
+  ]);
+});

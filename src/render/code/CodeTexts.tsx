@@ -1,0 +1,62 @@
+import { memo, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { CODE_FONT } from './codeFont';
+import { HighlightedLine } from './HighlightedLine';
+import { type CodeLine, growingHighlighter, sameLine } from './highlightCode';
+import { darkCode, type HighlightColours, lightCode } from './highlightColours';
+import { textsOfCode, withoutLastFeed } from './textsOfCode';
+
+type CodeTextsProps = {
+  code: string;
+  lang?: string;
+  isLight: boolean;
+  /** So many of the texts show colours: those further down were not in sight yet. */
+  coloured: number;
+};
+
+/**
+ * Phones lay a text out anew as a whole when a letter of it changes, and every colour in it is a view of its own: so
+ * code is several texts.
+ */
+export function CodeTexts({ code, lang, isLight, coloured }: CodeTextsProps) {
+  const highlight = useMemo(() => growingHighlighter(lang), [lang]);
+  const texts = textsOfCode(highlight(code));
+  return (
+    <View style={styles.code}>
+      {texts.map((lines, place) => (
+        <CodeText
+          key={String(place)}
+          lines={lines}
+          colours={isLight ? lightCode : darkCode}
+          hasColours={place < coloured}
+        />
+      ))}
+    </View>
+  );
+}
+
+type CodeTextProps = { lines: readonly CodeLine[]; colours: HighlightColours; hasColours: boolean };
+
+const isSameText = (one: CodeTextProps, other: CodeTextProps) =>
+  one.colours === other.colours &&
+  one.hasColours === other.hasColours &&
+  one.lines.length === other.lines.length &&
+  one.lines.every((line, place) => line === other.lines[place] || sameLine(line, other.lines[place] ?? []));
+
+const CodeText = memo(({ lines, colours, hasColours }: CodeTextProps) => {
+  const shown = withoutLastFeed(lines);
+  const letters = shown.flatMap((line) => line.map(({ text }) => text)).join('');
+  return (
+    <Text selectable style={[styles.text, { color: colours.plain }]}>
+      {hasColours && letters
+        ? shown.map((line, place) => <HighlightedLine key={String(place)} line={line} colours={colours} />)
+        : letters || ' '}
+    </Text>
+  );
+}, isSameText);
+
+const styles = StyleSheet.create({
+  code: { padding: 10 },
+  text: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 18 },
+});

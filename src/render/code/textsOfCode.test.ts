@@ -1,0 +1,22 @@
+import { growingHighlighter } from './highlightCode';
+import { textsOfCode, withoutLastFeed } from './textsOfCode';
+
+test.each([
+  ['one line', 1],
+  ['many lines in colours', 130],
+  ['so many that they have no colours', 3000],
+])('the texts of code make up the code, and only the last changes while it grows: %s', (_, count) => {
+  const code = Array.from({ length: count }, (_, line) => (line % 7 ? `let a${line};` : '')).join('\n');
+  const highlight = growingHighlighter('ts');
+  const shown = (text: string) =>
+    textsOfCode(highlight(text)).map((lines) =>
+      withoutLastFeed(lines)
+        .flatMap((line) => line.map((piece) => piece.text))
+        .join(''),
+    );
+  const before = shown(code);
+  expect(before.join('\n')).toBe(code);
+  expect(before.length).toBeGreaterThanOrEqual(count / 50);
+  const after = shown(`${code}\n// more`);
+  expect(after.slice(0, before.length - 1)).toEqual(before.slice(0, -1));
+});

@@ -1,0 +1,40 @@
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { dropMessages } from './applyRoomEvent';
+import { type Stretch, savedStretch } from './joinHistory';
+import { isCurrent, type OpenRoom } from './openRoom';
+import { readPage } from './roomHistory';
+
+/** Reaches as far back as the device keeps a room. */
+const MOST_PAGES = 4;
+
+/** Where a stretch of the server begins among messages; at the first of them when it reaches further up. */
+const startOf = ([first]: readonly RoomMessage[], messages: readonly RoomMessage[]) =>
+  Math.max(
+    0,
+    messages.findIndex(({ id }) => id === first?.id),
+  );
+
+/** What is in hand above a stretch that the server has just given. */
+function knownAbove(room: OpenRoom, stretch: readonly RoomMessage[]): readonly RoomMessage[] {
+  const { messages } = savedStretch(room.snapshot.get());
+  return messages.slice(0, startOf(stretch, messages));
+}
+
+/** While a room isn't in front, nobody tells it of messages that are deleted on another device. */
+export async function dropDeletedElsewhere(room: OpenRoom): Promise<void> {
+  let newer: Stretch | null = room.reload.newest;
+  for (let pages = 0; pages < MOST_PAGES && newer?.before_cursor; pages += 1) {
+    if (!knownAbove(room, newer.messages).length) return;
+    const page = await readPage(room, newer.before_cursor).catch(() => null);
+    if (!page || !isCurrent(room)) return;
+    const older: Stretch = { ...page, messages: page.messages ?? [] };
+    // It doesn't say how far up it reaches.
+    if (!older.messages.length && older.has_more) return;
+    const known = knownAbove(room, newer.messages);
+    const there = new Set(older.messages.map(({ id }) => id));
+    const covered = known.slice(startOf(older.messages, known));
+    const gone = covered.filter(({ id }) => !there.has(id));
+    if (gone.length) dropMessages(room, new Set(gone.map(({ id }) => id)));
+    newer = older;
+  }
+}

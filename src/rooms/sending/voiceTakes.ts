@@ -1,0 +1,43 @@
+import { api } from '@/api/api';
+import { dropTake, endingOf, type RoomVoiceTake } from '@/cache/keptTakes';
+import { quotePrefix, splitReplyMsg } from '@/chat/messageMarkup';
+import { isOnServer } from '@/rooms/messages/deliveries';
+import { voiceBodyOf } from '@/rooms/messages/voiceAndLocation';
+import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+
+/** Puts the recording on the server. Gives the text of the message that plays it. */
+export async function uploadVoiceTake(
+  room: { id: string; ownerId: string },
+  clientId: string,
+  take: RoomVoiceTake,
+  content: string,
+): Promise<string> {
+  const isPhoneFormat = endingOf(take.uri) !== '.wav';
+  const file = {
+    uri: take.uri,
+    name: `voice-${clientId}.${isPhoneFormat ? 'm4a' : 'wav'}`,
+    mime: isPhoneFormat ? 'audio/mp4' : 'audio/wav',
+  };
+  const { id } = await api.uploadRoomAttachment(room.id, file, { ownerId: room.ownerId });
+  const note = {
+    att: id,
+    dur: take.durationSec,
+    text: take.transcript,
+    ...(take.transcriptId && { transcript_id: take.transcriptId }),
+  };
+  return quotePrefix(splitReplyMsg(content).quote) + voiceBodyOf(note);
+}
+
+/** A recording is kept until the server has its message, however late that turns out. */
+export function dropArrivedTakes(room: OpenRoom) {
+  const findWaiting = () =>
+    room.snapshot.get().messages.filter((message) => message.delivery?.voice && !isOnServer(message));
+  let waiting = findWaiting();
+  room.snapshot.subscribe(() => {
+    for (const { id, delivery } of waiting) {
+      const message = messageIn(room, id);
+      if (delivery?.voice && message && isOnServer(message)) void dropTake(delivery.voice);
+    }
+    waiting = findWaiting();
+  });
+}

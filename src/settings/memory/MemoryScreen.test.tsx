@@ -1,0 +1,115 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { InApp } from '@test/InApp';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { queryClient } from '@/cache/queryClient';
+import { MemoryContent } from './MemoryScreen';
+
+const Memory = () => (
+  <QueryClientProvider client={queryClient}>
+    <InApp>
+      <MemoryContent ownerId="anna" projectId="" />
+    </InApp>
+  </QueryClientProvider>
+);
+const pass = () => act(() => jest.advanceTimersByTimeAsync(1000));
+const press = async (name: string | RegExp) => {
+  // The last is the one on top.
+  for (const button of screen.getAllByRole('button', { name }).slice(-1)) fireEvent.press(button);
+  await pass();
+};
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(session, 'getUserId').mockReturnValue('anna');
+});
+afterEach(() => queryClient.clear());
+
+test('instructions that are corrected after a lost answer are not taken for those of another device', async () => {
+  jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics: [] });
+  let instructions = 'Be brief.';
+  jest.spyOn(api, 'getGlobalInstructions').mockImplementation(async () => ({ instructions }));
+  const saving = jest.spyOn(api, 'setGlobalInstructions').mockImplementation(async (text) => {
+    instructions = text;
+    if (saving.mock.calls.length === 1) throw new Error('No answer');
+    return { instructions };
+  });
+  renderRouter({ index: Memory });
+  await pass();
+  for (const text of ['Be kind.', 'Be kind. Be brief.']) {
+    fireEvent.changeText(screen.getByDisplayValue(/^Be/), text);
+    await press('Save');
+  }
+  expect(instructions).toBe('Be kind. Be brief.');
+});
+
+test('what is corrected after a lost answer does not come back beside its correction', async () => {
+  let entry = { id: 'Tea', title: 'Tea', text: 'At four' };
+  jest.spyOn(api, 'getMemory').mockImplementation(async () => ({ enabled: true, topics: [entry] }));
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  const saving = jest.spyOn(api, 'editMemoryTopic').mockImplementation(async (_, { title, text }) => {
+    entry = { id: 'Tea', title, text };
+    if (saving.mock.calls.length === 1) throw new Error('No answer');
+    return entry;
+  });
+  renderRouter({ index: Memory });
+  await pass();
+  await press(/^Tea/);
+  await press('Edit');
+  for (const [title, text] of [
+    ['Tee', 'At four\nWith mulk'],
+    ['Tea', 'At four\nWith milk'],
+  ] as const) {
+    fireEvent.changeText(screen.getByDisplayValue(/^Te/), title);
+    fireEvent.changeText(screen.getByDisplayValue(/^At four/), text);
+    await press('Save');
+  }
+  expect(entry).toMatchObject({ title: 'Tea', text: 'At four\nWith milk' });
+});
+
+test('lines of another device that have no room beside those written here are left out only when asked to', async () => {
+  let entry = { id: 'Tea', title: 'Tea', text: 'At four' };
+  jest.spyOn(api, 'getMemory').mockImplementation(async () => ({ enabled: true, topics: [entry] }));
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  jest.spyOn(api, 'editMemoryTopic').mockImplementation(async (_, { title, text }) => {
+    entry = { id: 'Tea', title, text };
+    return entry;
+  });
+  renderRouter({ index: Memory });
+  await pass();
+  await press(/^Tea/);
+  await press('Edit');
+  fireEvent.changeText(screen.getByDisplayValue('At four'), 'At five');
+  const others = 'x'.repeat(1999);
+  entry = { ...entry, text: others };
+  await press('Save');
+  expect(entry.text).toBe(others);
+  await press('Keep only mine');
+  expect(entry.text).toBe('At five');
+});
+
+test('a late deletion closes no other entry', async () => {
+  const topics = ['Tea', 'Cake'].map((title) => ({ id: title, title, text: `${title} at four` }));
+  jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics });
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  let finish = () => {};
+  jest.spyOn(api, 'forgetMemoryFact').mockReturnValue(
+    new Promise((resolve) => {
+      finish = () => resolve(null);
+    }),
+  );
+  renderRouter({ index: Memory });
+  await pass();
+  await press(/^Tea/);
+  await press('Delete');
+  await press('Delete');
+  await press('Close');
+  await press(/^Cake/);
+  const isOpen = () => screen.queryByRole('button', { name: 'Edit' }) !== null;
+  expect(isOpen()).toBe(true);
+  finish();
+  await pass();
+  expect(isOpen()).toBe(true);
+});

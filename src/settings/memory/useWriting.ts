@@ -1,0 +1,41 @@
+import { useRef, useState } from 'react';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
+import { keepText, keptText } from '@/composer/drafts/useKeptText';
+import { parseJson } from '@/lib/parseJson';
+import { record, text } from '@/lib/readers';
+import type { EntryDraft } from './EntryEditor';
+
+/** What is being written about an entry: a new version of it, or words for the assistant that is to revise it. */
+export type Writing = {
+  draft: EntryDraft | null;
+  /** With what the editing began. */
+  began: EntryDraft | null;
+  words: string;
+};
+
+const readDraft = record({ title: text, text });
+const readWriting = record({ words: text }, { draft: readDraft, began: readDraft });
+
+const NOTHING: Writing = { draft: null, began: null, words: '' };
+
+const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
+  one?.title === other?.title && one?.text === other?.text;
+
+/** What was changed outlives the app: it exists nowhere else. */
+export function useWriting(name: string) {
+  useComposerDraftsReady();
+  const [written, setWritten] = useState<Writing | null>(null);
+  const writing = written ?? { ...NOTHING, ...readWriting(parseJson(keptText(name) ?? '')) };
+  const newest = useRef(writing);
+  newest.current = writing;
+
+  const write = (change: Partial<Writing>) => {
+    const { draft, began } = newest.current;
+    const next = { ...newest.current, began: draft ? began : (change.draft ?? null), ...change };
+    newest.current = next;
+    setWritten(next.draft || next.words ? next : null);
+    const isNew = next.words !== '' || (next.draft !== null && !sameDraft(next.draft, next.began));
+    keepText(name, isNew ? JSON.stringify(next) : null);
+  };
+  return [writing, write] as const;
+}

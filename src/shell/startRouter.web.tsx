@@ -1,0 +1,39 @@
+import { registerRootComponent } from 'expo';
+import { ExpoRoot } from 'expo-router';
+import Head from 'expo-router/head';
+import { startTransition } from 'react';
+import { session } from '@/api/session/session';
+import { languageAtStart } from '@/i18n/languageChoice';
+import { bringTexts } from '@/i18n/textsOf';
+import { applyLanguage } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
+import { untilIdle } from '@/update/calm/untilIdle';
+import { bringLaterScreens } from './later-screens/laterScreens';
+import { screenTree } from './later-screens/screenTree';
+
+const LANGUAGE_WITHIN_MS = 5000;
+const FIRST_SCREEN_WITHIN_MS = 10_000;
+
+/** Nobody shall see another language first, unless the right one doesn't come. */
+async function prepareLanguage() {
+  const user = await session.load();
+  const language = await languageAtStart(user?.id ?? null);
+  await Promise.race([bringTexts(language), pause(LANGUAGE_WITHIN_MS)]);
+  applyLanguage(language);
+}
+
+const App = () => (
+  <Head.Provider>
+    <ExpoRoot context={screenTree} />
+  </Head.Provider>
+);
+
+async function start() {
+  await prepareLanguage();
+  startTransition(() => registerRootComponent(App));
+  // From then on every screen opens at once, also without a connection.
+  await untilIdle(FIRST_SCREEN_WITHIN_MS);
+  await bringLaterScreens();
+}
+
+void start();

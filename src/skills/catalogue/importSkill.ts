@@ -1,0 +1,39 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { TIMED_OUT } from '@/api/request/apiError';
+import { isUnanswered, readFailure } from '@/lib/failure';
+import { pause } from '@/lib/pause';
+import { skillListQuery } from '@/skills/skillQueries';
+
+const LOOK_MS = 4000;
+/** How often it is looked for. */
+const LOOKS = 15;
+
+export type ImportedSkills = { id: string; count: number };
+
+/** Brings skills from a link. Large ones take longer than a call may last: they are found once they are there. */
+export async function importSkill(
+  client: QueryClient,
+  url: string,
+  ownerId: string,
+  isWanted: () => boolean,
+): Promise<ImportedSkills> {
+  const before = client.getQueryData(skillListQuery(ownerId).queryKey)?.skills;
+  try {
+    const { id, imported } = await api.importSkill(url, { ownerId });
+    return { id, count: imported ?? 1 };
+  } catch (failure) {
+    if (!before || !isUnanswered(failure)) throw failure;
+    const known = new Set(before.map(({ id }) => id));
+    // After a call that was cut off, nothing goes on that would have to be waited for.
+    const looks = readFailure(failure).code === TIMED_OUT ? LOOKS : 1;
+    for (let look = 0; look < looks && isWanted(); look += 1) {
+      if (look) await pause(LOOK_MS);
+      const now = await api.listSkills({}, { ownerId }).catch(() => null);
+      const brought = now?.skills?.filter(({ id, mine }) => mine && !known.has(id)) ?? [];
+      const [first] = brought;
+      if (first) return { id: first.id, count: brought.length };
+    }
+    throw failure;
+  }
+}

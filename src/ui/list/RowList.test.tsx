@@ -1,0 +1,88 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { createRef } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { RowList, type RowListHandle } from './RowList';
+
+const heightOf = (row: string) => (row === 'row 0' ? 900 : 50);
+const topOf = (row: string, rows: readonly string[]) =>
+  rows.slice(0, rows.indexOf(row)).reduce((top, one) => top + heightOf(one), 0);
+const VIEWPORT = 700;
+const nothing = () => {};
+const handle = createRef<RowListHandle>();
+const names = (from: number, end: number) => Array.from({ length: end - from }, (_, i) => `row ${from + i}`);
+
+const listOf = (rows: readonly string[], initialRows: number, onScrollSettled = nothing) => (
+  <RowList
+    ref={handle}
+    rows={rows}
+    keyOf={(row) => row}
+    renderRow={(row) => <Text>{row}</Text>}
+    initialRows={initialRows}
+    onScroll={nothing}
+    onViewportHeight={nothing}
+    onContentHeight={nothing}
+    onDragStart={nothing}
+    onScrollSettled={onScrollSettled}
+  />
+);
+
+const shown = () => screen.getAllByText(/row/).map(({ props }) => props.children);
+const scroller = () => screen.UNSAFE_getByType(ScrollView);
+
+/** What a phone tells once it has laid out the rows. */
+async function layOut(rows: readonly string[]) {
+  const layout = (y: number, height: number) => ({
+    nativeEvent: { layout: { x: 0, y, width: 400, height } },
+  });
+  act(() => {
+    scroller().props.onLayout(layout(0, VIEWPORT));
+    for (const cell of scroller().findAll(({ type, props }) => type === View && props.onFocusCapture)) {
+      const [name] = cell.findAllByType(Text).map(({ props }) => props.children);
+      cell.props.onLayout(layout(topOf(name, rows), heightOf(name)));
+    }
+    const height = rows.reduce((sum, row) => sum + heightOf(row), 0);
+    scroller().props.onContentSizeChange(400, Math.max(VIEWPORT, height));
+  });
+  await act(async () => jest.advanceTimersByTime(300));
+}
+
+beforeEach(() => jest.useFakeTimers());
+
+test('while all rows are in view, those that come in below show also after others came in above', async () => {
+  render(listOf(names(3, 8), 6));
+  await layOut(names(3, 8));
+  screen.rerender(listOf(names(1, 8), 50));
+  await layOut(names(1, 8));
+  screen.rerender(listOf(names(1, 10), 6));
+  await layOut(names(1, 10));
+  expect(shown()).toEqual(names(1, 10));
+});
+
+test('a jump to a row that has just come in ends at the row, whatever stands above it', async () => {
+  render(listOf(names(30, 36), 6));
+  await layOut(names(30, 36));
+  const rows = names(0, 36);
+  screen.rerender(listOf(rows, 50));
+  expect(handle.current?.scrollToRow('row 5', 0)).toBe(true);
+  await layOut(rows);
+  await act(async () => jest.advanceTimersByTime(1000));
+  const { scrollTo } = scroller().instance;
+  expect(scrollTo).toHaveBeenLastCalledWith({ y: topOf('row 5', rows), animated: false });
+  const calls = scrollTo.mock.calls.length;
+  await act(async () => jest.advanceTimersByTime(5000));
+  expect(scrollTo).toHaveBeenCalledTimes(calls);
+});
+
+test('the reader has come to rest when the list has, not when the finger goes', () => {
+  const onRest = jest.fn();
+  render(listOf(names(0, 6), 6, onRest));
+  const metrics = {
+    contentOffset: { x: 0, y: 9 },
+    contentSize: { height: 900 },
+    layoutMeasurement: { height: 700 },
+  };
+  fireEvent(scroller(), 'scrollEndDrag', { nativeEvent: metrics });
+  expect(onRest).not.toHaveBeenCalled();
+  fireEvent(scroller(), 'momentumScrollEnd', { nativeEvent: metrics });
+  expect(onRest).toHaveBeenCalledWith({ offset: 9, content: 900, viewport: 700 });
+});

@@ -1,0 +1,24 @@
+import { useContext } from 'react';
+import { fillPlaceholders } from '@/i18n/fillPlaceholders';
+import { writtenNumber } from '@/i18n/numbers';
+import { useCopy } from '@/i18n/useCopy';
+import { ToastContext } from '@/ui/toast/useToast';
+
+/** Names and codes are in sight as a whole. */
+const SHORT = 40;
+
+const COPY = {
+  en: 'No more than {{0}} characters fit here',
+  'zh-CN': '这里最多能写 {{0}} 个字符',
+  'zh-TW': '這裡最多能寫 {{0}} 個字元',
+};
+
+/** A full field takes the beginning of what is pasted, and nothing shows that the end is missing. */
+export function useFullNotice(longest = Number.POSITIVE_INFINITY) {
+  const toasts = useContext(ToastContext);
+  const copy = useCopy(COPY);
+  return (text: string) => {
+    if (longest > SHORT && text.length >= longest)
+      toasts?.info(fillPlaceholders(copy, [writtenNumber(longest)]));
+  };
+}

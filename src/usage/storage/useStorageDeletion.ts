@@ -1,0 +1,36 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import type { StorageItem } from '@/api/endpoints/account/usage';
+import { useStillWanted } from '@/auth/useStillWanted';
+import { formatBytes } from '@/files/fileSize';
+import { useTranslation } from '@/i18n/translation';
+import { createQueue } from '@/lib/queue';
+import { useToast } from '@/ui/toast/useToast';
+import { deleteStored } from './storageDeletion';
+import { sizeOf } from './storedItems';
+
+/** Deletes stored things, one run after another. What could not be deleted stays in the record, and so picked. */
+export function useStorageDeletion(ownerId: string) {
+  const { t } = useTranslation();
+  const client = useQueryClient();
+  const toast = useToast();
+  const isWanted = useStillWanted(ownerId);
+  const [inTurn] = useState(createQueue);
+  const [runs, setRuns] = useState(0);
+
+  const remove = async (items: readonly StorageItem[]) => {
+    setRuns((count) => count + 1);
+    const refused = await inTurn(() => deleteStored(client, ownerId, items));
+    setRuns((count) => count - 1);
+    if (!isWanted()) return;
+    const deleted = items.filter((item) => !refused.includes(item));
+    const size = formatBytes(sizeOf(deleted));
+    // In one notice: the second would take the place of the first.
+    const outcome = [
+      deleted.length > 0 && t('settings.storageDeleted', { count: deleted.length, size }),
+      refused.length > 0 && t('settings.storageDeleteFailed', { count: refused.length }),
+    ];
+    toast.show(outcome.filter(Boolean).join('\n'), refused.length ? 'error' : 'success');
+  };
+  return { deleting: runs > 0, remove };
+}

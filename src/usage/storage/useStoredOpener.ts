@@ -1,0 +1,30 @@
+import { useRouter } from 'expo-router';
+import type { StorageItem } from '@/api/endpoints/account/usage';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { amountOf } from '@/usage/credits/creditAmounts';
+import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+
+/** Opening a stored thing; nothing for what has no page. */
+export function useStoredOpener() {
+  const router = useRouter();
+  const viewer = useAttachmentViewer();
+  return ({ kind, id, name, mime, updated_at, bytes, chat_id }: StorageItem): (() => void) | null => {
+    const openChat = (chat: string) => () => router.push({ pathname: '/chat/[id]', params: { id: chat } });
+    switch (kind) {
+      case 'file': {
+        const facts = { fileId: id, name: name ?? '', mime, modified: updated_at, size: amountOf(bytes) };
+        return () => viewer.open(libraryFilePreview(facts));
+      }
+      case 'app':
+        return () => router.push({ pathname: '/app-site/[id]', params: { id } });
+      case 'history_import':
+        return () => router.push('/import-history');
+      case 'imported_chat':
+        return openChat(id);
+      case 'attachment':
+        return chat_id ? openChat(chat_id) : null;
+      default:
+        return null;
+    }
+  };
+}

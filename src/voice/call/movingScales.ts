@@ -1,0 +1,55 @@
+import { useEffect } from 'react';
+import { Animated, Easing } from 'react-native';
+import { useNativeDriver } from '@/ui/motion';
+
+/** Of the bars or dots that show a call's sound. */
+export type Scales = readonly Animated.Value[];
+
+const FOLLOW_MS = 90;
+
+/** Each takes the scale that belongs to the level. `scaleOf` stays the same function. */
+export function useFollowedLevel(
+  scales: Scales,
+  level: number,
+  scaleOf: (place: number, level: number) => number,
+) {
+  useEffect(() => {
+    for (const [place, scale] of scales.entries()) {
+      Animated.timing(scale, {
+        toValue: scaleOf(place, level),
+        duration: FOLLOW_MS,
+        easing: Easing.out(Easing.quad),
+        useNativeDriver,
+      }).start();
+    }
+  }, [scales, level, scaleOf]);
+}
+
+type Wave = { readonly top: number; readonly low: number; readonly halfMs: number; readonly apartMs: number };
+
+/** A wave goes through them again and again. `wave` stays the same record. */
+export function useWave(scales: Scales, wave: Wave) {
+  useEffect(() => {
+    const { top, low, halfMs, apartMs } = wave;
+    const move = (scale: Animated.Value, toValue: number) =>
+      Animated.timing(scale, {
+        toValue,
+        duration: halfMs,
+        easing: Easing.inOut(Easing.quad),
+        useNativeDriver,
+      });
+    const runs = scales.map((scale, place) =>
+      Animated.sequence([
+        Animated.delay(place * apartMs),
+        // Begun anew from their first scale, they would jump.
+        Animated.loop(Animated.sequence([move(scale, top), move(scale, low)]), {
+          resetBeforeIteration: false,
+        }),
+      ]),
+    );
+    for (const run of runs) run.start();
+    return () => {
+      for (const run of runs) run.stop();
+    };
+  }, [scales, wave]);
+}

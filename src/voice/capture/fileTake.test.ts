@@ -1,0 +1,22 @@
+import { fileInfo, writeText } from '@/platform/files/fileSystem';
+import type { FileRecorder } from '@/platform/sound/audioRecorder';
+import { startSyncFallback } from './fileTake';
+import type { VoiceCapture } from './voiceCapture';
+
+const FILE = 'file:///data/app/cache/take.m4a';
+
+test.each<[string, number, (take: VoiceCapture) => Promise<unknown>]>([
+  ['is cancelled', 5000, (take) => take.cancel()],
+  ['is too short for a word', 100, (take) => take.stop()],
+  ['is too short for a message', 100, (take) => take.finishAudio()],
+])('nothing stays of a recording that %s', async (_, durationMs, end) => {
+  const recorder: FileRecorder = {
+    prepare: async () => {},
+    record() {},
+    status: () => ({ level: undefined, durationMs }),
+    stop: () => writeText(FILE, 'What was said'),
+    uri: () => FILE,
+  };
+  await end(await startSyncFallback(recorder, 'en', 'take', {}));
+  expect((await fileInfo(FILE)).exists).toBe(false);
+});

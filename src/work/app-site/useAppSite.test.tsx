@@ -1,0 +1,36 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { api } from '@/api/api';
+import { queryClient } from '@/cache/queryClient';
+import type { AppSite } from './appSite';
+import { useAppSite } from './useAppSite';
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+
+test('a typed address waits until it is saved, and a change whose answer was lost counts', async () => {
+  jest.useFakeTimers();
+  const pass = () => act(() => jest.advanceTimersByTimeAsync(100));
+  let site: AppSite = { title: 'Garden', domain: 'example.com', slug: 'garden', published: false };
+  jest.spyOn(api, 'getAppSite').mockImplementation(async () => site);
+  jest.spyOn(api, 'publishAppSite').mockImplementation(async () => {
+    site = { ...site, published: true };
+    return site;
+  });
+  jest.spyOn(api, 'unpublishAppSite').mockImplementation(async () => {
+    site = { ...site, published: false };
+    throw new Error('The answer was lost');
+  });
+  const { result } = renderHook(() => useAppSite('app'), { wrapper });
+  await pass();
+  act(() => result.current.type('orchard'));
+  act(() => result.current.publish());
+  await pass();
+  expect(result.current).toMatchObject({ address: 'orchard', isRenamed: true, site: { published: true } });
+  act(() => result.current.unpublish());
+  await pass();
+  expect(result.current).toMatchObject({ site: { published: false }, error: null });
+  queryClient.clear();
+});

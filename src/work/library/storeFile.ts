@@ -1,0 +1,28 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { LibraryFile } from '@/api/endpoints/work/library';
+import { arrived, createArrivals } from '@/api/request/answered';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { workspaceFilesQuery } from './libraryFiles';
+
+type Files = readonly LibraryFile[];
+
+const arrives = createArrivals<Files>();
+
+/** Puts a file into the library: only once, however often an answer is lost. */
+export async function storeFile(client: QueryClient, file: PickedFile): Promise<Files> {
+  const { name, size } = file;
+  const listed = client.getQueryData(workspaceFilesQuery.queryKey)?.files;
+  const before = listed ?? (await api.kbAllFiles().catch(() => null));
+  const known = new Set(before?.map(({ file_id }) => file_id));
+  const find = async () => {
+    const files = before ? await api.kbAllFiles() : [];
+    const stored = files.find(
+      (one) => !known.has(one.file_id) && one.name === name && (!size || one.size === size),
+    );
+    return stored && [stored];
+  };
+  const send = () => api.uploadKbFiles([file]);
+  // Without a size, another photo of that name could be taken for it.
+  return size ? arrives(`${name}\n${size}`, send, find) : arrived(send, find);
+}

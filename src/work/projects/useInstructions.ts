@@ -1,0 +1,55 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { Project } from '@/api/endpoints/work/projects';
+import { editProject } from '@/cache/cacheEdits';
+import { optimistic } from '@/cache/optimistic';
+import { showAnswer } from '@/cache/showAnswer';
+import { instructionsDraft } from '@/composer/drafts/projectTexts';
+import { useReplacement } from '@/composer/drafts/useReplacement';
+import { useTranslation } from '@/i18n/translation';
+import { useAttempt } from '@/ui/controls/useAttempt';
+
+export const LONGEST_INSTRUCTIONS = 60_000;
+
+/** What the user writes in place of a project's instructions, and how it is saved. `onSaved`: nothing is left to do. */
+export function useInstructions({ id, instructions }: Project, onSaved: () => void) {
+  const { t } = useTranslation();
+  const client = useQueryClient();
+  const written = useReplacement({
+    place: instructionsDraft(id),
+    saved: instructions ?? '',
+    longest: LONGEST_INSTRUCTIONS,
+  });
+  const { draft, text, forget, noteSent, isOvertaken } = written;
+  const [asks, setAsks] = useState(false);
+  const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
+
+  const put = async () => {
+    const fields = { instructions: text };
+    noteSent();
+    await optimistic(client, editProject(id, fields), () => api.updateProject(id, fields));
+    forget();
+    onSaved();
+  };
+  return {
+    written,
+    busy,
+    error,
+    forgetError: () => setError(null),
+    /** Another device has saved other instructions: the user has to say what becomes of them. */
+    asks,
+    closeQuestion: () => setAsks(false),
+    async save() {
+      if (draft === null) return onSaved();
+      await attempt(async () => {
+        const newest = await api.getProject(id);
+        await showAnswer(client, ['project', id], newest);
+        if (isOvertaken(newest.instructions ?? '')) setAsks(true);
+        else await put();
+      });
+    },
+    /** Whatever another device has saved. */
+    replace: () => attempt(put),
+  };
+}

@@ -1,0 +1,1 @@
+export const unsentBytes = (socket: WebSocket): number => socket.bufferedAmount;
