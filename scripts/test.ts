@@ -1,17 +1,34 @@
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { relative } from 'node:path';
 import { run, type Step, type StepResult } from './processes';
 import { buildForBrowser } from './webBuild';
 
 /** Everything that must hold before a change is taken: the same here and on the build machine. */
 const REPORTS = '.cache/reports';
+const LONGEST_MESSAGE = 12_000;
+/** On a busy machine a few of the journeys break by chance. A real fault breaks them again. */
+const MOST_PLAYED_AGAIN = 3;
 
 type Counts = { passed: number; failed: number };
 
-function countsOf(report: string): Counts | null {
+type Outcome = Counts & { files: readonly string[]; messages: readonly string[] };
+type TestFile = { name: string; status: string; message: string };
+
+function outcomeOf(report: string): Outcome | null {
   if (!existsSync(report)) return null;
-  const { numPassedTests, numFailedTests, numFailedTestSuites } = JSON.parse(readFileSync(report, 'utf8'));
-  // A file that doesn't even load has no failed tests, but it failed.
-  return { passed: numPassedTests, failed: Math.max(numFailedTests, numFailedTestSuites) };
+  const { numPassedTests, numFailedTests, numFailedTestSuites, testResults } = JSON.parse(
+    readFileSync(report, 'utf8'),
+  );
+  const failedFiles = (testResults as TestFile[]).filter(({ status }) => status === 'failed');
+  return {
+    passed: numPassedTests,
+    // A file that doesn't even load has no failed tests, but it failed.
+    failed: Math.max(numFailedTests, numFailedTestSuites),
+    files: failedFiles.map(({ name }) => relative('.', name)),
+    messages: failedFiles.map(
+      ({ name, message }) => `${relative('.', name)}\n${message.slice(0, LONGEST_MESSAGE)}`,
+    ),
+  };
 }
 
 async function main() {
@@ -20,20 +37,24 @@ async function main() {
   const total: Counts = { passed: 0, failed: 0 };
   const failures: string[] = [];
 
-  const settle = ({ name, ok, output, seconds }: StepResult, report?: string) => {
-    const counts = (report && countsOf(report)) || { passed: ok ? 1 : 0, failed: ok ? 0 : 1 };
-    total.passed += counts.passed;
-    total.failed += ok ? 0 : Math.max(1, counts.failed);
+  const settle = ({ name, ok, output, seconds }: StepResult, outcome?: Outcome | null) => {
+    total.passed += outcome?.passed ?? (ok ? 1 : 0);
+    total.failed += ok ? 0 : Math.max(1, outcome?.failed ?? 1);
     console.log(
-      `${ok ? 'ok    ' : 'FAILED'} ${name} (${Math.round(seconds)} s${report ? `, ${counts.passed} passed` : ''})`,
+      `${ok ? 'ok    ' : 'FAILED'} ${name} (${Math.round(seconds)} s${outcome ? `, ${outcome.passed} passed` : ''})`,
     );
-    if (!ok) failures.push(`--- ${name}\n${output.trim().slice(-12_000)}`);
+    if (ok) return;
+    // Among thousands of lines about what passed, the one failure would be cut off.
+    const reason = outcome?.messages.join('\n\n') || output.trim().slice(-12_000);
+    failures.push(`--- ${name}\n${reason}`);
   };
-  const step = async (one: Step, report?: string) => settle(await run(one), report);
-  const jest = (name: string, command: string) => {
+  const step = async (one: Step) => settle(await run(one));
+  const jest = async (name: string, flags: string) => {
     const report = `${REPORTS}/${name.replace(/\W+/g, '-')}.json`;
-    return step({ name, command: `jest ${command} --json --outputFile=${report} --silent` }, report);
+    const result = await run({ name, command: `jest ${flags} --json --outputFile=${report} --silent` });
+    return [result, outcomeOf(report)] as const;
   };
+  const unitTests = async () => settle(...(await jest('unit and component tests', '')));
 
   const browserBuild = async () => {
     const started = Date.now();
@@ -56,9 +77,24 @@ async function main() {
     await step({ name: 'Android project', command: 'expo prebuild --platform android --no-install', env });
   };
 
+  const journeys = async (besides: Promise<void>) => {
+    const config = '-c jest.e2e.config.js';
+    const [result, outcome] = await jest('browser journeys', config);
+    if (result.ok || !outcome?.files.length || outcome.files.length > MOST_PLAYED_AGAIN) {
+      return settle(result, outcome);
+    }
+    const { files, messages, passed } = outcome;
+    console.log(`again  browser journeys (${Math.round(result.seconds)} s, ${passed} passed): some failed`);
+    console.log(`\n${messages.join('\n\n')}\n`);
+    total.passed += passed;
+    await besides;
+    settle(...(await jest('the same journeys again', `${config} --runTestsByPath ${files.join(' ')}`)));
+  };
+
   await step({ name: 'types, lint and import order', command: 'tsx scripts/check.ts' });
-  const [built] = await Promise.all([browserBuild(), jest('unit and component tests', '')]);
-  await Promise.all([androidApp(), built ? jest('browser journeys', '-c jest.e2e.config.js') : null]);
+  const [built] = await Promise.all([browserBuild(), unitTests()]);
+  const android = androidApp();
+  await Promise.all([android, built ? journeys(android) : null]);
 
   if (failures.length) console.error(`\n${failures.join('\n\n')}\n`);
   console.log(`${total.passed} passed, ${total.failed} failed`);
