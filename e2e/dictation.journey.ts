@@ -35,6 +35,31 @@ test('what is said stands in the message, and can be sent at once', async () => 
   await becomes(() => message.inputValue(), '');
 });
 
+test('the screen stays on as long as somebody speaks', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice input').waitFor();
+  await page.evaluate(() => {
+    const { dataset } = document.documentElement;
+    navigator.wakeLock.request = async () => {
+      dataset.screen = 'on';
+      const release = async () => {
+        dataset.screen = 'off';
+      };
+      return Object.assign(new EventTarget(), {
+        released: false,
+        type: 'screen' as const,
+        onrelease: null,
+        release,
+      });
+    };
+  });
+  const screen = () => page.evaluate(() => document.documentElement.dataset.screen);
+  await button(page, 'Voice input').click();
+  await becomes(screen, 'on');
+  await button(page, 'Stop recording').click();
+  await becomes(screen, 'off');
+});
+
 test('who has blocked the microphone hears of it', async () => {
   const page = await app.open('/');
   await button(page, 'Voice input').waitFor();

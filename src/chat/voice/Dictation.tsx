@@ -2,6 +2,7 @@ import { useChat } from '@/chat/ChatContext';
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import { DICTATION_COPY } from './dictationCopy';
 import { cancelVoiceTake, finishTake } from './voiceTake';
@@ -17,8 +18,11 @@ export function Dictation() {
     finishTake(chat, 'text');
     chat.composerInput?.focus();
   };
+  const isOpen = phase === 'starting' || phase === 'recording';
+  // Nobody touches the screen while they speak, and a take ends when it goes dark.
+  useKeepAwakeWhile(isOpen);
   // What was said stays.
-  useBackCloses(phase === 'starting' || phase === 'recording', stop);
+  useBackCloses(isOpen, stop);
   if (phase === 'idle') return null;
   return (
     <ComposerDictationBar

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useCopy } from '@/i18n/useCopy';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { appState } from '@/platform/system/appState';
@@ -44,6 +45,8 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   }, [take]);
 
   const isOpen = phase === 'starting' || phase === 'recording';
+  // A take ends when the screen goes dark.
+  useKeepAwakeWhile(isOpen);
   // The way back would throw away what is being said.
   useBackCloses(isOpen, () => {});
 

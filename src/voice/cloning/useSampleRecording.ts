@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { switchRecording } from '@/platform/sound/audioMode';
 import { useFileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
@@ -32,6 +33,8 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   const isBusy = useRef(false);
   /** The recording that runs. */
   const running = useRef<{ startedAt: number; tick: ReturnType<typeof setInterval> } | null>(null);
+  // It ends when the screen goes dark.
+  useKeepAwakeWhile(phase === 'recording');
 
   function rest() {
     isBusy.current = false;

@@ -12,6 +12,8 @@ export type VoiceCallSession = {
   /** The user speaks, and the words are not yet taken. */
   pending: boolean;
   screen: 'off' | 'starting' | 'on';
+  /** It ends when the app goes into the background. */
+  endsAway: boolean;
 };
 
 const NO_CALL: VoiceCallSession = {
@@ -21,6 +23,7 @@ const NO_CALL: VoiceCallSession = {
   held: false,
   pending: false,
   screen: 'off',
+  endsAway: false,
 };
 
 const shared = createStore(NO_CALL);

@@ -198,7 +198,8 @@ export async function startCall(
   running = call;
   setVoiceCallInProgress(true);
   holdUpdate(UPDATE_HOLD, true);
-  showCall({ conversationId: options.conversationId, state: 'connecting' });
+  const { conversationId, background } = options;
+  showCall({ conversationId, state: 'connecting', endsAway: !background });
 
   const renewal = ensureValidAccessToken();
   try {
@@ -216,6 +217,7 @@ export async function startCall(
     }
     line.setMuted(sharedVoiceCall().muted);
     call.line = line;
+    showCall({ endsAway: !background || !line.background });
   } catch (error) {
     fail(call, 'start_failed', error instanceof Error ? error.message : '');
     return false;
@@ -239,8 +241,8 @@ export function forgetCallIn(conversationId: string) {
 
 /** A call that may not go on in the background ends there, but for somebody who shows their screen. */
 function endIfAway(call: Call) {
-  const staysOn = call.options.background && call.line?.background !== false;
-  if (!staysOn && sharedVoiceCall().screen === 'off' && appState.current() === 'background') end(call);
+  const { endsAway, screen } = sharedVoiceCall();
+  if (running === call && endsAway && screen === 'off' && appState.current() === 'background') end(call);
 }
 
 const readyCall = () => (running?.record.ready ? running : null);
