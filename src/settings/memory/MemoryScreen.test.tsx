@@ -69,6 +69,27 @@ test('what is corrected after a lost answer does not come back beside its correc
   expect(entry).toMatchObject({ title: 'Tea', text: 'At four\nWith milk' });
 });
 
+test.each([
+  ['is done', true, 'At five', ''],
+  ['is still to be done', false, 'At four', 'I drink at five'],
+])('a revision whose answer was lost %s', async (_, arrives, shown, words) => {
+  let entry = { id: 'Tea', title: 'Tea', text: 'At four' };
+  jest.spyOn(api, 'getMemory').mockImplementation(async () => ({ enabled: true, topics: [entry] }));
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  jest.spyOn(api, 'reviseMemoryTopic').mockImplementation(async () => {
+    if (arrives) entry = { ...entry, text: 'At five' };
+    throw new Error('No answer');
+  });
+  renderRouter({ index: Memory });
+  await pass();
+  await press(/^Tea/);
+  const wish = screen.getByLabelText(/^Tell QEL AI/);
+  fireEvent.changeText(wish, 'I drink at five');
+  await press('Update');
+  expect(wish.props.value).toBe(words);
+  expect(screen.queryAllByText(shown)).not.toHaveLength(0);
+});
+
 test('lines of another device that have no room beside those written here are left out only when asked to', async () => {
   let entry = { id: 'Tea', title: 'Tea', text: 'At four' };
   jest.spyOn(api, 'getMemory').mockImplementation(async () => ({ enabled: true, topics: [entry] }));

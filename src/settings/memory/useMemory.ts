@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { unlessGone } from '@/api/request/answered';
+import { arrived, unlessGone } from '@/api/request/answered';
 import { session } from '@/api/session/session';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { showAnswer } from '@/cache/showAnswer';
@@ -179,7 +179,18 @@ export function useMemory(ownerId: string, projectId: string) {
     /** `onGone`: nothing is left of the entry. */
     reviseEntry: (id: string, words: string, onGone: () => void) =>
       change('revise', {
-        ask: () => api.reviseMemoryTopic(id, words, scope, owner),
+        async ask() {
+          const read = async () => entryOf(await api.getMemory(projectId || null, owner), id);
+          const before = await read();
+          return arrived(
+            () => api.reviseMemoryTopic(id, words, scope, owner),
+            async () => {
+              const topic = await read();
+              const changed = topic?.text !== before?.text || topic?.title !== before?.title;
+              return changed && { changed, topic };
+            },
+          );
+        },
         patch: (memory, { changed, topic }) => (changed ? patchEntry(memory, id, topic) : memory),
         told({ changed, topic }) {
           if (!changed) return toast.info(t('memory.reviseNone'));
