@@ -49,11 +49,15 @@ test('a new project gets instructions, a text and files, and its chats go by the
     .first()
     .waitFor();
 
-  await app.dev('fail', { path: '/knowledge-base/upload', method: 'POST', times: 1, status: 400 });
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Add').click();
-  await button(page, 'Upload files').click();
-  await (await chooser).setFiles(['bad.txt', 'beds.txt', 'paths.txt'].map(file));
+  const upload = { path: '/knowledge-base/upload', method: 'POST' };
+  await app.dev('fail', { ...upload, status: 400 });
+  const addFiles = async (names: readonly string[]) => {
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, 'Add').click();
+    await button(page, 'Upload files').click();
+    await (await chooser).setFiles(names.map(file));
+  };
+  await addFiles(['bad.txt', 'beds.txt', 'paths.txt']);
   await page.getByText('Failed to save: bad.txt').waitFor();
   await button(page, /^paths.txt/)
     .first()
@@ -62,8 +66,14 @@ test('a new project gets instructions, a text and files, and its chats go by the
     .first()
     .waitFor();
 
-  await button(page, 'Back').click();
-  await button(page, /^Files 3 files/).waitFor();
+  // The page goes while a file is on its way: the one before it is in.
+  for (const delayMs of [0, 5000]) await app.dev('fail', { ...upload, delayMs });
+  await addFiles(['tools.txt', 'shed.txt']);
+  await button(page, /^tools.txt/)
+    .first()
+    .waitFor();
+  await page.reload();
+  await button(page, /^Files 4 files/).waitFor();
   const { pathname, search } = new URL(page.url());
   const other = await app.open(pathname + search);
   await other.getByText('No chats yet').waitFor();
@@ -71,7 +81,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await page.getByLabel('Ask or build anything…').fill('What shall I plant?');
   await button(page, 'Send').click();
   await page.getByText('I follow the instructions of Moon garden: Mention the moon.').waitFor();
-  await page.getByText('I know its files: Seeds.txt, beds.txt, paths.txt.').waitFor();
+  await page.getByText('I know its files: Seeds.txt, beds.txt, paths.txt, tools.txt.').waitFor();
   await button(other, /^What shall I plant/).waitFor();
 });
 

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { ProjectFile } from '@/api/endpoints/work/projects';
+import { assertRequestOwner } from '@/api/request/requestOwner';
 import { session } from '@/api/session/session';
 import { dropFromProject } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
@@ -31,21 +32,21 @@ export function useProjectFiles(projectId: string, refresh: () => Promise<unknow
     }
   };
 
-  /** One file that can't be uploaded doesn't keep the others out. Gives those. */
-  const bringIn = async (picked: readonly PickedFile[]) => {
+  /** One by one: whatever keeps some of them out, the others are in. Gives those that aren't. */
+  const bringIn = (picked: readonly PickedFile[]) => {
     const ownerId = session.getUserId();
-    const fileIds: string[] = [];
-    const refused = await runEach(
+    return runEach(
       picked,
       async (file) => {
-        if (session.getUserId() !== ownerId) throw new Error('Account changed');
+        assertRequestOwner(ownerId);
         const stored = await storeFile(client, file);
-        fileIds.push(...stored.flatMap(({ file_id }) => file_id || []));
+        assertRequestOwner(ownerId);
+        const fileIds = stored.flatMap(({ file_id }) => file_id || []);
+        if (fileIds.length) await api.addProjectFiles(projectId, fileIds);
+        await refresh();
       },
       1,
     );
-    if (session.getUserId() === ownerId) await attach(fileIds);
-    return refused;
   };
 
   const upload = async () => {
