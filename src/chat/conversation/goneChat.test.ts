@@ -165,6 +165,25 @@ test.each([
   stop();
 });
 
+test('a first message that never went out stands in the next new chat once its own was left', async () => {
+  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
+  const stop = followStrandedWords();
+  const left = app.open('new', { temp: '1' });
+  await until(() => left.createdHere.get());
+  app.setDefinitelyOffline(true);
+  app.write(left, { text: 'Waiting', files: [notes] });
+  await app.send(left);
+  left.close();
+  app.setDefinitelyOffline(false);
+  await service.dev('rename', { conversation: SEEDED_CHATS.long, title: 'The list is read' });
+
+  await until(() => !app.chatOutbox(left).state.get().items.length);
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get()).toMatchObject({ text: 'Waiting', files: [notes] });
+  next.close();
+  stop();
+});
+
 test('unsent words stay where they are until the device has them elsewhere', async () => {
   const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
   const stop = followStrandedWords();

@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import type { Conversation } from '@/api/records/conversation';
 import { session } from '@/api/session/session';
 import { openOutbox, waitingConversations } from '@/cache/outbox/outboxStore';
 import { chatsShowing } from '@/chat/opening/shownChats';
@@ -17,8 +18,9 @@ import { onChatGone } from '@/conversations/threads/goneChats';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { createQueue } from '@/lib/queue';
-import { oneWindowAtATime } from '@/platform/storage/openWindows';
+import { oneWindowAtATime, otherWindows } from '@/platform/storage/openWindows';
 import { giveToNewChat, handOutWaiting, takeCoveredWordsAlong, typedAnswers } from './goneChat';
+import { deleteUnusedChat } from './newConversation';
 
 /** Rooms, apps and new chats keep their drafts under other names. */
 const CONVERSATION_ID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
@@ -36,6 +38,28 @@ async function chatsWithWords(userId: string): Promise<readonly string[]> {
   return [...ids].filter((id) => CONVERSATION_ID.test(id) && !unwritten.has(id) && !chatsShowing(id).length);
 }
 
+/** To an empty chat of a project, an app or a file leads the page of that. */
+const isOnlyInList = ({ kind, access, project_id, app_id, context_kind }: Conversation) =>
+  kind === 'chat' && !access && !project_id && !app_id && !context_kind;
+
+/** A message from there is on its way, or another window sees to it. */
+async function isAtWork(userId: string, id: string): Promise<boolean> {
+  const rows = await openOutbox(userId, id).update((all) => all);
+  const open = await otherWindows();
+  return rows.some(({ status, window }) => status === 'sending' || (window && open.has(window)));
+}
+
+/**
+ * A new chat whose first message never went out stands in no list, and once it is left nothing leads there. Its words
+ * go on in the next new chat.
+ */
+async function leaveUnused(userId: string, id: string) {
+  const { messages } = await api.getMessagesPage(id, 1, 1);
+  if (messages.length || chatsShowing(id).length || (await isAtWork(userId, id))) return;
+  await moveWordsOf(id.toLowerCase());
+  if (!chatsShowing(id).length) await deleteUnusedChat(id);
+}
+
 /** The list comes in pages: of a chat that it lacks only the server can say whether it is gone. */
 async function askForMissing({ threads }: ThreadsPage) {
   const userId = session.getUserId();
@@ -44,8 +68,12 @@ async function askForMissing({ threads }: ThreadsPage) {
   for (const id of listed) unlisted.delete(id);
   for (const id of await chatsWithWords(userId)) {
     const name = id.toLowerCase();
+    if (listed.has(name) || unlisted.has(name)) continue;
     // Who follows the chat hears of a refusal.
-    if (!listed.has(name) && !unlisted.has(name) && (await api.getConversation(id))) unlisted.add(name);
+    const record = await api.getConversation(id);
+    if (!record) continue;
+    if (isOnlyInList(record)) await leaveUnused(userId, id);
+    unlisted.add(name);
   }
 }
 
