@@ -1,6 +1,6 @@
 import { outboxRow } from '@test/outboxRow';
 import { session } from '@/api/session/session';
-import { writeCachedRoom } from '@/cache/messages/messageFiles';
+import { clearLocalChatStore, writeCachedRoom } from '@/cache/messages/messageFiles';
 import { openOutbox } from '@/cache/outbox/outboxStore';
 import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
@@ -17,6 +17,14 @@ test.each([
   ['a draft', true, (id: string) => keepComposerDraft(id, 'c1', { ...emptyDraft(), text: 'Dear' })],
   ['a message that waits', true, (id: string) => openOutbox(id, 'c1').update(() => [outboxRow('q1')])],
   ['a message to a friend that failed', true, (id: string) => writeToFriend(id, 'failed')],
+  [
+    'a message to a friend before the session ended',
+    true,
+    async (id: string) => {
+      await writeToFriend(id, 'failed');
+      await clearLocalChatStore();
+    },
+  ],
   ['a message that the friend has', false, (id: string) => writeToFriend(id, 'accepted')],
 ])('who has written %s loses something by signing out: %p', async (what, loses, write) => {
   await session.setAuth({ id: what }, 'access', 'refresh');

@@ -6,7 +6,7 @@ import { documentFolder, listFolder, removeFile } from '@/platform/files/fileSys
 import { appState } from '@/platform/system/appState';
 import { createFileQueue } from './fileQueue';
 import type { HistoryMessage } from './historyPages';
-import { bringUnsentBack, setUnsentAside, unsentOf } from './unsentRooms';
+import { bringUnsentBack, setUnsentAside, unsentFiles, unsentOf } from './unsentRooms';
 
 const FOLDER = `${documentFolder}duriv-chat-cache/`;
 const VERSION = 1;
@@ -115,8 +115,10 @@ const isRoomFile = (name: string) => /^room-.*\.json$/.test(name);
 export async function hasUnsentInRooms(ownerId: string): Promise<boolean> {
   queue.flush();
   await queue.settled();
-  const rooms = (await listFolder(FOLDER).catch(() => [])).filter(isRoomFile);
-  const records = await Promise.all(rooms.map((name) => readJson(FOLDER + name)));
+  const names = (await listFolder(FOLDER).catch(() => [])).filter(isRoomFile);
+  // Since their author signed in again, they may not have opened the room.
+  const rooms = [...names.map((name) => FOLDER + name), ...(await unsentFiles())];
+  const records = await Promise.all(rooms.map(readJson));
   return records.some((record) => unsentOf(record)?.ownerId === ownerId);
 }
 

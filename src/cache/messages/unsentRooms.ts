@@ -86,7 +86,8 @@ export async function bringUnsentBack(ownerId: string, roomId: string, roomFile:
   await moveFile(file, roomFile).catch(() => {});
 }
 
-const unsentFiles = async () => (await listFolder(FOLDER).catch(() => [])).map((name) => FOLDER + name);
+export const unsentFiles = async () =>
+  (await listFolder(FOLDER).catch(() => [])).map((name) => FOLDER + name);
 
 /** Removes recordings that belong to no such message. */
 export async function sweepTakes(): Promise<void> {
