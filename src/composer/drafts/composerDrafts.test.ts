@@ -115,6 +115,17 @@ test('signing out leaves nothing of the user on the device, not even by the chat
   expect(after.readComposerDraft('anna', 'c2')).toBeNull();
 });
 
+test('signing out leaves alone what somebody else has recorded or picked, and not sent', async () => {
+  const { files, ...app } = start('ben');
+  const uris = [`${files.cacheFolder}Audio/take.m4a`, `${files.cacheFolder}picked/a.jpg`] as const;
+  for (const uri of uris) await files.writeText(uri, 'abc');
+  const take = { uri: uris[0], base: '', release: 'text' } as const;
+  app.keepComposerDraft('anna', 'c1', draft('', { take, files: [photo(uris[1])] }));
+  await leave();
+  await app.forgetStoredDrafts('ben');
+  for (const uri of uris) expect(await files.fileInfo(uri)).toMatchObject({ exists: true });
+});
+
 test('what is typed as the server ends the session is there after the next sign-in, also in another run', async () => {
   const before = start();
   before.keepComposerDraft('anna', 'c2', draft('Dear'));

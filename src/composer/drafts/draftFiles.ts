@@ -202,10 +202,13 @@ export async function draftsOnDevice(): Promise<StoredDraft[]> {
   return withoutSent(found);
 }
 
-/** Local addresses of the files that wait in stored drafts, those of other windows too. */
+/** Local addresses of the files and recordings that wait in stored drafts, those of other windows too. */
 export async function filesOnDevice(): Promise<readonly string[]> {
   const drafts = await Promise.all((await fileNames()).map((name) => readJson(FOLDER + name)));
-  return drafts.flatMap((draft) => readParts(draft).files.map(({ uri }) => uri));
+  return drafts.flatMap((draft) => {
+    const take = storedDraft(draft)?.take;
+    return [...readParts(draft).files, ...(take ? [take] : [])].map(({ uri }) => uri);
+  });
 }
 
 /** Removes what one user left; somebody may still write in another window. Never fails. */
