@@ -1,9 +1,8 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
+import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { noteGuestChat } from '@/conversations/threads/goneChats';
-import { membersQueryKey } from './membersQuery';
 
 const isOutAlready = (error: unknown) =>
   error instanceof ApiError && (error.status === 404 || error.status === 403);
@@ -14,8 +13,6 @@ export async function leaveConversation(client: QueryClient, conversationId: str
     if (!isOutAlready(error)) throw error;
   });
   noteGuestChat(conversationId, false);
-  await deleteCachedAiMessages(conversationId).catch(() => {});
-  client.removeQueries({ queryKey: ['messages', conversationId] });
-  client.removeQueries({ queryKey: membersQueryKey(conversationId) });
+  await forgetConversation(client, conversationId);
   void client.invalidateQueries({ queryKey: ['threads'] });
 }
