@@ -5,6 +5,10 @@ test.each([
   ['www.example.com', '<a href="http://www.example.com">www.example.com</a>'],
   ['next.js', 'next.js'],
   ['anna@example.com', '<a href="mailto:anna@example.com">anna@example.com</a>'],
+  [
+    'https://a.b/sea%20map/%E6%B8%AF%E5%8F%A3/%FF',
+    '<a href="https://a.b/sea%20map/%E6%B8%AF%E5%8F%A3/%FF">https://a.b/sea%20map/港口/%FF</a>',
+  ],
   ['**“引号”**的', '<strong>“引号”</strong>的'],
   ['__“引号”__的', '__“引号”__的'],
   ['a*b*c', 'a<em>b</em>c'],

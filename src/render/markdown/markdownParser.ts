@@ -1,5 +1,6 @@
 import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
+import { readUriPart } from '@/lib/uriPart';
 import { withReadTexts } from './readTexts';
 
 /** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
@@ -19,12 +20,18 @@ export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   return parser;
 }
 
+/** Names in other scripts are read as such. A blank stays "%20": it would end the address wherever it is copied to. */
+const readableAddress = (address: string) => address.replace(/(?:%[89a-f][0-9a-f])+/gi, readUriPart);
+
 /** Round quotes, and no other replacement: "(c)" and "--format" are read as they were written. */
 export const withRoundQuotes = (parser: MarkdownIt): MarkdownIt =>
   parser.set({ typographer: true }).disable('replacements');
 
-const newParser = () =>
-  linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(new MarkdownParser({ breaks: true, linkify: true })));
+function newParser(): MarkdownIt {
+  const parser = new MarkdownParser({ breaks: true, linkify: true });
+  parser.normalizeLinkText = readableAddress;
+  return linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser));
+}
 
 /** One parser for the text of all messages. */
 export const messageParser = withReadTexts(withRoundQuotes(newParser()));

@@ -85,12 +85,21 @@ const PYTHON_NAME =
   /(?<!\w)__(?=(?:all|add|bool|call|class|contains|del|dict|doc|enter|eq|exit|file|future|getattr|getitem|hash|init|iter|len|main|module|name|new|next|path|pycache|repr|setattr|setitem|slots|str|version)__)/g;
 
 /** "2*3*4" and "__init__" hold no word that is emphasised. */
-function signsAsWritten(text: string): string {
+function withLiteralSigns(text: string): string {
   const products = /\w\*\w/.test(text)
     ? text.replace(PRODUCT, (product) => product.replaceAll('*', '\\*'))
     : text;
   return products.includes('__') ? products.replace(PYTHON_NAME, '\\_\\_') : products;
 }
+
+const ADDRESS = /(https?:\/\/[!-;=?-~]+)/i;
+
+/** In an address nothing is emphasised, and a backslash would lead elsewhere. */
+const signsAsWritten = (text: string): string =>
+  text
+    .split(ADDRESS)
+    .map((part, place) => (place % 2 ? part : withLiteralSigns(part)))
+    .join('');
 
 /** Markdown that reads as these very signs. */
 export const literalMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
@@ -104,6 +113,12 @@ const referencesAsWritten = (text: string, before: string): string =>
     return use && (use.test(text) || use.test(before)) ? indent : '\\';
   });
 
+/** Signs that people read stay signs: of sums, names in code, notes and references. `before` is the text above. */
+export function proseAsWritten(text: string, before = ''): string {
+  const prose = signsAsWritten(text);
+  return prose.includes(']: ') ? referencesAsWritten(prose, before) : prose;
+}
+
 function withoutFormulas(text: string, aside: SetAside): string {
   const keep = (formula: string) => aside.put(literalMarkdown(formula), 'QELCODE');
   const plain = latexSpansToUnicode(displayedFormulas(text, keep), keep);
@@ -112,9 +127,9 @@ function withoutFormulas(text: string, aside: SetAside): string {
 
 function cleanProse(text: string, { aside, live, before }: Required<CleanOptions>): string {
   const prose = replaceBlocks(text, isPlainTag, { live });
-  let clean = signsAsWritten(withoutReferences(plainSigns(stripWechatEmojiCodes(prose))));
+  let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(prose)));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
-  if (clean.includes(']: ')) clean = referencesAsWritten(clean, before);
+  clean = proseAsWritten(clean, before);
   if (/\$|\\[([]/.test(clean)) clean = withoutFormulas(clean, aside);
   return htmlToMarkdown(clean, live)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')

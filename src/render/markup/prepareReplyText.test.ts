@@ -42,6 +42,7 @@ test.each([
     'So[1][2][^a].\n\n\\[2]: https://a.b\n\\[^a]: Smith',
   ],
   ['products', '2*3*4, a*b*c, 2**10, *2*3, **1**2', '2\\*3\\*4, a\\*b\\*c, 2\\*\\*10, *2*3, **1**2'],
+  ['addresses', 'https://a.b/__init__.py?x=2*3*4', 'https://a.b/__init__.py?x=2*3*4'],
   ['names of Python', '__init__.py, __bold__', '\\_\\_init__.py, __bold__'],
   [
     'formulas on lines of their own',

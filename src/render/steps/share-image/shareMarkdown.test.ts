@@ -75,6 +75,11 @@ test.each([
     '10<sup>6</sup> <b>so\n</b> many, a<b and c>d<br>end, the <b> tag',
     '10⁶ **so**\n many, a<b and c>d\nend, the <b> tag',
   ],
+  [
+    'signs that are no markup',
+    '2*3*4 in __init__.py[^1] `2*3*4`\n\n[^1]: The note',
+    '2\\*3\\*4 in \\_\\_init__.py[^1] `2*3*4`\n\n\\[^1]: The note',
+  ],
   ['joined emojis', 'a\u200bb 👩‍👧', 'ab 👩‍👧'],
 ])('%s in a shared reply', (_, text, shown) => {
   expect(cleanShareMarkdown(text, 'en')).toBe(shown);

@@ -1,5 +1,5 @@
 import { getUiLanguage } from '@/i18n/translation';
-import { withoutReferences } from '../../markup/cleanReplyText';
+import { proseAsWritten, withoutReferences } from '../../markup/cleanReplyText';
 import { setCodeAside } from '../../markup/codeParts';
 import { htmlTag, htmlToMarkdown } from '../../markup/htmlToMarkdown';
 import { latexSpansToUnicode } from '../../markup/latexToUnicode';
@@ -128,7 +128,7 @@ export function cleanShareMarkdown(
     { live: true },
   );
   const words = withoutSourceMarks(text)(withoutReferences(prose).replace(LONE_TAG, ''));
-  const lines = htmlToMarkdown(words)
+  const lines = htmlToMarkdown(proseAsWritten(words))
     .replace(OTHER_TAGS, '')
     .replace(FORMULA, (_, inLine?: string, lines = '') =>
       code.put(formulaBlock(code.restore(inLine ?? lines)), 'QELCODE'),
