@@ -103,7 +103,8 @@ const styles = StyleSheet.create({
     gap: space.sm,
     paddingHorizontal: space.md,
   },
-  lead: { minWidth: 44, flexShrink: 1000, alignItems: 'flex-start' },
+  // Gives way alone: the smallest part of a point would cut the title short.
+  lead: { minWidth: 44, flexShrink: 100_000, alignItems: 'flex-start' },
   title: {
     flexGrow: 1,
     flexShrink: 1,
