@@ -103,13 +103,17 @@ async function askForPage({ step, turn, prompt, service }: Scene, request: Field
   );
   const status = await turn.waitForAnswer(ids.request_id).finally(() => clearTimeout(expiry));
   turn.emit({ type: 'browser_login_resolved', ...ids, status });
-  const isByHand = status === 'manual';
-  if (isByHand) {
-    const request = page.askForHelp('Please finish this step on the page.');
-    await turn.waitForAnswer(request).finally(page.endHandoff);
+  const end = { status: 'ready', title: 'My books' };
+  if (status !== 'manual') {
+    browser.end(end);
+    return status;
   }
-  browser.end({ status: 'ready', title: 'My books' });
-  return isByHand ? 'filled' : status;
+  // The chat shows the way back to the page: it may have been left.
+  browser.end({ status: 'waiting_user', url });
+  const help = page.askForHelp('Please finish this step on the page.');
+  await turn.waitForAnswer(help).finally(page.endHandoff);
+  step('browser', { url }).end(end);
+  return 'filled';
 }
 
 export const signIn: Script = async (scene) => {
