@@ -75,8 +75,9 @@ export function cardsOf(
   const isOwn = (one: { accountId: string }) => one.accountId === accountId;
   const isShown = ({ id }: { id: string }) =>
     !dismissed.some((one) => isOwn(one) && one.id === id && one.day === dayNow());
-  const clock = (at: string) => at.slice(11, 16);
-  const coming = events.filter((one) => isOwn(one) && Date.parse(`${one.endAt}Z`) > Date.now());
+  const coming = events
+    .filter((one) => isOwn(one) && Date.parse(`${one.endAt}Z`) > Date.now())
+    .sort((a, b) => a.startAt.localeCompare(b.startAt));
   return [
     ...todos
       .filter((one) => isOwn(one) && one.status === 'pending')
@@ -93,7 +94,7 @@ export function cardsOf(
             id: 'calendar',
             kind: 'calendar',
             title: digestWords(language).comingUp,
-            items: coming.map(({ title, startAt }) => ({ when: clock(startAt), title })),
+            items: coming.map(({ title, startAt }) => ({ when: dueWords(startAt, language), title })),
             prompt: digestWords(language).prepare,
           },
         ]
