@@ -15,7 +15,7 @@ import { scriptFor } from './scripts';
 import { botsOf, botTurns } from './scripts/botTurns';
 import { ReplyFailure, type Script } from './scripts/scene';
 import { returnHeldSteers } from './steering';
-import { createTurn, Stopped, type Turn } from './turn';
+import { createTurn, type Origin, Stopped, type Turn } from './turn';
 
 /** The passage that a message answers. */
 const QUOTE = /^<qelreply>.*?<\/qelreply>\s*/s;
@@ -149,14 +149,14 @@ export function createReplies(service: () => Service) {
     start(
       conversation: Conversation,
       given: Pick<Message, 'content'> & Partial<Message>,
-      localDevice = '',
+      origin?: Origin,
     ): Turn {
       const older = running.get(conversation.id);
       if (older) stop(older, { interrupted: 'superseded' });
       const message = addMessage(service().state.chats, conversation, { ...given, is_user: true });
       answerOpenQuestion(conversation, textOfContent(message.content));
       service().routines.answer(conversation);
-      const turn = createTurn(service().feed, conversation, message, localDevice);
+      const turn = createTurn(service().feed, conversation, message, origin);
       running.set(conversation.id, turn);
       turn.announce(message);
       turn.started();
@@ -173,7 +173,7 @@ export function createReplies(service: () => Service) {
         content: '',
         metadata: { continue_reply: true },
       });
-      const turn = createTurn(service().feed, conversation, root, '');
+      const turn = createTurn(service().feed, conversation, root);
       Object.assign(turn.state.metadata, metadata);
       running.set(conversation.id, turn);
       turn.started();

@@ -80,7 +80,8 @@ export function turnRoutes(service: Service) {
     if (c.req.query('incognito') === 'true') conversation.incognitoAliveAt = Date.now();
     keepSentFiles(service, account, conversation, given);
     rewardInviter(state, account);
-    return follow(c, replies.start(conversation, given, textOf(body.local_device)));
+    const origin = { localDevice: textOf(body.local_device), timeZone: c.req.header('X-Timezone') };
+    return follow(c, replies.start(conversation, given, origin));
   });
 
   routes.get('/session/join-stream/:id', (c) => {

@@ -20,13 +20,19 @@ const liveMessage = ({ id, content, additional_kwargs, metadata, timestamp }: Me
   timestamp,
 });
 
+/** Where a message comes from. */
+export type Origin = {
+  /** The computer on which it wants to be worked on. */
+  localDevice?: string;
+  timeZone?: string;
+};
+
 /** One running reply: its state, who listens, and what it waits for. */
 export function createTurn(
   feed: AccountFeed,
   conversation: Conversation,
   root: Message,
-  /** The computer on which the message wants to be worked on. */
-  localDevice: string,
+  { localDevice = '', timeZone = '' }: Origin = {},
 ) {
   const { sender } = root.metadata;
   const senderId = isRecord(sender) ? textOf(sender.user_id) : '';
@@ -79,6 +85,7 @@ export function createTurn(
     state,
     conversation,
     localDevice,
+    timeZone,
     /** Whoever asks pays, also in the chat of somebody else. */
     payerId: senderId || conversation.ownerId,
     stopped: stop.signal,

@@ -1,5 +1,7 @@
 import { Refusal } from '../../core/http';
 import { type WrittenLanguage, writtenLanguage } from '../../core/writtenLanguage';
+import { askedSchedule } from '../../routines/askedSchedule';
+import { cadenceWords } from '../../today/digestWords';
 import type { Script } from './scene';
 
 /** How the app's own request for a routine begins, in its languages. */
@@ -17,54 +19,39 @@ const REQUESTS = [
 export const asksForRoutine = (prompt: string) =>
   REQUESTS.some((request) => prompt.trimStart().startsWith(request));
 
-const ANSWERS: Readonly<Record<WrittenLanguage, { begins: string; runs: string; full: string }>> = {
-  en: {
-    begins: 'I set that up.',
-    runs: 'It runs every day at nine.',
-    full: 'There are too many routines already.',
-  },
-  'zh-CN': { begins: '好的，我来设置。', runs: '它会在每天 9:00 运行。', full: '定时任务已经太多了。' },
-  'zh-TW': { begins: '好的，我來設定。', runs: '它會在每天 9:00 執行。', full: '定時任務已經太多了。' },
-  ja: { begins: '設定します。', runs: '毎日9:00に実行されます。', full: 'タスクがすでに多すぎます。' },
-  ko: { begins: '설정할게요.', runs: '매일 9:00에 실행됩니다.', full: '예약된 작업이 이미 너무 많습니다.' },
-  es: {
-    begins: 'Enseguida la configuro.',
-    runs: 'Se ejecuta todos los días a las 9:00.',
-    full: 'Ya hay demasiadas tareas programadas.',
-  },
-  'pt-BR': {
-    begins: 'Vou configurar.',
-    runs: 'Ela roda todos os dias às 9:00.',
-    full: 'Já há tarefas agendadas demais.',
-  },
-  id: {
-    begins: 'Saya atur sekarang.',
-    runs: 'Berjalan setiap hari pukul 09.00.',
-    full: 'Tugas terjadwal sudah terlalu banyak.',
-  },
-  vi: {
-    begins: 'Mình thiết lập ngay.',
-    runs: 'Tác vụ chạy lúc 9:00 mỗi ngày.',
-    full: 'Đã có quá nhiều tác vụ định kỳ.',
-  },
+const ANSWERS: Readonly<Record<WrittenLanguage, { begins: string; full: string }>> = {
+  en: { begins: 'I set that up.', full: 'There are too many routines already.' },
+  'zh-CN': { begins: '好的，我来设置。', full: '定时任务已经太多了。' },
+  'zh-TW': { begins: '好的，我來設定。', full: '定時任務已經太多了。' },
+  ja: { begins: '設定します。', full: 'タスクがすでに多すぎます。' },
+  ko: { begins: '설정할게요.', full: '예약된 작업이 이미 너무 많습니다.' },
+  es: { begins: 'Enseguida la configuro.', full: 'Ya hay demasiadas tareas programadas.' },
+  'pt-BR': { begins: 'Vou configurar.', full: 'Já há tarefas agendadas demais.' },
+  id: { begins: 'Saya atur sekarang.', full: 'Tugas terjadwal sudah terlalu banyak.' },
+  vi: { begins: 'Mình thiết lập ngay.', full: 'Đã có quá nhiều tác vụ định kỳ.' },
 };
 
-/** Makes the routine that was asked for: every day at nine, whatever stands in the request. */
+/** Makes the routine that was asked for. */
 export const routine: Script = async ({ say, step, pause, prompt, service, turn }) => {
-  const [, task = 'Demo routine'] = [...prompt.matchAll(/【([^【】]*)】/g)].map(([, inside]) => inside);
-  const { begins, runs, full } = ANSWERS[writtenLanguage(prompt)];
+  const [interval = '', task = 'Demo routine'] = [...prompt.matchAll(/【([^【】]*)】/g)].map(
+    ([, inside]) => inside,
+  );
+  const language = writtenLanguage(prompt);
+  const { begins, full } = ANSWERS[language];
   await say(`${begins}\n\n`);
   const saving = step('scheduled_tasks', { action: 'create', title: task });
   await pause(800);
   try {
+    const schedule = askedSchedule(interval);
     const { id } = service.routines.create(turn.conversation.ownerId, {
       title: task,
       prompt: task,
-      schedule: { kind: 'recurring', every: 'day', interval: 1, time: '09:00' },
+      schedule,
+      ...(turn.timeZone && { timezone: turn.timeZone }),
     });
     service.changed();
     saving.end(`Created 「${task}」 (id=${id}).`);
-    await say(runs);
+    await say(cadenceWords(schedule, language) ?? '');
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
     saving.end(String(error.detail), 'error');
