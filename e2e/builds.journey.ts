@@ -42,3 +42,10 @@ test('an app that is being built stops when it is told to, and stays so', async 
   await page.getByText('Stopped', { exact: true }).waitFor();
   expect(await button(page, /^Stop$/).count()).toBe(0);
 });
+
+test('a change of an app leads to it as soon as it is done', async () => {
+  const page = await app.open('/');
+  await ask(page, 'demo build change');
+  await button(page, 'Tide table App · Updated').click();
+  await page.waitForURL(/\/app-run\?/);
+});

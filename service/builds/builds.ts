@@ -46,6 +46,7 @@ export const buildBody = (build: Build): Fields => ({
   kind: build.appId ? 'chat' : 'generate',
   conversationId: build.conversationId,
   title: build.title,
+  ...(build.appId && { appId: build.appId }),
   ...(build.status !== 'running' && { status: build.status, steps: buildSteps(build) }),
   ...(build.status === 'failed' && { error: WHY_FAILED }),
   ...build.result,
