@@ -117,6 +117,8 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
     const body = await readBody(c);
     endSession(state, textOf(body.refresh_token));
     push.tokens = push.tokens.filter((one) => one.token !== body.push_token);
+    // The tickets to small apps: whoever uses the browser next has none.
+    c.header('Clear-Site-Data', '"cookies"');
     return c.json({ success: true });
   });
 

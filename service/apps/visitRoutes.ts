@@ -56,6 +56,7 @@ async function show(
   const given = c.req.query(GRANT) ?? '';
   const grant = given || getCookie(c, GRANT) || '';
   const visitor = appAccess.visitorOf(app, grant);
+  if (app.status !== 'live' && app.accountId !== visitor) return instead(c, 404);
   if (!visitor && appAccess.isProtected(app)) return instead(c, 403, appAccess.takesPassword(app));
   const addressOf = (title: string) => {
     const other = state.apps.apps.find((one) => one.title === title);
