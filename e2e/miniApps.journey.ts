@@ -67,6 +67,26 @@ test('a password opens a protected app, and who may not open one is told why', a
   await page.getByText('Only the person who shared this can open it').waitFor();
 });
 
+test('an app sends its owner to the cloud browser and gets them back; after a sign-out nobody sees it', async () => {
+  const page = await app.open('/files');
+  await openFromFiles(page, 'Helper');
+  const ask = appPage(page).getByRole('button', { name: 'Open the browser' });
+  await shows(ask);
+  await ask.click();
+  await page.getByText('Sign in to the harbour office.').waitFor();
+  await page.reload();
+  await button(page, 'Done').click();
+  await shows(heading(page, 'Helper'));
+
+  const address = page.url();
+  await page.goto(`${app.service.international}/account-security`);
+  await button(page, 'Sign out').click();
+  await button(page, 'Sign out').last().click();
+  await page.waitForURL(/\/login/);
+  await page.goto(address);
+  await button(page, 'Sign in').waitFor();
+});
+
 test('an app of a stranger gets nothing of the user’s, and takes them nowhere', async () => {
   const page = await app.open('/files');
   const outside: string[] = [];

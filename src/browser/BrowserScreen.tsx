@@ -13,6 +13,7 @@ import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { returnToConversation } from '@/navigation/returnToConversation';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { miniAppAddress } from '@/render/links/miniAppLinks';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -139,7 +140,9 @@ function AppBrowser({ app, reason }: ModeOf<'app'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
-  const leave = useLeaveTo(() => router.replace('/'));
+  const leave = useLeaveTo(() =>
+    router.replace(asHref({ pathname: '/app-run', params: { url: miniAppAddress(app) } })),
+  );
   return (
     <RemotePage background={colors.bg}>
       <View style={[styles.reason, { borderBottomColor: colors.border }]}>

@@ -28,6 +28,9 @@ function viewPath(address: string): { token: string; rest: string } | null {
 /** The id of the generated app whose page an address shows. */
 export const miniAppTokenFromUrl = (address: string): string | null => viewPath(address)?.token ?? null;
 
+/** Where a generated app begins. */
+export const miniAppAddress = (token: string): string => `${site.origin}${VIEW_PATH}${token}/`;
+
 export function isMiniAppDocumentUrl(address: string, token: string): boolean {
   const path = viewPath(address);
   return path?.token === token.toLowerCase() && PAGE.test(path.rest);
@@ -54,6 +57,10 @@ export function miniAppSiteHost(address: string): string | null {
 /** Whether an address opens in the mini-app runner. Only pages of the product do. */
 export const isMiniAppUrl = (address: string): boolean =>
   Boolean(miniAppTokenFromUrl(address) || miniAppSiteHost(address));
+
+/** Back to what the runner shows: an app, or the site of one. */
+export const runnerRouteFromUrl = (address: string) =>
+  isMiniAppUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 
 /** Any page of the web site or of a published app. */
 export const isProductUrl = (address: string): boolean =>
