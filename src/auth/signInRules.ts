@@ -1,4 +1,4 @@
-import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
+import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 
 export const EMAIL_RE = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 /** Characters. */
@@ -30,7 +30,7 @@ export function safeReturnTo(value: unknown): string | undefined {
 
 function isMiniApp(encodedAddress: string): boolean {
   try {
-    return miniAppRouteFromUrl(decodeURIComponent(encodedAddress)) !== null;
+    return runnerRouteFromUrl(decodeURIComponent(encodedAddress)) !== null;
   } catch {
     return false;
   }

@@ -1,6 +1,6 @@
 import { parseUrl } from '@/lib/parseUrl';
 import { readUriPart } from '@/lib/uriPart';
-import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
+import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 import { textFromLink } from './outsideText';
 
 /**
@@ -50,7 +50,7 @@ export function routeFromOutside(address: string): string {
     .join('/')
     .toLowerCase();
   if (STARTING_PLACES.includes(name)) return '/';
-  if (name === 'app-run') return miniAppRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
+  if (name === 'app-run') return runnerRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
 
   const params = [...place.searchParams]
     .flatMap(readParam)

@@ -12,6 +12,7 @@ const opened = (path: string, initial = false) => redirectSystemPath({ path, ini
 const ID = '0F8FAD5B-D9CB-469F-A165-70867728950E';
 const id = ID.toLowerCase();
 const APP = `https://site.example/api/apps/view/${id}/index.html`;
+const SITE = 'https://tides.site.example/week.html';
 
 test.each([
   ['a plain path', '/chat/5?focusMsg=7', '/chat/5?focusMsg=7'],
@@ -28,6 +29,11 @@ test.each([
   ['a share link under the other name', `https://SHORT.example/web/s/${id}#end`, `/shared-chat?token=${id}`],
   ['a mini-app', APP, `/app-run?url=${encodeURIComponent(APP)}`],
   ['the path of a mini-app', new URL(APP).pathname, `/app-run?url=${encodeURIComponent(APP)}`],
+  [
+    'the site of a mini-app that ran',
+    `/app-run?url=${encodeURIComponent(SITE)}`,
+    `/app-run?url=${encodeURIComponent(SITE)}`,
+  ],
   ['a mini-app without a proper id', '/api/apps/view/1/x', '/api/apps/view/1/x'],
 ])('%s opens its page', (_, address, route) => expect(opened(address)).toBe(route));
 
