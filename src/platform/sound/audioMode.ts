@@ -1,6 +1,7 @@
 import { type AudioMode, setAudioModeAsync } from 'expo-audio';
 import { createQueue } from '@/lib/queue';
 import { voiceCallInProgress } from './callInProgress';
+import { silenceOtherApps } from './otherApps';
 
 /** Every change moves the sound of a phone to its loudspeaker, and ends the way in which it treats a call. */
 export const changeAudioMode = async (mode: Partial<AudioMode>): Promise<void> => {
@@ -12,4 +13,8 @@ const inTurn = createQueue();
 
 /** Phones hand out no sound of the microphone unless it was asked for. */
 export const switchRecording = (on: boolean): Promise<void> =>
-  inTurn(() => changeAudioMode({ allowsRecording: on, playsInSilentMode: on }));
+  inTurn(() => {
+    // A call sees to it by itself.
+    silenceOtherApps(on && !voiceCallInProgress());
+    return changeAudioMode({ allowsRecording: on, playsInSilentMode: on });
+  });

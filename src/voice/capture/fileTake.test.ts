@@ -1,6 +1,8 @@
 import { fileInfo, writeText } from '@/platform/files/fileSystem';
+import * as audioMode from '@/platform/sound/audioMode';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { startSyncFallback } from './fileTake';
+import { startVoiceCapture } from './startVoiceCapture';
 import type { VoiceCapture } from './voiceCapture';
 
 const FILE = 'file:///data/app/cache/take.m4a';
@@ -19,4 +21,20 @@ test.each<[string, number, (take: VoiceCapture) => Promise<unknown>]>([
   };
   await end(await startSyncFallback(recorder, 'en', 'take', {}));
   expect((await fileInfo(FILE)).exists).toBe(false);
+});
+
+test('a take that cannot begin gives the phone its sound back', async () => {
+  const refuse = async () => {
+    throw new Error('The microphone is taken');
+  };
+  const recorder: FileRecorder = {
+    prepare: refuse,
+    record() {},
+    status: () => ({ level: undefined, durationMs: 0 }),
+    stop: refuse,
+    uri: () => null,
+  };
+  const records = jest.spyOn(audioMode, 'switchRecording');
+  await expect(startVoiceCapture({ preferFileCapture: true }, () => recorder)).rejects.toThrow('taken');
+  expect(records.mock.calls).toEqual([[true], [false]]);
 });

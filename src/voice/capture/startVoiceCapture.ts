@@ -4,7 +4,12 @@ import { voiceCaptureSupportsStreaming } from '@/platform/sound/pcmCapture';
 import { captureException } from '@/platform/system/crashReports';
 import { randomUuid } from '@/platform/system/random';
 import { startSyncFallback } from './fileTake';
-import { allowRecording, ensureRecordingPermission, type PermissionOptions } from './prepareCapture';
+import {
+  allowRecording,
+  endRecording,
+  ensureRecordingPermission,
+  type PermissionOptions,
+} from './prepareCapture';
 import { startNativeStream } from './streamingTake';
 import { errorNote, openTakeReport } from './takeReport';
 import type { TakeListener, VoiceCapture } from './voiceCapture';
@@ -57,6 +62,11 @@ export async function startVoiceCapture(
       captureException(error);
     }
   }
-  if (!mayRecord) throw new Error(`voice-audio-mode: ${report.noted('mode') || 'failed'}`);
-  return startSyncFallback(await recorderOf(fallbackRecorder), language, takeId, options);
+  try {
+    if (!mayRecord) throw new Error(`voice-audio-mode: ${report.noted('mode') || 'failed'}`);
+    return await startSyncFallback(await recorderOf(fallbackRecorder), language, takeId, options);
+  } catch (error) {
+    void endRecording();
+    throw error;
+  }
 }

@@ -2,6 +2,7 @@ package app.duriv.callsound
 
 import android.app.Activity
 import android.content.Context
+import android.media.AudioManager
 import android.media.projection.MediaProjectionManager
 import com.facebook.react.bridge.ReactContext
 import com.facebook.react.modules.network.CustomClientBuilder
@@ -26,6 +27,9 @@ class CallSoundModule : Module() {
   /** Who waits for the system's question about the screen. */
   private var asking: Pair<CallSound, Promise>? = null
 
+  /** Stands for the app while it records. What others do meanwhile changes nothing about that. */
+  private val recording = AudioManager.OnAudioFocusChangeListener { }
+
   override fun definition() = ModuleDefinition {
     Name("CallSound")
 
@@ -35,6 +39,8 @@ class CallSoundModule : Module() {
     }
 
     Function("unsentBytes") { socketId: Int -> socketOf(socketId)?.queueSize()?.toDouble() ?: 0.0 }
+
+    Function("silenceOthers") { isWanted: Boolean -> silenceOthers(isWanted) }
 
     Class(CallSound::class) {
       Constructor { CallSound(appContext) }
@@ -68,6 +74,21 @@ class CallSoundModule : Module() {
   private fun socketOf(id: Int): WebSocket? {
     val module = (appContext.reactContext as? ReactContext)?.getNativeModule(WebSocketModule::class.java)
     return runCatching { (SOCKETS.get(module) as Map<*, *>)[id] as? WebSocket }.getOrNull()
+  }
+
+  /** The older way of asking does for every system. */
+  @Suppress("DEPRECATION")
+  private fun silenceOthers(isWanted: Boolean) {
+    val audio = appContext.reactContext?.getSystemService(Context.AUDIO_SERVICE) as? AudioManager ?: return
+    if (isWanted) {
+      audio.requestAudioFocus(
+        recording,
+        AudioManager.STREAM_MUSIC,
+        AudioManager.AUDIOFOCUS_GAIN_TRANSIENT_EXCLUSIVE,
+      )
+    } else {
+      audio.abandonAudioFocus(recording)
+    }
   }
 
   private fun askForScreen(sound: CallSound, promise: Promise) {

@@ -1,0 +1,2 @@
+/** Browsers leave that to the user. */
+export const silenceOtherApps = (_on: boolean): void => {};
