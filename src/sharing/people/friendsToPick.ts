@@ -1,4 +1,5 @@
 import type { Friend } from '@/api/endpoints/people/friends';
+import { foldText } from '@/lib/foldText';
 
 /** From here on a list is searched rather than read. */
 const SEARCHED_FROM = 9;
@@ -13,6 +14,6 @@ export function friendsNamed<Named extends { readonly name?: string | null }>(
   friends: readonly Named[],
   search: string,
 ): readonly Named[] {
-  const wanted = search.trim().toLowerCase();
-  return wanted ? friends.filter(({ name }) => name?.toLowerCase().includes(wanted)) : friends;
+  const wanted = foldText(search);
+  return wanted ? friends.filter(({ name }) => foldText(name).includes(wanted)) : friends;
 }

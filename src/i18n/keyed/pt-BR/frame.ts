@@ -131,7 +131,7 @@ export const frame: Translated<typeof english> = {
     chat: 'Chat',
   },
   conversations: {
-    searchA11y: 'Buscar conversas',
+    searchA11y: 'Pesquisar conversas',
     createFailed: 'Não foi possível criar a conversa',
   },
   whatsNew: {

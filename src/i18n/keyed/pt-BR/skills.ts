@@ -58,7 +58,7 @@ export const skills: Translated<typeof english> = {
     instructions: 'Instruções (como a IA deve trabalhar)',
     instructionsHint:
       'Escreva como um guia para um colega: objetivo, etapas, formato do resultado, cuidados.',
-    search: 'Buscar habilidades',
+    search: 'Pesquisar habilidades',
     createFailed: 'Não foi possível criar',
     importFailed: 'Falha na importação',
     catOffice: 'Escritório',

@@ -23,7 +23,7 @@ export const work: Translated<typeof english> = {
     newProject: 'Novo projeto',
     emptyTitle: 'Quer começar um projeto?',
     emptyBody: 'Envie materiais, defina instruções próprias e organize conversas em um só espaço.',
-    search: 'Buscar projetos',
+    search: 'Pesquisar projetos',
     name: 'Dê um nome ao seu projeto',
     instructions: 'Instruções',
     chats: 'Conversas',
