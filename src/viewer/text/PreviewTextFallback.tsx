@@ -26,7 +26,11 @@ export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextF
   });
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  if (!reading.content.trim()) return <PreviewUnsupported name={name} onOpen={onOpen} />;
+  if (!reading.content.trim()) {
+    // Of a known kind only this one file can't be shown: it is damaged.
+    if (!asWritten) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+    return <PreviewUnsupported name={name} onOpen={onOpen} />;
+  }
   return (
     <>
       <TextReader
