@@ -39,7 +39,7 @@ function tableOf({ name, rows, total }: Sheet, { cut }: Words): string {
   const title = name && `<h2>${escaped(name)}</h2>`;
   const note = cut.replace('{shown}', String(rows.length)).replace('{total}', String(total));
   const end = total > rows.length ? `<p>${note}</p>` : '';
-  return `${title}<table><thead><tr><th></th>${head}</tr></thead><tbody>${body.join('\n')}</tbody></table>${end}`;
+  return `<section>${title}<table><thead><tr><th></th>${head}</tr></thead><tbody>${body.join('\n')}</tbody></table>${end}</section>`;
 }
 
 /** The app zooms the page and hears its limits. Where it has no pinch of its own, the page listens to wheels. */
@@ -62,13 +62,16 @@ if (!window.__QEL_NATIVE_SHEET_PINCH__) {
     __qelSetSheetZoom(Math.max(minZoom, Math.min(4, wanted)), event.clientX, event.clientY);
   }, { passive: false });
 }
+document.querySelectorAll('nav button').forEach((button, index) => {
+  button.addEventListener('click', () => document.querySelectorAll('section')[index].scrollIntoView());
+});
 document.getElementById('download').addEventListener('click', () => say({ type: 'qel-sheet-download' }));
 say({ type: 'qel-sheet-zoom', minZoom, zoom });
 `;
 
 const STYLE = `
 body { margin: 0; background: #fff; color: #1f1f1f; font: 14px/20px system-ui, sans-serif; }
-#grid { display: inline-block; min-width: 100%; padding-bottom: 72px; }
+#grid { display: inline-block; min-width: 100%; padding-bottom: 120px; }
 p { position: sticky; left: 0; width: max-content; margin: 0; padding: 12px; color: #6b6b6b; }
 h2 { position: sticky; left: 0; width: max-content; margin: 0; padding: 12px; font-size: 14px; }
 table { border-collapse: separate; border-spacing: 0; }
@@ -78,12 +81,22 @@ thead th { position: sticky; top: 0; }
 .number { text-align: right; font-variant-numeric: tabular-nums; }
 #download { position: fixed; right: 16px; bottom: 16px; padding: 10px 16px; border: 0; border-radius: 20px;
   background: #1f1f1f; color: #fff; font: inherit; }
+nav { position: fixed; left: 0; right: 0; bottom: 0; display: flex; overflow-x: auto; background: #f6f6f6;
+  border-top: 1px solid #e3e3e3; }
+nav button { flex: none; padding: 12px 16px; border: 0; background: none; color: inherit; font: inherit; }
+nav ~ #download { bottom: 64px; }
 `;
+
+/** Leads to each sheet of several: the first may be long. */
+const sheetNames = (sheets: readonly Sheet[]) =>
+  sheets.length > 1
+    ? `<nav>${sheets.map(({ name }) => `<button>${escaped(name)}</button>`).join('')}</nav>`
+    : '';
 
 export function sheetPage(sheets: readonly Sheet[], language: string): string {
   const words = WORDS.get(language) ?? ENGLISH;
   return `<!doctype html><html lang="${escaped(language)}"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1,user-scalable=no">
 <style>${STYLE}</style><div id="grid">${sheets.map((sheet) => tableOf(sheet, words)).join('')}</div>
-<button id="download">${words.download}</button><script>${SCRIPT}</script></html>`;
+${sheetNames(sheets)}<button id="download">${words.download}</button><script>${SCRIPT}</script></html>`;
 }
