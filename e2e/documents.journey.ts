@@ -93,6 +93,24 @@ test.each([
   await page.getByText(notice).waitFor();
 });
 
+test.each([
+  ['torn.pdf', '%PDF-1.7 and no more', (there: Page) => there.getByText('Couldn’t preview this file')],
+  [
+    'old page.html',
+    Buffer.from('3c6d65746120636861727365743d67626b3e3c703eb8dbbfda3c2f703e', 'hex'),
+    (there: Page) => there.frameLocator('iframe').frameLocator('iframe').getByText('港口'),
+  ],
+])('%s, from the library', async (name, content, shown) => {
+  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  await page.request.post(`${app.service.international}/api/knowledge-base/upload`, {
+    headers: { Authorization: `Bearer ${token}` },
+    multipart: { files: { name, mimeType: 'application/octet-stream', buffer: Buffer.from(content) } },
+  });
+  await page.goto(`${app.service.international}/files`);
+  await page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+  await shown(page).waitFor();
+});
+
 test('without a connection, what was seen before still opens, and the rest comes with the connection', async () => {
   await app.unplug();
   await open('station.json');

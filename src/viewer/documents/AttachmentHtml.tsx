@@ -8,11 +8,11 @@ import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { dropCopy, readFileText, useReading } from '../fileReads';
+import { dropCopy, readFileBase64, readFileText, useReading } from '../fileReads';
 import { PreviewFailure, PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
-import { htmlPreviewPage, MISSES_PARTS } from './htmlPreviewPage';
+import { decodedByPage, htmlPreviewPage, MISSES_PARTS, oldCharsetOf } from './htmlPreviewPage';
 import { PageBar } from './PageBar';
 
 const COPY = {
@@ -39,7 +39,8 @@ async function readDocument(uri: string, attempt: number): Promise<string> {
   const longest = HTML_PREVIEW_MAX_CHARS + 1;
   const text = await readFileText(uri, { cacheName: CACHE_NAME, longest, attempt });
   if (text.length > HTML_PREVIEW_MAX_CHARS) throw new Error('The page is too long');
-  return text;
+  const charset = oldCharsetOf(text);
+  return charset ? decodedByPage(await readFileBase64(uri, CACHE_NAME), charset) : text;
 }
 
 /**

@@ -84,6 +84,18 @@ document.addEventListener('securitypolicyviolation', ({ effectiveDirective, bloc
 });
 </script>`;
 
+/** The encoding that a document names, when it was read as UTF-8 and isn't. */
+export const oldCharsetOf = (document: string): string | undefined =>
+  document.includes('\uFFFD') ? /<meta[^>]+charset\s*=\s*["']?\s*([\w-]+)/i.exec(document)?.[1] : undefined;
+
+/** The document in an old encoding: phones know these only inside of pages. */
+export const decodedByPage = (base64: string, charset: string): string => `<script>{
+  const bytes = Uint8Array.from(atob('${base64}'), (sign) => sign.charCodeAt(0));
+  let decoder = new TextDecoder();
+  try { decoder = new TextDecoder('${charset}'); } catch {}
+  document.write(decoder.decode(bytes));
+}</script>`;
+
 /** A document as a page. It fetches nothing from elsewhere unless the user wants that. */
 export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
   `<!doctype html>${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL_MISSING}${document}${HTML_FIT_SCRIPT}`;
