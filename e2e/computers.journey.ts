@@ -79,10 +79,16 @@ test('a task begun from the computer tab runs on the computer that is shown ther
 
 test('a late list of computers takes nothing away that was opened meanwhile', async () => {
   const page = await app.open('/legal');
-  await app.dev('fail', { path: '/computer', delayMs: 2000 });
-  const listed = page.waitForResponse(/\/computer$/);
+  let letGo = () => {};
+  const opened = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  await page.route(/\/(app-)?api\/computer$/, (route) => opened.then(() => route.fallback()));
+  const listed = page.waitForResponse(/\/(app-)?api\/computer$/);
   await page.goto(`${app.service.international}/computer`);
   await page.getByText('Privacy & security').click();
+  await page.getByText('Sensitive steps stay with you').waitFor();
+  letGo();
   await listed;
   await page.waitForTimeout(500);
   await page.getByText('Sensitive steps stay with you').waitFor({ timeout: 1000 });
