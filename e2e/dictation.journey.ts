@@ -71,3 +71,15 @@ test('who has blocked the microphone hears of it', async () => {
   await button(page, 'Voice input').click();
   await page.getByText('Microphone permission needed').waitFor();
 });
+
+test('who has no microphone hears of it', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice input').waitFor();
+  await page.evaluate(() => {
+    navigator.permissions.query = async () =>
+      Object.assign(new EventTarget(), { state: 'prompt' }) as PermissionStatus;
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotFoundError'));
+  });
+  await button(page, 'Voice input').click();
+  await page.getByText('Voice input failed').waitFor();
+});

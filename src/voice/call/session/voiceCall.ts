@@ -174,7 +174,9 @@ const eventsOf = (call: Call): CallLineEvents => ({
 /** Null when the microphone may be used, else why not. */
 async function microphoneRefusal(): Promise<'mic_denied' | 'mic_blocked' | null> {
   const before = await readMicrophoneAccess();
-  if (before.granted || (await whileAsked(requestMicrophoneAccess)).granted) return null;
+  if (before.granted) return null;
+  const answer = await whileAsked(requestMicrophoneAccess).catch(() => null);
+  if (answer?.granted) return null;
   return before.askable ? 'mic_denied' : 'mic_blocked';
 }
 
