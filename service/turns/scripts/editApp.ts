@@ -54,8 +54,12 @@ export const editApp: Script = async ({ say, turn, prompt, service }) => {
   );
   const { missing, begins, done } = ANSWERS[writtenLanguage(prompt.replace(/<qelapp>.*?<\/qelapp>/s, ''))];
   if (!app) return say(missing);
-  await say(`${begins}\n\n`, 1000);
-  changeApp(app, 'Before the last wish');
-  service.changed();
-  await say(done);
+  await say(begins, 1000);
+  // A wish that comes meanwhile is another change.
+  for (let heard = -1; heard < turn.state.steers.length; ) {
+    heard = turn.state.steers.length;
+    changeApp(app, 'Before the last wish');
+    service.changed();
+    await say(`\n\n${done}`);
+  }
 };
