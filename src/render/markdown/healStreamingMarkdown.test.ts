@@ -18,6 +18,7 @@ test.each([
   ['a half formula in brackets on its own', 'so:\n\\[\na \\le', 'so:'],
   ['a reference', '\\[1]: https://a', '\\[1]: https://a'],
   ['the label of a coming link', 'See [the do', 'See the do'],
+  ['an address with brackets', 'See [Foo](https://a.b/Foo_(bar)', 'See Foo'],
   ['a label with code', 'See [the `do', 'See the `do`'],
   ['brackets in code', 'Use `a[0', 'Use `a[0`'],
   ['a mark behind a Chinese word', '结论：**', '结论：'],
@@ -37,6 +38,9 @@ test.each([
   ['a lone table head', '| a | b |', ''],
   ['a table with a half second line', 'x\n| a | b |\n| --- |', 'x'],
   ['a half row', '| a | b |\n| --- | --- |\n| 1 | 2', '| a | b |\n| --- | --- |'],
+  ['the first cells of a row', '| a | b |\n| --- | --- |\n| 1 |', '| a | b |\n| --- | --- |'],
+  ['a row of one cell', '| a |\n| --- |\n|', '| a |\n| --- |'],
+  ['a cell with a bar', 'x\n| a \\| b |\n| --- |\n| 1 |', 'x\n| a \\| b |\n| --- |\n| 1 |'],
   ['a full row', '| a | b |\n| --- | --- |\n| 1 | 2 |', '| a | b |\n| --- | --- |\n| 1 | 2 |'],
 ])('%s', (_, text, healed) => {
   expect(healStreamingMarkdown(text)).toBe(healed);

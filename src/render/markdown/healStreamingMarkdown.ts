@@ -15,7 +15,12 @@ const TABLE_LINE = /^\s*\|/;
 const DELIMITER_LINE = /^\s*\|?\s*:?-+:?\s*(?:\|\s*:?-+:?\s*)*\|?\s*$/;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
 
-const cellCount = (line: string) => line.trim().replace(/^\|/, '').replace(/\|$/, '').split('|').length;
+const ENDS_IN_CELL = /(?<!\\)\|\s*$/;
+const cellCount = (line: string) =>
+  line
+    .replace(/^\s*\|/, '')
+    .replace(ENDS_IN_CELL, '')
+    .split(/(?<!\\)\|/).length;
 
 /** Whether a text ends in a line that is nothing but a number: that of a coming item, or an answer. */
 export const holdsBareNumber = (text: string): boolean =>
@@ -66,12 +71,15 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
   const isTable =
     lines.length > 1 && DELIMITER_LINE.test(delimiter) && cellCount(head) === cellCount(delimiter);
   if (!isTable) return text.slice(0, Math.max(0, start - 1));
-  const isHalfRow = lines.length > 2 && isLast && !/\|\s*$/.test(lastLine);
+  const cells = lastLine.replace(/^\s*\|/, '');
+  const isWhole = ENDS_IN_CELL.test(cells) && cellCount(lastLine) >= cellCount(head);
+  const isHalfRow = lines.length > 2 && isLast && !isWhole;
   return isHalfRow ? text.slice(0, lastStart - 1) : text;
 }
 
 const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
-const HALF_LINK = /\[([^[\]\n]*)(?:\]\([^)\s]*)?$/;
+/** Addresses may hold pairs of brackets. */
+const HALF_LINK = /\[([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
 /** Of a formula, not of a price. */
 const HALF_FORMULA = /\$(?![\d\s$])[^$\n]*$/;
 const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\\((?:(?!\\[()])[^\n])*$/;

@@ -136,6 +136,9 @@ function cleanProse(text: string, { aside, live, before }: Required<CleanOptions
     .replace(/\n{3,}/g, '\n\n');
 }
 
+/** Code whose second backtick is still to come. Tags in it are no tags. */
+const HALF_CODE = /`[^`\n\ue000-\uf8ff]+$/;
+
 const CITATIONS = /\ue130QELCITE\d+\ue131/g;
 
 type CleanOptions = {
@@ -154,5 +157,6 @@ export function cleanReplyText(
   { aside = new SetAside(), live = false, before = '' }: CleanOptions = {},
 ): string {
   const prose = setCodeAside(unwrapProseFences(text), aside, (code) => code.replace(CITATIONS, ''));
-  return aside.restore(cleanProse(prose, { aside, live, before }));
+  const closed = live ? prose.replace(HALF_CODE, (code) => aside.put(code, 'QELCODE')) : prose;
+  return aside.restore(cleanProse(closed, { aside, live, before }));
 }

@@ -165,3 +165,7 @@ test('no text keeps the app busy', () => {
   // Microseconds of work: other tests may run beside this one.
   expect(process.cpuUsage(begun).user).toBeLessThan(15_000_000);
 });
+
+test('tags stay in code whose end is still to come', () => {
+  expect(displayOf('Use `<b>x</b>', true)).toBe('Use `<b>x</b>');
+});
