@@ -1,3 +1,5 @@
+import { cellCount, DELIMITER_LINE, ENDS_IN_CELL, TABLE_LINE } from '../markup/tableRows';
+
 /** After this time without a new piece, a number at the end is taken for what the reply says. */
 export const STREAM_SETTLE_MS = 1200;
 
@@ -11,16 +13,7 @@ const FORMULA_LINE = /^[ \t]*\$\$[ \t]*$/gm;
 /** A formula between "\\[" and "\\]". "\\[1]:" begins a reference. */
 const HALF_BLOCK_FORMULA = /(?:^|\n)[ \t]*\\\[(?!\^?\w+\]:)(?:(?!\\\]|\n[ \t]*\n)[\s\S])*$/;
 const LONGEST_FORMULA = 1000;
-const TABLE_LINE = /^\s*\|/;
-const DELIMITER_LINE = /^\s*\|?\s*:?-+:?\s*(?:\|\s*:?-+:?\s*)*\|?\s*$/;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
-
-const ENDS_IN_CELL = /(?<!\\)\|\s*$/;
-const cellCount = (line: string) =>
-  line
-    .replace(/^\s*\|/, '')
-    .replace(ENDS_IN_CELL, '')
-    .split(/(?<!\\)\|/).length;
 
 /** Whether a text ends in a line that is nothing but a number: that of a coming item, or an answer. */
 export const holdsBareNumber = (text: string): boolean =>
@@ -71,7 +64,7 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
   const isTable =
     lines.length > 1 && DELIMITER_LINE.test(delimiter) && cellCount(head) === cellCount(delimiter);
   if (!isTable) return text.slice(0, Math.max(0, start - 1));
-  const cells = lastLine.replace(/^\s*\|/, '');
+  const cells = lastLine.replace(TABLE_LINE, '');
   const isWhole = ENDS_IN_CELL.test(cells) && cellCount(lastLine) >= cellCount(head);
   const isHalfRow = lines.length > 2 && isLast && !isWhole;
   return isHalfRow ? text.slice(0, lastStart - 1) : text;

@@ -4,6 +4,7 @@ import { displayedFormulas, latexSpansToUnicode } from './latexToUnicode';
 import { SetAside } from './placeholders';
 import { unwrapProseFences } from './proseFences';
 import { isPlainTag, replaceBlocks } from './replyMarkup';
+import { withWholeCodeCells } from './tableRows';
 import { stripWechatEmojiCodes } from './wechatEmoji';
 
 const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';
@@ -158,5 +159,5 @@ export function cleanReplyText(
 ): string {
   const prose = setCodeAside(unwrapProseFences(text), aside, (code) => code.replace(CITATIONS, ''));
   const closed = live ? prose.replace(HALF_CODE, (code) => aside.put(code, 'QELCODE')) : prose;
-  return aside.restore(cleanProse(closed, { aside, live, before }));
+  return aside.restore(withWholeCodeCells(cleanProse(closed, { aside, live, before }), aside));
 }

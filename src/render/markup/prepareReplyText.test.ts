@@ -56,6 +56,11 @@ test.each([
   ['HTML with blanks', '<b>a </b>b <div>\n\nc\n\n</div>', '**a** b <div>\n\nc\n\n'],
   ['small numbers', '10<sup>6</sup> H<sub>2</sub>O 5<sup>th</sup>', '10⁶ H₂O 5th'],
   ['comparisons', 'if a<b and c>d, <p class="x">so</p>', 'if a<b and c>d, \nso\n'],
+  [
+    'a bar in code in a table',
+    '| a | b |\n|---|---|\n| `x | y` | `z\\|` |\n| ` | ` |',
+    '| a | b |\n|---|---|\n| `x \\| y` | `z\\|` |\n| ` | ` |',
+  ],
   ['HTML in a table', '| a<br>b | `c`<br>`d` |', '| a b | `c` `d` |'],
   [
     'HTML links',

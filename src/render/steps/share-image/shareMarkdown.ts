@@ -12,6 +12,7 @@ import {
   type TagBlock,
 } from '../../markup/replyMarkup';
 import { withoutSourceMarks } from '../../markup/sourceMarks';
+import { withWholeCodeCells } from '../../markup/tableRows';
 import { cardBlock, imageBlock, shareLangIndex } from './shareBlocks';
 
 // The characters that join emojis and letters stay, or a family would fall apart.
@@ -137,5 +138,5 @@ export function cleanShareMarkdown(
     .map((line) => cleanLine(line, picture));
   const shown = blocks.restore(latexSpansToUnicode(lines.join('\n'))).split('\n');
   const tidy = shown.map((line) => line.trimEnd()).join('\n');
-  return code.restore(tidy.replace(/\n{3,}/g, '\n\n')).trim();
+  return code.restore(withWholeCodeCells(tidy.replace(/\n{3,}/g, '\n\n'), code)).trim();
 }
