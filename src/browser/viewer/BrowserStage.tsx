@@ -77,6 +77,7 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
         const now = readPage(state.get());
         return !now.inControl || now.mayTouch;
       }}
+      onMissed={input.touchEvents.onMissed}
       rimmed={!isCompact}
       picture={
         <LiveFrameView

@@ -257,6 +257,21 @@ test('after a touch that was lost, letters wait for the next one', async () => {
   await shows(({ texts }) => texts.boat === '你们');
 });
 
+test('after a touch while the picture was away, letters wait for the next one', async () => {
+  const session = await control(await open());
+  const { typingEvents, touchEvents } = session.input;
+  tap(session);
+  session.pictureEvents.onStatusChange('reconnecting');
+  touchEvents.onMissed();
+  typingEvents.onTypingChange('12');
+  session.pictureEvents.onStatusChange('live');
+  session.pictureEvents.onFrame(SIZE);
+  tap(session, BELOW);
+  typingEvents.onTypingChange('34');
+  await shows(({ texts }) => texts.length === '34');
+  expect(browser.texts).toEqual({ length: '34' });
+});
+
 test('what is typed while the picture is away waits for it', async () => {
   const session = await control(await open());
   tap(session);

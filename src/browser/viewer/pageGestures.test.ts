@@ -32,7 +32,13 @@ beforeEach(() => {
     zoom,
     ring,
     () => page,
-    () => ({ onPress: () => true, onInput: tell, onLift: tell, onViewTap: () => told.push('only watching') }),
+    () => ({
+      onPress: () => true,
+      onInput: tell,
+      onLift: tell,
+      onViewTap: () => told.push('only watching'),
+      onMissed() {},
+    }),
   );
 });
 

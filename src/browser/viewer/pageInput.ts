@@ -109,6 +109,9 @@ export function createPageInput(session: InputSession) {
     },
     onLift: (event) => send(event),
     onViewTap: () => page().hintViewOnly(),
+    onMissed() {
+      isAstray = true;
+    },
   };
 
   return {

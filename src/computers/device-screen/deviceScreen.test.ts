@@ -155,6 +155,22 @@ test('after a tap that was lost, letters wait for the next one', async () => {
   await shows(({ text, lines }) => text === '你吗' && !lines.length);
 });
 
+test('after a touch while the picture was away, letters wait for the next one', async () => {
+  const screen = await control();
+  const { stageEvents, typingEvents } = screen.input;
+  tap(screen, FIELD);
+  screen.pictureEvents.onStatusChange('reconnecting');
+  stageEvents.onMissed();
+  typingEvents.onTypingChange('4711');
+  expect(screen.state.get().notice).not.toBe('');
+  screen.pictureEvents.onStatusChange('live');
+  screen.pictureEvents.onFrame(size);
+  tap(screen, FIELD);
+  typingEvents.onTypingChange('Seagull');
+  await shows(({ text }) => text !== '');
+  expect(desktop.text).toBe('Seagull');
+});
+
 test('another window takes over, and the first one learns of it with the next touch', async () => {
   const first = await control();
   const second = await control();

@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
+import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
@@ -114,7 +115,7 @@ export function createDeviceScreen(
     page,
     control: () => control,
     noteActivity,
-    repeatNotice: () => showNotice(lastNotice),
+    repeatNotice: () => showNotice(lastNotice || t('browser.controlFailed')),
   });
 
   function set(next: Partial<DeviceScreenState>) {

@@ -131,7 +131,11 @@ export function createScreenInput(screen: InputScreen) {
       sendTap = send;
     },
     onTap(action, point, size, mark) {
-      if (!control() || !read().isEnabled) return marks.settle(mark);
+      if (!control() || !read().isEnabled) {
+        isAstray = true;
+        typing.reset();
+        return marks.settle(mark);
+      }
       noteTap(point);
       push({ kind: 'click', action, point, size, mark });
     },
@@ -150,6 +154,9 @@ export function createScreenInput(screen: InputScreen) {
       if (read().isEnabled && around().handoff) hints.swiped();
     },
     onViewTap: () => page().hintViewOnly(),
+    onMissed() {
+      isAstray = true;
+    },
     onHold(phase, point, size) {
       if (phase === 'down') {
         if (!read().isEnabled) return;

@@ -42,6 +42,7 @@ beforeEach(() => {
       onScroll: (point, _, dx, dy) => told.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),
       onSwipe() {},
       onViewTap: () => told.push('only watching'),
+      onMissed() {},
       onHold: (phase, point) => told.push(`${phase} ${at(point)}`),
     }),
   );

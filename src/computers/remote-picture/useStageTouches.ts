@@ -25,12 +25,12 @@ export const touchStyle: object | false = Platform.OS === 'web' && {
   userSelect: 'none',
 };
 
-/** The handlers of a view that hands its touches on. `takes`: whether it wants them now. */
-export function useStageTouches(gestures: StageTouches, takes: () => boolean) {
-  const newest = useRef(takes);
-  newest.current = takes;
+/** The handlers of a view that hands its touches on. `takes`: whether it wants them now; else they are missed. */
+export function useStageTouches(gestures: StageTouches, takes: () => boolean, onMissed: () => void) {
+  const newest = useRef({ takes, onMissed });
+  newest.current = { takes, onMissed };
   const [responder] = useState(() => {
-    const isWanted = () => newest.current();
+    const isWanted = () => newest.current.takes();
     let offset = { x: 0, y: 0 };
     const onStage = ({ pageX, pageY }: { pageX: number; pageY: number }) => ({
       x: pageX - offset.x,
@@ -39,7 +39,11 @@ export function useStageTouches(gestures: StageTouches, takes: () => boolean) {
     const fingersOf = ({ nativeEvent }: GestureResponderEvent) =>
       nativeEvent.touches.length ? nativeEvent.touches.map(onStage) : [onStage(nativeEvent)];
     return PanResponder.create({
-      onStartShouldSetPanResponder: isWanted,
+      onStartShouldSetPanResponder() {
+        if (isWanted()) return true;
+        newest.current.onMissed();
+        return false;
+      },
       onMoveShouldSetPanResponder: isWanted,
       onPanResponderTerminationRequest: () => !gestures.isActive(),
       onShouldBlockNativeResponder: () => true,
