@@ -40,10 +40,8 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await button(page, 'Add text content').click();
   await page.getByRole('textbox', { name: 'Title' }).fill('Seeds');
   await page.getByRole('textbox', { name: 'Content' }).fill('Evening primrose, moonflower');
-  // It is saved, but the page doesn't hear of it.
+  // It is saved, but no answer says so.
   await app.dev('fail', { path: '/projects/*/text', method: 'POST', drop: 1 });
-  await button(page, 'Add').last().click();
-  await page.getByText('Failed to save').waitFor();
   await button(page, 'Add').last().click();
   await button(page, /^Seeds.txt/)
     .first()

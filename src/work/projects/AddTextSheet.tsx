@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
 import { textDraft, textTitleDraft } from '@/composer/drafts/projectTexts';
@@ -9,7 +9,7 @@ import { useAttempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
 import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
 import type { TextInputHandle } from '@/ui/text/Text';
-import { createTextAdder } from './createTextAdder';
+import { addProjectText } from './addProjectText';
 
 const LONGEST = { title: 120, content: 200_000 };
 
@@ -30,9 +30,9 @@ export function AddTextSheet({ visible, project, onClose, onAdded }: AddTextShee
   const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
   const content = typed?.trim() ?? '';
 
-  const [addText] = useState(createTextAdder);
   const save = async () => {
-    if (!content || !(await attempt(() => addText(project, title?.trim() ?? '', content)))) return;
+    const add = () => addProjectText(project.id, title?.trim() ?? '', content);
+    if (!content || !(await attempt(add))) return;
     setTitle(null);
     setTyped(null);
     onClose();

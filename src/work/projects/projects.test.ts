@@ -126,16 +126,16 @@ test('a new name and a deletion count, though their answers are lost', async () 
 
 test('a text whose answer was lost is added once, and not taken for another one', async () => {
   const { api, leave } = await startClient(service.origins().international, undefined, { follows: false });
-  const { createTextAdder }: typeof import('./createTextAdder') = require('./createTextAdder');
-  const project = await api.createProject('Garden');
-  const add = createTextAdder();
-  const lose = () => service.fail({ path: '/projects/*/text', method: 'POST', drop: 1 });
-  await lose();
-  await expect(add(project, 'Seeds', 'Tea')).rejects.toThrow();
-  await lose();
-  await expect(add(project, 'Seeds', 'Pea')).rejects.toThrow();
-  await add(project, 'Seeds', 'Pea');
-  const { files } = await api.getProject(project.id);
-  expect(files).toHaveLength(2);
+  const { addProjectText }: typeof import('./addProjectText') = require('./addProjectText');
+  const { id } = await api.createProject('Garden');
+  const text = { path: '/projects/*/text', method: 'POST' };
+  const record = { path: `/projects/${id}`, method: 'GET' };
+  await service.fail({ ...text, drop: 1 });
+  await addProjectText(id, 'Seeds', 'Tea');
+  // Nobody can be asked whether it has arrived.
+  await service.fail({ ...text, drop: 1 }, record, { ...record, status: 400 });
+  await expect(addProjectText(id, 'Seeds', 'Pea')).rejects.toThrow();
+  await addProjectText(id, 'Seeds', 'Pea');
+  expect((await api.getProject(id)).files).toHaveLength(2);
   leave();
 });
