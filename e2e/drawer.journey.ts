@@ -36,15 +36,17 @@ async function confirmDeletion(page: Page, question: string) {
   await page.getByRole('button', { name: 'Delete' }).last().click();
 }
 
-const drag = async (page: Page, from: number, to: number) => {
-  await page.mouse.move(from, 500);
-  await page.mouse.down();
+/** Of a finger: a mouse selects words. */
+async function swipe(page: Page, from: number, to: number) {
+  const device = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+    device.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 500 }] });
+  await touch('touchStart', from);
   // At once, so that a slow machine doesn't take it for a long press.
-  await page.mouse.move(from + Math.sign(to - from) * 20, 501);
-  await page.mouse.move((from + to) / 2, 502, { steps: 24 });
-  await page.mouse.move(to, 502, { steps: 24 });
-  await page.mouse.up();
-};
+  await touch('touchMove', from + Math.sign(to - from) * 20);
+  for (let step = 1; step <= 24; step += 1) await touch('touchMove', from + ((to - from) * step) / 24);
+  await touch('touchEnd');
+}
 
 test('the drawer comes and goes by button, swipe, Escape and a tap beside it', async () => {
   const page = await app.open('/');
@@ -56,10 +58,10 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
   await page.keyboard.press('Escape');
   await isGone();
 
-  await drag(page, 5, 320);
+  await swipe(page, 5, 320);
   // Where it stands still.
   await places.click({ trial: true });
-  await drag(page, 250, 20);
+  await swipe(page, 250, 20);
   await isGone();
 
   await button(page, 'Menu').click();

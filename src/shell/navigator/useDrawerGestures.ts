@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useWindowDimensions } from 'react-native';
-import { Gesture, type PanGesture } from 'react-native-gesture-handler';
+import { Gesture, type PanGesture, PointerType } from 'react-native-gesture-handler';
 import { cancelAnimation, makeMutable } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
@@ -13,6 +13,8 @@ import {
 import { drawerSwipeHeldAt } from '@/navigation/drawer/HoldDrawerSwipe';
 
 const EDGE_WIDTH = 28;
+/** Dragged over a text, it selects words. */
+const MOUSE = PointerType.MOUSE;
 
 /** Where the finger of the body swipe went down. Lives on the UI thread. */
 const touchedAt = makeMutable({ x: 0, y: 0 });
@@ -48,7 +50,11 @@ export function useDrawerGestures(swipeOn: boolean) {
         .hitSlop({ left: 0, width: EDGE_WIDTH })
         .activeOffsetX(6)
         .failOffsetX(-6)
-        .failOffsetY([-10, 10]),
+        .failOffsetY([-10, 10])
+        .onTouchesDown(({ pointerType }, manager) => {
+          'worklet';
+          if (pointerType === MOUSE) manager.fail();
+        }),
       width,
     );
     const body = movesDrawer(
@@ -62,7 +68,8 @@ export function useDrawerGestures(swipeOn: boolean) {
           const [touch] = event.allTouches;
           if (touch && event.numberOfTouches === 1)
             touchedAt.value = { x: touch.absoluteX, y: touch.absoluteY };
-          if (drawerSwipeHeldAt(touchedAt.value.x, touchedAt.value.y)) manager.fail();
+          if (event.pointerType === MOUSE || drawerSwipeHeldAt(touchedAt.value.x, touchedAt.value.y))
+            manager.fail();
         })
         .onTouchesMove((_, manager) => {
           'worklet';
