@@ -5,7 +5,8 @@ const DRAWN_SIZE = 1600;
 
 /** Drawings have no pixels of their own: small icons are drawn as large as a screen. */
 async function openPicture(path: string) {
-  const limitInputPixels = 100_000_000;
+  // Phones take pictures of 200 megapixels.
+  const limitInputPixels = 200_000_000;
   const picture = sharp(path, { limitInputPixels });
   const { format, width, height } = await picture
     .metadata()
