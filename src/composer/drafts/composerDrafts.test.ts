@@ -157,6 +157,24 @@ test.each([0, 1, 2, 3])(
   },
 );
 
+test('words that were typed last and sent at once are there until their message is stored', async () => {
+  const app = start();
+  let stored = () => {};
+  app.keepComposerDraft('anna', 'c1', draft('Ok'));
+  app.keepDraftFilesUntil(new Promise<void>((resolve) => (stored = resolve)));
+  app.forgetComposerDraft('anna', 'c1');
+  await leave();
+  const textLater = async () => {
+    const later = start();
+    await later.restoreComposerDrafts();
+    return later.readComposerDraft('anna', 'c1')?.text;
+  };
+  expect(await textLater()).toBe('Ok');
+  stored();
+  await app.draftsWritten();
+  expect(await textLater()).toBeUndefined();
+});
+
 test('what holds nothing is no draft', () => {
   const { keepComposerDraft, readComposerDraft } = start();
   keepComposerDraft('anna', 'c3', draft('   ', { scenario: 'video' }));

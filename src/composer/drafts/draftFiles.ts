@@ -71,11 +71,19 @@ async function writeLastWords() {
 }
 
 let copying: Promise<unknown> | null = null;
+/** What was typed last and leaves its draft, by file: until it is copied, the draft is written as if it were there. */
+const leaving = new Map<string, string>();
 
 /** What leaves a draft is written elsewhere first: whenever the app ends, one of both places has it. */
 export function keepDraftFilesUntil(copied: Promise<unknown>) {
+  for (const [uri, text] of unwritten) {
+    const words = text();
+    if (words) leaving.set(uri, words);
+  }
   const all = Promise.allSettled([copying, copied]).then(() => {
-    if (copying === all) copying = null;
+    if (copying !== all) return;
+    copying = null;
+    leaving.clear();
   });
   copying = all;
 }
@@ -99,7 +107,8 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     const draft = current();
     if (session.getUserId() === userId) signedOut.delete(userId);
     // A chat that closes because its user signed out leaves nothing behind.
-    if (!draft || signedOut.has(userId)) return null;
+    if (signedOut.has(userId)) return null;
+    if (!draft) return leaving.get(uri) ?? null;
     return storedJson({ ...draft, uploads: undefined, userId, conversation });
   };
   unwritten.set(uri, write);
