@@ -138,6 +138,7 @@ const ACTIVITY_CODE = [
     'import android.os.Build\n',
     `import android.content.Intent
 import android.content.res.Configuration
+import android.graphics.Color
 import android.net.Uri
 `,
   ],
@@ -160,8 +161,11 @@ import android.net.Uri
 
   override fun onConfigurationChanged(newConfig: Configuration) {
     super.onConfigurationChanged(newConfig)
-    // Else the bar with the phone's buttons stays white when the evening makes everything dark.
-    val isNight = (newConfig.uiMode and Configuration.UI_MODE_NIGHT_MASK) == Configuration.UI_MODE_NIGHT_YES
+    // Else the bar with the phone's buttons stays white when the evening, or the user, makes everything dark.
+    val isNight = (resources.configuration.uiMode and Configuration.UI_MODE_NIGHT_MASK) == Configuration.UI_MODE_NIGHT_YES
+    // Before Android 10 the bar has a colour of its own, and before Android 8 it is always dark.
+    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return
+    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.Q) window.navigationBarColor = if (isNight) Color.BLACK else Color.WHITE
     WindowCompat.getInsetsController(window, window.decorView).isAppearanceLightNavigationBars = !isNight
   }
 

@@ -1,4 +1,5 @@
 import { act, render, screen } from '@testing-library/react-native';
+import { Appearance } from 'react-native';
 import { secureStorage } from '@/platform/storage/secureStorage';
 import { Text } from '@/ui/text/Text';
 import { DarkThemeScope, LightThemeScope, type Theme, ThemeProvider, useTheme } from './ThemeProvider';
@@ -52,4 +53,17 @@ test('the stored choice is restored, a newer one stays, and parts of a page may 
   expect(await secureStorage.getItem('duriv.theme.pref')).toBe('dark');
   expect(screen.getByText('shared picture: light')).toBeTruthy();
   expect(screen.getByText('video: dark')).toBeTruthy();
+});
+
+test("the phone's own parts follow the choice, and the phone again after it", () => {
+  const setOnPhone = jest.spyOn(Appearance, 'setColorScheme');
+  render(
+    <ThemeProvider>
+      <Screen />
+    </ThemeProvider>,
+  );
+  act(() => theme.setPreference('dark'));
+  expect(setOnPhone).toHaveBeenLastCalledWith('dark');
+  act(() => theme.setPreference('system'));
+  expect(setOnPhone).toHaveBeenLastCalledWith('unspecified');
 });

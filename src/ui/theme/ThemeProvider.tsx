@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useLayoutEffect, useMemo } from 'react';
-import { Platform, useColorScheme } from 'react-native';
+import { Appearance as DeviceLook, Platform, useColorScheme } from 'react-native';
 import type { Scheme } from './palettes';
 import {
   type Appearance,
@@ -34,10 +34,14 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   useLayoutEffect(() => {
     void restoreThemeChoice();
   }, []);
+  // What the device draws by itself is to match: scroll bars, menus, the bar with the phone's buttons.
   useEffect(() => {
-    // What the browser draws by itself, such as scroll bars, is to match.
     if (Platform.OS === 'web') document.documentElement.style.colorScheme = scheme;
   }, [scheme]);
+  useEffect(() => {
+    if (Platform.OS !== 'web')
+      DeviceLook.setColorScheme(preference === 'system' ? 'unspecified' : preference);
+  }, [preference]);
 
   const theme = useMemo(
     () => ({
