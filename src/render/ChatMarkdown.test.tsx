@@ -18,6 +18,16 @@ test('no text of others places a step, least of all in that very step', () => {
   expect(draw).toHaveBeenCalledTimes(1);
 });
 
+test('a table of many columns begins with fewer rows', () => {
+  const row = '| a '.repeat(30);
+  render(
+    <OnPhone>
+      <ChatMarkdown content={[row, '|---'.repeat(30), ...Array(40).fill(row)].join('\n')} />
+    </OnPhone>,
+  );
+  expect(screen.UNSAFE_getAllByType(MarkdownText).length).toBeLessThan(600);
+});
+
 test('a table of thousands of rows is drawn as far as somebody reads it', () => {
   const rows = Array.from({ length: 3000 }, (_, row) => `| ${row} | b |`).join('\n');
   render(

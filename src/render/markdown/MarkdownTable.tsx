@@ -5,7 +5,8 @@ import { useMarkdownDrawing } from './markdownDrawing';
 import { COLUMN_WIDTH, type MarkdownElement } from './markdownTree';
 
 /** Every cell is a native text of its own: thousands of them at once would bring a slow phone to a stand. */
-const ROWS_AT_ONCE = 40;
+const CELLS_AT_ONCE = 400;
+const MOST_ROWS_AT_ONCE = 40;
 /** Whoever is this near to the last row that is drawn soon wants the next ones. */
 const NEAR_END = 1000;
 
@@ -15,8 +16,9 @@ type TableProps = { table: MarkdownElement; drawCell: (cell: MarkdownElement) =>
 export function MarkdownTable({ table, drawCell }: TableProps) {
   const { styles } = useMarkdownDrawing();
   const [room, setRoom] = useState(0);
-  const [drawnRows, setDrawnRows] = useState(ROWS_AT_ONCE);
   const columns = table.children[0]?.children[0]?.children.length ?? 1;
+  const rowsAtOnce = Math.min(MOST_ROWS_AT_ONCE, Math.ceil(CELLS_AT_ONCE / columns));
+  const [laterRows, setLaterRows] = useState(0);
   const width = Math.max(COLUMN_WIDTH, room / columns);
   const line = { borderColor: styles.table?.borderColor };
   const rows = table.children.flatMap(({ type, children }) =>
@@ -26,7 +28,7 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
   const grid = (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} nestedScrollEnabled>
       <View>
-        {rows.slice(0, drawnRows).map(({ type, row, place, isLast }) => (
+        {rows.slice(0, rowsAtOnce + laterRows).map(({ type, row, place, isLast }) => (
           <View
             key={`${type} ${row.key}`}
             role="row"
@@ -58,8 +60,8 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
       role="table"
       onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width - 2 * StyleSheet.hairlineWidth)}
     >
-      {rows.length > ROWS_AT_ONCE ? (
-        <RowWindow drawMore={() => setDrawnRows((count) => Math.min(rows.length, count + ROWS_AT_ONCE))}>
+      {rows.length > rowsAtOnce ? (
+        <RowWindow drawMore={() => setLaterRows((count) => Math.min(rows.length, count + rowsAtOnce))}>
           {grid}
         </RowWindow>
       ) : (
