@@ -36,17 +36,38 @@ async function confirmDeletion(page: Page, question: string) {
   await page.getByRole('button', { name: 'Delete' }).last().click();
 }
 
+async function finger(page: Page, y: number) {
+  const device = await page.context().newCDPSession(page);
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+    device.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y }] });
+}
+
 /** Of a finger: a mouse selects words. */
 async function swipe(page: Page, from: number, to: number) {
-  const device = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
-    device.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 500 }] });
+  const touch = await finger(page, 500);
   await touch('touchStart', from);
   // At once, so that a slow machine doesn't take it for a long press.
   await touch('touchMove', from + Math.sign(to - from) * 20);
   for (let step = 1; step <= 24; step += 1) await touch('touchMove', from + ((to - from) * step) / 24);
   await touch('touchEnd');
 }
+
+test('a menu that a finger has opened stays when the finger lets go', async () => {
+  const page = await app.open('/');
+  await button(page, 'Menu').click();
+  const row = thread(page, 'One of everything');
+  // Where it stands still.
+  await row.click({ trial: true });
+  const { y = 0, height = 0 } = (await row.boundingBox()) ?? {};
+  const touch = await finger(page, y + height / 2);
+
+  await touch('touchStart', 100);
+  // The focus moves in there.
+  await page.getByRole('dialog').locator(':focus').waitFor();
+  await touch('touchEnd');
+  await page.getByRole('button', { name: 'Rename' }).click();
+  await page.getByRole('textbox', { name: 'Rename' }).waitFor();
+});
 
 test('the drawer comes and goes by button, swipe, Escape and a tap beside it', async () => {
   const page = await app.open('/');

@@ -14,6 +14,7 @@ export function PressArea({
   accessibilityState: state = {},
   hitSlop,
   disabled,
+  onLongPress,
   children,
   ref,
   ...props
@@ -35,6 +36,13 @@ export function PressArea({
       aria-selected={selectable ? state.selected : undefined}
       {...(!selectable && state.selected && CURRENT)}
       disabled={disabled}
+      onLongPress={
+        onLongPress &&
+        ((event) => {
+          ignoreRelease();
+          onLongPress(event);
+        })
+      }
       {...keys}
       {...props}
       ref={area}
@@ -68,6 +76,17 @@ function reachOf(slop: number | Insets | null | undefined) {
 /** A button that works on what it was pressed for, and can't be pressed meanwhile, would lose the focus. */
 function keepFocus(area: unknown) {
   if (area instanceof HTMLButtonElement && area === document.activeElement) area.disabled = false;
+}
+
+/** A finger that lets go would click on what the long press has opened below it, and so close it again. */
+function ignoreRelease() {
+  const released = new AbortController();
+  const ignore = (event: Event) => {
+    event.preventDefault();
+    released.abort();
+  };
+  for (const name of ['touchend', 'touchcancel', 'mouseup'])
+    document.addEventListener(name, ignore, { capture: true, passive: false, signal: released.signal });
 }
 
 /** Buttons and menu items hear the space bar already. */
