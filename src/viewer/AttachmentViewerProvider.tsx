@@ -79,8 +79,6 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
         visible={top !== undefined}
         transparent
         animationType="none"
-        statusBarTranslucent
-        navigationBarTranslucent
         accessibilityLabel={top && shownFileName(top.item.name)}
       >
         {stack.map((entry) => (

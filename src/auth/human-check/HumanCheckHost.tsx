@@ -60,7 +60,6 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
     <StableModal
       visible={visible}
       transparent
-      statusBarTranslucent
       animationType="fade"
       supportedOrientations={CARD_ORIENTATIONS}
       onShow={() => {

@@ -19,7 +19,7 @@ import { useColumn } from '@/ui/layout/contentColumn';
 import { HEAD_HEIGHT } from '@/ui/layout/noticeRoom';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
-import { StableModal } from '@/ui/sheets/StableModal';
+import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -32,7 +32,7 @@ export function RoomSearchPage() {
   const { searchChat } = useCopy(ROOM_COPY);
   const close = () => closeSearch(room);
   return (
-    <StableModal
+    <KeyboardModal
       visible={isOpen}
       animationType="slide"
       accessibilityLabel={searchChat}
@@ -41,7 +41,7 @@ export function RoomSearchPage() {
       <EdgeSwipeBackView fullScreen onBack={close}>
         <Page />
       </EdgeSwipeBackView>
-    </StableModal>
+    </KeyboardModal>
   );
 }
 

@@ -18,7 +18,7 @@ export function GateDocument({ doc, onChange }: GateDocumentProps) {
   const { top, bottom } = useSafeAreaInsets();
   const close = () => onChange(null);
   return (
-    <StableModal visible={doc !== null} animationType="slide" statusBarTranslucent onRequestClose={close}>
+    <StableModal visible={doc !== null} animationType="slide" onRequestClose={close}>
       {doc && (
         <View style={[styles.page, { backgroundColor: colors.bg, paddingTop: top, paddingBottom: bottom }]}>
           <View style={styles.bar}>

@@ -51,7 +51,6 @@ export function PushedPage({
       visible={shown}
       transparent
       animationType="none"
-      statusBarTranslucent
       supportedOrientations={CARD_ORIENTATIONS}
       onRequestClose={close}
     >

@@ -77,7 +77,6 @@ export function BottomSheet({
       visible={visible}
       transparent
       animationType="none"
-      statusBarTranslucent
       accessibilityLabel={label}
       onRequestClose={close}
     >

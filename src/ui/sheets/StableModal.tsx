@@ -12,7 +12,9 @@ import { UnaskedContext, useUnread } from './unasked';
 /** Android never says that a modal has left the screen; by then it has. */
 const GONE_AFTER_MS = 250;
 
-export type StableModalProps = Omit<ModalProps, 'visible' | 'onRequestClose'> & {
+type OwnProps = 'visible' | 'onRequestClose' | 'statusBarTranslucent' | 'navigationBarTranslucent';
+
+export type StableModalProps = Omit<ModalProps, OwnProps> & {
   visible?: boolean;
   onRequestClose?: () => void;
   /**
@@ -69,6 +71,9 @@ export function StableModal({
       // A phone's is white, and shows while the keyboard comes and goes.
       backdropColor={usePageGround()}
       {...modal}
+      // The whole screen, as the page below: what stands in it keeps clear of the phone's bars by itself.
+      statusBarTranslucent
+      navigationBarTranslucent
       visible={visible}
       // The browser would go on drawing a closed modal, with whatever its owner has cleared meanwhile.
       animationType={visible ? animationType : 'none'}

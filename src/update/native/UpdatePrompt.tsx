@@ -54,8 +54,6 @@ export function UpdatePrompt() {
       visible={isVisible}
       transparent
       animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
       supportedOrientations={CARD_ORIENTATIONS}
       unasked={`build-${offer.code}`}
       onRequestClose={later}

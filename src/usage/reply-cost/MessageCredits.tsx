@@ -79,7 +79,6 @@ function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
   return (
     <StableModal
       transparent
-      statusBarTranslucent
       animationType="fade"
       accessibilityLabel={texts.label}
       onShow={tell}

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { useCopy } from '@/i18n/useCopy';
 import { notificationAsync } from '@/platform/screen/haptics';
@@ -47,6 +48,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const { colors } = useTheme();
   const copy = useCopy(CLONE_COPY);
   const top = useSheetTop();
+  const { bottom } = useSafeAreaInsets();
   const userId = useAuth().user?.id ?? '';
   const recording = useCloneRecording();
   const [source, setSource] = useState<'record' | 'upload'>('record');
@@ -108,7 +110,10 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
         title={copy.title}
         left={{ label: working ? copy.close : copy.cancel, onPress: onClose }}
       />
-      <ScrollView contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        contentContainerStyle={[styles.body, { paddingBottom: bottom + 32 }]}
+        keyboardShouldPersistTaps="handled"
+      >
         <UnderlineTabs
           label={copy.tabs}
           tabs={[
@@ -161,7 +166,6 @@ const styles = StyleSheet.create({
     maxWidth: 600,
     alignSelf: 'center',
     paddingHorizontal: 16,
-    paddingBottom: 32,
     gap: 16,
   },
   off: { opacity: 0.45 },

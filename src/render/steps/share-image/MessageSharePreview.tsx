@@ -56,13 +56,7 @@ export function MessageSharePreview(props: MessageSharePreviewProps) {
   const [shown, setShown] = useState(messages);
   if (visible && messages.length && messages !== shown) setShown(messages);
   return (
-    <StableModal
-      visible={visible}
-      animationType="slide"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onClose}
-    >
+    <StableModal visible={visible} animationType="slide" onRequestClose={onClose}>
       <EdgeSwipeBackView fullScreen onBack={onClose}>
         <Preview {...props} messages={shown} />
       </EdgeSwipeBackView>

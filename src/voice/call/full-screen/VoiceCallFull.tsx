@@ -34,13 +34,7 @@ type VoiceCallFullProps = {
 
 /** A call on the whole screen. The way back leads to the chat, and the call goes on. */
 export const VoiceCallFull = ({ visible, ...call }: VoiceCallFullProps) => (
-  <StableModal
-    visible={visible}
-    animationType="fade"
-    statusBarTranslucent
-    navigationBarTranslucent
-    onRequestClose={call.onMinimize}
-  >
+  <StableModal visible={visible} animationType="fade" onRequestClose={call.onMinimize}>
     {visible && <Call {...call} />}
   </StableModal>
 );
