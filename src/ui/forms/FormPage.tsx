@@ -5,6 +5,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
@@ -27,7 +28,9 @@ export function FormPage({
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { top, right, bottom, left } = useSafeAreaInsets();
-  const insets = { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left };
+  // The keyboard covers what the page keeps free at its foot.
+  const paddingBottom = useKeyboardVisible() ? 0 : bottom;
+  const insets = { paddingTop: top, paddingRight: right, paddingBottom, paddingLeft: left };
   const close = () => {
     if (!busy) onClose();
   };
