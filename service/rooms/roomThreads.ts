@@ -17,7 +17,8 @@ const hasWords = (content: string) => content.replace(/^<qelreply>.*?<\/qelreply
 function wordsOf({ content, card, attachments }: RoomMessage): string {
   if (!card) return hasWords(content) ? content : attachments.map(({ name }) => name).join(', ');
   if ('share' in card) return card.share.title;
-  return `Gift · ${'gift' in card ? card.gift.amount : card.membership.tier}`;
+  // Read in nine languages.
+  return `🎁 ${'gift' in card ? card.gift.amount : card.membership.tier}`;
 }
 
 /** The rooms of an account as rows of its thread list. */
