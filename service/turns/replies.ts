@@ -13,6 +13,7 @@ import { nameConversation } from './nameConversation';
 import { NORMAL_SPEED, replyWriter } from './replyWriter';
 import { scriptFor } from './scripts';
 import { botsOf, botTurns } from './scripts/botTurns';
+import { answerLate } from './scripts/plain';
 import { ReplyFailure, type Script } from './scripts/scene';
 import { returnHeldSteers } from './steering';
 import { createTurn, type Origin, Stopped, type Turn } from './turn';
@@ -114,7 +115,9 @@ export function createReplies(service: () => Service) {
       if (ownModel === '') throw new ReplyFailure('MODEL_KEY_NOT_FOUND');
       if (ownModel) await writer.say(`This is ${ownModel}, on a key of your own.\n\n`);
       const said = prompt.replace(QUOTE, '');
-      await script({ ...writer, turn, prompt: said, service: service() });
+      const scene = { ...writer, turn, prompt: said, service: service() };
+      await script(scene);
+      await answerLate(scene);
       await complete(turn, writer);
       return true;
     } catch (error) {

@@ -1,3 +1,4 @@
+import { textOfContent } from '../../chats/messages';
 import { writtenLanguage } from '../../core/writtenLanguage';
 import { choicesOf, rememberFromChat } from '../../memory/memories';
 import { fillStorage } from '../../usage/stored';
@@ -23,16 +24,29 @@ function knownWords({ turn, prompt, service: { state } }: Scene, words: PlainWor
     .join('');
 }
 
+const quoted = (text: string) =>
+  text
+    .split('\n')
+    .map((line) => `> ${line}`)
+    .join('\n');
+
+/** A message may enter after the last word of a reply, which then goes on. */
+export const answerLate: Script = async ({ turn: { state, conversation }, say }) => {
+  for (let last = state.steers.at(-1); last; last = state.steers.at(-1)) {
+    if (last.text_offset < state.partial_content.length) return;
+    const id = last.client_message_id;
+    const message = conversation.messages.find((one) => one.id === id);
+    const text = textOfContent(message?.content ?? '');
+    await say(`\n\n${PLAIN_WORDS[writtenLanguage(text)].wrote}\n\n${quoted(text)}\n`);
+  }
+};
+
 export const plain: Script = async (scene) => {
   const { prompt, say, think } = scene;
   const words = PLAIN_WORDS[writtenLanguage(prompt)];
   await think(words.read(prompt.length));
-  const quoted = prompt
-    .split('\n')
-    .map((line) => `> ${line}`)
-    .join('\n');
   await say(
-    `${knownWords(scene, words)}${words.wrote}\n\n${quoted}\n\n${words.repeats}` +
+    `${knownWords(scene, words)}${words.wrote}\n\n${quoted(prompt)}\n\n${words.repeats}` +
       '\n\n- `demo tools`\n- `demo ask`\n- `demo image`\n',
   );
 };
