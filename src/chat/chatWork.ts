@@ -1,3 +1,4 @@
+import { keepLostAnswers } from './asks/lostAnswers';
 import { takeLostPick } from './composer-bar/attachmentActions';
 import { keepDraft } from './composer-bar/keepDraft';
 import { holdAppUpdate } from './composer-bar/updateHold';
@@ -69,6 +70,7 @@ const WORK: readonly Work[] = [
   followHistory,
   reconcileHistory,
   keepLostEdit,
+  keepLostAnswers,
   completeReplies,
   leaveStream,
   refreshMadeFiles,

@@ -1,8 +1,8 @@
 import { useChat } from '@/chat/ChatContext';
-import { keepAnswers } from '@/chat/composer-bar/draft';
 import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
 import { KeptInView } from '../scrolling/KeptInView';
+import { keepHalfAnswers } from './lostAnswers';
 import { answerWaitingAsk } from './waitingAsk';
 
 /** The open question of a reply. What was chosen stays when the form is drawn anew. */
@@ -14,7 +14,7 @@ export function WaitingAskForm({ ask, askKey }: { ask: AskQuestion; askKey: stri
       <AskQuestionForm
         ask={ask}
         saved={kept?.key === askKey ? kept.state : undefined}
-        onKeep={(state) => keepAnswers(chat, { key: askKey, state })}
+        onKeep={(state) => keepHalfAnswers(chat, { key: askKey, state })}
         onSend={(answer) => answerWaitingAsk(chat, answer)}
       />
     </KeptInView>

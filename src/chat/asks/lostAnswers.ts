@@ -1,0 +1,57 @@
+import { changeDraft, keepAnswers } from '@/chat/composer-bar/draft';
+import { isLive } from '@/chat/live/run';
+import type { OpenChat } from '@/chat/openChat';
+import { displayItems } from '@/chat/transcript/displayItems';
+import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
+import { emptyDraft, joinParts } from '@/composer/drafts/draft';
+import { askRecordsOf } from '@/render/cards/questions/askRecords';
+import { isLeftOut } from '@/render/steps/rows/toolInput';
+import { askIndex } from './askIndex';
+import { waitingAskKey } from './liveAsk';
+
+/** Nobody can answer the question any more: another device did, or its reply was stopped or written anew. */
+function isOver(chat: OpenChat, key: string): boolean {
+  const rows = chat.chatRows.get();
+  if (waitingAskKey(askIndex(displayItems(chat, rows)).waiting) === key) return false;
+  const tools = rows.findLast(({ role }) => role === 'assistant')?.tools ?? [];
+  const isAsked = ({ id }: { id: string }) => key.startsWith(`${id}:`);
+  if (askRecordsOf(tools, false).some(({ ask }) => isAsked(ask))) return true;
+  // A long question comes after its reply.
+  if (tools.some((step) => isAsked(step) && isLeftOut(step, 'output'))) return false;
+  const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
+  return isRead && !isLive(chat) && rows.every(({ persisted }) => persisted);
+}
+
+/** What was typed as an answer and never given goes on in the composer. */
+function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
+  const said = chat.chatRows
+    .get()
+    .flatMap(({ role, text, tools }) =>
+      role === 'user' ? [text] : askRecordsOf(tools, false).map(({ answer }) => answer),
+    );
+  const text = state.drafts
+    .flatMap(({ other, otherOn }) => (otherOn ? other.trim() : []))
+    .filter((words) => !said.some((one) => one?.includes(words)))
+    .join('\n');
+  if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
+}
+
+/** The form of a question tells what was given to it so far. Another question may have stood there before. */
+export function keepHalfAnswers(chat: OpenChat, answers: HalfAnswers) {
+  const before = chat.halfAnswers.get();
+  keepAnswers(chat, answers);
+  if (before && before.key !== answers.key) returnTyped(chat, before);
+}
+
+export function keepLostAnswers(chat: OpenChat): () => void {
+  const look = () => {
+    const answers = chat.halfAnswers.get();
+    if (!answers || !isOver(chat, answers.key)) return;
+    keepAnswers(chat, null);
+    returnTyped(chat, answers);
+  };
+  const stops = [chat.chatRows, chat.historyTried, chat.run].map((value) => value.subscribe(look));
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
