@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
+import { pasteFile } from './pasteFile';
 import { PIXEL } from './pixel';
 import { untilReplied } from './untilReplied';
 
@@ -123,11 +124,7 @@ test('the whole screen goes on where the caret was, takes pasted files, and lead
   const editor = page.getByRole('dialog').getByRole('textbox');
   await page.waitForFunction(() => document.activeElement?.closest('[role=dialog]'));
   await page.keyboard.type('First ');
-  await editor.evaluate((area) => {
-    const clipboardData = new DataTransfer();
-    clipboardData.items.add(new File(['text'], 'pasted.txt', { type: 'text/plain' }));
-    area.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
-  });
+  await pasteFile(editor, 'pasted.txt');
   await page.getByRole('dialog').getByRole('button', { name: 'Remove pasted.txt' }).waitFor();
 
   await page.goBack();

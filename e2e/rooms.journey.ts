@@ -4,6 +4,7 @@ import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { comesToRest } from './becomes';
+import { pasteFile } from './pasteFile';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -79,6 +80,18 @@ test('a voice note that did not get through survives a reload, and plays on the 
   const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
   await ben.getByRole('button', { name: 'Play voice message' }).click();
   await ben.getByRole('button', { name: 'Pause voice message' }).waitFor();
+});
+
+test('a file that is pasted goes to the friend', async () => {
+  const path = `/rooms/${SEEDED_ROOMS.ben}`;
+  const anna = await app.open(path, { size: PHONE });
+  await message(anna, 'I bring the bread.').waitFor();
+  await pasteFile(composer(anna), 'route.txt');
+  await anna.getByRole('button', { name: 'Remove route.txt' }).waitFor();
+  await anna.getByRole('button', { name: 'Message', exact: true }).click();
+
+  const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
+  await ben.getByRole('button', { name: /^route/ }).waitFor();
 });
 
 test('a quote leads far back, older messages come in above, and news moves nothing', async () => {

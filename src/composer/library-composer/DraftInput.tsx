@@ -11,7 +11,15 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type DraftInputProps = Pick<
   Parameters<typeof ComposerTextInput>[0],
-  'ref' | 'onFocus' | 'onBlur' | 'onSubmit' | 'placeholder' | 'maxLength' | 'autoFocus'
+  | 'ref'
+  | 'onFocus'
+  | 'onBlur'
+  | 'onSubmit'
+  | 'onFiles'
+  | 'onFilesLost'
+  | 'placeholder'
+  | 'maxLength'
+  | 'autoFocus'
 > & { draft: string; onChange: (draft: string) => void };
 
 /** Where people type in composers that are no chat with the assistant. It grows with the text. */

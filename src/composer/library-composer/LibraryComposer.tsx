@@ -12,6 +12,7 @@ import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { useComposerInputMode } from '@/composer/input/composerInputMode';
+import type { FileTaker } from '@/composer/input/givenFiles';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
@@ -36,7 +37,7 @@ import { useRecordingVisual } from './useRecordingVisual';
 const MOST_TYPED = 2000;
 const NO_FILES: readonly PickedFile[] = [];
 
-type LibraryComposerProps = {
+type LibraryComposerProps = FileTaker & {
   /** The host's own words: of the field, the send buttons, and the pad that is held to talk. */
   controls: { placeholder: string; sendLabel: string; holdLabel: string; holdHint: string };
   draft: string;
@@ -82,6 +83,8 @@ export function LibraryComposer({
   onFocus,
   attachments = NO_FILES,
   onAdd,
+  onFiles,
+  onFilesLost,
   onRemoveAttachment,
   onToggleOriginal,
   maxLength = tapToRecord ? undefined : MOST_TYPED,
@@ -161,7 +164,7 @@ export function LibraryComposer({
                 />
               ) : (
                 <DraftInput
-                  {...{ draft, onChange, maxLength, autoFocus }}
+                  {...{ draft, onChange, onFiles, onFilesLost, maxLength, autoFocus }}
                   {...listeners}
                   ref={input}
                   placeholder={controls.placeholder}

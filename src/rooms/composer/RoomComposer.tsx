@@ -18,6 +18,7 @@ import {
   removeStaged,
   retryUpload,
   tellTooMany,
+  tellUnreadable,
 } from '@/rooms/sending/stagedFiles';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -66,6 +67,8 @@ export function RoomComposer({ active }: { active: boolean }) {
         onFocus={addSheet.close}
         attachments={files}
         onAdd={addSheet.togglePlusPanel}
+        onFiles={(given) => void pickRoomFiles(room, async () => given)}
+        onFilesLost={() => tellUnreadable(room)}
         onRemoveAttachment={(index) => removeStaged(room, (_, place) => place === index)}
       />
       <AddSheet isOpen={addSheet.isOpen} onClose={addSheet.close} />
@@ -93,7 +96,7 @@ function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void })
       onAdd={(file) => void pickRoomFiles(room, async () => [file])}
       onRemove={(libraryId) => removeStaged(room, ({ mediaLibraryId }) => mediaLibraryId === libraryId)}
       onLimit={() => tellTooMany(room)}
-      onError={() => room.surroundings.toast.show(t('chat.attachmentFailed'), 'error')}
+      onError={() => tellUnreadable(room)}
       onCamera={() => pickRoomFiles(room, pickPhoto)}
       onAllPhotos={() =>
         pickRoomFiles(room, () => pickImagesFromLibrary({ includeVideos: false, limit: ROOM_MAX_FILES }))

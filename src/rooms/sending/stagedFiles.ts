@@ -71,6 +71,9 @@ export function retryUpload(room: OpenRoom, uri: string): Promise<void> {
 export const tellTooMany = ({ surroundings }: OpenRoom) =>
   surroundings.toast.show(t('chat.tooMany', { max: ROOM_MAX_FILES }), 'error');
 
+export const tellUnreadable = ({ surroundings }: OpenRoom) =>
+  surroundings.toast.show(t('chat.attachmentFailed'), 'error');
+
 export function stageFiles(room: OpenRoom, given: readonly PickedFile[]): Promise<void> {
   const staged = filesOf(room);
   const files = given.filter(({ uri }) => !staged.some((file) => file.uri === uri));
@@ -93,7 +96,7 @@ export async function pickRoomFiles(
     if (isOwners(room)) void stageFiles(room, files);
     return files.length > 0;
   } catch {
-    if (isOwners(room)) room.surroundings.toast.show(t('chat.attachmentFailed'), 'error');
+    if (isOwners(room)) tellUnreadable(room);
     return false;
   }
 }

@@ -51,12 +51,10 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
     kept.set({ ...kept.get(), ...next });
     keepComposerDraft(user?.id, draftOf(app), kept.get());
   };
+  const add = (files: readonly PickedFile[]) => change({ files: withPicked(kept.get().files, files) });
   const pick = (open: () => Promise<PickedFile[]>) =>
     afterSheetClose(() => {
-      open().then(
-        (picked) => change({ files: withPicked(kept.get().files, picked) }),
-        (failure) => toast.error(failure),
-      );
+      open().then(add, (failure) => toast.error(failure));
     });
   async function send(text = draft.text) {
     if (isSending || (!text.trim() && !draft.files.length)) return;
@@ -97,6 +95,8 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
         onSubmit={(text) => void send(text)}
         attachments={draft.files}
         onAdd={() => setAdding(true)}
+        onFiles={add}
+        onFilesLost={() => toast.show(t('chat.attachmentFailed'), 'error')}
         onRemoveAttachment={(index) => change({ files: draft.files.filter((_, place) => place !== index) })}
         onToggleOriginal={() => change({ files: withOtherSize(draft.files) })}
         ultra={isUltra ? { ignite } : undefined}
