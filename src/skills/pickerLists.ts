@@ -80,7 +80,7 @@ export function connectorPickerRows(
 
 export function skillPickerTabs(skills: readonly Skill[], categories: SkillCounts = []): PickerTab[] {
   return [
-    ...(skills.some(isMySkill) ? [{ key: 'added', label: 'skills.added' } as const] : []),
+    ...(skills.some(isMySkill) ? [{ key: 'added', label: 'skills.addedTab' } as const] : []),
     { key: 'all', label: 'composerPicker.featured' },
     ...filledCategories(categories).map((category) => ({
       key: CATEGORY + category,

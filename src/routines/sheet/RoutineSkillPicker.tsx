@@ -42,7 +42,7 @@ export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPicker
       )}
       <ChoiceButton
         label={label}
-        value={value === null ? t('common.none') : chosenName}
+        value={value === null ? t('skills.none') : chosenName}
         onPress={() => setPicking(true)}
       />
       <ComposerPickerSheet

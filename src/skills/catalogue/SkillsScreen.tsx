@@ -46,7 +46,7 @@ const SCOPE_LABELS: Readonly<Record<Scope, TextKey>> = {
 const emptyText = (scope: Scope, searches: boolean): TextKey => {
   if (searches) return 'search.none';
   if (scope === 'favorites') return 'customize.emptyMine';
-  return scope === 'connectors' ? 'connectors.emptyCatalog' : 'common.none';
+  return scope === 'connectors' ? 'connectors.emptyCatalog' : 'skills.none';
 };
 
 function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {

@@ -46,6 +46,8 @@ export const skills = {
     importHint: 'Paste the GitHub link to a skill folder or repo',
     add: 'Add',
     added: 'Added',
+    addedTab: 'Added',
+    none: 'None',
     useInChat: 'Use',
     edit: 'Edit',
     deleteSkill: 'Delete skill',

@@ -52,6 +52,8 @@ export const skills: Translated<typeof english> = {
     importHint: 'Pega el enlace de GitHub a una carpeta de habilidad o a un repo',
     add: 'Agregar',
     added: 'Agregada',
+    addedTab: 'Agregadas',
+    none: 'Ninguna',
     useInChat: 'Usar',
     edit: 'Editar',
     deleteSkill: 'Eliminar habilidad',

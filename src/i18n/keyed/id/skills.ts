@@ -46,6 +46,8 @@ export const skills: OneForm<typeof english> = {
     importHint: 'Tempel tautan GitHub ke folder atau repo keterampilan',
     add: 'Tambah',
     added: 'Ditambahkan',
+    addedTab: 'Ditambahkan',
+    none: 'Tidak ada',
     useInChat: 'Gunakan',
     edit: 'Edit',
     deleteSkill: 'Hapus keterampilan',

@@ -48,6 +48,8 @@ export const skills: OneForm<typeof english> = {
     importHint: 'スキルのフォルダまたはリポジトリの GitHub リンクを貼り付け',
     add: '追加',
     added: '追加済み',
+    addedTab: '追加済み',
+    none: 'なし',
     useInChat: '使用',
     edit: '編集',
     deleteSkill: 'スキルを削除',

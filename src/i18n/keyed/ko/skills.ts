@@ -46,6 +46,8 @@ export const skills: OneForm<typeof english> = {
     importHint: '스킬 폴더나 저장소의 GitHub 링크를 붙여넣으세요',
     add: '추가',
     added: '추가됨',
+    addedTab: '추가됨',
+    none: '없음',
     useInChat: '사용',
     edit: '편집',
     deleteSkill: '스킬 삭제',

@@ -49,6 +49,8 @@ export const skills: Translated<typeof english> = {
     importHint: 'Cole o link do GitHub de uma pasta de habilidade ou de um repositório',
     add: 'Adicionar',
     added: 'Adicionada',
+    addedTab: 'Adicionadas',
+    none: 'Nenhuma',
     useInChat: 'Usar',
     edit: 'Editar',
     deleteSkill: 'Excluir habilidade',

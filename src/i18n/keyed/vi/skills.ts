@@ -46,6 +46,8 @@ export const skills: OneForm<typeof english> = {
     importHint: 'Dán liên kết GitHub đến thư mục kỹ năng hoặc kho',
     add: 'Thêm',
     added: 'Đã thêm',
+    addedTab: 'Đã thêm',
+    none: 'Không có',
     useInChat: 'Dùng',
     edit: 'Chỉnh sửa',
     deleteSkill: 'Xóa kỹ năng',

@@ -45,6 +45,8 @@ export const skills: OneForm<typeof english> = {
     importHint: '粘贴技能文件夹或仓库的 GitHub 链接',
     add: '添加',
     added: '已添加',
+    addedTab: '已添加',
+    none: '无',
     useInChat: '使用',
     edit: '编辑',
     deleteSkill: '删除技能',

@@ -42,6 +42,8 @@ export const skills: OneForm<typeof english> = {
     importHint: '貼上技能資料夾或儲存庫的 GitHub 連結',
     add: '新增',
     added: '已新增',
+    addedTab: '已新增',
+    none: '無',
     useInChat: '使用',
     edit: '編輯',
     deleteSkill: '刪除技能',
