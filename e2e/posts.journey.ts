@@ -1,6 +1,6 @@
 import { TALKED_ABOUT } from '@service/community/seededPosts';
 import type { Page } from 'playwright-core';
-import { PHONE, type RunningApp, runApp } from './app';
+import { PHONE, type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -52,9 +52,9 @@ test('a file is posted from its share sheet; who changes one text of the post ke
 
 test('two people talk below a post, and a comment goes with its answers', async () => {
   const path = `/community/${TALKED_ABOUT}`;
-  const say = async (page: Page, text: string) => {
+  const say = async (page: Page, text: string, send = () => button(page, 'Send').click()) => {
     await page.getByRole('textbox').fill(text);
-    await button(page, 'Send').click();
+    await send();
     await button(page, 'Comment 31').or(button(page, 'Comment 32')).waitFor();
   };
   const anna = await app.open(path, { size: PHONE });
@@ -63,7 +63,7 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await app.dev('fail', { path: '/community/posts/*/comments', method: 'POST', drop: 1 });
   await say(anna, 'Does it work on lakes?');
 
-  const dora = await app.open(path, { account: 'dora@example.com', size: PHONE });
+  const dora = await app.open(path, { account: 'dora@example.com', size: TABLET });
   // Asked on the page of the author, she isn't offered it again on their post.
   await button(dora, 'Ben').first().click();
   await button(dora, 'Add').click();
@@ -74,7 +74,7 @@ test('two people talk below a post, and a comment goes with its answers', async 
   // Loaded anew, the page knows whom she was answering.
   await dora.getByRole('textbox').fill('On ours');
   await dora.reload();
-  await say(dora, 'On ours it does');
+  await say(dora, 'On ours it does', () => dora.keyboard.press('Enter'));
 
   // Back from another page, she reads what was said meanwhile.
   await button(anna, 'Ben').first().click();

@@ -6,6 +6,7 @@ import { CountAction } from '@/community/posts/CountAction';
 import { useCommunityActions } from '@/community/posts/useCommunityActions';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { useKeptText } from '@/composer/drafts/useKeptText';
+import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -13,7 +14,7 @@ import { useFormHold } from '@/ui/forms/useFormHold';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
+import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { commentDraft, keepAnswered } from './postComments';
 
@@ -68,16 +69,16 @@ export function CommentBar(props: CommentBarProps) {
     <View style={[styles.edge, { borderTopColor: colors.border, backgroundColor: colors.bg }]}>
       <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
         <View style={styles.field}>
-          <TextInput
+          <ComposerTextInput
             {...listeners}
             ref={input}
-            multiline
             autoFocus={autoFocus}
             value={text}
             onChangeText={(written) => {
               keep(written);
               keepAnswered(post.id, answered);
             }}
+            onSubmit={() => void send()}
             editable={!isSending}
             maxLength={LONGEST}
             accessibilityLabel={placeholder}
