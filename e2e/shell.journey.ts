@@ -86,6 +86,19 @@ test.each([
   expect(pathname + search).toBe('/project?id=5');
 });
 
+test('a file that is dropped where nothing takes it leaves the app open', async () => {
+  const page = await app.open('/settings');
+  await press(page, 'Invite friends');
+  const wouldLeave = await page.evaluate(() => {
+    const dataTransfer = new DataTransfer();
+    dataTransfer.items.add(new File(['text'], 'a.txt'));
+    return document.body.dispatchEvent(
+      new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true }),
+    );
+  });
+  expect(wouldLeave).toBe(false);
+});
+
 test('the title counts what is unread, also what comes now', async () => {
   const page = await app.open('/');
   const unread = () => page.title().then((title) => Number(title.match(/^\((\d+)\) /)?.[1] ?? 0));

@@ -7,6 +7,7 @@ import { languageAtStart } from '@/i18n/languageChoice';
 import { bringTexts } from '@/i18n/textsOf';
 import { applyLanguage } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
+import { watchDrops } from '@/platform/files/browserPicks';
 import { untilIdle } from '@/update/calm/untilIdle';
 import { bringLaterScreens } from './later-screens/laterScreens';
 import { screenTree } from './later-screens/screenTree';
@@ -29,6 +30,8 @@ const App = () => (
 );
 
 async function start() {
+  // Where no field takes a dropped file, the browser would show it in place of the app.
+  watchDrops(() => {});
   await prepareLanguage();
   startTransition(() => registerRootComponent(App));
   // From then on every screen opens at once, also without a connection.
