@@ -38,6 +38,8 @@ type Life = {
   other: App;
   /** Another window of the same browser, on one of the chats. */
   beside: { app: App; open: Opened } | null;
+  /** Modules are loaded for one app at a time: nothing else happens meanwhile. */
+  starting: Promise<unknown> | null;
   chats: string[];
   open: Opened;
   /** Each text that was typed, by its mark, with the chat it belongs to. */
@@ -257,7 +259,9 @@ const STEPS_OF_USERS: readonly Step[] = [
       const id = life.chats[random(life.chats.length)] ?? '';
       if (!life.beside) {
         enterWindow('beside');
-        const app = await startApp(life.service.international);
+        const starts = startApp(life.service.international);
+        life.starting = starts;
+        const app = await starts;
         enterWindow('first');
         life.beside = { app, open: app.open(id) };
       }
@@ -439,6 +443,7 @@ const soak: Soak = {
       app,
       other,
       beside: null,
+      starting: null,
       chats,
       open: app.open(chats[0] ?? ''),
       written: new Map(),
@@ -452,6 +457,7 @@ const soak: Soak = {
     const started = Date.now();
     for (let left = STEPS; left > 0; left -= 1) {
       await pause(random(3) ? random(250) : random(2500));
+      await life.starting;
       const step = ALL[random(ALL.length)];
       if (!step) continue;
       life.log.push(
