@@ -9,6 +9,19 @@ import type * as FileSystem from '@/platform/files/fileSystem';
 import type * as Drafts from './composerDrafts';
 import { emptyDraft } from './draft';
 
+/** What a page of a browser leaves behind when it ends. */
+const mockPage = { left: null as string | null, end: (): string | null => null };
+jest.mock('@/platform/storage/lastMoment', () => ({
+  keepAtTheEnd(lastWords: () => string | null) {
+    mockPage.end = lastWords;
+  },
+  takeFromTheEnd() {
+    const { left } = mockPage;
+    mockPage.left = null;
+    return left;
+  },
+}));
+
 type App = typeof Drafts & { signedIn: (id: string) => void; files: typeof FileSystem };
 
 /** The app as it starts on this device. */
@@ -173,6 +186,19 @@ test('words that were typed last and sent at once are there until their message 
   stored();
   await app.draftsWritten();
   expect(await textLater()).toBeUndefined();
+});
+
+test('the last words of a page outlast a second reload before they were written', async () => {
+  const first = start();
+  first.keepComposerDraft('anna', 'c1', draft('Typed last'));
+  mockPage.left = mockPage.end();
+  const second = start();
+  const restored = second.restoreComposerDrafts();
+  while (mockPage.left) await null;
+  expect(mockPage.end()).toContain('Typed last');
+  await restored;
+  expect(second.readComposerDraft('anna', 'c1')?.text).toBe('Typed last');
+  expect(mockPage.end()).toBeNull();
 });
 
 test('what holds nothing is no draft', () => {

@@ -65,8 +65,12 @@ keepAtTheEnd(() =>
 /** The page ended before all was written. */
 async function writeLastWords() {
   const words = list(record({ uri: text }, { text }))(parseJson(takeFromTheEnd() ?? '[]'));
-  for (const { uri, text: draft } of words ?? []) {
+  const waiting = (words ?? []).map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
+  // This page may end as soon: until they are written, they are its last words, too.
+  for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
+  for (const { uri, draft, write } of waiting) {
     await (draft ? writeSafely(uri, draft) : removeFile(uri)).catch(() => {});
+    if (unwritten.get(uri) === write) unwritten.delete(uri);
   }
 }
 
