@@ -60,6 +60,20 @@ test('a comment that was saved though its answer was lost is not written twice',
   expect([shown(), write.mock.calls.length]).toEqual([[2, 'a b'], 1]);
 });
 
+test('a comment that was saved as its page ended is not written twice by the next one', async () => {
+  const old = comment('a', { body: 'Thanks', mine: true });
+  const mine = comment('b', { body: 'Thanks', mine: true });
+  write.mockReturnValue(new Promise(() => {}));
+  void postWith(old).send({ body: 'Thanks', replyTo: null });
+  read.mockResolvedValueOnce(page(old)).mockResolvedValue(page(old, mine));
+  const next = postWith(old);
+  void next.send({ body: 'Thanks', replyTo: null });
+  await new Promise(setImmediate);
+  expect(write).toHaveBeenCalledTimes(2);
+  expect(await next.send({ body: 'Thanks', replyTo: null })).toBe(mine);
+  expect(write).toHaveBeenCalledTimes(2);
+});
+
 test('a read from before a change neither drops the new comment nor brings back the old one', async () => {
   const { client, send, remove, shown } = postWith(comment('a'), comment('b', { parent_id: 'a' }));
   const lateReads: (() => void)[] = [];

@@ -6,7 +6,9 @@ import { patchCachedPost } from '@/community/posts/patchCachedPost';
 import { noticeGone } from '@/community/posts/postChanges';
 import { retryUnlessGone } from '@/community/posts/usePostPages';
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
-import { readFailure } from '@/lib/failure';
+import { isUnanswered, readFailure } from '@/lib/failure';
+import { parseJson } from '@/lib/parseJson';
+import { list, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { whileMarked } from '@/lib/whileMarked';
 import { goesWith } from './commentRows';
@@ -23,11 +25,14 @@ export const postQuery = (ownerId: string, postId: string) =>
 /** The name under which what is written below a post waits to be sent. */
 export const commentDraft = (postId: string) => `comment:${postId}`;
 
+/** What was sent, and comments that said the same before: until it is known whether it arrived. */
+const sentDraft = (postId: string) => `sent-comment:${postId}`;
 const answeredDraft = (postId: string) => `answered:${postId}`;
 /** Id of the comment that the waiting words are to answer. */
 export const keptAnswered = (postId: string) => keptText(answeredDraft(postId));
 /** Only along with words: by itself it is nothing that a sign-out would lose. */
 export function keepAnswered(postId: string, answered: CommunityComment | null) {
+  if (!keptText(commentDraft(postId)) && keptText(sentDraft(postId))) keepText(sentDraft(postId), null);
   const id = (keptText(commentDraft(postId)) && answered?.id) || null;
   if (id !== keptAnswered(postId)) keepText(answeredDraft(postId), id);
 }
@@ -72,14 +77,29 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     /** Nothing is said twice, however often an answer is lost. */
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
       const known = shown();
-      const comment = await arrives(
-        [postId, replyTo, body].join('\n'),
-        () => noticeGone(client, postId, api.communityComment(postId, body, replyTo)),
-        async () => {
-          const { comments } = await api.communityPost(postId, { ownerId });
-          return addedTo(known, comments).find((one) => one.mine && one.body === body);
-        },
-      );
+      const words = [postId, replyTo, body].join('\n');
+      const find = async (before: readonly Pick<CommunityComment, 'id'>[]) => {
+        const { comments } = await api.communityPost(postId, { ownerId });
+        return addedTo(before, comments).find((one) => one.mine && one.body === body);
+      };
+      // A page that ends while it sends them leaves them in the field of the next one.
+      const [sent, ...ids] = list(text)(parseJson(keptText(sentDraft(postId)) ?? '')) ?? [];
+      const sentBefore = sent === words && (await find(ids.map((id) => ({ id }))));
+      if (sent !== words) {
+        const alike = known.filter((one) => one.mine && one.body === body);
+        keepText(sentDraft(postId), JSON.stringify([words, ...alike.map(({ id }) => id)]));
+      }
+      const comment =
+        sentBefore ||
+        (await arrives(
+          words,
+          () => noticeGone(client, postId, api.communityComment(postId, body, replyTo)),
+          () => find(known),
+        ).catch((failure: unknown) => {
+          if (!isUnanswered(failure)) keepText(sentDraft(postId), null);
+          throw failure;
+        }));
+      keepText(sentDraft(postId), null);
       await change((comments) => [...comments.filter(({ id }) => id !== comment.id), comment], 1);
       return comment;
     },
