@@ -7,6 +7,7 @@ import { followConversation } from './conversation/followConversation';
 import { followIncognito } from './conversation/incognitoChat';
 import { deleteWhenUnused } from './conversation/leavingChat';
 import { createNewConversation } from './conversation/newConversation';
+import { goOnAsNewChat } from './conversation/reopenedNewChat';
 import { followFind } from './find/findInChat';
 import { followSearchParameter } from './find/searchPage';
 import { completeReplies } from './history/completeReplies';
@@ -54,6 +55,7 @@ const WORK: readonly Work[] = [
   deleteWhenUnused,
   createNewConversation,
   keepDraft,
+  goOnAsNewChat,
   holdAppUpdate,
   takeLostPick,
   keepPlaces,

@@ -30,7 +30,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, aside: Kept
   /** The screen is there, and shows the conversation. */
   mounted: false,
   ...chatIdentity(opening),
-  ...creationState(),
+  ...creationState(draft?.writtenIn === opening.conversationId),
   ...composerState(draft, aside),
   ...fileUploads(draft),
   ...sendWaits(),

@@ -113,7 +113,8 @@ export function keepDraft(chat: OpenChat): () => void {
   };
   // What was left here goes out under a new id: another window may hold it, too.
   if (hasDraft(chat) || halfAnswers.get() || keptTake.get() || chat.editTarget.get()) keep();
-  const values = [draft, halfAnswers, keptTake, chat.editTarget, chat.incognitoChosen, chat.incognitoFlagged];
+  const { editTarget, createdHere, incognitoChosen, incognitoFlagged } = chat;
+  const values = [draft, halfAnswers, keptTake, editTarget, createdHere, incognitoChosen, incognitoFlagged];
   const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();

@@ -33,8 +33,10 @@ export const conversationState = () => ({
 });
 
 /** How a new chat gets its conversation. */
-export const creationState = () => ({
+export const creationState = (wasNewBefore: boolean) => ({
   createdHere: createStore(false),
+  /** Its page was loaded anew before anything was sent. */
+  wasNewBefore,
   /** Trying again by itself won't help. */
   createFailed: createStore(false),
 

@@ -243,3 +243,22 @@ test('a chat under another screen gives its words away once, and its recording',
   next.close();
   stop();
 });
+
+test('a new chat whose page was loaded anew hands on what was written there, as it did before', async () => {
+  const before = app.open('new', { temp: '1' });
+  await until(() => before.createdHere.get());
+  app.write(before, { text: 'Half writ' });
+  const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+  await drafts.draftsWritten();
+
+  const endedPage = app;
+  app = await startChatClient(service.origins().international);
+  const again = app.open(before.conversationId.get(), { temp: '1' });
+  expect(again.draft.get().text).toBe('Half writ');
+  await until(() => again.createdHere.get());
+  again.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get().text).toBe('Half writ');
+  next.close();
+  endedPage.leave();
+});
