@@ -1,6 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -114,8 +115,7 @@ test('what was left unsent in a chat that another device deletes joins what is b
   await composer(page).fill('Begun here');
   await app.dev('delete', { conversation: SEEDED_CHATS.samples });
   await page.context().setOffline(false);
-  const all = 'Begun here\n\nFrom the tunnel\n\nHalf writ';
-  while ((await composer(page).inputValue()) !== all) await page.waitForTimeout(50);
+  await becomes(() => composer(page).inputValue(), 'Begun here\n\nFrom the tunnel\n\nHalf writ');
 });
 
 test('a reply stays when the server refuses to write it anew', async () => {
