@@ -35,6 +35,26 @@ test('changes that follow each other quickly are read together', async () => {
   expect(server.received).toHaveLength(1);
 });
 
+test('what changes without a network is read when there is one again', async () => {
+  const {
+    onlineManager,
+    QueryObserver,
+  }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
+  server.answer({ body: { threads: [thread] } });
+  app.queries.mount();
+  // As the sidebar does.
+  const stop = new QueryObserver(app.queries, { ...app.threadsQuery, staleTime: 30_000 }).subscribe(() => {});
+  await time.until(shown);
+  onlineManager.setOnline(false);
+  app.handleEnvelope(app.feed, { type: 'threads_changed' });
+  jest.advanceTimersByTime(100);
+  server.answer({ body: { threads: [] } });
+  onlineManager.setOnline(true);
+  await time.until(() => app.cachedThreads(app.feed)?.threads.length === 0);
+  stop();
+  app.queries.unmount();
+});
+
 test('a list that was asked for earlier does not undo what is known by now', async () => {
   let answer = () => {};
   const late = (_: unknown, response: ServerResponse) => {

@@ -17,8 +17,11 @@ export function editCachedThreads(feed: AccountFeed, edit: (page: ThreadsPage) =
 const isReading = ({ queries }: AccountFeed) => queries.isFetching({ queryKey: threadsQuery.queryKey }) > 0;
 
 async function read(feed: AccountFeed): Promise<ThreadsPage | null> {
-  // The read would wait for the network, and whoever asked with it.
-  if (!onlineManager.isOnline()) return null;
+  if (!onlineManager.isOnline()) {
+    // The read would wait for the network, and whoever asked with it. The list is read once there is one.
+    await feed.queries.invalidateQueries({ queryKey: threadsQuery.queryKey, refetchType: 'none' });
+    return null;
+  }
   try {
     const page = await feed.queries.fetchQuery({ ...threadsQuery, staleTime: 0, retry: false });
     return feed.isAlive() ? page : null;
