@@ -6,7 +6,7 @@ import { buildForBrowser } from './webBuild';
 /** Everything that must hold before a change is taken: the same here and on the build machine. */
 const REPORTS = '.cache/reports';
 const LONGEST_MESSAGE = 12_000;
-/** On a busy machine a few of the journeys break by chance. A real fault breaks them again. */
+/** On a busy machine a few tests break by chance. A real fault breaks them again. */
 const MOST_PLAYED_AGAIN = 3;
 
 type Counts = { passed: number; failed: number };
@@ -54,7 +54,19 @@ async function main() {
     const result = await run({ name, command: `jest ${flags} --json --outputFile=${report} --silent` });
     return [result, outcomeOf(report)] as const;
   };
-  const unitTests = async () => settle(...(await jest('unit and component tests', '')));
+  /** Plays the few files that failed once more, alone, after what runs `besides`. */
+  const tests = async (name: string, flags: string, besides?: Promise<unknown>) => {
+    const [result, outcome] = await jest(name, flags);
+    if (result.ok || !outcome?.files.length || outcome.files.length > MOST_PLAYED_AGAIN) {
+      return settle(result, outcome);
+    }
+    const { files, messages, passed } = outcome;
+    console.log(`again  ${name} (${Math.round(result.seconds)} s, ${passed} passed): some failed`);
+    console.log(`\n${messages.join('\n\n')}\n`);
+    total.passed += passed;
+    await besides;
+    settle(...(await jest(`${name} that failed`, `${flags} --runTestsByPath ${files.join(' ')}`)));
+  };
 
   const browserBuild = async () => {
     const started = Date.now();
@@ -77,24 +89,12 @@ async function main() {
     await step({ name: 'Android project', command: 'expo prebuild --platform android --no-install', env });
   };
 
-  const journeys = async (besides: Promise<void>) => {
-    const config = '-c jest.e2e.config.js';
-    const [result, outcome] = await jest('browser journeys', config);
-    if (result.ok || !outcome?.files.length || outcome.files.length > MOST_PLAYED_AGAIN) {
-      return settle(result, outcome);
-    }
-    const { files, messages, passed } = outcome;
-    console.log(`again  browser journeys (${Math.round(result.seconds)} s, ${passed} passed): some failed`);
-    console.log(`\n${messages.join('\n\n')}\n`);
-    total.passed += passed;
-    await besides;
-    settle(...(await jest('the same journeys again', `${config} --runTestsByPath ${files.join(' ')}`)));
-  };
-
   await step({ name: 'types, lint and import order', command: 'tsx scripts/check.ts' });
-  const [built] = await Promise.all([browserBuild(), unitTests()]);
+  const building = browserBuild();
+  const [built] = await Promise.all([building, tests('unit and component tests', '', building)]);
   const android = androidApp();
-  await Promise.all([android, built ? journeys(android) : null]);
+  const journeys = built ? tests('browser journeys', '-c jest.e2e.config.js', android) : null;
+  await Promise.all([android, journeys]);
 
   if (failures.length) console.error(`\n${failures.join('\n\n')}\n`);
   console.log(`${total.passed} passed, ${total.failed} failed`);

@@ -23,6 +23,12 @@ const newChat = async () => String((await call('POST', '/conversations', { title
 const run = (chat: string, message: string, id: string, signal?: AbortSignal) =>
   open(`/session/run?conversation_id=${chat}`, { message, client_msg_id: id }, signal);
 
+/** The account's feed tells of every chat, those of earlier tests too. */
+const replyEnds =
+  (chat: string) =>
+  ({ type, conversation_id }: Record<string, unknown>) =>
+    type === 'stream_done' && conversation_id === chat;
+
 const messagesOf = async (chat: string) => {
   const { messages } = (await call('GET', `/conversations/${chat}/messages`, undefined, token)).body;
   return Array.isArray(messages) ? messages : [];
@@ -92,7 +98,7 @@ test('a message is saved with what was chosen for it, and its files are among th
 
 test('a reply that is stopped before it has begun has an id all the same', async () => {
   const chat = await newChat();
-  const feed = readEvents(await open('/session/events'), ({ type }) => type === 'stream_done');
+  const feed = readEvents(await open('/session/events'), replyEnds(chat));
   void run(chat, 'demo slow', 'm-early');
   while (
     !(await call('POST', '/session/cancel-by-conversation', { conversation_id: chat }, token)).body.was_active
@@ -134,7 +140,7 @@ test('the same client message id makes one message and one reply', async () => {
 test('the account feed tells of a turn in the same numbers, and what was missed', async () => {
   const chat = await newChat();
   const feed = await open('/session/events');
-  const done = readEvents(feed, (event) => event.type === 'stream_done' && event.conversation_id === chat);
+  const done = readEvents(feed, replyEnds(chat));
   const direct = await readEvents(await run(chat, 'Hello', 'm-feed'));
   const told = await done;
 
