@@ -3,6 +3,8 @@ import { CLOSES, COLON, COMMA, END, OPENS } from './jsonTokens';
 
 /** In characters. Longer ones would freeze a phone for seconds. */
 const LONGEST = 300_000;
+/** Small strings that wait to be joined. All of a long text at once would keep the memory's cleaner busy. */
+const MOST_PIECES = 500;
 
 function isJson(text: string): boolean {
   try {
@@ -23,11 +25,15 @@ export const indentJson = (text: string): string =>
  */
 export function indentedJson(json: string, upTo = Number.POSITIVE_INFINITY): string {
   const scanner = createScanner(json, true);
-  const pieces: string[] = [];
+  let text = '';
+  let pieces: string[] = [];
   let length = 0;
   const add = (piece: string) => {
     pieces.push(piece);
     length += piece.length;
+    if (pieces.length < MOST_PIECES) return;
+    text += pieces.join('');
+    pieces = [];
   };
   let depth = 0;
   let before: number | null = null;
@@ -43,5 +49,5 @@ export function indentedJson(json: string, upTo = Number.POSITIVE_INFINITY): str
     if (OPENS.includes(kind)) depth += 1;
     before = kind;
   }
-  return pieces.join('');
+  return text + pieces.join('');
 }
