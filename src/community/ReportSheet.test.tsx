@@ -44,3 +44,27 @@ test('closed and opened again, the sheet knows nothing of the report on its way'
   expect(screen.getByRole('radio', { name: 'Impersonation' })).not.toBeChecked();
   expect(screen.getByRole('button', { name: 'Submit' })).toBeDisabled();
 });
+
+test('details that were not sent wait for the next report about the same', async () => {
+  const submit = jest.fn().mockResolvedValue(null);
+  const details = () => screen.getByLabelText('Details (optional)');
+  const sheet = (about: string, visible = true) => (
+    <ReportSheet visible={visible} about={about} onClose={() => {}} onSubmit={submit} />
+  );
+  const reopen = (about: string) => {
+    screen.rerender(sheet(about, false));
+    screen.rerender(sheet(about));
+  };
+  render(sheet('post'), { wrapper: OnPhone });
+  fireEvent.changeText(details(), 'It sells a pill');
+  reopen('comment');
+  expect(details()).toHaveDisplayValue('');
+  reopen('post');
+  expect(details()).toHaveDisplayValue('It sells a pill');
+
+  choose('Fraud or spam');
+  await press('Submit');
+  expect(submit).toHaveBeenCalledWith({ reason: 'fraud', details: 'It sells a pill' });
+  reopen('post');
+  expect(details()).toHaveDisplayValue('');
+});

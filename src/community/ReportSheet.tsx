@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   LONGEST_DETAILS,
@@ -23,33 +23,50 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ReportSheetProps = {
   visible: boolean;
+  /** Tells apart what can be reported from here. */
+  about?: string;
   onClose: () => void;
   onSubmit: (report: ReportSubmission) => Promise<unknown>;
 };
 
 /** Reports a post, a comment, a room, a message or an app: its owner knows where to. */
-export default function ReportSheet({ visible, onClose, onSubmit }: ReportSheetProps) {
+export default function ReportSheet({ visible, about = '', onClose, onSubmit }: ReportSheetProps) {
+  // A touch beside the sheet closes it: what was written is there when it opens again.
+  const unsent = useRef(new Map<string, string>()).current;
   return (
     <BottomSheet visible={visible} onClose={onClose}>
-      {/* It goes with the sheet: the next one opens empty and hears nothing of this report. */}
-      <ReportForm onClose={onClose} onSubmit={onSubmit} />
+      {/* It goes with the sheet: the next one hears nothing of this report. */}
+      <ReportForm
+        written={unsent.get(about) ?? ''}
+        onWrite={(details) => unsent.set(about, details)}
+        onClose={onClose}
+        onSubmit={onSubmit}
+      />
     </BottomSheet>
   );
 }
 
-function ReportForm({ onClose, onSubmit }: Omit<ReportSheetProps, 'visible'>) {
+type ReportFormProps = Pick<ReportSheetProps, 'onClose' | 'onSubmit'> & {
+  /** Details of a report about the same that was not sent. */
+  written: string;
+  onWrite: (details: string) => void;
+};
+
+function ReportForm({ written, onWrite, onClose, onSubmit }: ReportFormProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { ring, listeners } = useFocusRing({});
   const [reason, setReason] = useState<ReportReason | null>(null);
-  const [details, setDetails] = useState('');
+  const [details, setDetails] = useState(written);
   const [isSent, setSent] = useState(false);
   const { busy, error, setError, attempt } = useAttempt(() => t('report.failed'));
   const canEdit = !busy && !isSent;
 
   const submit = async () => {
     const report = normalizeReportSubmission(reason, details);
-    if (report && (await attempt(() => onSubmit(report)))) setSent(true);
+    if (!report || !(await attempt(() => onSubmit(report)))) return;
+    setSent(true);
+    onWrite('');
   };
   const label = busy ? t('report.submitting') : error ? t('common.retry') : t('report.submit');
   return (
@@ -82,6 +99,7 @@ function ReportForm({ onClose, onSubmit }: Omit<ReportSheetProps, 'visible'>) {
         value={details}
         onChangeText={(text) => {
           setDetails(text);
+          onWrite(text);
           setError(null);
         }}
         editable={canEdit}

@@ -65,6 +65,7 @@ export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
       />
       <ReportSheet
         visible={opened?.what === 'report'}
+        about={comment?.id}
         onClose={close}
         onSubmit={async (report) => comment && api.communityReport({ comment_id: comment.id }, report)}
       />

@@ -88,6 +88,7 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
       />
       <ReportSheet
         visible={opened?.what === 'report'}
+        about={post?.id}
         onClose={close}
         onSubmit={async (report) => post && api.communityReport({ post_id: post.id }, report)}
       />

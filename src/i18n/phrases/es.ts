@@ -621,7 +621,7 @@ export const PHRASES_ES: PhrasesWithout<
   Send: 'Enviar',
   'Send to computer': 'Enviar a la computadora',
   'Send to friend': 'Enviar a un amigo',
-  Sent: 'Enviadas',
+  Sent: 'Enviada',
   'Sent to {n} friend{s}': 'Enviado a {n} amigo{s}',
   Server: 'Servidor',
   Servers: 'Servidores',

@@ -602,7 +602,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   Send: '보내기',
   'Send to computer': '컴퓨터로 보내기',
   'Send to friend': '친구에게 보내기',
-  Sent: '보낸 요청',
+  Sent: '요청 보냄',
   'Sent to {n} friend{s}': '친구 {n}명에게 보냈어요',
   Server: '서버',
   Servers: '서버',

@@ -101,6 +101,7 @@ function Report() {
   return (
     <ReportSheet
       {...sheet}
+      about={shown?.messageId ?? room.id}
       onSubmit={(report) => api.reportRoom(room.id, report, shown?.messageId, { ownerId: room.user.id })}
     />
   );

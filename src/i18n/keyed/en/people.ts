@@ -1,4 +1,5 @@
 export const people = {
+  friends: { sentRequests: 'Sent' },
   friendProfile: {
     title: 'Contact info',
     viewPhoto: 'View photo',

@@ -2,6 +2,7 @@ import type { people as english } from '../en/people';
 import type { Translated } from '../keyedTable';
 
 export const people: Translated<typeof english> = {
+  friends: { sentRequests: 'Enviadas' },
   friendProfile: {
     title: 'Información de contacto',
     viewPhoto: 'Ver foto',

@@ -2,6 +2,7 @@ import type { people as english } from '../en/people';
 import type { OneForm } from '../keyedTable';
 
 export const people: OneForm<typeof english> = {
+  friends: { sentRequests: 'Terkirim' },
   friendProfile: {
     title: 'Info kontak',
     viewPhoto: 'Lihat foto',

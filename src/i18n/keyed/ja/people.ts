@@ -2,6 +2,7 @@ import type { people as english } from '../en/people';
 import type { OneForm } from '../keyedTable';
 
 export const people: OneForm<typeof english> = {
+  friends: { sentRequests: '送信済み' },
   friendProfile: {
     title: '連絡先情報',
     viewPhoto: '写真を表示',

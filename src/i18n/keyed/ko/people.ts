@@ -2,6 +2,7 @@ import type { people as english } from '../en/people';
 import type { OneForm } from '../keyedTable';
 
 export const people: OneForm<typeof english> = {
+  friends: { sentRequests: '보낸 요청' },
   friendProfile: {
     title: '연락처 정보',
     viewPhoto: '사진 보기',

@@ -2,6 +2,7 @@ import type { people as english } from '../en/people';
 import type { OneForm } from '../keyedTable';
 
 export const people: OneForm<typeof english> = {
+  friends: { sentRequests: 'Đã gửi' },
   friendProfile: {
     title: 'Thông tin liên hệ',
     viewPhoto: 'Xem ảnh',

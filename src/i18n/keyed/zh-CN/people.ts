@@ -2,6 +2,7 @@ import type { people as english } from '../en/people';
 import type { OneForm } from '../keyedTable';
 
 export const people: OneForm<typeof english> = {
+  friends: { sentRequests: '已发送' },
   friendProfile: {
     title: '联系人资料',
     viewPhoto: '查看头像',

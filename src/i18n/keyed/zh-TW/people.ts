@@ -2,6 +2,7 @@ import type { people as english } from '../en/people';
 import type { OneForm } from '../keyedTable';
 
 export const people: OneForm<typeof english> = {
+  friends: { sentRequests: '已傳送' },
   friendProfile: {
     title: '聯絡人資料',
     viewPhoto: '查看頭像',
