@@ -54,3 +54,14 @@ test('a gift that is claimed and taken back at the same moment ends on one side 
   await anna.getByText('Claimed', { exact: true }).waitFor();
   expect(await button(anna, 'Return').count()).toBe(0);
 });
+
+test('a gift that was claimed on another device of the account counts as claimed', async () => {
+  await give(await app.open(ROOM), '150');
+  const ben = await app.open(ROOM, { account: 'ben@example.com' });
+  await button(ben, /^Claim 150/).click();
+  await button(ben, 'Claim').waitFor();
+  await app.dev('gift', { claim: true });
+  await button(ben, 'Claim').click();
+  await ben.getByText('Gift claimed').waitFor();
+  await ben.getByText('Claimed', { exact: true }).waitFor();
+});

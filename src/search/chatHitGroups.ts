@@ -1,4 +1,5 @@
 import type { Conversation } from '@/api/records/conversation';
+import { assistantChatTitle } from '@/chat/requests/chatTitles';
 import { formatChatTime } from '@/conversations/chatTimes';
 import { dayName, daysSince } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
@@ -24,7 +25,7 @@ const HIDDEN_CONTEXTS: readonly (string | null)[] = [
   'today_calendar',
 ];
 
-/** As the server calls the main conversation. */
+/** As servers call the main conversation, unless they leave it without a title. */
 const ASSISTANT_TITLE = 'AI 助手';
 
 const HITS_AT_FIRST = 3;
@@ -37,8 +38,9 @@ export function searchDay(value: unknown, language: UiLanguage): string {
 
 export const hitTime = ({ match_time, created_at }: Conversation) => match_time ?? created_at;
 
-function titleOf(title: string, t: Translate): string {
-  if (title === ASSISTANT_TITLE) return t('drawer.assistant');
+function titleOf({ kind, title: given }: Conversation, t: Translate): string {
+  const title = given?.trim() ?? '';
+  if (kind === 'ai' || title === ASSISTANT_TITLE) return assistantChatTitle(title, t('drawer.assistant'));
   return title || t('drawer.newChat');
 }
 
@@ -62,7 +64,7 @@ export function chatHitGroups(
     return {
       key,
       hits,
-      title: titleOf(first.title?.trim() ?? '', t),
+      title: titleOf(first, t),
       isRoutine: first.context_kind === 'routine_run',
       meta: meta.filter(Boolean).join(' · '),
     };

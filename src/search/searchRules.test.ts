@@ -94,6 +94,7 @@ test('hits are grouped by conversation, without those of the app’s own pages',
       hit('a', { title: 'AI 助手', conversation_hits: 12, excerpt: 'one' }),
       hit('b', { context_kind: 'today_calendar', excerpt: 'hidden' }),
       hit('c', { title: ' ', context_kind: 'routine_run' }),
+      hit('d', { kind: 'ai', title: null }),
       hit('a', { kind: 'room', title: 'Ben' }),
       hit('a'),
       ...['two', 'three', 'four'].map((excerpt) => hit('a', { excerpt })),
@@ -104,6 +105,7 @@ test('hits are grouped by conversation, without those of the app’s own pages',
   expect(groups.map(({ title, isRoutine, meta }) => [title, isRoutine, meta])).toEqual([
     ['AI assistant', false, '12 results'],
     ['New chat', true, ''],
+    ['AI assistant', false, ''],
     ['Ben', false, ''],
   ]);
   const [first] = groups;

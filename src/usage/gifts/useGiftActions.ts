@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 import { api } from '@/api/api';
 import type { Gift } from '@/api/endpoints/account/gifts';
-import { arrived } from '@/api/request/answered';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
@@ -40,11 +39,17 @@ export function useGiftActions(ownerId: string) {
     return client.invalidateQueries({ queryKey: giftsQuery(ownerId).queryKey, exact: true });
   };
 
+  /** For any failure: the answer may have been lost, or another device of the account was faster. */
+  const unlessDone = (isDone: Move['isDone']) => async (failure: unknown) => {
+    const answer = await api.getGifts({ ownerId }).catch(() => null);
+    if (!answer?.gifts?.some(isDone)) throw failure;
+  };
+
   /** Says whether it was done, once the screen says so too. */
   const run = ({ call, isDone, done }: Move): Promise<boolean> =>
     attempt(async () => {
       try {
-        await arrived(call, async () => (await api.getGifts({ ownerId })).gifts?.some(isDone));
+        await call().catch(unlessDone(isDone));
         if (isShown()) toast.success(done);
       } catch (failure) {
         tellFailure(failure);
