@@ -77,6 +77,18 @@ test('a message whose answer is lost is there once after another try', async () 
   room.close();
 });
 
+test('who has left the room is told that the message did not go out', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  await service.fail({ path: '/rooms/*', method: 'POST', status: 500, delayMs: 300 });
+  const sent = write(anna, room, 'I am late');
+  room.close();
+  await sent;
+  expect(room.toast.current.get()?.text).toBe('Ben: Delivery not confirmed');
+  room.toast.close();
+});
+
 test('the live stream tells of a message whose answer never comes', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.cleo);

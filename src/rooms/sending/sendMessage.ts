@@ -13,6 +13,7 @@ import {
   roomErrorCode,
   VOICE_GONE,
 } from '@/rooms/messages/deliveries';
+import { headerName } from '@/rooms/messages/roomNames';
 import type { RoomDelivery, RoomMessage } from '@/rooms/messages/roomRecords';
 import { parseVoiceMsg } from '@/rooms/messages/voiceAndLocation';
 import { storeRoomNow } from '@/rooms/open-room/keepRoom';
@@ -82,6 +83,13 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
   if (!roomDeliveryAccepted(answer, message.id, room.id)) throw new Error('Delivery not confirmed');
 }
 
+/** In the room the message itself says so. */
+function tellWhoLeft(room: OpenRoom, errorCode: string | null) {
+  if (!isOwners(room) || room.isFocused.get()) return;
+  const reason = t(roomDeliveryRejection(errorCode) ?? 'roomChat.unconfirmed');
+  room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${reason}`);
+}
+
 /** Sends an own message, also once more. Answers whether the server has it. */
 export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boolean> {
   const { id, delivery } = message;
@@ -100,6 +108,7 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
     const errorCode = roomErrorCode(error);
     if (isOwners(room) && errorCode === NOT_FRIENDS) changeRoom(room, { can_send: false });
     if (isOwners(room)) changeDelivery(room, id, { status: 'failed', errorCode });
+    if (!isSent) tellWhoLeft(room, errorCode);
   }
   room.delivering.set(false);
   if (isSent) void load(room);
