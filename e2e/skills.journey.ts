@@ -114,12 +114,26 @@ test('instructions that could not be saved stay, and are saved later', async () 
   await instructions.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: /^Instructions/ }).click();
   await page.getByText('seven pieces').waitFor();
+});
 
+test('a skill that was deleted stays elsewhere only as long as something is written about it', async () => {
+  const path = '/skill/s-own-newsletter';
+  const [page, other] = [await app.open(path), await app.open(path)];
+  await other.getByRole('button', { name: 'Edit' }).click();
+  const instructions = other.getByRole('textbox', { name: /^Instructions/ });
+  await instructions.fill('Write a poem.');
   await page.getByRole('button', { name: 'Delete skill' }).click();
   await page.getByRole('button', { name: 'Delete skill' }).last().click();
   await page.getByRole('tab', { name: 'Skills', selected: true }).waitFor();
-  await page.goto(`${app.service.international}/skill/s-own-newsletter`);
-  await page.getByText('This content is no longer available.').waitFor();
+
+  await other.getByRole('button', { name: 'Save' }).click();
+  await other.getByText('This content is no longer available.').waitFor();
+  expect(await instructions.inputValue()).toBe('Write a poem.');
+  await other.getByRole('button', { name: 'Cancel' }).click();
+  await other.getByRole('button', { name: 'Discard' }).click();
+  await instructions.waitFor({ state: 'detached' });
+  await other.getByText('This content is no longer available.').waitFor();
+  expect(await other.getByRole('button', { name: 'Edit' }).count()).toBe(0);
 });
 
 test('the answer of a source is copied whole, with every digit', async () => {

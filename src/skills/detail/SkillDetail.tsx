@@ -62,7 +62,7 @@ export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
           right={{ icon: 'close', label: t('common.close'), onPress: sheet.onClose }}
         />
       ) : (
-        <SkillPageHeader ownerId={ownerId} skill={skill} scrolled={scrolled} />
+        <SkillPageHeader ownerId={ownerId} skill={skill} gone={gone} scrolled={scrolled} />
       )}
       <ScrollView
         scrollEventThrottle={32}

@@ -15,10 +15,16 @@ import { useColumn } from '@/ui/layout/contentColumn';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { SkillEditor } from './SkillEditor';
 
-type SkillPageHeaderProps = { ownerId: string; skill?: Skill; scrolled: boolean };
+type SkillPageHeaderProps = {
+  ownerId: string;
+  skill?: Skill;
+  /** Deleted meanwhile. */
+  gone: boolean;
+  scrolled: boolean;
+};
 
 /** The name of a skill, and what its writer can do with it. */
-export function SkillPageHeader({ ownerId, skill, scrolled }: SkillPageHeaderProps) {
+export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHeaderProps) {
   const { t, i18n } = useTranslation();
   const column = useColumn();
   const client = useQueryClient();
@@ -32,7 +38,9 @@ export function SkillPageHeader({ ownerId, skill, scrolled }: SkillPageHeaderPro
   };
 
   const name = skill && skillName(skill, i18n.language);
-  if (!skill?.mine) return <DetailHeader title={t('skills.title')} name={name} scrolled={scrolled} />;
+  // What is being written about a skill outlives it.
+  const isOwn = skill?.mine && (!gone || open === 'editor');
+  if (!isOwn) return <DetailHeader title={t('skills.title')} name={name} scrolled={scrolled} />;
   return (
     <>
       <DetailHeader
@@ -61,7 +69,11 @@ export function SkillPageHeader({ ownerId, skill, scrolled }: SkillPageHeaderPro
       <SkillEditor
         visible={open === 'editor'}
         skill={skill}
-        onClose={close}
+        onClose={() => {
+          close();
+          // Another device may have changed or deleted it meanwhile.
+          client.invalidateQueries({ queryKey: ['skill', ownerId, skill.id], exact: true }).catch(() => {});
+        }}
         onSaved={(saved) => {
           close();
           takeSavedSkill(client, ownerId, saved);
