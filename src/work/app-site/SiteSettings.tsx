@@ -40,24 +40,36 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
     <View>
       <Card>
         <Row label={t('sites.address')} hint={t('sites.addressHint')}>
-          <LineInput
-            value={address}
-            onChangeText={page.type}
-            accessibilityLabel={t('sites.address')}
-            autoCapitalize="none"
-            autoCorrect={false}
-            spellCheck={false}
-            style={[formStyles(colors).box, styles.address]}
-            inputStyle={styles.code}
-            trailing={
-              <Text numberOfLines={1} style={[styles.domain, { color: colors.textDim }]}>
-                .{site.domain}
-              </Text>
-            }
-          />
-          {page.isRenamed && (
-            <PillButton primary label={t('sites.save')} disabled={busy || !isUsable} onPress={page.save} />
-          )}
+          <View style={styles.address}>
+            <LineInput
+              value={address}
+              onChangeText={page.type}
+              accessibilityLabel={t('sites.address')}
+              autoCapitalize="none"
+              autoCorrect={false}
+              spellCheck={false}
+              style={[formStyles(colors).box, styles.field]}
+              inputStyle={styles.code}
+              trailing={
+                <Text numberOfLines={1} style={[styles.domain, { color: colors.textDim }]}>
+                  .{site.domain}
+                </Text>
+              }
+            />
+            {/* The end of the page may lie below the keyboard. */}
+            <View style={styles.below}>
+              <ErrorLine text={page.error} style={styles.error} />
+              {page.isRenamed && (
+                <PillButton
+                  primary
+                  label={t('sites.save')}
+                  disabled={busy || !isUsable}
+                  onPress={page.save}
+                  style={styles.save}
+                />
+              )}
+            </View>
+          </View>
         </Row>
         <Row label={t('sites.status')}>
           <Text style={value}>
@@ -88,7 +100,6 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
         </Row>
       </Card>
       <SettingsNote>{t('sites.publishHint')}</SettingsNote>
-      <ErrorLine text={page.error} style={styles.error} />
       <ShareWorkSheet
         work={manages ? { kind: 'app', id: appId, title: site.title } : null}
         onClose={() => setManages(false)}
@@ -108,8 +119,11 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
 
 const styles = StyleSheet.create({
   value: { flex: 1, fontSize: 14, lineHeight: 20 },
-  address: { flex: 1, paddingVertical: 0, gap: 0 },
+  address: { flex: 1 },
+  field: { paddingVertical: 0, gap: 0 },
+  below: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   code: { fontFamily: CODE_FONT, fontSize: 14 },
   domain: { flexShrink: 1, fontSize: 14 },
-  error: { marginTop: 8, paddingHorizontal: 16 },
+  error: { flex: 1, marginTop: 8, marginBottom: 0 },
+  save: { marginTop: 8, marginLeft: 'auto' },
 });
