@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { createStore } from '@/lib/store';
+import { appState } from '@/platform/system/appState';
 import { deviceLocaleTag } from '@/platform/system/locale';
 import type { Translate } from './keyed/keyedTable';
 import { lookUp, type TextSource, type TextValues } from './keyedLookup';
@@ -10,21 +11,42 @@ export type { TextKey, Translate } from './keyed/keyedTable';
 
 export const deviceDefault = (): UiLanguage => toUiLanguage(deviceLocaleTag());
 
-let wanted = deviceDefault();
-// The texts of another one may still have to come.
-const current = createStore<UiLanguage>(bringTexts(wanted) ? 'en' : wanted);
+const DAY_LOOK_MS = 60_000;
+const today = () => new Date().toDateString();
 
-export const getUiLanguage = (): UiLanguage => current.get();
-export const getLanguage = (): ContentLanguage => copyLang(current.get());
-export const useUiLanguage = (): UiLanguage => current.use();
+let wanted = deviceDefault();
+const current = createStore<{ language: UiLanguage; day: string }>({
+  // The texts of another one may still have to come.
+  language: bringTexts(wanted) ? 'en' : wanted,
+  day: today(),
+});
+
+function change(next: { language?: UiLanguage; day?: string }) {
+  const { language, day } = { ...current.get(), ...next };
+  if (language !== getUiLanguage() || day !== current.get().day) current.set({ language, day });
+}
+
+/** Phones keep the app open for days: what was "today" when it was drawn is drawn anew as "yesterday". */
+export function followDays() {
+  const look = () => change({ day: today() });
+  appState.subscribe(look);
+  setInterval(look, DAY_LOOK_MS);
+}
+
+export const getUiLanguage = (): UiLanguage => current.get().language;
+export const getLanguage = (): ContentLanguage => copyLang(getUiLanguage());
+/** Whoever writes in it is drawn anew on another day, too. */
+export const useUiLanguage = (): UiLanguage => current.use().language;
+/** Another value each day, for what is worked out by days. */
+export const useToday = (): string => current.use().day;
 
 /** Only the language choice calls this; people choose through `useLanguage`. The last language stays until the texts are there. */
 export function applyLanguage(language: UiLanguage) {
   wanted = language;
   const coming = bringTexts(language);
-  if (!coming) return current.set(language);
+  if (!coming) return change({ language });
   void coming.then(() => {
-    if (wanted === language) current.set(language);
+    if (wanted === language) change({ language });
   });
 }
 
@@ -49,11 +71,11 @@ function lookUpOf(language: UiLanguage): Find {
 }
 
 /** Looks a text up in the language of the moment. Views take theirs from `useTranslation`, to follow a change. */
-export const t: Translate = (key: string, values?: TextValues) => lookUpOf(current.get())(key, values);
+export const t: Translate = (key: string, values?: TextValues) => lookUpOf(getUiLanguage())(key, values);
 
 export const i18n = {
   get language(): UiLanguage {
-    return current.get();
+    return getUiLanguage();
   },
 };
 

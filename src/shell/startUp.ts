@@ -9,7 +9,7 @@ import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followLocalTools } from '@/conversations/turns/localToolConfirms';
-import { getUiLanguage } from '@/i18n/translation';
+import { followDays, getUiLanguage } from '@/i18n/translation';
 import { keepFocusPlace } from '@/platform/screen/focusPlace';
 import { followBrowserHistory } from '@/platform/screen/layers';
 import { followReturns } from '@/platform/screen/seenPages';
@@ -27,6 +27,7 @@ import { handleNotification } from './notifications/notificationRules';
 export function startUp() {
   followBrowserHistory();
   followReturns();
+  followDays();
   keepFocusPlace();
   connectUiKit();
   connectAccount();

@@ -58,7 +58,6 @@ function FilesWorks({ userId }: { userId: string }) {
     view,
     language,
     selectedKeys,
-    shownAt,
   });
   const sourceChats = useMemo(() => librarySourceChats(data.files), [data.files]);
   const actions = useEntryActions(tab);

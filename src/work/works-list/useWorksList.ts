@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import type { UiLanguage } from '@/i18n/languages';
+import { useToday } from '@/i18n/translation';
 import { useContentWidth } from '@/ui/layout/contentColumn';
 import type { WorksData } from './useWorksData';
 import { listedKinds, type WorkFilter, worksFilter } from './workCategories';
@@ -14,8 +15,6 @@ type ListView = {
   readonly view: 'list' | 'grid';
   readonly language: UiLanguage;
   readonly selectedKeys: ReadonlySet<string>;
-  /** Ages are counted from when the list came on screen. */
-  readonly shownAt: number;
 };
 
 const NO_JOBS: readonly AppGenJob[] = [];
@@ -27,7 +26,8 @@ const uniqueWorks = (rows: readonly WorkRow[]) => [...new Map(rows.map((row) => 
 /** The works as the screen draws them. Each step runs only when something of its own has changed. */
 export function useWorksList(data: WorksData, shown: ListView) {
   const { apps, jobs = NO_JOBS, saves, grants, docs, files, sourceFiles, loading, failed } = data;
-  const { filter, searchText, sortBy, view, language, selectedKeys, shownAt } = shown;
+  const { filter, searchText, sortBy, view, language, selectedKeys } = shown;
+  const today = useToday();
 
   const all = useMemo(
     () => joinWorks({ apps, jobs, saves, grants, files, docs }),
@@ -42,7 +42,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
   const grid = useMemo(() => workGrid(width), [width]);
   const columns = view === 'grid' ? grid.columns : undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another day makes other sections
-  const sections = useMemo(() => workSections(rows, sortBy), [rows, sortBy, shownAt]);
+  const sections = useMemo(() => workSections(rows, sortBy), [rows, sortBy, today]);
   const cells = useMemo(() => workCells(sections, columns), [sections, columns]);
 
   const selected = useMemo(
