@@ -161,7 +161,7 @@ export const computers = {
     hint: 'The AI fills these in when it signs in to a site. It never sees your passwords.',
     username: 'Username',
     password: 'Password',
-    passwordUnchanged: 'Leave blank to keep the current password',
+    passwordUnchanged: 'Leave blank to keep it',
     lastUsed: 'Last used {{time}}',
     empty: 'When the AI signs in to a site for you, logins you choose to remember are saved here',
     unavailable: 'Logins & passwords are unavailable right now',

@@ -162,7 +162,7 @@ export const computers: OneForm<typeof english> = {
     hint: 'AIがサイトにログインするときに自動で入力します。AIがパスワードを見ることはありません。',
     username: 'ユーザー名',
     password: 'パスワード',
-    passwordUnchanged: '現在のパスワードを維持する場合は空欄',
+    passwordUnchanged: '変更しない場合は空欄',
     lastUsed: '最終使用 {{time}}',
     empty: 'AIが代わりにサイトへログインするとき、保存を選んだログイン情報がここに残ります',
     unavailable: '現在、ログイン情報とパスワードを利用できません',

@@ -161,7 +161,7 @@ export const computers: OneForm<typeof english> = {
     hint: 'AI가 사이트에 로그인할 때 자동으로 입력돼요. AI는 비밀번호를 볼 수 없어요.',
     username: '사용자 이름',
     password: '비밀번호',
-    passwordUnchanged: '현재 비밀번호를 유지하려면 비워 두세요',
+    passwordUnchanged: '유지하려면 비워 두세요',
     lastUsed: '마지막 사용 {{time}}',
     empty: 'AI가 대신 사이트에 로그인할 때 기억하기로 선택한 로그인이 여기에 저장돼요',
     unavailable: '지금은 로그인 및 비밀번호를 사용할 수 없어요',
