@@ -8,7 +8,11 @@ import { useAuth } from '@/auth/AuthProvider';
 import { ownProfileKey } from '@/auth/profile/useFreshProfile';
 import { queryClient } from '@/cache/queryClient';
 import type { QueryKind } from '@/cache/queryKinds';
-import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
+import {
+  activityStore,
+  getChatActivitySnapshot,
+  subscribeChatActivity,
+} from '@/conversations/activity/activityStore';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
@@ -63,11 +67,20 @@ function OwnProfileSync({ userId }: { userId: string }) {
   return null;
 }
 
+/** A reply may have made what the device is to remind of, and who asked for that puts the phone away. */
+function useReadAfterReplies(refetch: (options: { cancelRefetch: boolean }) => Promise<unknown>) {
+  const isReplying = activityStore.use(({ streamingIds }) => streamingIds.size > 0);
+  useEffect(() => {
+    if (!isReplying) void refetch({ cancelRefetch: false });
+  }, [isReplying, refetch]);
+}
+
 function ReminderNotifSync({ userId }: { userId: string }) {
-  const { data } = useQuery({
+  const { data, refetch } = useQuery({
     queryKey: ['today-tasks-all', userId],
     queryFn: () => api.getTasks('pending', 'all'),
   });
+  useReadAfterReplies(refetch);
   useEffect(() => {
     if (data) syncReminderNotifications(data, userId);
   }, [data, userId]);
@@ -75,7 +88,7 @@ function ReminderNotifSync({ userId }: { userId: string }) {
 }
 
 function CalendarNotifSync({ userId }: { userId: string }) {
-  const { data } = useQuery({
+  const { data, refetch } = useQuery({
     queryKey: ['calendar-notification-events', userId],
     queryFn: () => {
       const now = Date.now();
@@ -86,6 +99,7 @@ function CalendarNotifSync({ userId }: { userId: string }) {
     },
     refetchInterval: MINUTE_MS,
   });
+  useReadAfterReplies(refetch);
   useEffect(() => {
     if (data) syncCalendarNotifications(data, userId);
   }, [data, userId]);

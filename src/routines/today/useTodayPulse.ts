@@ -33,6 +33,13 @@ const editPulse = (change: (pulse: TodayPulse) => TodayPulse): CacheEdit => ({
 const dropCard = ({ id }: PulseCard) =>
   editPulse((pulse) => ({ ...pulse, cards: pulse.cards?.filter((card) => card.id !== id) }));
 
+/** Nobody is reminded of a to-do that is closed. */
+const dropReminder = (card: PulseCard): CacheEdit => ({
+  key: ['today-tasks-all'],
+  update: (data) =>
+    Array.isArray(data) ? data.filter((todo) => !isRecord(todo) || String(todo.id) !== todoOf(card)) : data,
+});
+
 const dropNeed = ({ id }: AgendaEntry) =>
   editPulse((pulse) => ({
     ...pulse,
@@ -87,7 +94,8 @@ export function useTodayPulse(tab: HubTab) {
   const closeTodo = useCallback(
     async (card: PulseCard, status: 'done' | 'cancelled') => {
       try {
-        await optimisticBeside(client, [dropCard(card)], () => api.setTodayTodo(todoOf(card), status));
+        const edits = [dropCard(card), dropReminder(card)];
+        await optimisticBeside(client, edits, () => api.setTodayTodo(todoOf(card), status));
       } catch {
         void client.invalidateQueries({ queryKey: PULSE });
       }

@@ -1,0 +1,56 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { InApp } from '@test/InApp';
+import { notificationCentre } from '@test/platform/system/notifications';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
+import type { ReactNode } from 'react';
+import { api } from '@/api/api';
+import { session } from '@/api/session/session';
+import { queryClient } from '@/cache/queryClient';
+import { patchActivity } from '@/conversations/activity/activityStore';
+import { TodayHub } from '@/routines/today/TodayHub';
+import { BackgroundSync } from './BackgroundSync';
+
+jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana' }, initializing: false }) }));
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
+// What is frozen waits for ever, and `act` with it.
+jest.mock('react-freeze', () => ({ Freeze: ({ children }: { children: ReactNode }) => children }));
+
+const inAnHour = new Date(Date.now() + 3_600_000).toISOString();
+const plants = { id: 'plants', title: 'Water the plants', due_at: inAnHour };
+const call = { id: 'call', title: 'Call Ben', due_at: inAnHour };
+const reminders = () => [...notificationCentre.scheduled.values()].map(({ body }) => body).sort();
+
+const App = () => (
+  <QueryClientProvider client={queryClient}>
+    <InApp>
+      <BackgroundSync />
+      <TodayHub tab="chat" />
+    </InApp>
+  </QueryClientProvider>
+);
+
+test('the device reminds of a to-do as soon as a reply has made it, and of none that was ticked', async () => {
+  // No push reaches it.
+  notificationCentre.pushToken = null;
+  await session.setAuth({ id: 'ana' }, 'access', 'refresh');
+  for (const read of ['listSchedules', 'getCalendarEvents', 'listMyApps', 'listAppSaves'] as const)
+    jest.spyOn(api, read).mockResolvedValue([]);
+  jest.spyOn(api, 'getTodayPulse').mockResolvedValue({
+    cards: [{ id: 'card', kind: 'todo', title: plants.title, source: { task_id: plants.id } }],
+  });
+  jest.spyOn(api, 'setTodayTodo').mockResolvedValue(null);
+  const toDos = jest.spyOn(api, 'getTasks').mockResolvedValue([plants]);
+  renderRouter({ index: App });
+  await waitFor(() => expect(reminders()).toEqual(['Water the plants']));
+
+  act(() => void patchActivity('chat', { phase: 'streaming' }));
+  toDos.mockResolvedValue([plants, call]);
+  act(() => void patchActivity('chat', { phase: 'idle' }));
+  await waitFor(() => expect(reminders()).toEqual(['Call Ben', 'Water the plants']));
+
+  fireEvent.press(screen.getByRole('checkbox'));
+  await waitFor(() => expect(reminders()).toEqual(['Call Ben']));
+});
