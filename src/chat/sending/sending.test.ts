@@ -146,6 +146,16 @@ describe('a message that the running reply holds back', () => {
     expect(chat.draft.get().text).toBe('Wait\nAnd this');
   });
 
+  test('is whole in the composer, and waits nowhere else, though the app ended before it knew', async () => {
+    const skill = { id: 'brand-voice', name: 'Brand voice' };
+    const message = outboxRow('m1', { status: 'unconfirmed', text: 'And this', skill });
+    await app.chatOutbox(chat).update(() => [message]);
+    await app.api.steerSession(chat.conversationId.get(), 'And this', [], 'm1', '', message.selection);
+    await app.steerAction(chat, 'm1', 'withdraw');
+    expect(chat.draft.get()).toMatchObject({ text: 'And this', skill });
+    expect(waiting(chat)).toEqual([]);
+  });
+
   test('gets a reply of its own though the app was closed when the reply ended without it', async () => {
     chat.close();
     app.leave();

@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
+import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { queryClient } from '@/cache/queryClient';
 import { giveBack } from '@/chat/composer-bar/draft';
 import { splitReplyMsg } from '@/chat/messageMarkup';
@@ -9,6 +10,8 @@ import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
 import { dropRows } from '@/chat/transcript/droppedRows';
 import { rowById } from '@/chat/transcript/rowChanges';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
+import type { MessageParts } from '@/composer/drafts/draft';
 import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { userErrorMessage } from '@/i18n/errorWording';
@@ -30,12 +33,30 @@ export function withdrawUserMessage(conversationId: string, id: string) {
   dropRows(conversationId, [id]);
 }
 
-/** What a message said, for the composer. After a restart of the app only its row knows. */
-function contentOf(chat: OpenChat, id: string) {
+const waitingCopy = (chat: OpenChat, id: string) =>
+  chatOutbox(chat)
+    .state.get()
+    .items.find((row) => row.id === id);
+
+/**
+ * What a message said, for the composer. When the app ended before the reply had confirmed it, that stands in its
+ * waiting copy; else only its row knows.
+ */
+async function contentOf(chat: OpenChat, id: string): Promise<MessageParts> {
   const record = steerRecords.get(id);
   if (record) return record.item;
+  const waiting = waitingCopy(chat, id);
+  if (waiting) return { ...waiting, files: await takeOutboxFiles(id, waiting.files) };
   const { quote, body } = splitReplyMsg(rowById(chat.chatRows.get(), id)?.text);
   return { ...messageOf(chat, { text: body }), replyTo: quote };
+}
+
+/** The message is back in the composer: what waits under its id would be sent once more. */
+async function dropWaitingCopy(chat: OpenChat, id: string) {
+  if (!waitingCopy(chat, id)) return;
+  const outbox = chatOutbox(chat);
+  await draftsWritten();
+  await outbox.update((rows) => rows.filter((row) => row.id !== id)).catch(() => reportQueueSaveFailed(chat));
 }
 
 /** Messages for which the running reply is being asked something. */
@@ -46,7 +67,7 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
   if (underway.has(id)) return;
   underway.add(id);
   const conversationId = chat.conversationId.get();
-  const content = contentOf(chat, id);
+  const content = await contentOf(chat, id);
   const takeBack = () => {
     withdrawUserMessage(conversationId, id);
     giveBack(chat, conversationId, content, '\n');
@@ -57,6 +78,7 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
     if (action === 'withdraw' && withdrawn) {
       takeBack();
       chat.composerInput?.focus();
+      await dropWaitingCopy(chat, id);
     } else if (action === 'now' && sent) {
       applySteerReceipt(chat, id, { accepted: true, delivery: 'steered' });
       void selectionAsync();
@@ -81,9 +103,7 @@ async function afterConflict(chat: OpenChat, id: string, takeBack: () => void) {
     if (withdrawnSteerIds.has(id)) withdrawUserMessage(chat.conversationId.get(), id);
     else takeBack();
     withdrawnSteerIds.add(id);
-    await chatOutbox(chat)
-      .update((rows) => (rows.some((row) => row.id === id) ? rows.filter((row) => row.id !== id) : rows))
-      .catch(() => reportQueueSaveFailed(chat));
+    await dropWaitingCopy(chat, id);
     return;
   }
   const delivery = deliveryOf(state?.receipt);
