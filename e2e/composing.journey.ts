@@ -100,6 +100,20 @@ test('a message that was begun is there after a reload, with its files', async (
   await becomes(() => input(page).inputValue(), 'Not finished yet');
 });
 
+test('what was typed last is there after its tab was closed at once', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await input(page).fill('Typed');
+  // Until that is written.
+  await page.waitForTimeout(2000);
+  await input(page).fill('Typed last');
+  const closed = page.waitForEvent('close');
+  await page.close({ runBeforeUnload: true });
+  await closed;
+  const next = await page.context().newPage();
+  await next.goto(app.service.international);
+  await becomes(() => input(next).inputValue(), 'Typed last');
+});
+
 test('two windows on one chat keep what is written in each', async () => {
   const first = await app.open('/', { size: PHONE });
   await input(first).fill('Hello');

@@ -18,7 +18,7 @@ jest.mock('@/platform/storage/lastMoment', () => ({
   takeFromTheEnd() {
     const { left } = mockPage;
     mockPage.left = null;
-    return left;
+    return left === null ? [] : [left];
   },
 }));
 

@@ -62,10 +62,12 @@ keepAtTheEnd(() =>
   unwritten.size ? storedJson([...unwritten].map(([uri, text]) => ({ uri, text: text() }))) : null,
 );
 
-/** The page ended before all was written. */
+const readLastWords = list(record({ uri: text }, { text }));
+
+/** Pages ended before all was written. */
 async function writeLastWords() {
-  const words = list(record({ uri: text }, { text }))(parseJson(takeFromTheEnd() ?? '[]'));
-  const waiting = (words ?? []).map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
+  const words = takeFromTheEnd().flatMap((left) => readLastWords(parseJson(left)) ?? []);
+  const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
   // This page may end as soon: until they are written, they are its last words, too.
   for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
   for (const { uri, draft, write } of waiting) {
@@ -227,6 +229,7 @@ export async function filesOnDevice(): Promise<readonly string[]> {
 /** Removes what one user left; somebody may still write in another window. Never fails. */
 export async function forgetDraftFiles(userId: string): Promise<void> {
   signedOut.add(userId);
+  await writeLastWords();
   await queue.settled();
   const open = await otherWindows().catch(() => new Set());
   const names = (await fileNames()).filter((name) => !open.has(windowOf(name)));

@@ -2,4 +2,4 @@
 export const keepAtTheEnd = (_lastWords: () => string | null): void => {};
 
 /** What was handed over then. Once. */
-export const takeFromTheEnd = (): string | null => null;
+export const takeFromTheEnd = (): readonly string[] => [];
