@@ -27,9 +27,12 @@ export const flagForRegion = (cc: string) =>
     .toUpperCase()
     .replace(/[A-Z]/g, (letter) => String.fromCodePoint(REGIONAL_SYMBOL + letter.charCodeAt(0)));
 
+/** Wide digits and signs are as good as others. */
+const plain = (typed: string) => typed.normalize('NFKC').trim();
+
 /** The number as the server wants it; "" without digits. One typed with "+" keeps its own calling code. */
 export function composeE164(dial: string, typed: string): string {
-  const number = typed.trim();
+  const number = plain(typed);
   if (number.startsWith('+')) return number.replace(/[^\d+]/g, '');
   const digits = number.replace(/\D/g, '').replace(/^0+/, '');
   return digits && `+${dial}${digits}`;
@@ -37,7 +40,7 @@ export function composeE164(dial: string, typed: string): string {
 
 /** A number typed with "+" that can't become one of an offered region any more. */
 export function typedUnsupported(typed: string, closed = NONE): boolean {
-  const number = typed.trim();
+  const number = plain(typed);
   const digits = number.replace(/\D/g, '');
   if (!number.startsWith('+') || !digits || digits.startsWith('0')) return false;
   return !pickableDials(closed).some(({ dial }) => digits.startsWith(dial) || dial.startsWith(digits));
