@@ -47,6 +47,16 @@ test('what was dismissed stays away', async () => {
   expect(await rent.count()).toBe(0);
 });
 
+test('a routine that waits on a screen goes on once the screen is given back', async () => {
+  const page = await app.open(TODAY);
+  await button(page, 'Open · Concert tickets').click();
+  await button(page, 'Take control').click();
+  await button(page, 'Hand back').click();
+  await page.getByText('“Concert tickets” is done').waitFor();
+  await page.goBack();
+  await button(page, 'Open · Concert tickets').waitFor(gone);
+});
+
 test('a rule answers in place of the user', async () => {
   const page = await app.open('/auto-review');
   await button(page, 'New rule').click();

@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { HANDOFF } from '../browser/handoffStep';
 import { newConversation } from '../chats/newConversation';
 import type { Conversation } from '../chats/state';
 import { type Fields, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
 import { type WrittenLanguage, writtenLanguage } from '../core/writtenLanguage';
+import { askForHands } from '../turns/scripts/computers';
 import { nextRun, readSchedule, readZone } from './schedule';
 import { resultId } from './seedIds';
 import { ROUTINE_DEFAULTS, type Routine, type Run } from './state';
@@ -121,9 +123,10 @@ export function createRoutines(service: () => Service) {
     const { says, ...ending } = endingOf(routine);
     const { id: task_id, title } = routine;
     const result = { id: resultId(run.id), metadata: { scheduled_task: { task_id, run_id: run.id, title } } };
-    const isWhole = await replies.write(chat, result, async ({ wait, say }) => {
-      await wait(RUN_MS);
-      await say(says);
+    const isWhole = await replies.write(chat, result, async (scene) => {
+      await scene.wait(RUN_MS);
+      if (ending.handle === 'screen') askForHands(scene).handoff.end(HANDOFF.output);
+      await scene.say(says);
     });
     // It may have been deleted meanwhile.
     if (running.get(routine.id) !== run) return;

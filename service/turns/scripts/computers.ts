@@ -1,3 +1,4 @@
+import { CHECK, HANDOFF } from '../../browser/handoffStep';
 import { chosenComputer, usableComputers } from '../../computers/chosenComputer';
 import type { Desktop } from '../../computers/live/desktop';
 import type { Point } from '../../core/geometry';
@@ -93,11 +94,19 @@ export const computerGoesOn: Script = async (scene) => {
 };
 
 const BERTHS = 'https://harbour.example.com/berths';
-const CHECK = 'https://harbour.example.com/check';
 const REASON = 'Please show the page that you are human: take the boat to its quay.';
 
+/** The assistant has come as far as it can without the user. */
+export function askForHands({ step, turn, service }: Scene) {
+  const browser = service.browsers.of(turn.conversation.ownerId);
+  const handoff = step('browser', HANDOFF.input);
+  browser.open(CHECK);
+  return { browser, handoff, request: browser.askForHelp(REASON) };
+}
+
 /** Works on the pages of the harbour until only a human gets on. */
-async function lookForBerth({ say, step, pause, turn, service }: Scene) {
+async function lookForBerth(scene: Scene) {
+  const { say, step, pause, turn, service } = scene;
   const browser = service.browsers.of(turn.conversation.ownerId);
   browser.wake();
   await say('I look for a berth on the pages of the harbour.\n\n');
@@ -108,22 +117,20 @@ async function lookForBerth({ say, step, pause, turn, service }: Scene) {
     browser.take([{ t: 'wheel', x: 640, y: 400, dx: 0, dy: 300 }]);
   }
   search.end({ status: 'ready', url: BERTHS });
-  const handoff = step('browser', { action: 'handoff', url: CHECK });
-  browser.open(CHECK);
-  return { browser, handoff, request: browser.askForHelp(REASON) };
+  return askForHands(scene);
 }
 
 export const cloudComputer: Script = async (scene) => {
   const { handoff } = await lookForBerth(scene);
   await scene.pause(1500);
-  handoff.end({ status: 'waiting_user', url: CHECK });
+  handoff.end(HANDOFF.output);
   await scene.say('The page wants to know that you are human. Please take over for a moment.');
 };
 
 /** The same, but the reply itself waits for the browser. */
 export const cloudComputerWaits: Script = async (scene) => {
   const { browser, handoff, request } = await lookForBerth(scene);
-  handoff.end({ status: 'waiting_user', url: CHECK });
+  handoff.end(HANDOFF.output);
   await scene.turn.waitForAnswer(request).finally(browser.endHandoff);
   await cloudGoesOn(scene);
 };
@@ -133,5 +140,6 @@ export const cloudGoesOn: Script = async ({ say, step, pause, turn, service }) =
   const browser = step('browser', { action: 'open', url: BERTHS });
   await pause(1000);
   browser.end({ status: 'ready' });
-  await say('Thank you. Berth 12 is free until Sunday.');
+  const { routine } = turn.conversation;
+  await say(routine ? `Thank you. “${routine.title}” is done.` : 'Thank you. Berth 12 is free until Sunday.');
 };
