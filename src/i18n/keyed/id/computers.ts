@@ -201,7 +201,7 @@ export const computers: OneForm<typeof english> = {
     itemLabel: 'Nama',
     cardLabelHint: 'Opsional, mis. Kartu kantor',
     bankLabelHint: 'Opsional, mis. Rekening gaji',
-    unchanged: 'Biarkan kosong untuk mempertahankan',
+    unchanged: 'Kosongkan jika tidak berubah',
     default: 'Default',
     makeDefault: 'Jadikan default',
     limit: 'Anda dapat menyimpan hingga {{count}}; hapus satu dulu',
