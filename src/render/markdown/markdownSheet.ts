@@ -28,7 +28,7 @@ const BASE = `
 & ul, & ol { margin: 0; padding: 0; padding-inline-start: 26px; }
 & li { margin-bottom: 4px; padding-inline-start: 2px; }
 & blockquote { display: flow-root; border: 0 solid; padding: 8px 12px 0; }
-& code { border-radius: 5px; padding: 2px 5px; font-size: 0.875em; }
+& code { direction: ltr; unicode-bidi: isolate; border-radius: 5px; padding: 2px 5px; font-size: 0.875em; }
 & .plain-code { direction: ltr; overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
