@@ -82,8 +82,14 @@ function underLiveRows(
     (row) =>
       row.id !== live?.id && !isGone(row) && !(root && isOfLiveTurn(row)) && !isUnnamedCopy(row, overlay),
   );
-  const merged = mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
-  return live ? withReplyInPlace(merged, live, root) : merged;
+  if (!live) return mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
+  // Without its reply, the newest message would count as one more question to the reply before.
+  const merged = mergeTranscriptOverlay(base, [...overlay, live], sanitizeFinanceDisplayContent);
+  return withReplyInPlace(
+    merged.filter(({ id }) => id !== live.id),
+    live,
+    root,
+  );
 }
 
 export function showUnderLiveRows(

@@ -336,3 +336,16 @@ test('bots answer one after the other, each in a row of its own, also when the s
   play(broken, BOT_TURNS.slice(9));
   expect(rowsOf(broken)).toEqual(rowsOf(calm));
 });
+
+test('a reply that is still to be saved stays above the next question', () => {
+  const next = { ...prompt, id: 'u2', timestamp: '2026-05-01T10:01:00Z' };
+  const chat = open([
+    { id: 'u1', role: 'user', at: AT, persisted: true },
+    { ...replyRowTo('u1', 'a-1'), text: 'One', at: AT, pending: false },
+    { id: 'u2', role: 'user', at: next.timestamp },
+    { ...replyRowTo('u2', 'a-2'), at: next.timestamp },
+  ]);
+  beginRun(chat, 'a-2');
+  showUnderLiveRows(chat, [prompt, next], 'u2');
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'a-1', 'u2', 'a-2']);
+});
