@@ -83,3 +83,21 @@ test('what the server keeps comes back; apps of others are added by their link',
   await page.getByRole('tab', { name: 'Apps', selected: true }).waitFor();
   await button(page, /^Tide table/).waitFor();
 });
+
+test('without a network nobody is told that there are no files', async () => {
+  const page = await app.open('/skills');
+  await button(page, /^Slides/)
+    .first()
+    .waitFor();
+  await page.context().setOffline(true);
+  await page.getByText('No internet connection').waitFor();
+  await button(page, 'Menu').click();
+  await button(page, 'Files & creations').click();
+  await page.getByRole('tab', { name: 'Docs' }).click();
+  await page.getByRole('tab', { name: 'Docs', selected: true }).waitFor();
+  await page.getByRole('progressbar').first().waitFor();
+  expect(await page.getByText('No docs yet').count()).toBe(0);
+
+  await page.context().setOffline(false);
+  await button(page, /^notes.md/).waitFor();
+});

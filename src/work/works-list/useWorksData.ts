@@ -70,12 +70,12 @@ export function useWorksData(userId: string, sourceId: string | null) {
     docs: docs.data,
     files: files.data?.files,
     sourceFiles,
-    /** By kind of work: not read yet, and could not be read. */
+    /** By kind of work: not read yet, be it for want of a network, and could not be read. */
     loading: {
-      app: apps.isLoading || jobs.isLoading,
-      save: saves.isLoading,
-      grant: shared.isLoading,
-      doc: files.isLoading || source.loading,
+      app: apps.isPending || jobs.isPending,
+      save: saves.isPending,
+      grant: shared.isPending,
+      doc: files.isPending || source.loading,
     },
     failed: {
       app: apps.isError,
