@@ -44,6 +44,25 @@ test('files are attached, one is taken away, and the rest goes out with the mess
   expect(await button(page, 'Remove plan.txt').count()).toBe(0);
 });
 
+test('words that are sent as soon as a file was pasted go out with it', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await untilReplied(page, async () => {
+    await input(page).fill('Hello');
+    await input(page).press('Enter');
+  });
+  await input(page).fill('What is this?');
+  // The browser has no time to copy the file in between.
+  await input(page).evaluate((area) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File(['text'], 'pasted.txt', { type: 'text/plain' }));
+    area.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    area.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
+  });
+  await page.getByText('This machine has no model of its own').nth(1).waitFor();
+  expect(await button(page, 'Remove pasted.txt').count()).toBe(0);
+  await page.getByText('TXT · 4 B').waitFor();
+});
+
 test('a tap on a picture that was refused uploads it again', async () => {
   const page = await app.open('/', { size: PHONE });
   await app.dev('fail', { path: '/sandbox/*/files/upload', status: 400 });

@@ -1,7 +1,7 @@
 import { openPage } from '@/chat/composer-bar/composerPages';
 import type { OpenChat } from '@/chat/openChat';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
-import { takeBackUpload } from '@/chat/sending/attachments/stagedUploads';
+import { takeBackUpload, whileArriving } from '@/chat/sending/attachments/stagedUploads';
 import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
 import {
   pickDocuments,
@@ -13,6 +13,7 @@ import type { FileTaker } from '@/composer/input/givenFiles';
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { changeDraft } from './draft';
+import { keepLateDraft } from './keepDraft';
 
 /** What goes up of the files that leave is taken back. */
 function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {
@@ -38,28 +39,41 @@ export function toggleOriginal(chat: OpenChat) {
   changeDraft(chat, { files: files.map((file) => (file.isImage ? { ...file, original } : file)) });
 }
 
-/** Answers whether something was chosen. */
-function add(chat: OpenChat, files: readonly PickedFile[]): boolean {
+function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
+  const { text } = chat.draft.get();
   addPicked(chat, files);
-  return files.length > 0;
+  // The chat was left while they were copied: they wait for its next visit.
+  if (!chat.mounted && files.length) keepLateDraft(chat, text);
 }
 
-export async function onCamera(chat: OpenChat) {
-  const photo = await pickImageFromCamera();
-  return add(chat, photo ? [photo] : []);
-}
+/** Answers whether something was chosen. */
+const add = (chat: OpenChat, choice: Promise<readonly PickedFile[]>): Promise<boolean> =>
+  whileArriving(
+    chat,
+    choice.then((files) => {
+      addChosen(chat, files);
+      return files.length > 0;
+    }),
+  );
 
-export async function onAllPhotos(chat: OpenChat) {
+export const onCamera = (chat: OpenChat) =>
+  add(
+    chat,
+    pickImageFromCamera().then((photo) => (photo ? [photo] : [])),
+  );
+
+export function onAllPhotos(chat: OpenChat) {
   const pictures = chat.draft.get().files.filter(({ isImage }) => isImage);
   const limit = Math.max(1, CHAT_MAX_PHOTOS - pictures.length);
-  return add(chat, await pickImagesFromLibrary({ includeVideos: true, limit }));
+  return add(chat, pickImagesFromLibrary({ includeVideos: true, limit }));
 }
 
-export const onFiles = async (chat: OpenChat) => add(chat, await pickDocuments());
+export const onFiles = (chat: OpenChat) => add(chat, pickDocuments());
 
 /** What is pasted or dropped. */
 export const fileTaker = (chat: OpenChat): FileTaker => ({
-  onFiles: (files) => addPicked(chat, files),
+  onFiles: (files) => addChosen(chat, files),
+  onFilesComing: (arrival) => void whileArriving(chat, arrival),
   onFilesLost: () => chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error'),
 });
 

@@ -48,6 +48,7 @@ export function sendOnceReady(chat: OpenChat): () => void {
     chat.createFailed,
     chat.draft,
     chat.uploads,
+    chat.arrivingFiles,
     chat.processingFiles,
   ];
   const stops = [...values.map((value) => value.subscribe(look)), sendWaitsFor.subscribe(startOver)];

@@ -4,6 +4,8 @@ import { createStore } from '@/lib/store';
 /** The files of the next message go up while it is written. */
 export const fileUploads = (kept: KeptDraft | null) => ({
   uploads: createStore<FileUploads>(kept?.uploads ?? new Map()),
+  /** How many choices of files the device still copies. */
+  arrivingFiles: createStore(0),
 });
 
 /** The composer sends by itself once that is there. */

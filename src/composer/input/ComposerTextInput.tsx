@@ -17,7 +17,8 @@ export const ComposerTextInput = ({
   onContentHeight,
   onSubmit: _,
   onFiles: __,
-  onFilesLost: ___,
+  onFilesComing: ___,
+  onFilesLost: ____,
   ...input
 }: ComposerTextInputProps) => (
   <TextInput

@@ -21,6 +21,7 @@ export function ComposerTextInput({
   onContentHeight,
   onSubmit,
   onFiles,
+  onFilesComing,
   onFilesLost,
   onKeyPress,
   onLayout,
@@ -44,11 +45,11 @@ export function ComposerTextInput({
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text decides about the height
   useLayoutEffect(resize, [resize, input.value, input.placeholder, input.style]);
 
-  usePastedFiles(area, { onFiles, onFilesLost });
+  const taker = { onFiles, onFilesComing, onFilesLost };
+  usePastedFiles(area, taker);
   const takeDropped = useEffectEvent((files: Iterable<File>) => {
     // A screen that lies below another one keeps its composer.
-    if (onFiles && area.current?.checkVisibility() && !area.current.readOnly)
-      void handOver(files, { onFiles, onFilesLost });
+    if (onFiles && area.current?.checkVisibility() && !area.current.readOnly) handOver(files, taker);
   });
   useEffect(() => watchDrops((files) => takeDropped(files)), []);
 

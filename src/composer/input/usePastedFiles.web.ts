@@ -9,7 +9,7 @@ export function usePastedFiles(field: RefObject<unknown>, taker: FileTaker) {
     const isText = types.includes('text/plain') && types.includes('text/html');
     if (event.target !== field.current || !files?.length || isText || !taker.onFiles) return;
     event.preventDefault();
-    void handOver(files, taker);
+    handOver(files, taker);
   });
   useEffect(() => {
     document.addEventListener('paste', paste);

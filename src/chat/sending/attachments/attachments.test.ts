@@ -4,6 +4,7 @@ import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { offerFile } from '@test/platform/files/fileSystem';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { pause } from '@/lib/pause';
 
 fastTime();
 const service = liveService();
@@ -53,6 +54,24 @@ test('files go up while the message is written, and stand in it in their order, 
     'video clip.mp4',
   ]);
   expect(JSON.stringify(blocks)).not.toMatch(/token=|picker/);
+});
+
+test('a message waits for files that the device still copies', async () => {
+  let copied = () => {};
+  const copying = new Promise<void>((resolve) => {
+    copied = resolve;
+  });
+  void app.whileArriving(
+    chat,
+    copying.then(() => app.addPicked(chat, [pick('notes.txt')])),
+  );
+  app.write(chat, { text: 'Look' });
+  expect(await app.send(chat)).toBe(false);
+  await pause(5000);
+  expect(chat.draft.get().text).toBe('Look');
+  copied();
+  await until(() => sent()?.persisted);
+  expect(sent()?.attachments).toHaveLength(1);
 });
 
 test('a message whose file can not be stored is in the composer again, whole', async () => {

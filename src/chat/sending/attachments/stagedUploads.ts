@@ -29,7 +29,18 @@ export const uploadingFiles = memoize(
     new Set([...uploads].flatMap(([uri, { status }]) => (status === 'running' ? uri : []))),
 );
 
-export const isUploading = ({ uploads }: OpenChat) => uploadingFiles(uploads.get()).size > 0;
+export const isUploading = ({ uploads, arrivingFiles }: OpenChat) =>
+  arrivingFiles.get() > 0 || uploadingFiles(uploads.get()).size > 0;
+
+/** What was chosen may take long to be copied: a message that is sent meanwhile waits for it. */
+export async function whileArriving<T>({ arrivingFiles }: OpenChat, arrival: Promise<T>): Promise<T> {
+  arrivingFiles.set(arrivingFiles.get() + 1);
+  try {
+    return await arrival;
+  } finally {
+    arrivingFiles.set(arrivingFiles.get() - 1);
+  }
+}
 
 /** Notes how an upload ends, unless it has been taken back by then. */
 function followJob(chat: OpenChat, uri: string, job: UploadJob) {
