@@ -63,9 +63,12 @@ test('an answer that was given from here comes back to nobody', async () => {
   expect([chat.draft.get().text, chat.halfAnswers.get()]).toEqual(['', null]);
 });
 
-test('what was typed waits for a long question that comes after its reply', async () => {
-  await typeAnswer('demo ask wordily', 'In a balloon');
-  await until(isSettled);
+test.each([
+  ['long question that comes after its reply', 'demo ask wordily', isSettled],
+  ['reply that still runs', 'demo ask', () => true],
+])('what was typed waits in an app that starts anew for a %s', async (_, question, isReady) => {
+  await typeAnswer(question, 'In a balloon');
+  await until(isReady);
   const id = chat.conversationId.get();
   const answers = chat.halfAnswers.get();
   chat.close();

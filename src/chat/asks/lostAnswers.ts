@@ -19,7 +19,9 @@ function isOver(chat: OpenChat, key: string): boolean {
   // A long question comes after its reply.
   if (tools.some((step) => isAsked(step) && isLeftOut(step, 'output'))) return false;
   const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
-  return isRead && !isLive(chat) && rows.every(({ persisted }) => persisted);
+  // Whoever has just come waits to hear whether a reply runs: the question may be in it.
+  const mayRun = isLive(chat) || chat.run.get().reading !== null;
+  return isRead && !mayRun && rows.every(({ persisted }) => persisted);
 }
 
 /** What was typed as an answer and never given goes on in the composer. */
