@@ -27,10 +27,10 @@ export const flagForRegion = (cc: string) =>
     .toUpperCase()
     .replace(/[A-Z]/g, (letter) => String.fromCodePoint(REGIONAL_SYMBOL + letter.charCodeAt(0)));
 
-/** Wide digits and signs are as good as others. */
-const plain = (typed: string) => typed.normalize('NFKC').trim();
+/** People also write wide digits, "00" for the plus sign, and in brackets the zero that is only for calls at home. */
+const plain = (typed: string) => typed.normalize('NFKC').trim().replace(/^00/, '+').replace('(0)', '');
 
-/** The number as the server wants it; "" without digits. One typed with "+" keeps its own calling code. */
+/** The number as the server wants it; "" without digits. One typed with its own calling code keeps that. */
 export function composeE164(dial: string, typed: string): string {
   const number = plain(typed);
   if (number.startsWith('+')) return number.replace(/[^\d+]/g, '');
