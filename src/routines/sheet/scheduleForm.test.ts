@@ -93,6 +93,15 @@ test('choices propose what is usual for them, in the zone of the schedule', () =
   });
 });
 
+test.each([
+  ['9:30 PM', '21:30'],
+  ['12:05am', '00:05'],
+  ['12:30 p.m.', '12:30'],
+  ['21:30 PM', '21:30 PM'],
+])('the time of day %s is taken as %s', (typed, time) => {
+  expect(tidied({ ...daily, time: typed }).time).toBe(time);
+});
+
 test('an unknown zone holds back the schedule, whichever of the two was changed', () => {
   expect(['Mars/Olympus', '+05:30', ' UTC '].map((zone) => scheduleFault(daily, zone)?.why)).toEqual([
     'zone',

@@ -24,6 +24,8 @@ export type ScheduleForm = {
 
 const DAY_MS = 86_400_000;
 const USUAL_TIME = '09:00';
+/** "12:30 p.m.": cut to five letters it would mean another half of the day. */
+export const LONGEST_TIME = 10;
 /** An end may have a time of day: "2026-03-05T18:00". */
 export const LONGEST_END = 16;
 
@@ -152,11 +154,19 @@ function written(form: ScheduleForm): RoutineSchedule {
 export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date) =>
   scheduleFault(form, timezone, now) ? null : { schedule: written(form), timezone: timezone.trim() };
 
-const tidyTime = (text: string) => text.trim().replace('：', ':').replace(/^\d:/, '0$&');
+/** "9:30 PM" as "21:30". */
+function tidyTime(text: string): string {
+  const clock = text.normalize('NFKC').trim().replace(/^\d:/, '0$&');
+  const [, hour, minute, half] = /^(0\d|1[0-2]):(\d\d)\s*([ap])\.?m\.?$/i.exec(clock) ?? [];
+  if (!hour || !half) return clock;
+  const hours = (Number(hour) % 12) + (half.toLowerCase() === 'p' ? 12 : 0);
+  return `${String(hours).padStart(2, '0')}:${minute}`;
+}
 
 /** "2026/3/5 18:00" as "2026-03-05T18:00". */
 const tidyDate = (text: string) =>
   text
+    .normalize('NFKC')
     .trim()
     .replace(/^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?!\d)/, (_, year: string, month: string, day: string) =>
       [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-'),
