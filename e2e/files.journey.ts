@@ -97,7 +97,14 @@ test('without a network nobody is told that there are no files', async () => {
   await page.getByRole('tab', { name: 'Docs', selected: true }).waitFor();
   await page.getByRole('progressbar').first().waitFor();
   expect(await page.getByText('No docs yet').count()).toBe(0);
+  await button(page, 'Browse folders').click();
+  await page.getByRole('textbox', { name: 'Search file names' }).waitFor();
+  expect(await page.getByText('No files on this computer yet').count()).toBe(0);
 
   await page.context().setOffline(false);
+  await button(page, /^report.pdf/)
+    .last()
+    .waitFor();
+  await page.goBack();
   await button(page, /^notes.md/).waitFor();
 });

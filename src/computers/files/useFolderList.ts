@@ -36,7 +36,7 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
 
   const hasFailed = isSearching ? search.isError : folder.isError && !first;
   const isGone = !isSearching && isNotFound(folder.error);
-  const isWaiting = isSearching ? !hasFailed && (settled !== wanted || !found) : folder.isLoading;
+  const isWaiting = isSearching ? !hasFailed && (settled !== wanted || !found) : folder.isPending;
   const emptyText = isSearching
     ? t('computer.noMatches', { text: settled })
     : t(place.path ? 'computer.emptyFolder' : 'computer.noFilesYet');

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useMemo, useRef } from 'react';
 import { useUiLanguage } from '@/i18n/translation';
@@ -16,6 +16,9 @@ const NOTHING: readonly never[] = [];
 /** Without a network nothing is asked; then what was read before will do. */
 const hasFailed = ({ isError, isPaused, data }: { isError: boolean; isPaused: boolean; data: unknown }) =>
   isError || (isPaused && !data);
+
+/** Also while the answers of the last run are still being read. */
+const isAwaited = (query: UseQueryResult) => query.isPending && !hasFailed(query);
 
 /** Everything that the page lists, and how it is doing. */
 export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCatalogueView>) {
@@ -62,8 +65,8 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
     loadingMore: lists.loadingMore,
     loadMore: lists.loadMore,
     pending:
-      (showsSkills && library.isLoading) ||
-      (showsConnectors && catalog.isLoading) ||
+      (showsSkills && isAwaited(library)) ||
+      (showsConnectors && isAwaited(catalog)) ||
       lists.loading ||
       lists.searching,
     connectorsFailed: showsConnectors && hasFailed(catalog),
