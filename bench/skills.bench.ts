@@ -61,9 +61,19 @@ const letterMs = (count: number) =>
     return fastest;
   });
 
+/** The list brings its rows little by little: on a busy machine for seconds. */
+async function allRowsDrawn(page: Page, rowsDrawn: () => Promise<number>): Promise<number> {
+  for (let drawn = await rowsDrawn(); ; ) {
+    await page.waitForTimeout(SETTLED_MS);
+    const now = await rowsDrawn();
+    if (now === drawn) return now;
+    drawn = now;
+  }
+}
+
 const redrawnByAdding = () =>
   withSkills(3000, async (page, rowsDrawn) => {
-    const before = await rowsDrawn();
+    const before = await allRowsDrawn(page, rowsDrawn);
     if (!before) throw new Error('No row was counted');
     await page
       .getByRole('button', { name: /^Add to all chats/ })
