@@ -30,8 +30,9 @@ export function keepRunLocation(key: string): () => void {
 
   function keep() {
     const { ready, unsaved } = localDeviceSelectionOf(key);
-    const account = registered.getCurrentResult().data;
-    const choice = unsaved ?? own?.getCurrentResult().data;
+    // Not out of the observers: one is told before the next, and two pages of a chat would undo each other's choice.
+    const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
+    const choice = unsaved ?? (own && queryClient.getQueryData(conversationComputersQuery(key).queryKey));
     if (!ready || !account?.devices || (own && !choice)) return;
     const next = nextRunLocation(mayUse(choice, account), account.devices, chosen());
     if (next === CLOUD) chooseCloudSelection(key);

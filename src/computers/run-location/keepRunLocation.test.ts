@@ -1,0 +1,20 @@
+import { queryClient } from '@/cache/queryClient';
+import { conversationComputersQuery, registeredComputersQuery } from '../computerQueries';
+import { keepRunLocation } from './keepRunLocation';
+import { chooseCloudSelection, localDeviceSelectionOf } from './localDeviceSelection';
+
+test('two pages of a chat agree on its computer when another device has chosen one', () => {
+  const { queryKey } = conversationComputersQuery('garden');
+  queryClient.setQueryData(registeredComputersQuery.queryKey, {
+    devices: [{ device_id: 'laptop', name: 'Laptop', online: true }],
+  });
+  queryClient.setQueryData(queryKey, { allowed: [], cloud: true });
+  chooseCloudSelection('garden');
+  const stops = [keepRunLocation('garden'), keepRunLocation('garden')];
+
+  queryClient.setQueryData(queryKey, { allowed: ['laptop'], cloud: false });
+  expect(localDeviceSelectionOf('garden').device?.device_id).toBe('laptop');
+
+  for (const stop of stops) stop();
+  queryClient.clear();
+});
