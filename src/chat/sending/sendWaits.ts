@@ -12,6 +12,8 @@ export const cancelSendWait = ({ sendWaitsFor }: OpenChat) => sendWaitsFor.set(n
 
 /** Who goes on typing while a message waits wants all of it to go out, not the words up to that moment. */
 const TYPING_REST_MS = 1500;
+/** Android may end the screen that a picker answers to: then it never does. */
+const LONGEST_ARRIVAL_MS = 60_000;
 const typingIn = memoize((chat: OpenChat) => ({ text: chat.draft.get().text, restsAt: 0 }));
 
 /** How long somebody has to type nothing yet. */
@@ -25,7 +27,7 @@ function typingRest(chat: OpenChat): number {
 /** A wait ends with the message on its way, or with the reason why it can't be: then the composer keeps it. */
 export function sendOnceReady(chat: OpenChat): () => void {
   const { sendWaitsFor } = chat;
-  const timers = createTimers<'typing'>();
+  const timers = createTimers<'typing' | 'arrival'>();
   const look = () => {
     const awaited = sendWaitsFor.get();
     if (!awaited) return;
@@ -39,7 +41,11 @@ export function sendOnceReady(chat: OpenChat): () => void {
     cancelSendWait(chat);
     void send(chat);
   };
-  const startOver = () => Object.assign(typingIn(chat), { text: chat.draft.get().text, restsAt: 0 });
+  const startOver = () => {
+    Object.assign(typingIn(chat), { text: chat.draft.get().text, restsAt: 0 });
+    timers.stop('arrival');
+    if (sendWaitsFor.get()) timers.after('arrival', LONGEST_ARRIVAL_MS, () => chat.arrivingFiles.set(0));
+  };
   look();
   const values = [
     chat.historyQuery,

@@ -74,6 +74,13 @@ test('a message waits for files that the device still copies', async () => {
   expect(sent()?.attachments).toHaveLength(1);
 });
 
+test('a picker that never answers keeps no message back for good', async () => {
+  void app.whileArriving(chat, new Promise(() => {}));
+  app.write(chat, { text: 'Hello' });
+  expect(await app.send(chat)).toBe(false);
+  await until(() => sent()?.persisted);
+});
+
 test('a message whose file can not be stored is in the composer again, whole', async () => {
   app.write(chat, { text: 'Look' });
   await service.fail({ path: '/sandbox/*/files/upload', status: 400, times: 2 });

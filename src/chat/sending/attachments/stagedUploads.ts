@@ -38,7 +38,7 @@ export async function whileArriving<T>({ arrivingFiles }: OpenChat, arrival: Pro
   try {
     return await arrival;
   } finally {
-    arrivingFiles.set(arrivingFiles.get() - 1);
+    arrivingFiles.set(Math.max(0, arrivingFiles.get() - 1));
   }
 }
 
