@@ -66,8 +66,17 @@ const underway = new Set<string>();
 export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'withdraw') {
   if (underway.has(id)) return;
   underway.add(id);
+  try {
+    await askReply(chat, id, action, await contentOf(chat, id));
+  } catch (error) {
+    if (chat.mounted) chat.surroundings.toast.show(userErrorMessage(error), 'error');
+  } finally {
+    underway.delete(id);
+  }
+}
+
+async function askReply(chat: OpenChat, id: string, action: 'now' | 'withdraw', content: MessageParts) {
   const conversationId = chat.conversationId.get();
-  const content = await contentOf(chat, id);
   const takeBack = () => {
     withdrawUserMessage(conversationId, id);
     giveBack(chat, conversationId, content, '\n');
@@ -86,13 +95,10 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
       await refreshSteerState(chat, id);
     }
   } catch (error) {
+    if (!(error instanceof ApiError && error.status === 409)) throw error;
     // The app may have ended just after the message was taken back the first time.
     const isBack = content.text !== '' && `\n${chat.draft.get().text}\n`.includes(`\n${content.text}\n`);
-    const takeOff = isBack ? () => withdrawUserMessage(conversationId, id) : takeBack;
-    if (error instanceof ApiError && error.status === 409) await afterConflict(chat, id, takeOff);
-    else if (chat.mounted) chat.surroundings.toast.show(userErrorMessage(error), 'error');
-  } finally {
-    underway.delete(id);
+    await afterConflict(chat, id, isBack ? () => withdrawUserMessage(conversationId, id) : takeBack);
   }
 }
 
