@@ -117,7 +117,7 @@ function CountOnAppIcon({ userId }: { userId: string }) {
     select: ({ unread_total }) => unread_total ?? 0,
   });
   useEffect(() => {
-    // On phones, none also empties the tray, where reminders may stand: not before it is known.
+    // None also clears the tray of messages: not before it is known.
     if (count !== undefined) setAppBadgeCount(count, userId);
   }, [count, userId]);
   return null;

@@ -39,8 +39,8 @@ export type Notifications = {
   cancelAll(): Promise<void>;
 
   setBadge(count: number): Promise<void>;
-  /** Clears the tray of everything the app has shown there. */
-  dismissDelivered(): Promise<void>;
+  /** Clears the tray of what the app has shown there: of everything, or of what `goes` says. */
+  dismissDelivered(goes?: (data: NotificationData) => boolean): Promise<void>;
 
   /** Decides about each notification that comes while the app runs. */
   setDisplayRule(shows: (data: NotificationData) => boolean): void;

@@ -6,10 +6,12 @@ import {
   cancelScheduledNotificationAsync,
   clearLastNotificationResponse,
   dismissAllNotificationsAsync,
+  dismissNotificationAsync,
   getAllScheduledNotificationsAsync,
   getDevicePushTokenAsync,
   getLastNotificationResponse,
   getPermissionsAsync,
+  getPresentedNotificationsAsync,
   type Notification,
   type NotificationResponse,
   requestPermissionsAsync,
@@ -64,7 +66,12 @@ export const notifications: Notifications = {
   async setBadge(count) {
     await setBadgeCountAsync(count);
   },
-  dismissDelivered: dismissAllNotificationsAsync,
+  async dismissDelivered(goes) {
+    if (!goes) return dismissAllNotificationsAsync();
+    const shown = await getPresentedNotificationsAsync();
+    const gone = shown.filter((notification) => goes(dataOf(notification)));
+    await Promise.all(gone.map(({ request }) => dismissNotificationAsync(request.identifier)));
+  },
 
   setDisplayRule(shows) {
     setNotificationHandler({

@@ -1,6 +1,7 @@
 import { session } from '@/api/session/session';
 import { createQueue } from '@/lib/queue';
 import { notifications } from '@/platform/system/notifications';
+import { isReminder } from './notificationData';
 
 const inTurn = createQueue();
 let newest = 0;
@@ -10,7 +11,10 @@ function update(count: number, isWanted: () => boolean): Promise<void> {
   const mine = newest;
   return inTurn(async () => {
     if (mine !== newest || !isWanted()) return;
-    await notifications.setBadge(Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0);
+    const shown = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
+    await notifications.setBadge(shown);
+    // What told of messages is old by then. Of a reminder nobody knows whether it was seen.
+    if (!shown) await notifications.dismissDelivered((data) => !isReminder(data));
   }).catch(() => {});
 }
 

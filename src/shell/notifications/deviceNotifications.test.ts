@@ -155,3 +155,12 @@ test('the number on the icon belongs to the signed-in account', async () => {
   await app.setAppBadgeCount(Number.NaN);
   expect(notificationCentre.badge).toBe(0);
 });
+
+test('when nothing is unread, the tray keeps reminders alone', async () => {
+  const reminder = { type: 'calendar_event', eventId: '1' };
+  notificationCentre.delivered = [{ type: 'ai_reply' }, reminder, {}];
+  await app.setAppBadgeCount(1);
+  expect(notificationCentre.delivered).toHaveLength(3);
+  await app.setAppBadgeCount(0);
+  expect(notificationCentre.delivered).toEqual([reminder]);
+});

@@ -39,3 +39,8 @@ export function readNotificationData(value: unknown): NotificationData {
   }
   return data;
 }
+
+export function isReminder(data: unknown): boolean {
+  const { type } = readNotificationData(data);
+  return type === 'task_reminder' || type === 'calendar_event';
+}

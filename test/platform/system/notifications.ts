@@ -16,7 +16,8 @@ type Centre = {
   pushToken: string | null;
   scheduled: Map<string, NotificationPlan>;
   badge: number;
-  timesDismissed: number;
+  /** What stands in the tray. */
+  delivered: NotificationData[];
   lastTap: NotificationTap | null;
 };
 
@@ -28,7 +29,7 @@ const freshState = (): Centre => ({
   pushToken: 'push-token',
   scheduled: new Map(),
   badge: 0,
-  timesDismissed: 0,
+  delivered: [],
   lastTap: null,
 });
 
@@ -66,8 +67,8 @@ export const notifications: Notifications = {
   async setBadge(count) {
     notificationCentre.badge = count;
   },
-  async dismissDelivered() {
-    notificationCentre.timesDismissed += 1;
+  async dismissDelivered(goes = () => true) {
+    notificationCentre.delivered = notificationCentre.delivered.filter((data) => !goes(data));
   },
   setDisplayRule(rule) {
     shows = rule;
