@@ -26,7 +26,12 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
   );
 
   const grid = (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} nestedScrollEnabled>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
+    >
       <View>
         {rows.slice(0, rowsAtOnce + laterRows).map(({ type, row, place, isLast }) => (
           <View
@@ -77,6 +82,7 @@ function RowWindow({ drawMore, children }: { drawMore: () => void; children: Rea
   return (
     <ScrollView
       nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
       scrollEventThrottle={16}
       style={{ maxHeight: height }}
       onLayout={({ nativeEvent }) => {

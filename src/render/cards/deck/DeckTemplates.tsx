@@ -31,7 +31,12 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
   return (
     <View style={styles.section}>
       <Text style={[look.caption, styles.heading]}>{t('markdown.deckTemplate')}</Text>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.row}
+      >
         {templates.map(({ key, label, bg, title_color, accent }) => {
           const name = NAMES.get(key);
           const isCurrent = key === current;

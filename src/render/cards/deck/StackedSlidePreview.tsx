@@ -54,6 +54,7 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
       {width > EDGE * 2 && (
         <ScrollView
           nestedScrollEnabled
+          keyboardShouldPersistTaps="handled"
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={100}
           onScroll={({ nativeEvent }) => {

@@ -99,6 +99,7 @@ export function InlinePlatformGallery({
           <ScrollView
             horizontal
             showsHorizontalScrollIndicator={false}
+            keyboardShouldPersistTaps="handled"
             scrollEventThrottle={100}
             onScroll={() => setScrolled(true)}
             contentContainerStyle={styles.strip}

@@ -26,6 +26,7 @@ export function FollowEndScroll({ maxHeight, follows, children }: FollowEndScrol
     <ScrollView
       ref={box}
       nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
       style={{ maxHeight, flexGrow: 0 }}
       scrollEventThrottle={16}
       onScroll={noteScroll}
