@@ -1,3 +1,4 @@
+import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { type PlatformCardItem, platformValue, platformWord } from './platformCard';
 import type { PlatformFacts } from './platformCardView';
 import type { PlatformCopy } from './platformCopy';
@@ -14,9 +15,9 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
   const message = platformValue(action.message);
   const query = platformValue(action.query);
 
-  const apps: Readonly<Partial<Record<string, string>>> = { didi: copy.didi, uber: ' Uber' };
+  const apps: Readonly<Partial<Record<string, string>>> = { didi: copy.didi, uber: 'Uber' };
   const open = paste && (ride || type === 'music') ? copy.copyAndOpen : copy.open;
-  const app = type === 'message' ? ' WhatsApp' : (ride && apps[provider]) || ` ${facts.platform}`;
+  const app = type === 'message' ? 'WhatsApp' : (ride && apps[provider]) || facts.platform;
   const kinds: Readonly<Partial<Record<string, string>>> = {
     message: copy.messageKind,
     music: copy.searchKind,
@@ -35,7 +36,8 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
       pickup: paste ? '' : platformValue(action.pickup) || copy.myLocation,
       destination: platformValue(action.destination) || facts.title,
     },
-    button: (open + app).trim(),
+    // Chinese puts no blank before a Chinese name.
+    button: fillPlaceholders(open, [app]).replace(' 滴滴', '滴滴').trim(),
     copied: type === 'music' ? copy.searchCopied : copy.tripCopied,
     stats: platformValue(item.stats),
     copyText: platformValue(action.copy_text),

@@ -1,3 +1,6 @@
+import { applyLanguage } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
+import { actionView } from './actionView';
 import { arrangementOf, shownEntries, slotSize } from './galleryArrangement';
 import {
   isSourcePlatformCard,
@@ -169,6 +172,20 @@ test.each<[PlatformCardItem, string]>([
   [{ stats: '98 points' }, ''],
 ])('the date of a source in %j is %j', (item, date) => {
   expect(sourceOf({ item, meta: {} }).date).toBe(date);
+});
+
+test.each([
+  ['en', 'Copy & open DiDi', 'Open Uber'],
+  ['ja', 'コピーしてDiDiを開く', 'Uberを開く'],
+  ['zh-CN', '复制并打开滴滴', '打开 Uber'],
+] as const)('a ride in %s is opened in the order of its language', (language, didi, uber) => {
+  applyLanguage(language);
+  const copy = copyNow(PLATFORM_COPY);
+  const buttonOf = (provider: string, capability?: string) => {
+    const item = { action: { type: 'ride', provider, capability } };
+    return actionView(item, platformFacts(item, {}), copy).button;
+  };
+  expect([buttonOf('didi', 'copy_then_open'), buttonOf('uber')]).toEqual([didi, uber]);
 });
 
 test('a page that was found twice stands once among the sources, as it was pressed', () => {

@@ -10,8 +10,8 @@ const english = {
   handle: '@',
   railTickets: 'Continue in 12306',
 
-  copyAndOpen: 'Copy & open',
-  open: 'Open',
+  copyAndOpen: 'Copy & open {{0}}',
+  open: 'Open {{0}}',
   messageKind: 'Message prefilled',
   searchKind: 'Search to paste',
   tripToPaste: 'Destination to paste',
@@ -20,8 +20,7 @@ const english = {
   myLocation: 'My location',
   searchCopied: 'Search copied',
   tripCopied: 'Destination copied',
-  /** After "open"; Chinese puts no blank between them. */
-  didi: ' DiDi',
+  didi: 'DiDi',
 
   saleable: 'Saleable',
   gross: 'Gross',
@@ -49,8 +48,8 @@ export const PLATFORM_COPY: InlineCopyTable<PlatformCopy> = {
     handle: '小红书号：',
     railTickets: '去12306购票',
 
-    copyAndOpen: '复制并打开',
-    open: '打开',
+    copyAndOpen: '复制并打开 {{0}}',
+    open: '打开 {{0}}',
     messageKind: '消息预填',
     searchKind: '搜索词待粘贴',
     tripToPaste: '目的地待粘贴',
@@ -82,8 +81,8 @@ export const PLATFORM_COPY: InlineCopyTable<PlatformCopy> = {
     handle: '小紅書號：',
     railTickets: '前往 12306 購票',
 
-    copyAndOpen: '複製並開啟',
-    open: '開啟',
+    copyAndOpen: '複製並開啟 {{0}}',
+    open: '開啟 {{0}}',
     messageKind: '訊息已預填',
     searchKind: '搜尋詞待貼上',
     tripToPaste: '目的地待貼上',
