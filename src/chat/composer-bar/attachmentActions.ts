@@ -2,6 +2,7 @@ import { openPage } from '@/chat/composer-bar/composerPages';
 import type { OpenChat } from '@/chat/openChat';
 import { addPicked } from '@/chat/sending/attachments/pickedFiles';
 import { takeBackUpload, whileArriving } from '@/chat/sending/attachments/stagedUploads';
+import { cancelSendWait } from '@/chat/sending/sendWaits';
 import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
 import {
   pickDocuments,
@@ -50,10 +51,16 @@ function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
 const add = (chat: OpenChat, choice: Promise<readonly PickedFile[]>): Promise<boolean> =>
   whileArriving(
     chat,
-    choice.then((files) => {
-      addChosen(chat, files);
-      return files.length > 0;
-    }),
+    choice.then(
+      (files) => {
+        addChosen(chat, files);
+        return files.length > 0;
+      },
+      (failure) => {
+        cancelSendWait(chat);
+        throw failure;
+      },
+    ),
   );
 
 export const onCamera = (chat: OpenChat) =>
@@ -74,7 +81,10 @@ export const onFiles = (chat: OpenChat) => add(chat, pickDocuments());
 export const fileTaker = (chat: OpenChat): FileTaker => ({
   onFiles: (files) => addChosen(chat, files),
   onFilesComing: (arrival) => void whileArriving(chat, arrival),
-  onFilesLost: () => chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error'),
+  onFilesLost() {
+    cancelSendWait(chat);
+    chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error');
+  },
 });
 
 /** The system may end the app behind its photo picker: the first chat after that gets what was chosen. */

@@ -63,6 +63,11 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
     return false;
   }
   const ofComposer = isOfComposer(options);
+  // Where it goes is decided with all that belongs to it.
+  if (options.text === undefined && chat.arrivingFiles.get() > 0) {
+    chat.sendWaitsFor.set('uploads');
+    return false;
+  }
   const isEdited = ofComposer && editedMessage(chat) !== undefined;
   if (ofComposer && !isEdited && !chat.startingSend.get()) {
     const answer = await answerInComposer(chat, message);

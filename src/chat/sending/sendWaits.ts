@@ -8,6 +8,7 @@ import { isUploading } from './attachments/stagedUploads';
 import { isOutOfReach, readyToSend } from './readyToSend';
 import { send } from './send';
 
+/** Also when a file can't come along: who sent the message with it decides anew. */
 export const cancelSendWait = ({ sendWaitsFor }: OpenChat) => sendWaitsFor.set(null);
 
 /** Who goes on typing while a message waits wants all of it to go out, not the words up to that moment. */
@@ -36,7 +37,7 @@ export function sendOnceReady(chat: OpenChat): () => void {
     const isHopeless = chat.createFailed.get() || isUnreadable;
     if ((awaited === 'chat' && isHopeless) || !hasDraft(chat)) return cancelSendWait(chat);
     const isThere = readyToSend(chat) && !(awaited === 'uploads' && isUploading(chat));
-    if (!(isThere || isOutOfReach(chat)) || isProcessing(chat)) return;
+    if (!(isThere || isOutOfReach(chat)) || isProcessing(chat) || chat.arrivingFiles.get() > 0) return;
     if (rest > 0) return timers.after('typing', rest, look);
     cancelSendWait(chat);
     void send(chat);

@@ -56,22 +56,44 @@ test('files go up while the message is written, and stand in it in their order, 
   expect(JSON.stringify(blocks)).not.toMatch(/token=|picker/);
 });
 
-test('a message waits for files that the device still copies', async () => {
+/** Somebody sends a message while the device still copies what they have chosen for it. */
+async function sendWhileCopying(files: readonly PickedFile[]) {
   let copied = () => {};
   const copying = new Promise<void>((resolve) => {
     copied = resolve;
   });
   void app.whileArriving(
     chat,
-    copying.then(() => app.addPicked(chat, [pick('notes.txt')])),
+    copying.then(() => app.addPicked(chat, files)),
   );
   app.write(chat, { text: 'Look' });
   expect(await app.send(chat)).toBe(false);
   await pause(5000);
   expect(chat.draft.get().text).toBe('Look');
   copied();
+}
+
+test('a message waits for files that the device still copies', async () => {
+  await sendWhileCopying([pick('notes.txt')]);
   await until(() => sent()?.persisted);
   expect(sent()?.attachments).toHaveLength(1);
+});
+
+test('without a network, too', async () => {
+  app.setDefinitelyOffline(true);
+  await sendWhileCopying([pick('notes.txt')]);
+  const waiting = () => app.chatOutbox(chat).state.get().items;
+  await until(() => waiting().length > 0);
+  expect(waiting()[0]?.files).toHaveLength(1);
+  app.setDefinitelyOffline(false);
+  await until(() => sent()?.persisted);
+});
+
+test('a message stays in the composer when a file of it is refused', async () => {
+  await sendWhileCopying([pick('film.mp4', { size: 200 * 1024 * 1024 + 1 })]);
+  await pause(5000);
+  expect(chat.draft.get().text).toBe('Look');
+  expect(chat.sendWaitsFor.get()).toBeNull();
 });
 
 test('a picker that never answers keeps no message back for good', async () => {

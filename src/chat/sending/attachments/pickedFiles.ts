@@ -1,5 +1,6 @@
 import { changeDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
+import { cancelSendWait } from '@/chat/sending/sendWaits';
 import {
   CHAT_MAX_OTHER_FILES,
   CHAT_MAX_PHOTOS,
@@ -18,7 +19,10 @@ const isTooLarge = ({ isImage, size = 0 }: PickedFile) => !isImage && size > MAX
 /** Takes files into the composer, as many as one message can carry. */
 export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
   const picked = [...chat.draft.get().files];
-  const refuse = (why: string) => chat.surroundings.toast.errorAsWritten(why);
+  const refuse = (why: string) => {
+    cancelSendWait(chat);
+    chat.surroundings.toast.errorAsWritten(why);
+  };
   let refusedAt = 0;
   for (const file of files) {
     if (isTooLarge(file)) {
