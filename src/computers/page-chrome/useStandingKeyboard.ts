@@ -1,11 +1,11 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { Platform } from 'react-native';
+import { askForKeyboard } from '@/ui/keyboard/askForKeyboard';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { TextInputHandle } from '@/ui/text/Text';
 
 const ASK_AFTER_MS = 1200;
 const AWAY_AFTER_MS = 2000;
-const REFOCUS_MS = 80;
 
 /** Keeps the phone's keyboard up while its user types to a remote screen, and says when it is away all the same. */
 export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>, active: boolean) {
@@ -17,15 +17,7 @@ export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>,
   isUpNow.current = isUp;
   const [away, setAway] = useState(false);
 
-  const [ask] = useState(() => () => {
-    const field = inputRef.current;
-    if (!field?.isFocused()) return field?.focus();
-    // A field that has the focus already brings no keyboard.
-    field.blur();
-    setTimeout(() => {
-      if (inputRef.current === field && !field.isFocused()) field.focus();
-    }, REFOCUS_MS);
-  });
+  const [ask] = useState(() => () => askForKeyboard(inputRef));
 
   const isMissing = active && !isUp;
   useEffect(() => {

@@ -5,6 +5,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { askForKeyboard } from '@/ui/keyboard/askForKeyboard';
 import { isModalOpen } from '@/ui/sheets/openModals';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { pageSurfaces, type ThemeColors } from '@/ui/theme/palettes';
@@ -46,10 +47,7 @@ function useKeyboardInModal(input: RefObject<TextInputHandle | null>, isWanted: 
   useEffect(() => {
     if (!isWanted || Platform.OS === 'web' || !isModalOpen()) return;
     const timer = setTimeout(() => {
-      if (!input.current?.isFocused() || keyboard.frame()) return;
-      // One that has the focus already would not ask for it again.
-      input.current.blur();
-      input.current.focus();
+      if (!keyboard.frame()) askForKeyboard(input);
     }, WINDOW_UP_MS);
     return () => clearTimeout(timer);
   }, [input, isWanted]);
