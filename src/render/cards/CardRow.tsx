@@ -11,7 +11,7 @@ type CardRowProps = {
   leading: ReactNode;
   title: string;
   line?: string | null;
-  /** Short facts in a row; they may go on in a second line. */
+  /** Short facts in a row; they may go on below. */
   facts?: string;
   /** What the line tells of goes on right now. */
   busy?: boolean;
@@ -37,7 +37,7 @@ export function CardRow({ leading, title, line, facts, busy = false, trailing }:
           </Text>
         )}
         {facts && (
-          <Text numberOfLines={2} style={look.line}>
+          <Text numberOfLines={3} style={look.line}>
             {facts}
           </Text>
         )}
