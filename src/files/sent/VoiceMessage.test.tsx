@@ -2,6 +2,7 @@ import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
 import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
+import { silenceVoiceMessage } from './useVoicePlayback';
 import { VoiceMessage } from './VoiceMessage';
 
 type Sound = { uri: string; calls: string[]; tell: (status: Partial<ManagedPlayerStatus>) => void };
@@ -117,6 +118,19 @@ test('a voice note that goes from the screen before it plays stays silent', asyn
   unmount();
   await act(async () => {});
   expect(mockSounds.flatMap(({ calls }) => calls)).not.toContain('play');
+});
+
+test('a voice note whose page is left is silent, also when it was about to play', async () => {
+  render(<VoiceMessage url="a" dur={2} />, { wrapper: InApp });
+  fireEvent.press(screen.getByLabelText('Play voice message', PART));
+  act(silenceVoiceMessage);
+  await act(async () => {});
+  expect(mockSounds.flatMap(({ calls }) => calls)).not.toContain('play');
+
+  await press('Play voice message');
+  act(silenceVoiceMessage);
+  expect(mockSounds[0]?.calls).toEqual(['play', 'pause']);
+  screen.getByLabelText('Play voice message', PART);
 });
 
 test('nothing plays into a call', async () => {

@@ -12,6 +12,12 @@ const END_MS = 50;
 /** Only one voice message plays at a time, also when the same one stands at two places. */
 let current: { player: object; stop: () => void } | null = null;
 
+/** Nobody could stop one that went on after its page was left. */
+export function silenceVoiceMessage() {
+  current?.stop();
+  current = null;
+}
+
 type VoiceSource = { url: string; name: string /** The same sound on this device. */; copy?: string };
 
 /** Plays and pauses a voice message, and finds out how long it is. `known` and `seconds` are its length. */

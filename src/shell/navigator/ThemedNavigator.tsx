@@ -5,6 +5,7 @@ import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
+import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
 import { setDrawerDockable } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
@@ -43,6 +44,8 @@ export function ThemedNavigator() {
   useFirstPageInHistory();
   useSignedOutRedirect();
   useEffect(() => setDrawerDockable(docked), [docked]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another page comes
+  useEffect(() => silenceVoiceMessage, [path]);
 
   const theme = useMemo(() => {
     const base = scheme === 'light' ? DefaultTheme : DarkTheme;
