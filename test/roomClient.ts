@@ -17,6 +17,7 @@ export async function startRoomClient(origin: string, account: string) {
   const search: typeof import('@/rooms/search/roomSearch') = require('@/rooms/search/roomSearch');
   const forwarding: typeof import('@/rooms/forwarding/forwardMessages') = require('@/rooms/forwarding/forwardMessages');
   const selection: typeof import('@/rooms/selection/roomSelection') = require('@/rooms/selection/roomSelection');
+  const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const files: typeof import('./platform/files/fileSystem') = require('./platform/files/fileSystem');
   const drafts: typeof import('@/rooms/sending/roomDraft') = require('@/rooms/sending/roomDraft');
   const kept: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
@@ -53,6 +54,7 @@ export async function startRoomClient(origin: string, account: string) {
     ...menus,
     ...drafts,
     ...files,
+    ...reconnects,
     draftsWritten: kept.draftsWritten,
     open,
   };

@@ -1,5 +1,6 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { subscribeRoom } from '@/api/endpoints/people/roomEvents';
+import { subscribeStagedRetry } from '@/composer/uploads/uploadRetries';
 import { setNotificationView } from '@/navigation/visibleConversations';
 import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
@@ -7,7 +8,7 @@ import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
 import { closeSearch } from '@/rooms/search/roomSearch';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 import { keepRoomDraft } from '@/rooms/sending/roomDraft';
-import { uploadWaiting } from '@/rooms/sending/stagedFiles';
+import { retryPassing, uploadWaiting } from '@/rooms/sending/stagedFiles';
 import { dropArrivedTakes } from '@/rooms/sending/voiceTakes';
 import { firstToShow } from '@/rooms/transcript/shownMessages';
 import { applyRoomEvent } from './applyRoomEvent';
@@ -61,6 +62,7 @@ export function enterRoom(room: OpenRoom): () => void {
     subscribeNetworkReconnect(() => void load(room)),
     appState.subscribe((phase) => phase === 'active' && void load(room)),
     keepRoomDraft(room),
+    subscribeStagedRetry(() => void retryPassing(room)),
     // Friends again: files that waited meanwhile go up.
     room.snapshot.subscribe(() => void uploadWaiting(room)),
   ];

@@ -404,17 +404,22 @@ test('friends who are none any more can only read', async () => {
   room.close();
 });
 
-test('a file that waited while the two were no friends goes up once they are again', async () => {
-  const [anna, ben] = [await start('anna'), await start('ben')];
-  const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
-  const files = ['first', 'second'].map((name) => ({
-    uri: `${anna.cacheFolder}${name}`,
+async function textFiles(client: RoomClient, names: readonly string[]) {
+  const files = names.map((name) => ({
+    uri: `${client.cacheFolder}${name}`,
     name,
     mime: 'text/plain',
     isImage: false,
   }));
-  for (const { uri, name } of files) await anna.writeText(uri, name);
+  for (const { uri, name } of files) await client.writeText(uri, name);
+  return files;
+}
+
+test('a file that waited while the two were no friends goes up once they are again', async () => {
+  const [anna, ben] = [await start('anna'), await start('ben')];
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const files = await textFiles(anna, ['first', 'second']);
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/attachments`, method: 'POST', delayMs: 2000 });
   void anna.stageFiles(room, files);
   const { friends } = await ben.api.listFriends();
@@ -422,6 +427,23 @@ test('a file that waited while the two were no friends goes up once they are aga
   await until(() => room.snapshot.get().can_send === false && !room.isUploading);
   await ben.api.befriendViaUser(ANNA);
   await until(() => room.uploads.get().get(`${anna.cacheFolder}second`)?.status === 'done');
+  room.close();
+});
+
+test('a file that failed without a network goes up when it is back, one that was refused does not', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const files = await textFiles(anna, ['refused', 'list']);
+  const upload = { path: `/rooms/${SEEDED_ROOMS.ben}/attachments`, method: 'POST' };
+  await service.fail({ ...upload, status: 413 });
+  await service.fail({ ...upload, status: 503, times: 3 });
+  await anna.stageFiles(room, files);
+  const states = () => files.map(({ uri }) => room.uploads.get().get(uri)?.status);
+  expect(states()).toEqual(['failed', 'failed']);
+  anna.noteReconnect();
+  await until(() => states()[1] === 'done');
+  expect(states()).toEqual(['failed', 'done']);
   room.close();
 });
 

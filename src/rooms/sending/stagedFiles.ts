@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { isPassing } from '@/api/request/apiError';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';
@@ -16,7 +17,8 @@ const UPLOAD_TRIES = 3;
 
 export type StagedUpload =
   | { readonly status: 'running' }
-  | { readonly status: 'failed' }
+  /** Passing: the network or the server was in trouble, not the file. */
+  | { readonly status: 'failed'; readonly isPassing: boolean }
   | { readonly status: 'done'; readonly attachment: RoomAttachment };
 /** By the local address of the file. One that waits for its turn has none. */
 export type StagedUploads = ReadonlyMap<string, StagedUpload>;
@@ -45,7 +47,7 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
     });
     setUpload(room, file.uri, isStaged() ? { status: 'done', attachment } : null);
   } catch (error) {
-    setUpload(room, file.uri, isStaged() ? { status: 'failed' } : null);
+    setUpload(room, file.uri, isStaged() ? { status: 'failed', isPassing: isPassing(error) } : null);
     const { toast } = room.surroundings;
     if (isWritable(room) && isStaged())
       toast.show(userErrorMessage(error, t('chat.attachmentFailed')), 'error');
@@ -65,6 +67,14 @@ export async function uploadWaiting(room: OpenRoom): Promise<void> {
 
 export function retryUpload(room: OpenRoom, uri: string): Promise<void> {
   setUpload(room, uri, null);
+  return uploadWaiting(room);
+}
+
+/** The network is back, or the app: what failed without it goes up now. */
+export function retryPassing(room: OpenRoom): Promise<void> {
+  for (const [uri, upload] of room.uploads.get()) {
+    if (upload.status === 'failed' && upload.isPassing) setUpload(room, uri, null);
+  }
   return uploadWaiting(room);
 }
 
