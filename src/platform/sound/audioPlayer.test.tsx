@@ -3,6 +3,31 @@ import { switchRecording } from './audioMode';
 import { ManagedAudioPlayer, playAloud } from './audioPlayer';
 import { setVoiceCallInProgress } from './callInProgress';
 
+const mockPulls = new Set<() => void>();
+jest.mock('./headphones', () => ({
+  onHeadphonesGone(listener: () => void) {
+    mockPulls.add(listener);
+    return () => mockPulls.delete(listener);
+  },
+}));
+
+test('a sound that was heard in headphones ends with them, and needs no more of them once it is let go', () => {
+  const device = { sounds: false };
+  const player = {
+    play: () => (device.sounds = true),
+    pause: () => (device.sounds = false),
+    remove() {},
+    release() {},
+  };
+  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
+  const sound = new ManagedAudioPlayer({ uri: 'file:///a.mp3' });
+  sound.play();
+  for (const pull of mockPulls) pull();
+  expect(device.sounds).toBe(false);
+  sound.release();
+  expect(mockPulls.size).toBe(0);
+});
+
 test('a sound that is let go falls silent, and gives back what it held', () => {
   const device = { sounds: false, isHeld: true };
   const player = {

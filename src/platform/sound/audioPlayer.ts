@@ -1,6 +1,7 @@
 import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
 import { changeAudioMode } from './audioMode';
 import { onVoiceCallBegin } from './callInProgress';
+import { onHeadphonesGone } from './headphones';
 
 /** Times in milliseconds. */
 export type ManagedPlayerStatus = {
@@ -29,11 +30,11 @@ export class ManagedAudioPlayer {
   private readonly player: AudioPlayer;
   private listening: { remove(): void } | null = null;
   private released = false;
-  private readonly stopWaitingForCalls: () => void;
+  private readonly stopWaiting: readonly (() => void)[];
 
   constructor(source: { uri: string; name?: string }, updateInterval = 500) {
     this.player = createAudioPlayer(source, { updateInterval });
-    this.stopWaitingForCalls = onVoiceCallBegin(this.pause);
+    this.stopWaiting = [onVoiceCallBegin(this.pause), onHeadphonesGone(this.pause)];
   }
 
   play = () => this.player.play();
@@ -56,7 +57,7 @@ export class ManagedAudioPlayer {
   release() {
     if (this.released) return;
     this.released = true;
-    this.stopWaitingForCalls();
+    for (const stop of this.stopWaiting) stop();
     this.listening?.remove();
     // On Android, one that is only removed plays on, and nobody can stop it.
     this.player.pause();

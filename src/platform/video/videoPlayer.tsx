@@ -1,6 +1,7 @@
 import { useVideoPlayer as useDevicePlayer, VideoView } from 'expo-video';
 import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
 import { onVoiceCallBegin, onVoiceCallEnd, voiceCallInProgress } from '../sound/callInProgress';
+import { onHeadphonesGone } from '../sound/headphones';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
 
 type DevicePlayer = ReturnType<typeof useDevicePlayer>;
@@ -35,10 +36,11 @@ const managed = (device: DevicePlayer): VideoPlayer => ({
   },
 });
 
-/** A video that is heard takes the sound of the phone for good: a call would stay on hold after it. */
-function useSilenceInCalls(device: DevicePlayer) {
+function useSilence(device: DevicePlayer) {
   useEffect(() => {
     const stops = [
+      onHeadphonesGone(() => device.pause()),
+      // A video that is heard takes the sound of the phone for good: a call would stay on hold after it.
       onVoiceCallBegin(() => {
         device.pause();
         device.muted = true;
@@ -59,7 +61,7 @@ export function useVideoPlayer(source: VideoSource | null, autoPlay = false): Vi
     made.muted = voiceCallInProgress();
     if (autoPlay) made.play();
   });
-  useSilenceInCalls(device);
+  useSilence(device);
   return useMemo(() => {
     const player = managed(device);
     devices.set(player, device);

@@ -1,7 +1,10 @@
 package app.duriv.callsound
 
 import android.app.Activity
+import android.content.BroadcastReceiver
 import android.content.Context
+import android.content.Intent
+import android.content.IntentFilter
 import android.media.AudioManager
 import android.media.projection.MediaProjectionManager
 import com.facebook.react.bridge.ReactContext
@@ -17,6 +20,7 @@ import okhttp3.WebSocket
 
 private const val SCREEN_REQUEST = 7301
 private const val PING_SECONDS = 15L
+private const val HEADPHONES_GONE = "headphonesGone"
 
 private val SOCKETS by lazy {
   WebSocketModule::class.java.getDeclaredField("webSocketConnections").apply { isAccessible = true }
@@ -30,12 +34,19 @@ class CallSoundModule : Module() {
   /** Stands for the app while it records. What others do meanwhile changes nothing about that. */
   private val recording = AudioManager.OnAudioFocusChangeListener { }
 
+  private val headphones = object : BroadcastReceiver() {
+    override fun onReceive(context: Context, intent: Intent) = sendEvent(HEADPHONES_GONE)
+  }
+
   override fun definition() = ModuleDefinition {
     Name("CallSound")
 
-    // Without an answer to a ping, a silent line is dead.
+    Events(HEADPHONES_GONE)
+
     OnCreate {
+      // Without an answer to a ping, a silent line is dead.
       WebSocketModule.setCustomClientBuilder(CustomClientBuilder { it.pingInterval(PING_SECONDS, TimeUnit.SECONDS) })
+      application?.registerReceiver(headphones, IntentFilter(AudioManager.ACTION_AUDIO_BECOMING_NOISY))
     }
 
     Function("unsentBytes") { socketId: Int -> socketOf(socketId)?.queueSize()?.toDouble() ?: 0.0 }
@@ -67,8 +78,13 @@ class CallSoundModule : Module() {
 
     OnActivityEntersForeground { CallSound.running?.takeBackSound() }
 
-    OnDestroy { CallSound.running?.stop() }
+    OnDestroy {
+      CallSound.running?.stop()
+      application?.unregisterReceiver(headphones)
+    }
   }
+
+  private val application get() = appContext.reactContext?.applicationContext
 
   /** React Native shows its sockets to nobody. If it keeps them elsewhere one day, nothing seems to wait. */
   private fun socketOf(id: Int): WebSocket? {
