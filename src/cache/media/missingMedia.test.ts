@@ -84,3 +84,19 @@ test.each([
   server.closeAllConnections();
   server.close();
 });
+
+test('who asks a server that never answers is told so before long', async () => {
+  const held: (() => void)[] = [];
+  const server = createServer((_, response) => held.push(() => response.end()));
+  await new Promise<void>((resolve) => server.listen(0, resolve));
+  const address = server.address();
+  const media = startApp();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const asked = media.probeMediaGone(`http://localhost:${typeof address === 'object' ? address?.port : 0}/x`);
+  while (!held.length) await new Promise(setImmediate);
+  jest.advanceTimersByTime(MINUTE_MS);
+  jest.useRealTimers();
+  expect(await asked).toBe(0);
+  server.closeAllConnections();
+  server.close();
+});

@@ -1,3 +1,4 @@
+import { createAbortScope } from '@/api/request/abortScope';
 import { isGone } from '@/api/request/apiError';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/network/streamingRequest';
@@ -8,6 +9,8 @@ const DAY_MS = 86_400_000;
 const FIRST_WAIT_MS = 120_000;
 const MOST_ENTRIES = 300;
 const HIGHEST_COUNT = 8;
+/** Phones would wait for ever on a connection that has died, and whoever asked with them. */
+const ANSWER_MS = 10_000;
 
 /** Members that ask for another view of the same media. */
 const VIEW_MEMBERS = ['token', '_r', 'as', 'page', 'w', 'h', 'lang', 'manifest'];
@@ -89,10 +92,10 @@ export async function checkMediaGone(url: string): Promise<number> {
 export async function probeMediaGone(url: string): Promise<number> {
   const recorded = await checkMediaGone(url);
   if (recorded) return recorded;
-  const source = new AbortController();
+  const scope = createAbortScope(null, ANSWER_MS);
   try {
     const headers = { Range: 'bytes=0-0' };
-    const answer = await streamingRequest({ url, headers, signal: source.signal });
+    const answer = await streamingRequest({ url, headers, signal: scope.signal });
     const { status } = answer;
     // A page of some gateway on the way says nothing about the media.
     const isOurs = /json/i.test(answer.headers['content-type'] ?? '');
@@ -106,7 +109,8 @@ export async function probeMediaGone(url: string): Promise<number> {
     return 0;
   } finally {
     // A server without ranges would send the whole file.
-    source.abort();
+    scope.abort();
+    scope.cleanup();
   }
 }
 

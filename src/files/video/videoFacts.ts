@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { createAbortScope } from '@/api/request/abortScope';
 import { isGone } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { readUntilThere } from '@/cache/failedReads';
@@ -7,6 +8,9 @@ import { checkMediaGone, noteMediaFound, noteMediaStatus } from '@/cache/media/m
 import { number, type Read, record } from '@/lib/readers';
 import { isServedVideo, videoMetaUrl } from './videoAddresses';
 import { videoShareKey } from './videoShareKey';
+
+/** On a connection that has died phones would wait for ever, and never ask again. */
+const ANSWER_MS = 20_000;
 
 const videoMeta = record({ width: number, height: number }, { duration: number });
 export type VideoMeta = Read<typeof videoMeta>;
@@ -24,20 +28,28 @@ export const knownVideoFacts = (source: string): VideoFacts | null =>
   known.get(videoShareKey(source)) ?? null;
 
 /** 404 and 410 are remembered with the media, other trouble is not. */
-async function ask(source: string) {
+async function ask(source: string): Promise<{ status: number; meta?: VideoMeta | null }> {
   const address = videoMetaUrl(source);
-  const answer = await fetch(address).catch(() => null);
-  if (answer && isGone(answer.status)) noteMediaStatus(address, answer.status);
-  if (answer?.ok) noteMediaFound(address);
-  return answer;
+  const scope = createAbortScope(null, ANSWER_MS);
+  try {
+    const answer = await fetch(address, { signal: scope.signal });
+    const { ok, status } = answer;
+    if (isGone(status)) noteMediaStatus(address, status);
+    if (!ok) return { status };
+    noteMediaFound(address);
+    return { status, meta: videoMeta(await answer.json().catch(() => null)) };
+  } catch {
+    return { status: 0 };
+  } finally {
+    scope.cleanup();
+  }
 }
 
 async function findFacts(source: string): Promise<VideoFacts> {
   if (await checkMediaGone(videoMetaUrl(source)).catch(() => 0)) return GONE;
-  const answer = await ask(source);
-  if (isGone(answer?.status)) return GONE;
-  if (!answer?.ok) throw statusError(answer?.status ?? 0);
-  const meta = videoMeta(await answer.json().catch(() => null));
+  const { status, meta } = await ask(source);
+  if (isGone(status)) return GONE;
+  if (meta === undefined) throw statusError(status);
   const facts = { gone: false, meta: meta && meta.width > 0 && meta.height > 0 ? meta : null };
   known.set(videoShareKey(source), facts);
   return facts;
@@ -77,7 +89,7 @@ export function useVideoFacts(source: string): VideoFacts {
 export async function videoGoneStatus(source: string): Promise<number> {
   if (!isServedVideo(source)) return 0;
   await ensureValidAccessToken();
-  const status = (await ask(source))?.status;
+  const { status } = await ask(source);
   return isGone(status) ? status : 0;
 }
 
