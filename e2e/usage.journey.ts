@@ -28,6 +28,12 @@ test('a reply refused for want of credits comes once there are some, and says wh
   await page.getByText(/^This reply · 2\d credits$/).waitFor();
 });
 
+test('a screen reader is told how full a meter is', async () => {
+  const page = await app.open('/usage/storage');
+  const used = page.getByRole('progressbar', { name: 'Used', exact: true });
+  await used.and(page.locator('[aria-valuenow="0"]')).waitFor();
+});
+
 test('a clean-up whose answer got lost is seen to be on', async () => {
   const page = await app.open('/usage/storage');
   await button(page, /^Auto cleanup/).click();

@@ -53,7 +53,9 @@ function Ring({ size, progress, label }: { size: number; progress: number; label
       accessible
       accessibilityRole="progressbar"
       accessibilityLabel={label}
-      accessibilityValue={{ min: 0, max: 100, now: progress }}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={progress}
       // Progress begins at the top.
       style={{ width: size, height: size, transform: [{ rotate: '-90deg' }] }}
     >

@@ -35,7 +35,7 @@ test('an upload shows how far it is; one that failed can be tried again', () => 
   setStagedUpload('file:///a.jpg', 40);
   setStagedUpload('file:///b.jpg', STAGED_UPLOAD_FAILED);
   show(files, ['file:///a.jpg']);
-  const progress = () => screen.queryByRole('progressbar')?.props.accessibilityValue.now;
+  const progress = () => screen.queryByRole('progressbar')?.props['aria-valuenow'];
   expect(progress()).toBe(40);
   act(() => setStagedUpload('file:///a.jpg', 100));
   expect(progress()).toBeUndefined();

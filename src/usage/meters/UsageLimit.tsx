@@ -54,12 +54,10 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
         accessible={!leads}
         accessibilityRole="progressbar"
         accessibilityLabel={label}
-        accessibilityValue={{
-          min: 0,
-          max: 100,
-          now: Math.round(share * 100),
-          text: [value, right, sub].filter(Boolean).join(' · '),
-        }}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={Math.round(share * 100)}
+        aria-valuetext={[value, right, sub].filter(Boolean).join(' · ')}
         style={[styles.bar, { backgroundColor: colors.surfaceAlt }]}
       >
         <View

@@ -45,7 +45,9 @@ export function UsageMeter({
         accessible
         accessibilityRole="progressbar"
         accessibilityLabel={label}
-        accessibilityValue={isKnown ? { min: 0, max: 100, now: Math.round(percent) } : undefined}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={isKnown ? Math.round(percent) : undefined}
         style={[styles.bar, { backgroundColor: colors.surfaceAlt }]}
       >
         <View style={{ width: `${percent - tail}%`, backgroundColor: colors.text }} />
