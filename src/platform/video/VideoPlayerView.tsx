@@ -8,6 +8,8 @@ export type VideoStatus = Exclude<PlayerStatus, 'idle'>;
 export type VideoPlayerViewProps = VideoSource & {
   /** Starts by itself. */
   autoPlay?: boolean;
+  /** False while another page is in front: the video waits. */
+  active?: boolean;
   /** Told at once how it stands, and at every change. */
   onStatus?: (status: VideoStatus) => void;
   onFullscreenEnter?: () => void;
@@ -16,8 +18,12 @@ export type VideoPlayerViewProps = VideoSource & {
 };
 
 /** A video from one address. */
-export function VideoPlayerView({ uri, headers, autoPlay, onStatus, ...stage }: VideoPlayerViewProps) {
-  const player = useVideoPlayer({ uri, headers }, autoPlay);
+export function VideoPlayerView(props: VideoPlayerViewProps) {
+  const { uri, headers, autoPlay = false, active = true, onStatus, ...stage } = props;
+  const player = useVideoPlayer({ uri, headers }, autoPlay && active);
+  useEffect(() => {
+    if (!active) player.pause();
+  }, [player, active]);
   const tell = useEffectEvent((status: PlayerStatus) => onStatus?.(status === 'idle' ? 'loading' : status));
   useEffect(() => {
     tell(player.status());

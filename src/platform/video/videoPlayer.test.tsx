@@ -1,10 +1,13 @@
-import { renderHook } from '@testing-library/react-native';
+import { render, renderHook } from '@testing-library/react-native';
 import { setVoiceCallInProgress } from '../sound/callInProgress';
+import { VideoPlayerView } from './VideoPlayerView';
 import { useVideoPlayer } from './videoPlayer';
 
 const mockDevice = {
   muted: false,
   playing: false,
+  status: 'readyToPlay',
+  addListener: () => ({ remove() {} }),
   play() {
     mockDevice.playing = true;
   },
@@ -13,6 +16,7 @@ const mockDevice = {
   },
 };
 jest.mock('expo-video', () => ({
+  VideoView: () => null,
   useVideoPlayer(_: unknown, setUp: (device: object) => void) {
     const { useState } = jest.requireActual('react');
     useState(() => setUp(mockDevice));
@@ -32,4 +36,11 @@ test('a video is seen beside a call, and heard after it', () => {
   shown.unmount();
   setVoiceCallInProgress(false);
   expect(mockDevice.muted).toBe(true);
+});
+
+test('a video in a page waits while another page is in front', () => {
+  const page = render(<VideoPlayerView uri="file:///a.mp4" autoPlay />);
+  expect(mockDevice.playing).toBe(true);
+  page.rerender(<VideoPlayerView uri="file:///a.mp4" autoPlay active={false} />);
+  expect(mockDevice.playing).toBe(false);
 });

@@ -1,3 +1,4 @@
+import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
@@ -14,6 +15,7 @@ export const PlatformInlineVideo = (props: PlatformInlineVideoProps) =>
 
 function Player({ uri, autoPlay = false, onError }: PlatformInlineVideoProps) {
   const rotation = useFullscreenRotation();
+  const active = useIsFocused();
   const [status, setStatus] = useState<VideoStatus>('loading');
   const fail = useEffectEvent(onError);
 
@@ -29,6 +31,7 @@ function Player({ uri, autoPlay = false, onError }: PlatformInlineVideoProps) {
       <VideoPlayerView
         uri={uri}
         autoPlay={autoPlay}
+        active={active}
         // A player that pauses to load more has been ready before.
         onStatus={(next) => setStatus((now) => (now === 'ready' && next === 'loading' ? now : next))}
         onFullscreenEnter={rotation.enter}
