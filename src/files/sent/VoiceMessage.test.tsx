@@ -1,5 +1,6 @@
 import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
 import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
 import { silenceVoiceMessage } from './useVoicePlayback';
@@ -8,6 +9,7 @@ import { VoiceMessage } from './VoiceMessage';
 type Sound = { uri: string; calls: string[]; tell: (status: Partial<ManagedPlayerStatus>) => void };
 const mockSounds: Sound[] = [];
 
+jest.mock('@/platform/screen/keepAwake', () => ({ useKeepAwakeWhile: jest.fn() }));
 jest.mock('@/platform/sound/audioPlayer', () => ({
   playAloud: async () => {},
   ManagedAudioPlayer: class {
@@ -99,7 +101,10 @@ test('a voice note that something else silences can be played again', async () =
   act(() => mockSounds[0]?.tell({ playing: false }));
   act(() => mockSounds[0]?.tell({ playing: true }));
   expect(screen.getByLabelText('Pause voice message', PART)).toBeTruthy();
+  // The system silences it when the display goes dark.
+  expect(useKeepAwakeWhile).toHaveBeenLastCalledWith(true);
   act(() => mockSounds[0]?.tell({ playing: false }));
+  expect(useKeepAwakeWhile).toHaveBeenLastCalledWith(false);
   await press('Play voice message');
   expect(mockSounds[0]?.calls).toEqual(['play', 'play']);
 });

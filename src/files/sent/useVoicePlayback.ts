@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { isFromOutside } from '@/api/addresses/mediaAddresses';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
 
 export type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
@@ -25,6 +26,8 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
   const [state, setState] = useState<VoiceState>('idle');
   const [learned, setLearned] = useState(0);
   const player = useRef<ManagedAudioPlayer | null>(null);
+  // It falls silent when the screen goes dark.
+  useKeepAwakeWhile(state === 'playing');
 
   const playerOf = () => {
     if (player.current) return player.current;

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useCallSilence } from '@/files/sent/useCallSilence';
 import { useTranslation } from '@/i18n/translation';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
 import { SlideBar } from '@/ui/controls/SlideBar';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -83,6 +84,9 @@ function useSound(uri: string) {
       sound.release();
     };
   }, [uri]);
+
+  // It falls silent when the screen goes dark.
+  useKeepAwakeWhile(status.playing);
 
   const duration = status.durationMillis / 1000;
   const position = Math.min(duration, status.positionMillis / 1000);
