@@ -59,6 +59,28 @@ test('a sound that broke stays broken until it is there again', () => {
   expect(failures).toEqual([true, true, false]);
 });
 
+test('a sound that has ended stays silent when it is taken back to its start', async () => {
+  let tell = (_: object) => {};
+  /** As Android's: who has asked it to play is heard wherever there is something left to play. */
+  const device = { isAskedToPlay: false, left: 1 };
+  const player = {
+    play: () => (device.isAskedToPlay = true),
+    pause: () => (device.isAskedToPlay = false),
+    seekTo: async () => (device.left = 1),
+    addListener: (_: string, listener: typeof tell) => {
+      tell = listener;
+      return { remove() {} };
+    },
+  };
+  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
+  const sound = new ManagedAudioPlayer({ uri: 'file:///a.mp3' });
+  sound.onStatusUpdate(({ didJustFinish }) => didJustFinish && sound.seekToMillis(0));
+  sound.play();
+  device.left = 0;
+  tell({ isLoaded: true, didJustFinish: true });
+  expect(device).toEqual({ isAskedToPlay: false, left: 1 });
+});
+
 test('what would play or record beside a call leaves the sound of the phone alone', async () => {
   setVoiceCallInProgress(true);
   await Promise.all([playAloud(), switchRecording(false)]);

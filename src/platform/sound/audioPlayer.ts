@@ -50,6 +50,8 @@ export class ManagedAudioPlayer {
       const status = statusOf(news);
       // Told once: the next status, which follows at once, says nothing of it.
       hasFailed = status.failed || (hasFailed && !status.isLoaded);
+      // Android's goes on playing at its end: taken back to the start, it would be heard again and again.
+      if (status.didJustFinish) this.player.pause();
       listener({ ...status, failed: hasFailed });
     });
   }
