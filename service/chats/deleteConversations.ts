@@ -16,5 +16,8 @@ export function deleteConversations(
   }
   const audience = conversations.flatMap(audienceOf);
   state.chats.conversations = state.chats.conversations.filter((one) => !conversations.includes(one));
-  feed.send(audience, { type: 'threads_changed' });
+  feed.send(audience, {
+    type: 'threads_changed',
+    projects: conversations.some(({ projectId }) => projectId !== null),
+  });
 }
