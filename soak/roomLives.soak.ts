@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import { SEEDED_ROOMS } from '../service/rooms/state';
@@ -42,7 +43,10 @@ async function restart(world: World, person: Person) {
 /** Each thing that somebody gives into the room has a word of its own. */
 const marksIn = (text: string) => text.match(/\bw\d+w\b/g) ?? [];
 
-function actsOf(world: World, people: readonly Person[], written: Set<string>, random: Random): Acts {
+/** `deleted`: marks of what somebody has taken away on their side. */
+type Marks = { written: Set<string>; deleted: Set<string> };
+
+function actsOf(world: World, people: readonly Person[], { written, deleted }: Marks, random: Random): Acts {
   const newMark = () => {
     const mark = `w${written.size}w`;
     written.add(mark);
@@ -67,6 +71,13 @@ function actsOf(world: World, people: readonly Person[], written: Set<string>, r
       const quoted = saved[random(saved.length)];
       if (quoted) person.app.quoteMessage(person.room, quoted, 'As you said');
       say(person);
+    },
+    delete({ app, room }) {
+      const { messages } = room.snapshot.get();
+      const message = messages[random(messages.length)];
+      if (!message || message.delivery?.status === 'sending') return;
+      for (const mark of marksIn(shownOf(message))) deleted.add(mark);
+      void app.deleteMessages(room, [message.id]);
     },
     async file(person) {
       const { name, uri } = await makeFile(person, 'txt');
@@ -106,6 +117,7 @@ function actsOf(world: World, people: readonly Person[], written: Set<string>, r
       trouble('message late', { ...post, delayMs: random(1500) }),
       trouble('message refused', { ...post, status: 503 }),
       trouble('file cut', { path: `${PATH}/attachments`, method: 'POST', drop: random(2) ? true : 1 }),
+      trouble('deletion cut', { path: `${PATH}/messages/hide`, drop: random(2) ? true : 1 }),
       trouble('room unread', { path: `${PATH}/messages`, method: 'GET', status: 500 }),
       trouble('room late', { path: `${PATH}/messages`, method: 'GET', delayMs: random(1500) }),
       trouble('stream cut', { path: `${PATH}/stream`, drop: random(2000) }),
@@ -132,18 +144,19 @@ const shownOf = (message: RoomMessage) => {
   return [message.user_id, quote?.mid, words, ...files, message.delivery?.status].filter(Boolean).join(' ');
 };
 
-async function faultsOf(people: readonly Person[], written: ReadonlySet<string>) {
+async function faultsOf(people: readonly Person[], { written, deleted }: Marks) {
   for (const person of people) sendWhatIsLeft(person);
-  const [first] = people;
-  const { messages } = (await first?.app.api.getRoomMessages(ROOM, {})) ?? {};
-  const saved = (messages ?? []).map(shownOf);
-  const said = saved.flatMap((line) => [...new Set(marksIn(line))]);
-  const lost = [...written].filter((mark) => !said.includes(mark));
-  const doubled = said.filter((mark, place) => said.indexOf(mark) !== place);
+  const saved = await Promise.all(
+    people.map(async ({ app }) => ((await app.api.getRoomMessages(ROOM, {})).messages ?? []).map(shownOf)),
+  );
+  const said = saved.map((lines) => lines.flatMap((line) => [...new Set(marksIn(line))]));
+  const lost = [...written].filter(
+    (mark) => !deleted.has(mark) && said.some((marks) => !marks.includes(mark)),
+  );
+  const doubled = said.flatMap((marks) => marks.filter((mark, place) => marks.indexOf(mark) !== place));
   const shown = people.map(({ room }) => room.snapshot.get().messages.map(shownOf));
   const drafts = people.map(({ room }) => room.draft.get()).filter(({ text, files }) => text || files.length);
-  const differs = shown.some((lines) => lines.join('\n') !== saved.join('\n'));
-  return lost.length || doubled.length || drafts.length || differs
+  return lost.length || doubled.length || drafts.length || !isDeepStrictEqual(shown, saved)
     ? { lost, doubled, drafts, saved, shown }
     : null;
 }
@@ -179,9 +192,9 @@ const soak: Soak = {
     for (const account of ['anna', 'anna', 'ben'])
       people.push(await sitDown(world, `${account}@example.com`));
     try {
-      const written = new Set<string>();
-      const story = await live(world, actsOf(world, people, written, random), random, 4 + random(MOST_ACTS));
-      await comesRight(() => faultsOf(people, written), story);
+      const marks: Marks = { written: new Set(), deleted: new Set() };
+      const story = await live(world, actsOf(world, people, marks, random), random, 4 + random(MOST_ACTS));
+      await comesRight(() => faultsOf(people, marks), story);
       await comesRight(async () => people[0] && brokenFiles(people[0], world), story, 0);
     } finally {
       for (const { app, room } of people) {

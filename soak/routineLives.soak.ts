@@ -54,6 +54,7 @@ async function restart(world: World, device: Device) {
   device.app.leave();
   void device.app.session.clear().catch(() => {});
   Object.assign(device, await startDevice(world, device.kept));
+  device.app.restoreEdits('new');
 }
 
 const unsentName = ({ app }: Device, id: string) => app.unsentEdits(id).name;
@@ -73,6 +74,8 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
     },
     async rename(device) {
       const routine = routineOn(device);
+      // Nobody renames what the other device still tries to make: it would not know its own again.
+      if (devices.some(({ app }) => app.unsentEdits('new').instructions === routine?.prompt)) return;
       const sheet = routine && (await device.app.openSheet(routine.id));
       if (!sheet) return;
       const name = `name ${random(1_000_000)}`;

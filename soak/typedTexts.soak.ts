@@ -23,6 +23,8 @@ type Phone = { app: App; device: ReturnType<typeof changeDevice> };
 const startApp = async (origin: string) => withSessionEnds(await startChatClient(origin));
 
 const SPEED = { characters_per_second: 1500 };
+/** Replies that hold messages take half a minute each, and follow each other. */
+const REST_WITHIN_MS = 150_000;
 
 let folder = '';
 let running: Promise<RunningService> | null = null;
@@ -281,7 +283,7 @@ class Life {
       return null;
     };
     for (const { app } of this.screens()) app.setDefinitelyOffline(false);
-    await until(this.isQuiet, 60_000).catch(() => {
+    await until(this.isQuiet, REST_WITHIN_MS).catch(() => {
       throw new Error(
         `${this.story.join(', ')}, and no rest: ${inspect(this.screens().map(stateOf), { depth: 4 })}`,
       );
@@ -289,7 +291,7 @@ class Life {
     let last: unknown = null;
     for (let tries = 0; tries < 40; tries += 1) {
       // The other device may have been given a reply since.
-      await until(this.isQuiet, 60_000).catch(() => {});
+      await until(this.isQuiet, REST_WITHIN_MS).catch(() => {});
       last = await fault().catch(String);
       if (!last && this.isQuiet()) return;
       await pause(250);

@@ -12,26 +12,37 @@ export function withSessionEnds<App extends AccountClient>(app: App, account = '
   connectAccount();
   accounts.followInvalidation(() => {});
   // The service may just be starting anew.
-  const signIn = (): Promise<User> =>
-    accounts.signIn(account, PASSWORD).catch(async () => {
+  const signIn = (who: string): Promise<User> =>
+    accounts.signIn(who, PASSWORD).catch(async () => {
       await pause(100);
-      return signIn();
+      return signIn(who);
     });
   let { leave } = app;
+  const enter = async (who: string) => {
+    const { id } = await signIn(who);
+    const stop = app.followAccount(id, app.queryClient);
+    leave = () => {
+      stop();
+      app.queryClient.clear();
+    };
+  };
+  const end = async (leaveScreens: () => void) => {
+    await tokens.invalidateAuth('refresh_rejected', app.session.getRefreshToken());
+    leaveScreens();
+    leave();
+  };
   return {
     ...app,
     leave: () => leave(),
-    /** The screens go with the account. */
-    async endSession(leaveScreens: () => void) {
-      await tokens.invalidateAuth('refresh_rejected', app.session.getRefreshToken());
-      leaveScreens();
-      leave();
-      const { id } = await signIn();
-      const stop = app.followAccount(id, app.queryClient);
-      leave = () => {
-        stop();
-        app.queryClient.clear();
-      };
+    /** The screens go with the account. Somebody else may use the device before its user comes back. */
+    async endSession(leaveScreens: () => void, guest?: { account: string; visit(): Promise<unknown> }) {
+      await end(leaveScreens);
+      if (guest) {
+        await enter(guest.account);
+        await guest.visit();
+        await end(() => {});
+      }
+      await enter(account);
     },
   };
 }

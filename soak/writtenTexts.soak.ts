@@ -2,6 +2,7 @@ import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import type { OutboxRow } from '../src/cache/outbox/outboxRow';
 import { changeDraft } from '../src/chat/composer-bar/draft';
+import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { type ChatClient, startChatClient } from '../test/chatClient';
@@ -13,7 +14,8 @@ import { withSessionEnds } from './withSessionEnds';
 
 const CHARACTERS_PER_SECOND = 2000;
 const LOOK_MS = 500;
-const MOST_LOOKS = 60;
+/** Replies that hold messages take half a minute each, and follow each other. */
+const MOST_LOOKS = 200;
 const STEPS = 14;
 /** What is typed is on the device a second later. */
 const STORED_AFTER_MS = 1100;
@@ -25,7 +27,9 @@ async function startApp(origin: string) {
   const outboxes: typeof import('../src/cache/outbox/outboxStore') = require('../src/cache/outbox/outboxStore');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
   const gone: typeof import('../src/chat/conversation/goneChat') = require('../src/chat/conversation/goneChat');
-  return { ...app, ...drafts, ...outboxes, ...readiness, ...gone };
+  const attached: typeof import('../src/chat/composer-bar/attachmentActions') = require('../src/chat/composer-bar/attachmentActions');
+  const files: typeof import('../test/platform/files/fileSystem') = require('../test/platform/files/fileSystem');
+  return { ...app, ...drafts, ...outboxes, ...readiness, ...gone, ...attached, ...files };
 }
 type App = Awaited<ReturnType<typeof startApp>>;
 
@@ -49,11 +53,26 @@ type Life = {
   givenUp: Set<string>;
   /** Those of the other device, which may lose its chat before it can send them. */
   ofOther: Set<string>;
+  /** What another user of the device has seen of it. */
+  strayed: string[];
   log: string[];
   pending: Promise<unknown>[];
 };
 
+/** Stays in the composer of whoever wrote it. */
+const GUEST_TEXT = 'g0g';
+
 const marksIn = (text: string) => text.match(/\bw\d+w\b/g) ?? [];
+
+type Message = {
+  text?: string;
+  files?: readonly { name: string }[];
+  blocks?: ChatRow['attachments'];
+  attachments?: ChatRow['attachments'];
+};
+/** Each text and each file has a mark of its own. */
+const marksOf = ({ text = '', files = [], blocks = [], attachments = [] }: Message) =>
+  marksIn([text, ...[...files, ...blocks, ...attachments].map(({ name }) => name)].join(' '));
 
 let world: Promise<SoakService> | null = null;
 const begun = () => {
@@ -74,12 +93,24 @@ function write(life: Life, chat: Opened, random: Random) {
   return mark;
 }
 
+async function attach(life: Life, random: Random) {
+  const { app, open: chat } = life;
+  const mark = `w${life.written.size}w`;
+  life.written.set(mark, chat.conversationId.get());
+  life.log.push(`  file ${mark} for ${chat.conversationId.get()}`);
+  const isImage = random(3) === 0;
+  const [name, mime] = isImage ? [`${mark}.png`, 'image/png'] : [`${mark}.txt`, 'text/plain'];
+  const uri = `${app.cacheFolder}${name}`;
+  await app.writeText(uri, mark);
+  life.typedAt.set(mark, Date.now());
+  app.addPicked(chat, [{ uri, name, mime, isImage }]);
+}
+
 /** In drafts that the device need not have yet. */
 function justTyped({ app, open, chats, typedAt }: Life): readonly string[] {
-  const texts = [...chats, app.NEW_CHAT_DRAFT].map(
-    (id) => app.readComposerDraft(open.user.id, id)?.text ?? '',
-  );
-  return marksIn(texts.join(' ')).filter((mark) => Date.now() - (typedAt.get(mark) ?? 0) < STORED_AFTER_MS);
+  return [...chats, app.NEW_CHAT_DRAFT]
+    .flatMap((id) => marksOf(app.readComposerDraft(open.user.id, id) ?? {}))
+    .filter((mark) => Date.now() - (typedAt.get(mark) ?? 0) < STORED_AFTER_MS);
 }
 
 const waitingIn = ({ app, open }: Life) => app.chatOutbox(open).state.get().items;
@@ -97,6 +128,7 @@ const PATHS = [
   '/conversations/*/streaming-status',
   '/session/join-stream/*',
   '/conversations/*/messages',
+  '/sandbox/*',
 ];
 
 const STEPS_OF_USERS: readonly Step[] = [
@@ -109,6 +141,27 @@ const STEPS_OF_USERS: readonly Step[] = [
     },
   ],
   ['type', 2, (life, random) => void write(life, life.open, random)],
+  ['attach', 3, attach],
+  [
+    'send a file',
+    5,
+    async (life, random) => {
+      const { app, open } = life;
+      await attach(life, random);
+      if (random(2)) write(life, open, random);
+      return app.send(open);
+    },
+  ],
+  [
+    'remove a file',
+    1,
+    ({ app, open, givenUp }) => {
+      const [file] = open.draft.get().files;
+      if (!file) return;
+      for (const mark of marksIn(file.name)) givenUp.add(mark);
+      app.removeStaged(open, 0);
+    },
+  ],
   [
     'reopen',
     2,
@@ -308,6 +361,34 @@ const STEPS_OF_USERS: readonly Step[] = [
     },
   ],
   [
+    'somebody else signs in',
+    1,
+    async (life, random) => {
+      if (life.beside) return;
+      const id = life.open.conversationId.get();
+      life.app.setDefinitelyOffline(false);
+      await life.app.endSession(life.open.close, {
+        account: 'ben@example.com',
+        async visit() {
+          const chat = life.app.open('new', { temp: '1' });
+          await until(() => life.app.readyToSend(chat), 20_000);
+          await pause(random(1000));
+          const { messages } = await life.app.api.getMessagesPage(chat.conversationId.get(), 1, 100);
+          const found = [
+            chat.draft.get(),
+            ...life.app.chatOutbox(chat).state.get().items,
+            ...chat.chatRows.get(),
+          ];
+          for (const mark of [...found, ...messages.map(fromHistory)].flatMap(marksOf))
+            life.strayed.push(`${mark} came to somebody else`);
+          changeDraft(chat, { text: GUEST_TEXT });
+          chat.close();
+        },
+      });
+      life.open = life.app.open(id);
+    },
+  ],
+  [
     'restart',
     1,
     async (life) => {
@@ -327,7 +408,7 @@ const STEPS_OF_USERS: readonly Step[] = [
   ],
 ];
 /** Nobody can do anything before they are over. */
-const WHOLE = ['restart', 'session ended', 'chat deleted elsewhere'];
+const WHOLE = ['restart', 'session ended', 'somebody else signs in', 'chat deleted elsewhere'];
 const ALL = STEPS_OF_USERS.flatMap((step) => Array.from({ length: step[1] }, () => step));
 
 /** What both windows have stored of the messages that wait in a chat. */
@@ -347,33 +428,57 @@ async function placesOf(life: Life) {
     const { messages } = await life.app.api.getMessagesPage(id, 1, 100);
     const elsewhere = life.other.openOutbox(userId, id).state.get().items;
     const waiting = [...storedRows(life, id), ...elsewhere];
-    for (const { id: messageId, role, text = '', metadata } of messages.map(fromHistory)) {
+    for (const message of messages.map(fromHistory)) {
+      const { id: messageId, role, metadata } = message;
       // What a reply gave back waits again, at the latest when its chat is opened.
       const isReturned = metadata?.steer_receipt?.delivery === 'returned';
       const isOpen = life.open.conversationId.get() === id;
       if (role !== 'user' || (isReturned && (isOpen || waiting.some((row) => row.id === messageId))))
         continue;
-      for (const mark of marksIn(text)) places.push(`${mark} ${isReturned ? 'returned' : 'said'} in ${id}`);
+      for (const mark of marksOf(message))
+        places.push(`${mark} ${isReturned ? 'returned' : 'said'} in ${id}`);
     }
     const drafts = apps.flatMap((app) => app.readComposerDraft(userId, id) ?? []);
     const edited = [...drafts, ...newDrafts].map(({ edits }) => edits);
-    for (const { text, edits } of drafts)
-      for (const mark of marksIn(text)) places.push(`${mark} draft in ${id} ${edits ?? ''}`);
+    for (const draft of drafts)
+      for (const mark of marksOf(draft)) places.push(`${mark} draft in ${id} ${draft.edits ?? ''}`);
     for (const item of waiting) {
       if (item.status === 'editing' && edited.includes(item.id)) continue;
-      for (const mark of marksIn(item.text)) places.push(`${mark} ${item.status} in ${id}`);
+      for (const mark of marksOf(item)) places.push(`${mark} ${item.status} in ${id}`);
     }
   }
   // What was written in a chat that is gone waits for the next new one.
-  for (const { text } of newDrafts)
-    for (const mark of marksIn(text)) places.push(`${mark} draft in ${life.written.get(mark)}`);
+  for (const draft of newDrafts)
+    for (const mark of marksOf(draft)) places.push(`${mark} draft in ${life.written.get(mark)}`);
   return places.sort();
+}
+
+/** Files that don't hold what was attached, at the server or while they wait. */
+async function brokenFiles(life: Life): Promise<string[]> {
+  const { app, chats, open, service } = life;
+  const faults: string[] = [];
+  const check = (name: string, content: string, where: string) => {
+    if (content !== marksIn(name)[0]) faults.push(`${name} ${where} holds ${content.slice(0, 100)}`);
+  };
+  const headers = { Authorization: `Bearer ${app.session.getAccessToken()}` };
+  for (const id of chats) {
+    const { messages } = await app.api.getMessagesPage(id, 1, 100);
+    for (const block of messages.map(fromHistory).flatMap(({ attachments = [] }) => attachments)) {
+      if (block.type !== 'attachment') continue;
+      const address = `${service.international}/api/sandbox/${id}/files/download?path=${encodeURIComponent(block.file_path)}`;
+      check(block.name, await (await fetch(address, { headers })).text(), 'at the server');
+    }
+    const draft = app.readComposerDraft(open.user.id, id);
+    for (const { files } of [...storedRows(life, id), ...(draft ? [draft] : [])])
+      for (const { name, uri } of files) check(name, await app.readText(uri).catch(String), 'on the device');
+  }
+  return faults;
 }
 
 /** What is lost, doubled, elsewhere or stuck. */
 async function faultsOf(life: Life) {
   const places = await placesOf(life);
-  const faults: string[] = [];
+  const faults = [...life.strayed];
   for (const [mark, id] of life.written) {
     const own = places.filter((place) => place.startsWith(`${mark} `));
     if (!own.length && !life.givenUp.has(mark)) faults.push(`${mark} is lost`);
@@ -405,13 +510,12 @@ async function faultsOf(life: Life) {
           .map(({ id, role, text }) => [id, role, text?.slice(0, 40)]),
       )}`,
     );
-  const seen = marksIn(
-    open.chatRows
-      .get()
-      .filter(({ role }) => role === 'user')
-      .map(({ text }) => text)
-      .join(' '),
-  ).sort();
+  if (open.draft.get().text.includes(GUEST_TEXT)) faults.push('the draft of somebody else');
+  const seen = open.chatRows
+    .get()
+    .filter(({ role }) => role === 'user')
+    .flatMap(marksOf)
+    .sort();
   const said = places
     .filter((place) => place.endsWith(`said in ${open.conversationId.get()}`))
     .map((place) => place.split(' ')[0])
@@ -422,6 +526,7 @@ async function faultsOf(life: Life) {
     .map((place) => place.split(' ')[0]);
   if (seen.filter((mark) => !refused.includes(mark)).join() !== said.join())
     faults.push(`shown ${seen.join()}, said ${said.join()}`);
+  faults.push(...(await brokenFiles(life)));
   return faults.length ? [...faults, '', ...places] : null;
 }
 
@@ -450,6 +555,7 @@ const soak: Soak = {
       typedAt: new Map(),
       givenUp: new Set(),
       ofOther: new Set(),
+      strayed: [],
       log: [],
       pending: [],
     };

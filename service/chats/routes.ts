@@ -6,7 +6,6 @@ import { conversationRoutes } from './conversations';
 import { deleteConversations } from './deleteConversations';
 import { historyRoutes } from './history';
 import { memberRoutes } from './members';
-import { textOfContent } from './messages';
 import { writeLongChat } from './seeds/longChat';
 import { threadRoutes } from './threads';
 
@@ -41,7 +40,7 @@ export function chatSwitches(service: Service) {
   routes.post('/delete', async (c) => {
     const conversation = find((await readBody(c)).conversation);
     deleteConversations(service, [conversation]);
-    return c.json({ messages: conversation.messages.map(({ content }) => textOfContent(content)) });
+    return c.json({ messages: conversation.messages.map(({ content }) => content) });
   });
 
   routes.post('/long-chat', async (c) => {
