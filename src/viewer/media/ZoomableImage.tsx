@@ -1,5 +1,5 @@
 import { useContext, useEffect, useMemo, useState } from 'react';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, Platform, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -12,6 +12,7 @@ import { PreviewFailure, PreviewGone } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { ViewerFileNameContext } from '../screen/ViewerTheme';
 import { useFreshToken } from '../useFreshToken';
+import { PictureDetail } from './PictureDetail';
 import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './zoomTransform';
 
 const DOUBLE_TAP_MS = 250;
@@ -139,6 +140,7 @@ function AndroidZoomableImage({ uri, onClose, onLoad, onError, onZoomChange }: S
             onError={onError}
             style={styles.picture}
           />
+          {zoomed && Platform.OS !== 'web' && <PictureDetail uri={uri} />}
         </Animated.View>
       </View>
     </GestureDetector>

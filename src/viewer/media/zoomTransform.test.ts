@@ -1,4 +1,4 @@
-import { AT_REST, doubleTapped, dragged, isZoomed, pinched } from './zoomTransform';
+import { AT_REST, detailFor, doubleTapped, dragged, isZoomed, pinched } from './zoomTransform';
 
 const SIZE = { width: 400, height: 800 };
 const CENTRE = { x: 200, y: 400 };
@@ -34,4 +34,15 @@ test('only an enlarged picture can be dragged, up to its edges', () => {
   expect(dragged({ scale: 1.04, x: 0, y: 0 }, far, SIZE)).toEqual({ scale: 1.04, x: 0, y: 0 });
   expect(dragged({ scale: 2, x: 0, y: 0 }, far, SIZE)).toEqual({ scale: 2, x: 200, y: -400 });
   expect([1.05, 1.06].map((scale) => isZoomed({ scale, x: 0, y: 0 }))).toEqual([false, true]);
+});
+
+test.each([
+  ['small phone', 720, 1600],
+  ['phone', 1080, 2340],
+  ['sharp phone', 1440, 3200],
+  ['tablet', 2960, 1848],
+])('on a %s an enlarged picture has more detail, and no more than can be drawn', (_, width, height) => {
+  const detail = detailFor({ width, height });
+  expect(detail).toBeGreaterThan(2);
+  expect(width * detail * height * detail * 4).toBeLessThanOrEqual(100 * 1024 * 1024);
 });

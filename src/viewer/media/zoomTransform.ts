@@ -4,6 +4,8 @@ export type Size = { width: number; height: number };
 export type Point = { x: number; y: number };
 
 const LARGEST = 4;
+/** Android ends an app that draws a picture of more than 100 MB, which is four bytes for each of these. */
+const MOST_PIXELS = 24_000_000;
 const DOUBLE_TAP = 2.5;
 /** Less is no zoom yet: fingers are never quite still. */
 const ZOOMED = 1.05;
@@ -49,3 +51,7 @@ export function doubleTapped(zoom: Zoom, at: Point, size: Size): Zoom {
   'worklet';
   return isZoomed(zoom) ? AT_REST : pinched(AT_REST, at, at, DOUBLE_TAP, size);
 }
+
+/** How much larger than the screen, in pixels, a picture may be read, so that it is sharp when enlarged. */
+export const detailFor = ({ width, height }: Size): number =>
+  Math.max(1, Math.min(LARGEST, Math.sqrt(MOST_PIXELS / (width * height))));

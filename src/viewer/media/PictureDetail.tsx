@@ -1,0 +1,20 @@
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { screenSize } from '@/platform/screen/screenSize';
+import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { detailFor } from './zoomTransform';
+
+/**
+ * Lies over an enlarged picture. Phones read a picture at the size of its view, so that small letters in it would stay
+ * a blur: this view is larger, and made smaller again.
+ */
+export function PictureDetail({ uri }: { uri: string }) {
+  const { width, height } = useWindowDimensions();
+  const ratio = screenSize.pixelRatio();
+  const detail = detailFor({ width: width * ratio, height: height * ratio });
+  const size = `${100 * detail}%` as const;
+  const edge = `${-50 * (detail - 1)}%` as const;
+  const place = { width: size, height: size, left: edge, top: edge, transform: [{ scale: 1 / detail }] };
+  return <CachedChatImage uri={uri} resizeMode="contain" style={[styles.picture, place]} />;
+}
+
+const styles = StyleSheet.create({ picture: { position: 'absolute', backgroundColor: 'transparent' } });
