@@ -78,8 +78,11 @@ test('a voice note that did not get through survives a reload, and plays on the 
   await message(anna, 'Delivery not confirmed').waitFor({ state: 'detached' });
 
   const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
-  await ben.getByRole('button', { name: 'Play voice message' }).click();
-  await ben.getByRole('button', { name: 'Pause voice message' }).waitFor();
+  // It is short: who looks after the tap may find it at its end.
+  await Promise.all([
+    ben.getByRole('button', { name: 'Pause voice message' }).waitFor(),
+    ben.getByRole('button', { name: 'Play voice message' }).click(),
+  ]);
 });
 
 test('a file that is pasted goes to the friend', async () => {
