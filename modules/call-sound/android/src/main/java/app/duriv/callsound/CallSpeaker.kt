@@ -4,6 +4,7 @@ import android.media.AudioAttributes
 import android.media.AudioFormat
 import android.media.AudioManager
 import android.media.AudioTrack
+import android.os.Build
 import java.util.concurrent.LinkedBlockingQueue
 import kotlin.concurrent.thread
 
@@ -46,6 +47,8 @@ internal class CallSpeaker {
   private var isWanted = true
 
   init {
+    // After each pause the system waits until its buffer is full: a short "Yes" would come with the next words only.
+    if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S) track.setStartThresholdInFrames(1)
     track.play()
     thread(name = "call-speaker", block = ::speak)
   }
