@@ -42,6 +42,13 @@ test('a chat in which somebody has written is none that may be cleared away', as
   expect(await call('GET', path, undefined, token)).toMatchObject({ status: 200 });
 });
 
+test('the skill that a reply offers can be opened', async () => {
+  const chat = await newChat();
+  await readEvents(await run(chat, 'demo skill', 'm-skill'));
+  const [, id] = /<qelskill>{\\"id\\":\\"([\w-]+)/.exec(JSON.stringify(await messagesOf(chat))) ?? [];
+  expect(await call('GET', `/skills/${id}`, undefined, token)).toMatchObject({ status: 200 });
+});
+
 test('the cloud computer sleeps and wakes with its browser', async () => {
   const states = async () => {
     const { cloud } = (await call('GET', '/computer', undefined, token)).body;

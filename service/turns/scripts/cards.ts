@@ -26,9 +26,8 @@ export const app: Script = async ({ say, service }) => {
 export const skill: Script = async ({ say }) => {
   await say('I can learn to write down meetings.\n\n');
   const description = 'Turns a recording into notes with tasks and owners';
-  await say(
-    block('qelskill', { id: '1', name: 'Meeting notes', description, stars: 12_345, files: 3, added: false }),
-  );
+  const offered = { id: 's-minutes', name: 'Meeting notes', description };
+  await say(block('qelskill', { ...offered, stars: 1840, files: 8, added: false }));
 };
 
 export const calendar: Script = async ({ say, turn, service }) => {
