@@ -117,7 +117,8 @@ function PageOfUrl({
       setBuiltInZoomControls={!unzoomable}
       setDisplayZoomControls={false}
       scalesPageToFit={!unzoomable}
-      nestedScrollEnabled
+      // A chart or map stands in a list, which couldn't be scrolled by a finger on it. Other pages keep their touches.
+      nestedScrollEnabled={!still || page === undefined}
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
       onMessage={
