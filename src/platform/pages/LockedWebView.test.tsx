@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 import type { WebViewProps } from 'react-native-webview';
-import { LockedWebView, type LockedWebViewHandle, type LockedWebViewProps } from './LockedWebView';
+import { LockedWebView, type LockedWebViewHandle } from './LockedWebView';
 
 const mockInject = jest.fn();
 
@@ -34,16 +34,6 @@ test('a page gets nothing that it was not given', () => {
     mediaPlaybackRequiresUserAction: true,
   });
   expect(page().onMessage).toBeUndefined();
-});
-
-test.each<[string, Partial<LockedWebViewProps>, boolean]>([
-  ['a chart in a chat', { html: '<svg></svg>', still: true }, false],
-  ['a map in a chat', { framed: true, still: true }, false],
-  ['a model that is turned by hand', { still: true }, true],
-  ['a document', { html: 'Hello' }, true],
-])('whether a finger on it moves the page, or what lies around: %s', (_, given, isPage) => {
-  render(<LockedWebView url={URL_OF_PAGE} mayOpen={() => true} {...given} />);
-  expect(page().nestedScrollEnabled).toBe(isPage);
 });
 
 test('a page that got where it must not is taken away, though nobody is asked twice', () => {

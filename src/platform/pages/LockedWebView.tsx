@@ -25,6 +25,7 @@ function PageOfUrl({
   html,
   framed = false,
   still = false,
+  sharesTouches = false,
   unzoomable = false,
   rights = {},
   startScript,
@@ -117,8 +118,8 @@ function PageOfUrl({
       setBuiltInZoomControls={!unzoomable}
       setDisplayZoomControls={false}
       scalesPageToFit={!unzoomable}
-      // A chart or map stands in a list, which couldn't be scrolled by a finger on it. Other pages keep their touches.
-      nestedScrollEnabled={!still || page === undefined}
+      // Android's page takes each touch for itself alone, and ends all gestures around it.
+      nestedScrollEnabled={!sharesTouches}
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
       onMessage={

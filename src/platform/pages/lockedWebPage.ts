@@ -38,6 +38,8 @@ export type LockedWebViewProps = {
   fenced?: boolean;
   /** It has its full size: it doesn't scroll by itself. */
   still?: boolean;
+  /** Fingers on it may also mean what lies around: a list that scrolls, or a view that enlarges the page itself. */
+  sharesTouches?: boolean;
   /** Two fingers leave its size alone. */
   unzoomable?: boolean;
   rights?: WebPageRights;

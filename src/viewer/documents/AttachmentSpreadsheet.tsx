@@ -83,6 +83,7 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
           url="about:blank"
           html={html}
           unzoomable
+          sharesTouches
           rights={{ scripts: true }}
           mayOpen={() => false}
           onMessage={receive}

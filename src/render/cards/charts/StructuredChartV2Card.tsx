@@ -56,6 +56,7 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
           url={STRUCTURED_CHART_V2_BASE_URL}
           html={data.html}
           still
+          sharesTouches
           rights={RIGHTS}
           mayOpen={(url, isTopFrame) => isSafeStructuredChartV2Navigation({ url, isTopFrame })}
           onError={() => setBroken(dataUpdatedAt)}

@@ -177,6 +177,7 @@ function MapFrame({ place, onError }: { place: MapPlace; onError?: () => void })
       url={googleMap(place, language)}
       framed
       still
+      sharesTouches
       rights={RIGHTS}
       mayOpen={mayMapOpen}
       onError={onError}
