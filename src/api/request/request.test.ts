@@ -16,6 +16,7 @@ function load() {
     ...(require('@/api/session/tokenLifecycle') as typeof import('@/api/session/tokenLifecycle')),
     ...(require('@/api/gates/gateRequesters') as typeof import('@/api/gates/gateRequesters')),
     ...(require('@/api/origins/apiOrigins') as typeof import('@/api/origins/apiOrigins')),
+    ...(require('@/api/endpoints/account/accountDetails') as typeof import('@/api/endpoints/account/accountDetails')),
   };
 }
 
@@ -100,6 +101,16 @@ describe('tokens', () => {
     await adoptTokens(...ofPassword);
     expect(await call).toMatchObject({ user });
     expect(session.getRefreshToken()).toBe(ofPassword[1]);
+  });
+
+  test('who changes the password stays signed in, whatever is asked before the new tokens come', async () => {
+    const { request, accountCalls } = modules;
+    await service.fail({ path: '/me/password', drop: 1 }, { path: '/login-with-password', delayMs: 500 });
+    const isTaken = service.asked('/login-with-password');
+    const changing = accountCalls.setPassword('password1', 'password1');
+    await isTaken;
+    expect(await request('/me/profile')).toMatchObject({ success: true });
+    await changing;
   });
 
   test('windows with the same tokens renew them one after the other, and stay signed in', async () => {

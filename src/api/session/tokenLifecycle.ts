@@ -5,6 +5,7 @@ import { ApiError } from '@/api/request/apiError';
 import { sessionChanged } from '@/api/request/requestOwner';
 import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
+import { pause } from '@/lib/pause';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { session } from './session';
@@ -18,6 +19,7 @@ const tokenRenewed = createEvent();
 const authInvalidated = createEvent<[reason: InvalidationReason]>();
 let invalidated = false;
 let refreshing: Promise<void> | null = null;
+let replacing: Promise<unknown> | null = null;
 
 export const currentAccessToken = () => session.getAccessToken() ?? '';
 export const subscribeAccessToken = tokenRenewed.subscribe;
@@ -65,6 +67,17 @@ export async function adoptTokens(access: string, refresh: string): Promise<void
 
 const windows = shareTokens(adoptTokens);
 
+/** For a change that ends the old tokens: the server refuses them before its answer has brought the new ones. */
+export async function whileTokensChange(change: () => Promise<void>): Promise<void> {
+  const changing = change();
+  replacing = changing.catch(() => {});
+  try {
+    await changing;
+  } finally {
+    replacing = null;
+  }
+}
+
 /** For calls that run long or outside of `request`: streams, uploads, downloads. Never fails. */
 export async function ensureValidAccessToken(): Promise<void> {
   if (session.getRefreshToken() && session.accessExpiringSoon()) await doRefresh().catch(() => {});
@@ -81,6 +94,8 @@ async function refreshTokens(): Promise<void> {
     await windows.askForNewer(token);
     return session.getRefreshToken() === token ? askForTokens(token) : null;
   });
+  // Not for ever: the change itself may wait for this renewal.
+  if (!renewed && replacing) await Promise.race([replacing, pause(REFRESH_TIMEOUT_MS)]);
   if (session.getRefreshToken() !== token) {
     // A new password or another window has brought newer ones meanwhile.
     if (userId && session.getUserId() === userId) return;

@@ -3,7 +3,7 @@ import { ApiError } from '@/api/request/apiError';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
-import { adoptTokens } from '@/api/session/tokenLifecycle';
+import { adoptTokens, whileTokensChange } from '@/api/session/tokenLifecycle';
 import { readUser, type User } from '@/api/session/user';
 import { isRecord } from '@/lib/isRecord';
 import {
@@ -147,13 +147,15 @@ export const accountCalls = {
       old_password: oldPassword || null,
       push_token: pushToken ?? undefined,
     };
-    const tokens = await arrived(
-      () => post('/me/password', body, newTokens, rest),
-      // The new password was taken, and the tokens of before with it.
-      async () => user && tokensFor(user, newPassword),
-    );
-    if (tokens && ownerId && session.getUserId() === ownerId) {
-      await adoptTokens(tokens.access_token, tokens.refresh_token);
-    }
+    await whileTokensChange(async () => {
+      const tokens = await arrived(
+        () => post('/me/password', body, newTokens, rest),
+        // The new password was taken, and the tokens of before with it.
+        async () => user && tokensFor(user, newPassword),
+      );
+      if (tokens && ownerId && session.getUserId() === ownerId) {
+        await adoptTokens(tokens.access_token, tokens.refresh_token);
+      }
+    });
   },
 };
