@@ -4,7 +4,17 @@ import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { readRows, startChatClient } from '../test/chatClient';
 import { randomNumbers } from '../test/randomNumbers';
-import { type Acts, comesRight, type LifeDevice, live, type Random, startWorld, type World } from './life';
+import {
+  type Acts,
+  byEach,
+  comesRight,
+  type LifeDevice,
+  live,
+  type Random,
+  startWorld,
+  troubleIn,
+  type World,
+} from './life';
 import { BOX, COMPUTER, FIELD, PICTURE } from './trialComputer';
 
 const MOST_ACTS = 12;
@@ -95,13 +105,9 @@ function actsOf(world: World, devices: readonly Device[], typed: Map<string, Dev
   };
   const screen = { path: `/session/local-devices/${COMPUTER}/screen`, method: 'POST' };
   const choice = { path: '/conversations/*/computers' };
-  const trouble = (name: string, fault: object) => [name, () => world.dev('fail', fault)] as const;
+  const trouble = troubleIn(world);
   return {
-    ...Object.fromEntries(
-      Object.entries(acts).flatMap(([name, act]) =>
-        devices.map((device, place) => [`${name} (${place})`, () => act(device)]),
-      ),
-    ),
+    ...byEach(devices, acts),
     ...Object.fromEntries([
       trouble('step cut', { ...screen, drop: true }),
       trouble('answer to a step cut', { ...screen, drop: 1 }),

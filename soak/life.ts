@@ -35,6 +35,21 @@ export type World = Awaited<ReturnType<typeof startWorld>>;
 /** What may happen, by name. The next thing waits for what an act gives back, and for nothing else. */
 export type Acts = Readonly<Record<string, () => unknown>>;
 
+/** What each of several devices or people may do, by their place. */
+export const byEach = <Who>(
+  everybody: readonly Who[],
+  acts: Readonly<Record<string, (who: Who) => unknown>>,
+): Acts =>
+  Object.fromEntries(
+    Object.entries(acts).flatMap(([name, act]) =>
+      everybody.map((who, place) => [`${name} (${place})`, () => act(who)]),
+    ),
+  );
+
+/** The next call that fits the fault meets it. */
+export const troubleIn = (world: World) => (name: string, fault: object) =>
+  [name, () => world.dev('fail', fault)] as const;
+
 /** Lets so many things happen, and tells which. The network is well again afterwards. */
 export async function live(world: World, acts: Acts, random: Random, count: number): Promise<string[]> {
   const all = Object.entries(acts);

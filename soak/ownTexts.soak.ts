@@ -4,7 +4,17 @@ import type { Soak } from '../scripts/soak';
 import { SEEDED_PROJECTS } from '../service/projects/seedIds';
 import { startClient, until } from '../test/accountClient';
 import { randomNumbers } from '../test/randomNumbers';
-import { type Acts, comesRight, type LifeDevice, live, type Random, startWorld, type World } from './life';
+import {
+  type Acts,
+  byEach,
+  comesRight,
+  type LifeDevice,
+  live,
+  type Random,
+  startWorld,
+  troubleIn,
+  type World,
+} from './life';
 import { withSessionEnds } from './withSessionEnds';
 
 const MOST_ACTS = 14;
@@ -104,7 +114,7 @@ function actsOf(world: World, { devices, chat, words, inTurn }: Account, random:
         await until(() => isShown(device));
       }),
   };
-  const trouble = (name: string, fault: object) => [name, () => world.dev('fail', fault)] as const;
+  const trouble = troubleIn(world);
   const changes = [
     { path: '/projects/*', method: 'PATCH' },
     { path: '/memory/topics/*', method: 'PUT' },
@@ -112,11 +122,7 @@ function actsOf(world: World, { devices, chat, words, inTurn }: Account, random:
   ];
   const one = () => changes[random(changes.length)];
   return {
-    ...Object.fromEntries(
-      Object.entries(acts).flatMap(([name, act]) =>
-        devices.map((device, place) => [`${name} (${place})`, () => act(device)]),
-      ),
-    ),
+    ...byEach(devices, acts),
     ...Object.fromEntries([
       trouble('change cut', { ...one(), drop: true }),
       trouble('answer cut', { ...one(), drop: 1 }),

@@ -6,7 +6,17 @@ import { bodyOf } from '../src/rooms/messages/messageBody';
 import type { RoomMessage } from '../src/rooms/messages/roomRecords';
 import { randomNumbers } from '../test/randomNumbers';
 import { startRoomClient } from '../test/roomClient';
-import { type Acts, comesRight, type LifeDevice, live, type Random, startWorld, type World } from './life';
+import {
+  type Acts,
+  byEach,
+  comesRight,
+  type LifeDevice,
+  live,
+  type Random,
+  startWorld,
+  troubleIn,
+  type World,
+} from './life';
 import { withSessionEnds } from './withSessionEnds';
 
 const ROOM = SEEDED_ROOMS.ben;
@@ -103,14 +113,10 @@ function actsOf(world: World, people: readonly Person[], { written, deleted }: M
       person.room = person.app.open(ROOM);
     },
   };
-  const trouble = (name: string, fault: object) => [name, () => world.dev('fail', fault)] as const;
+  const trouble = troubleIn(world);
   const post = { path: `${PATH}/messages`, method: 'POST' };
   return {
-    ...Object.fromEntries(
-      Object.entries(acts).flatMap(([name, act]) =>
-        people.map((person, place) => [`${name} (${place})`, () => act(person)]),
-      ),
-    ),
+    ...byEach(people, acts),
     ...Object.fromEntries([
       trouble('message cut', { ...post, drop: true }),
       trouble('answer cut', { ...post, drop: 1 }),

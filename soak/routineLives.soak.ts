@@ -3,7 +3,17 @@ import type { Soak } from '../scripts/soak';
 import type { Routine } from '../src/routines/routineRecords';
 import { startClient, until } from '../test/accountClient';
 import { randomNumbers } from '../test/randomNumbers';
-import { type Acts, comesRight, type LifeDevice, live, type Random, startWorld, type World } from './life';
+import {
+  type Acts,
+  byEach,
+  comesRight,
+  type LifeDevice,
+  live,
+  type Random,
+  startWorld,
+  troubleIn,
+  type World,
+} from './life';
 
 const MOST_ACTS = 10;
 const LEFT = 3;
@@ -115,13 +125,9 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
     },
     'app restarted': (device) => restart(world, device),
   };
-  const trouble = (name: string, fault: object) => [name, () => world.dev('fail', fault)] as const;
+  const trouble = troubleIn(world);
   return {
-    ...Object.fromEntries(
-      Object.entries(acts).flatMap(([name, act]) =>
-        devices.map((device, place) => [`${name} (${place})`, () => act(device)]),
-      ),
-    ),
+    ...byEach(devices, acts),
     ...Object.fromEntries([
       trouble('creation cut', { path: PATH, method: 'POST', drop: true }),
       trouble('answer of the creation cut', { path: PATH, method: 'POST', drop: 1 }),

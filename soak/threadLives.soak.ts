@@ -5,7 +5,17 @@ import { SEEDED_PROJECTS } from '../service/projects/seedIds';
 import type { ThreadItem } from '../src/api/records/threads';
 import { startClient, until } from '../test/accountClient';
 import { randomNumbers } from '../test/randomNumbers';
-import { type Acts, comesRight, type LifeDevice, live, type Random, startWorld, type World } from './life';
+import {
+  type Acts,
+  byEach,
+  comesRight,
+  type LifeDevice,
+  live,
+  type Random,
+  startWorld,
+  troubleIn,
+  type World,
+} from './life';
 import { withSessionEnds } from './withSessionEnds';
 
 const CHATS = 4;
@@ -106,14 +116,10 @@ function actsOf(
       await until(() => device.app.shown.threads.length);
     },
   };
-  const trouble = (name: string, fault: object) => [name, () => world.dev('fail', fault)] as const;
+  const trouble = troubleIn(world);
   const chat = { path: '/conversations/*' };
   return {
-    ...Object.fromEntries(
-      Object.entries(acts).flatMap(([name, act]) =>
-        devices.map((device, place) => [`${name} (${place})`, () => act(device)]),
-      ),
-    ),
+    ...byEach(devices, acts),
     ...Object.fromEntries([
       trouble('change cut', { ...chat, drop: true }),
       trouble('answer cut', { ...chat, drop: 1 }),

@@ -95,7 +95,8 @@ async function refreshTokens(): Promise<void> {
     return session.getRefreshToken() === token ? askForTokens(token) : null;
   });
   // Not for ever: the change itself may wait for this renewal.
-  if (!renewed && replacing) await Promise.race([replacing, pause(REFRESH_TIMEOUT_MS)]);
+  if (!renewed && replacing && session.getRefreshToken() === token)
+    await Promise.race([replacing, pause(REFRESH_TIMEOUT_MS)]);
   if (session.getRefreshToken() !== token) {
     // A new password or another window has brought newer ones meanwhile.
     if (userId && session.getUserId() === userId) return;
