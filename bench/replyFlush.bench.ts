@@ -1,13 +1,13 @@
 import type { Bench } from '../scripts/bench';
 import { session } from '../src/api/session/session';
 import { askIndex } from '../src/chat/asks/askIndex';
-import { beginRun } from '../src/chat/live/run';
 import { createOpenChat } from '../src/chat/openChat';
 import { keepPlaces } from '../src/chat/scrolling/pinUpkeep';
-import { collectText } from '../src/chat/transcript/collectText';
+import { collectText } from '../src/chat/state/collectText';
+import { newestRows } from '../src/chat/state/rowChanges';
+import { beginRun } from '../src/chat/state/run';
 import { displayItems, rowKey } from '../src/chat/transcript/displayItems';
 import { mountedItems } from '../src/chat/transcript/mountedItems';
-import { newestRows } from '../src/chat/transcript/rowChanges';
 import { timeSeparatorIds } from '../src/chat/transcript/timeSeparators';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { createToasts } from '../src/ui/toast/toasts';

@@ -45,7 +45,7 @@ const LEVELS: readonly (readonly string[])[] = [
  */
 const OWN_FEATURES = [
   'chat/menus/threadChanges',
-  'chat/model-choice/useChatSelection',
+  'chat/screen/model-choice/useChatSelection',
   'chat/requests',
   'community/ReportSheet',
   'community/compose/openCommunityPublish',

@@ -45,7 +45,7 @@ const PROMPTS = [
 async function startApp(origin: string) {
   const app = await startChatClient(origin);
   const asks: typeof import('../src/chat/asks/liveAsk') = require('../src/chat/asks/liveAsk');
-  const answers: typeof import('../src/chat/asks/waitingAsk') = require('../src/chat/asks/waitingAsk');
+  const answers: typeof import('../src/chat/joining-in/waitingAsk') = require('../src/chat/joining-in/waitingAsk');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
   /** Opens a chat whose whole transcript is in the list. */
   function open(id: string) {

@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import type { ChatParameters } from '@/chat/opening/chatIdentity';
+import type { ChatParameters } from '@/chat/state/chatIdentity';
 import { type AccountClient, startClient } from './accountClient';
 
 /** An app that opens chats as its screen does, without the views. */
@@ -12,14 +12,14 @@ export async function startChatClient(
   const chats: typeof import('@/chat/openChat') = require('@/chat/openChat');
   const work: typeof import('@/chat/chatWork') = require('@/chat/chatWork');
   const sending: typeof import('@/chat/sending/send') = require('@/chat/sending/send');
-  const stopping: typeof import('@/chat/live/stopReply') = require('@/chat/live/stopReply');
-  const again: typeof import('@/chat/reply/regenerateReply') = require('@/chat/reply/regenerateReply');
+  const stopping: typeof import('@/chat/replies/stopReply') = require('@/chat/replies/stopReply');
+  const again: typeof import('@/chat/replies/regenerateReply') = require('@/chat/replies/regenerateReply');
   const steering: typeof import('@/chat/sending/steering/steerActions') = require('@/chat/sending/steering/steerActions');
   const queue: typeof import('@/chat/sending/queue/queuedMessages') = require('@/chat/sending/queue/queuedMessages');
-  const outbox: typeof import('@/chat/sending/queue/chatOutbox') = require('@/chat/sending/queue/chatOutbox');
+  const outbox: typeof import('@/chat/state/chatOutbox') = require('@/chat/state/chatOutbox');
   const picked: typeof import('@/chat/sending/attachments/pickedFiles') = require('@/chat/sending/attachments/pickedFiles');
   const staged: typeof import('@/chat/sending/attachments/stagedUploads') = require('@/chat/sending/attachments/stagedUploads');
-  const composer: typeof import('@/chat/composer-bar/draft') = require('@/chat/composer-bar/draft');
+  const composer: typeof import('@/chat/state/draft') = require('@/chat/state/draft');
   const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   await drafts.restoreComposerDrafts();

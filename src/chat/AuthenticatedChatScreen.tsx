@@ -5,7 +5,6 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
-import { useIsLive } from '@/chat/live/run';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
@@ -14,19 +13,20 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { ChatContext, useChat } from './ChatContext';
 import { enterChat, showConversation } from './chatWork';
-import { ComposerBar } from './composer-bar/ComposerBar';
-import { BotAtWork } from './header/BotAtWork';
-import { ChatHeader } from './header/ChatHeader';
-import { useReadingReports } from './live/useReadingReports';
-import { ChatSheets } from './menus/ChatSheets';
-import { SelectionBar } from './menus/SelectionBar';
 import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
-import { type ChatParameters, NEW_CHAT, readParameters } from './opening/chatIdentity';
-import { IncognitoCover } from './opening/IncognitoCover';
 import { openChatById, openNewChat } from './requests/chatRoutes';
-import { ChatMedia } from './rows/ChatMedia';
-import { TranscriptArea } from './transcript/TranscriptArea';
+import { ComposerBar } from './screen/composer-bar/ComposerBar';
+import { BotAtWork } from './screen/header/BotAtWork';
+import { ChatHeader } from './screen/header/ChatHeader';
+import { useReadingReports } from './screen/live/useReadingReports';
+import { ChatSheets } from './screen/menus/ChatSheets';
+import { SelectionBar } from './screen/menus/SelectionBar';
+import { IncognitoCover } from './screen/opening/IncognitoCover';
+import { ChatMedia } from './screen/rows/ChatMedia';
+import { TranscriptArea } from './screen/transcript/TranscriptArea';
+import { type ChatParameters, NEW_CHAT, readParameters } from './state/chatIdentity';
+import { useIsLive } from './state/run';
 
 export type ChatScreenProps = {
   /** Instead of the one that the route names. */

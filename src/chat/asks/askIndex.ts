@@ -1,7 +1,7 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { splitReplyMsg } from '@/chat/messageMarkup';
 import { splitAppReference } from '@/chat/requests/appReference';
-import { memoizeRows, type RowChange, type Rows } from '@/chat/transcript/rowChanges';
+import { memoizeRows, type RowChange, type Rows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { memoize } from '@/lib/memoize';

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
-import { keepAnswers } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
-import { stillShown } from '@/chat/opening/chatIdentity';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { keepAnswers } from '@/chat/state/draft';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { t } from '@/i18n/translation';
 import { askIndex, type WaitingAsk } from './askIndex';

@@ -1,6 +1,6 @@
-import { changeDraft, keepAnswers } from '@/chat/composer-bar/draft';
-import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
+import { changeDraft, keepAnswers } from '@/chat/state/draft';
+import { isLive } from '@/chat/state/run';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';

@@ -2,6 +2,8 @@ import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { Skill } from '@/api/endpoints/work/skills';
 import { openPage } from '@/chat/composer-bar/composerPages';
 import type { OpenChat } from '@/chat/openChat';
+import { selectInComposer } from '@/chat/state/composerText';
+import { changeDraft } from '@/chat/state/draft';
 import type { AtMenuItem, PickerKind } from '@/composer/at-menu/atMenu';
 import { parseAtTrigger, stripAtTrigger } from '@/composer/at-menu/atTrigger';
 import { recordRecentConnector, recordRecentSkill } from '@/composer/at-menu/recentPicks';
@@ -9,8 +11,6 @@ import { connectorName, skillName } from '@/i18n/recordNames';
 import { getUiLanguage } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
-import { selectInComposer } from './composerText';
-import { changeDraft } from './draft';
 
 /** Adds a connector to the message, or takes it away again. */
 export function toggleConnector(chat: OpenChat, source: ConnectorPlatform) {

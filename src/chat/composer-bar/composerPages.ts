@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import type { ComposerPage } from './composerState';
+import type { ComposerPage } from '@/chat/state/composerState';
 
 /** One takes the place of another. */
 export const openPage = ({ composerPage }: OpenChat, page: ComposerPage) => composerPage.set(page);

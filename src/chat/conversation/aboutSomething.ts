@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { isContextSheet } from '@/chat/opening/chatIdentity';
+import { isContextSheet } from '@/chat/state/chatIdentity';
 
 /** The chat belongs to a file, an app or a page. */
 export const useIsAboutSomething = (chat: OpenChat): boolean =>

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 
 import { getUiLanguage, t } from '@/i18n/translation';
 import { notServedHere } from '@/settings/cross-site/siteRules';

@@ -75,7 +75,9 @@ test('what a server in trouble could not say of a chat is asked once more', asyn
 
 test('a chat that is moved while its project is still being read shows the new one', async () => {
   const app = await startChatClient(service.origins().international);
-  const { showProject }: typeof import('./conversationState') = require('./conversationState');
+  const {
+    showProject,
+  }: typeof import('@/chat/state/conversationState') = require('@/chat/state/conversationState');
   const { projects = [] } = await app.api.listProjects();
   const { id } = await app.api.createConversation('', projects?.[0]?.id);
   await service.fail({ path: '/projects/*', method: 'GET', delayMs: 200 });

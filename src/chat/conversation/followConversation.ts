@@ -3,10 +3,13 @@ import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
 import { readUntilThere } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
-import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
-import { isIncognito } from '@/chat/sending/queue/chatOutbox';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
+import { isIncognito } from '@/chat/state/chatOutbox';
+import { applyContext } from '@/chat/state/conversationContext';
+import { isTempChat } from '@/chat/state/conversationKind';
+import { showProject } from '@/chat/state/conversationState';
+import { isLive, onLiveChange } from '@/chat/state/run';
 import { isGuestChat, noteGuestChat } from '@/conversations/threads/goneChats';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
@@ -14,9 +17,6 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { memoize } from '@/lib/memoize';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { chatRole, type RoleFacts } from '@/sharing/membership/chatRole';
-import { applyContext } from './conversationContext';
-import { isTempChat } from './conversationKind';
-import { showProject } from './conversationState';
 
 /** After a reply the server takes a while to name the chat, or to finish what was made in it. */
 const READ_AGAIN_MS = [3000, 17_000];

@@ -3,7 +3,7 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { ApiError, mayPass } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, isOwnChat, tempRequested } from '@/chat/opening/chatIdentity';
+import { isNewChat, isOwnChat, tempRequested } from '@/chat/state/chatIdentity';
 import { noteUnusedChat } from '@/conversations/threads/goneChats';
 import { t } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';

@@ -1,9 +1,9 @@
 import { AI_DATA_CONSENT_REQUIRED, ApiError, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import { rereadHistory } from '@/chat/history/historyPages';
-import { showSheet } from '@/chat/menus/openSheets';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
+import { showSheet } from '@/chat/state/openSheets';
 import { noteChatGone } from '@/conversations/threads/goneChats';
 import { t } from '@/i18n/translation';
 import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';

@@ -1,4 +1,4 @@
-import type { Rows } from '@/chat/transcript/rowChanges';
+import type { Rows } from '@/chat/state/rowChanges';
 import { inSearchForm, searchedText } from '@/chat/transcript/shownLine';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';

@@ -2,8 +2,8 @@ import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
 import { readUntilThere } from '@/cache/failedReads';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
-import type { Rows } from '@/chat/transcript/rowChanges';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import type { Rows } from '@/chat/state/rowChanges';
 import { memoize } from '@/lib/memoize';
 
 const MOST = 100;

@@ -1,7 +1,7 @@
 import { queryClient } from '@/cache/queryClient';
 import { ownsHistory, readWholeHistory, showHistory } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
+import { isNewChat } from '@/chat/state/chatIdentity';
 import { searchedText } from '@/chat/transcript/shownLine';
 import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import { fromHistory } from '@/conversations/transcript/historyRows';

@@ -1,7 +1,7 @@
 import type { Conversation } from '@/api/records/conversation';
 import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
-import type { Rows } from '@/chat/transcript/rowChanges';
+import type { Rows } from '@/chat/state/rowChanges';
 import { inSearchForm, searchedText, shownLine } from '@/chat/transcript/shownLine';
 import { oneLine } from '@/lib/oneLine';
 import { closeFind } from './findInChat';

@@ -1,7 +1,7 @@
 import { mainlandNetwork } from '@/api/origins/networkHints';
 import { useChat } from '@/chat/ChatContext';
 import { useIsAboutSomething } from '@/chat/conversation/aboutSomething';
-import { isBotChat } from '@/chat/conversation/conversationKind';
+import { isBotChat } from '@/chat/state/conversationKind';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useThreadFacts } from './threadFacts';
 

@@ -1,8 +1,8 @@
 import type { ThreadItem } from '@/api/records/threads';
 import { useChat } from '@/chat/ChatContext';
-import { useTempChat } from '@/chat/conversation/conversationKind';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
 import { assistantChatTitle, visibleTemporaryChatTitle } from '@/chat/requests/chatTitles';
+import { useTempChat } from '@/chat/state/conversationKind';
 import { useThread } from '@/conversations/threads/useThread';
 import { useTranslation } from '@/i18n/translation';
 import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';

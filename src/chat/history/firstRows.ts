@@ -1,7 +1,7 @@
 import { HISTORY_PAGE_SIZE } from '@/cache/messages/historyPages';
 import { queryClient } from '@/cache/queryClient';
-import { seedLiveNow } from '@/chat/live/liveReplyState';
-import { settleAssistantBubble } from '@/chat/rows/replyRows';
+import { seedLiveNow } from '@/chat/replies/liveReplyState';
+import { settleAssistantBubble } from '@/chat/state/replyRows';
 import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';

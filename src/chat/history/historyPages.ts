@@ -3,10 +3,10 @@ import { ApiError } from '@/api/request/apiError';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { readCachedAiMessages, writeCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
-import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
-import { changeRows, type Rows } from '@/chat/transcript/rowChanges';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
+import { changeRows, type Rows } from '@/chat/state/rowChanges';
+import { isLive } from '@/chat/state/run';
 import {
   cachedMessages,
   messagesQuery,

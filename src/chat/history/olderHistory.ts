@@ -10,10 +10,10 @@ import {
 import { readCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { stillShown } from '@/chat/opening/chatIdentity';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { changeRows, type Rows } from '@/chat/state/rowChanges';
+import { widenWindow } from '@/chat/state/transcriptState';
 import { listItems, mountedItems } from '@/chat/transcript/mountedItems';
-import { changeRows, type Rows } from '@/chat/transcript/rowChanges';
-import { widenWindow } from '@/chat/transcript/transcriptState';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 import { userErrorMessage } from '@/i18n/errorWording';

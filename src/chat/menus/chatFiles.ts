@@ -1,8 +1,8 @@
 import { api } from '@/api/api';
 import { useChat } from '@/chat/ChatContext';
-import { applyContext } from '@/chat/conversation/conversationContext';
 import type { OpenChat } from '@/chat/openChat';
-import { NEW_CHAT, stillShown } from '@/chat/opening/chatIdentity';
+import { NEW_CHAT, stillShown } from '@/chat/state/chatIdentity';
+import { applyContext } from '@/chat/state/conversationContext';
 import { type ConversationFile, useConversationFiles } from '@/files/cards/useConversationFiles';
 import { type AttachmentViewer, useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { t } from '@/i18n/translation';

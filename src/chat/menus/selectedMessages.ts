@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
+import type { Rows } from '@/chat/state/rowChanges';
 import { rowKey } from '@/chat/transcript/displayItems';
-import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { t } from '@/i18n/translation';
 import { toggled } from '@/lib/changedCopies';

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
+import type { Rows } from '@/chat/state/rowChanges';
 import { isShownRow } from '@/chat/transcript/displayItems';
-import type { Rows } from '@/chat/transcript/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { assistantName } from '@/i18n/productNames';
 import { getUiLanguage, t } from '@/i18n/translation';

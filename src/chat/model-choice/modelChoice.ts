@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { readUntilThere } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { type ChatOpening, isNewChat, isOwnChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { type ChatOpening, isNewChat, isOwnChat, NEW_CHAT } from '@/chat/state/chatIdentity';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import {
   defaultSelectionKey,

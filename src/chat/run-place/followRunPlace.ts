@@ -1,7 +1,7 @@
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
-import { isIncognito } from '@/chat/sending/queue/chatOutbox';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { isIncognito } from '@/chat/state/chatOutbox';
 import { isEmptyChat } from '@/chat/welcome/emptyChat';
 import { lastUsedDesktop } from '@/computers/computerLists';
 import { conversationComputersQuery, registeredComputersQuery } from '@/computers/computerQueries';

@@ -1,8 +1,8 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
-import { isBotChat } from '@/chat/conversation/conversationKind';
-import { showSheet } from '@/chat/menus/openSheets';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, NEW_CHAT } from '@/chat/opening/chatIdentity';
+import { isNewChat, NEW_CHAT } from '@/chat/state/chatIdentity';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { showSheet } from '@/chat/state/openSheets';
 import {
   type ChosenComputer,
   localDeviceSelectionOf,

@@ -1,10 +1,10 @@
 import { showBackTo } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
-import { stillShown } from '@/chat/opening/chatIdentity';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { widenWindow } from '@/chat/state/transcriptState';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { listItems } from '@/chat/transcript/mountedItems';
 import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
-import { widenWindow } from '@/chat/transcript/transcriptState';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
+import { isMoreText } from '@/chat/state/rowChanges';
 import { displayItems } from '@/chat/transcript/displayItems';
-import { isMoreText } from '@/chat/transcript/rowChanges';
 import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
 import { fillView } from './listEvents';

@@ -1,9 +1,9 @@
 import type { OpenChat } from '@/chat/openChat';
+import type { Pin } from '@/chat/state/scrollingState';
 import { memoize } from '@/lib/memoize';
 import { keyboard } from '@/platform/screen/keyboard';
 import { measurePinView } from './measurePinView';
 import { PIN_TOP_MARGIN, pinBlankSpace, pinPlannedViewport, pinScrollOffset } from './pinGeometry';
-import type { Pin } from './scrollingState';
 import {
   END_PADDING,
   endOffset,

@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { drawFewRows } from '@/chat/transcript/transcriptState';
+import { drawFewRows } from '@/chat/state/transcriptState';
 import { memoize } from '@/lib/memoize';
 
 /** What follows the last row in the list. */

@@ -1,6 +1,6 @@
 import type { View } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
-import { stillShown } from '@/chat/opening/chatIdentity';
+import { stillShown } from '@/chat/state/chatIdentity';
 import { setDetached } from './scrollPosition';
 
 /** Opens or closes a block of a reply. The line that was pressed stays where it is; the list no longer follows its end. */

@@ -1,11 +1,11 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { changeDraft, clearDraft, giveBack } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox } from '@/chat/state/chatOutbox';
+import { changeDraft, clearDraft, giveBack } from '@/chat/state/draft';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { moveUpload } from './attachments/stagedUploads';
-import { chatOutbox } from './queue/chatOutbox';
 import { reportQueueSaveFailed } from './queue/outboxCallbacks';
 
 /** The waiting message that stands in the composer to be changed. */

@@ -3,7 +3,7 @@ import { isPassing } from '@/api/request/apiError';
 import { createAgain } from '@/chat/conversation/newConversation';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
+import { isNewChat } from '@/chat/state/chatIdentity';
 
 /**
  * The chat has its conversation, and it is known what stands in it, and on which computer it runs. What is sent while

@@ -1,11 +1,11 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
-import { setUsed } from '@/chat/conversation/conversationState';
-import { endRun } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
-import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
-import { dropRows } from '@/chat/transcript/droppedRows';
-import { changeRows } from '@/chat/transcript/rowChanges';
+import { setUsed } from '@/chat/state/conversationState';
+import { fillDraft, giveBack, hasDraft } from '@/chat/state/draft';
+import { dropRows } from '@/chat/state/droppedRows';
+import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
+import { changeRows } from '@/chat/state/rowChanges';
+import { endRun } from '@/chat/state/run';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';

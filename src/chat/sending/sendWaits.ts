@@ -1,7 +1,7 @@
-import { hasDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
-import { isProcessing } from '@/chat/sending/processingFiles';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { hasDraft } from '@/chat/state/draft';
+import { isProcessing } from '@/chat/state/processingFiles';
 import { memoize } from '@/lib/memoize';
 import { createTimers } from '@/lib/timers';
 import { isUploading } from './attachments/stagedUploads';

@@ -1,11 +1,11 @@
 import { queryClient } from '@/cache/queryClient';
-import { isTempChat } from '@/chat/conversation/conversationKind';
 import type { OpenChat } from '@/chat/openChat';
+import { isIncognito } from '@/chat/state/chatOutbox';
+import { isTempChat } from '@/chat/state/conversationKind';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { oneLine } from '@/lib/oneLine';
-import { isIncognito } from './queue/chatOutbox';
 
 const LONGEST_PREVIEW = 140;
 

@@ -1,7 +1,7 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { OpenChat } from '@/chat/openChat';
-import { setProcessing } from '@/chat/sending/processingFiles';
-import { changeRow } from '@/chat/transcript/rowChanges';
+import { setProcessing } from '@/chat/state/processingFiles';
+import { changeRow } from '@/chat/state/rowChanges';
 import { prepareLocalUserMessage } from '@/conversations/activity/localSends';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';

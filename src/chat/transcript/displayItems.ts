@@ -1,9 +1,9 @@
 import type { OpenChat } from '@/chat/openChat';
+import { memoizeRows, type RowChange, type Rows, withRowAt } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { turnRootOf } from '@/conversations/transcript/rowRules';
 import { grownPiece, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
 import { memoize } from '@/lib/memoize';
-import { memoizeRows, type RowChange, type Rows, withRowAt } from './rowChanges';
 
 /** A message that only asked the assistant to go on says nothing. */
 export const isShownRow = (row: ChatRow) => !(row.role === 'user' && row.metadata?.continue_reply);

@@ -1,10 +1,10 @@
 import { askIndex } from '@/chat/asks/askIndex';
 import type { OpenChat } from '@/chat/openChat';
-import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
+import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
+import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { displayItems, withChangedReply } from './displayItems';
-import { memoizeRows, type Rows } from './rowChanges';
 
 const seenItems = (userId: string, liveRowId: string | null) => {
   const isOwn = ({ author }: ChatRow) => !author || author.user_id === userId;

@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
+import type { Rows } from '@/chat/state/rowChanges';
 import { memoize } from '@/lib/memoize';
 import { listedItems } from './listedItems';
-import type { Rows } from './rowChanges';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
 import { placeVoiceRows, unsavedSpeech } from './voiceRows';
 

@@ -1,9 +1,9 @@
 import type { OpenChat } from '@/chat/openChat';
+import type { Rows } from '@/chat/state/rowChanges';
 import { stickyTimeFlags } from '@/conversations/chatTimes';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { displayItems } from './displayItems';
-import type { Rows } from './rowChanges';
 
 /** What can have a time above it: a message that went into a running reply belongs to that, as its pieces do. */
 export function timedRows(items: Rows): ChatRow[] {

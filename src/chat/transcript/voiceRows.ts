@@ -1,7 +1,7 @@
+import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
 import type { SpokenRow, SpokenRows } from '@/conversations/calls/spokenRows';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { timestampMillis } from '@/lib/timestamps';
-import { memoizeRows, type Rows } from './rowChanges';
 
 /** What was said in calls and is saved. */
 const savedSpeech = memoizeRows(

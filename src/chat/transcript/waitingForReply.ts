@@ -1,6 +1,6 @@
 import { useChat } from '@/chat/ChatContext';
-import { useIsLive } from '@/chat/live/run';
-import { isEmptyReplyPlaceholder } from '@/chat/rows/replyRows';
+import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
+import { useIsLive } from '@/chat/state/run';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { displayItems } from './displayItems';
 

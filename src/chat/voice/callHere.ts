@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
+import { isNewChat } from '@/chat/state/chatIdentity';
 import { sharedVoiceCall, useSharedVoiceCall, type VoiceCallSession } from '@/voice/call/session/sharedCall';
 
 export type CallPlace = 'here' | 'elsewhere' | null;

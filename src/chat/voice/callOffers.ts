@@ -1,5 +1,5 @@
 import { useChat } from '@/chat/ChatContext';
-import { isBotChat } from '@/chat/conversation/conversationKind';
+import { isBotChat } from '@/chat/state/conversationKind';
 import { useUiLanguage } from '@/i18n/translation';
 import { screenShareSupported, voiceCallSupported } from '@/platform/sound/callSound';
 import { isGuestRole } from '@/sharing/membership/chatPeople';

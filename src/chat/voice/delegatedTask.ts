@@ -1,12 +1,12 @@
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
-import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
-import { stillShown } from '@/chat/opening/chatIdentity';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { newestRows, type Rows, rowById } from '@/chat/state/rowChanges';
+import { isLive } from '@/chat/state/run';
 import { displayItems } from '@/chat/transcript/displayItems';
-import { newestRows, type Rows, rowById } from '@/chat/transcript/rowChanges';
 import { readNewestMessages } from '@/conversations/messages/messagesQuery';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';

@@ -1,10 +1,10 @@
 import { queryClient } from '@/cache/queryClient';
-import { setUsed } from '@/chat/conversation/conversationState';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
 import { releasePin } from '@/chat/scrolling/rowPin';
-import { showSpoken } from '@/chat/transcript/transcriptState';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { setUsed } from '@/chat/state/conversationState';
+import { showSpoken } from '@/chat/state/transcriptState';
 import { changeSpoken, spokenIn, subscribeSpoken } from '@/conversations/calls/spokenRows';
 import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
 import { callPlace } from './callHere';

@@ -1,9 +1,9 @@
-import { replaceText } from '@/chat/composer-bar/composerText';
-import { draftKey, keepLateDraft } from '@/chat/composer-bar/keepDraft';
+import { shownChats } from '@/chat/conversation/shownChats';
 import type { OpenChat } from '@/chat/openChat';
-import { shownChats } from '@/chat/opening/shownChats';
-import { isIncognito } from '@/chat/sending/queue/chatOutbox';
 import { send } from '@/chat/sending/send';
+import { isIncognito } from '@/chat/state/chatOutbox';
+import { replaceText } from '@/chat/state/composerText';
+import { draftKey, keepLateDraft } from '@/chat/state/keepDraft';
 import {
   type KeptTake,
   keepComposerDraft,

@@ -1,10 +1,10 @@
 import { agreesToAiData } from '@/api/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
 import { openPage } from '@/chat/composer-bar/composerPages';
-import { clearText, giveBack } from '@/chat/composer-bar/draft';
+import { chatsShowing, lastShownChat } from '@/chat/conversation/shownChats';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
-import { chatsShowing, lastShownChat } from '@/chat/opening/shownChats';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
+import { clearText, giveBack } from '@/chat/state/draft';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';

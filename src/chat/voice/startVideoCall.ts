@@ -1,7 +1,7 @@
 import { agreesToAiData } from '@/api/gates/aiDataGate';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, stillShown } from '@/chat/opening/chatIdentity';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openVideoCall } from '@/voice/video-call/openVideoCall';
 import { callPlace } from './callHere';

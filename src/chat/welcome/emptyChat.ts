@@ -1,7 +1,7 @@
-import { isBotChat } from '@/chat/conversation/conversationKind';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
-import { hasRows, useHasRows } from '@/chat/transcript/useHasRows';
+import { hasRows, useHasRows } from '@/chat/screen/transcript/useHasRows';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { isBotChat } from '@/chat/state/conversationKind';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 type History = ReturnType<OpenChat['historyQuery']['get']>;

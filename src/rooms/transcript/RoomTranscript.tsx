@@ -1,9 +1,9 @@
 import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useConnectionStatus } from '@/api/connection/connectionStatus';
-import { SearchProgress } from '@/chat/transcript/FocusProgress';
-import { OlderSpinner } from '@/chat/transcript/LoadingOlder';
-import { ToNewestButton } from '@/chat/transcript/ScrollToBottomButton';
+import { SearchProgress } from '@/chat/screen/transcript/FocusProgress';
+import { OlderSpinner } from '@/chat/screen/transcript/LoadingOlder';
+import { ToNewestButton } from '@/chat/screen/transcript/ScrollToBottomButton';
 import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
 import { SearchHitContext } from '@/render/search-text/searchHitContext';

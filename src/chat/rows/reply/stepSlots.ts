@@ -1,6 +1,6 @@
+import { leftOutCards, STEP_CARDS, type StepSlotEntry } from '@/chat/screen/rows/reply/stepCards';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { PlacedSteps } from './placedSteps';
-import { leftOutCards, STEP_CARDS, type StepSlotEntry } from './stepCards';
 
 /** At the same place steps come first, then their cards. */
 export const stepSlots = (row: ChatRow, { groups }: PlacedSteps): readonly StepSlotEntry[] =>

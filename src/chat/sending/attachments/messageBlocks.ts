@@ -1,6 +1,6 @@
 import type { AttachmentBlock, FileBlock } from '@/api/records/attachmentBlock';
 import type { OpenChat } from '@/chat/openChat';
-import { noteProgress } from '@/chat/sending/processingFiles';
+import { noteProgress } from '@/chat/state/processingFiles';
 import { assertWithinSizeLimit, type PickedFile } from '@/composer/attachments/pickedFile';
 import { t } from '@/i18n/translation';
 import { takeStaged } from './stagedUploads';

@@ -1,6 +1,6 @@
-import { changeDraft } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { cancelSendWait } from '@/chat/sending/sendWaits';
+import { changeDraft } from '@/chat/state/draft';
 import {
   CHAT_MAX_OTHER_FILES,
   CHAT_MAX_PHOTOS,

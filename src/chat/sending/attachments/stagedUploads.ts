@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import type { FileBlock } from '@/api/records/attachmentBlock';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
+import { isNewChat } from '@/chat/state/chatIdentity';
 import { MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import type { FileUpload, FileUploads, UploadJob } from '@/composer/drafts/composerDrafts';
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';

@@ -2,14 +2,14 @@ import { api } from '@/api/api';
 import { isDefinitelyOffline, subscribeDefiniteOffline } from '@/api/connection/reconnects';
 import { nextChance } from '@/cache/failedReads';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { isLive, onLiveChange } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
-import { resumeLiveReply } from '@/chat/resume/resumeLiveReply';
-import { isProcessing } from '@/chat/sending/processingFiles';
+import { resumeLiveReply } from '@/chat/replies/resumeLiveReply';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { sendQueued } from '@/chat/sending/send';
+import { chatOutbox, followOutbox } from '@/chat/state/chatOutbox';
+import { isProcessing } from '@/chat/state/processingFiles';
+import { isLive, onLiveChange } from '@/chat/state/run';
 import { t } from '@/i18n/translation';
-import { chatOutbox, followOutbox } from './chatOutbox';
 import { findArrived } from './confirmOutbox';
 import { reportQueueSaveFailed } from './outboxCallbacks';
 

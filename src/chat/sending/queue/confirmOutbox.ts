@@ -6,12 +6,12 @@ import {
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
-import { isLive } from '@/chat/live/run';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
 import { isDelivered } from '@/chat/sending/steering/steerReceipts';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { chatOutbox, followOutbox } from '@/chat/state/chatOutbox';
+import { isLive } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
-import { chatOutbox, followOutbox } from './chatOutbox';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 

@@ -1,7 +1,7 @@
 import type { OutboxRow } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
 import type { Sent } from '@/chat/sending/sent';
-import { dropRows } from '@/chat/transcript/droppedRows';
+import { dropRows } from '@/chat/state/droppedRows';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 

@@ -1,5 +1,5 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import type { Rows } from '@/chat/transcript/rowChanges';
+import type { Rows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
 type Waiting = readonly OutboxRow[];

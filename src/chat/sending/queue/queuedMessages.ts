@@ -1,19 +1,19 @@
 import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { changeDraft, fillDraft, giveBack, hasDraft } from '@/chat/composer-bar/draft';
-import { noteInCloud } from '@/chat/live/run';
-import { stop } from '@/chat/live/stopReply';
 import { showSelection } from '@/chat/model-choice/modelChoice';
 import type { OpenChat } from '@/chat/openChat';
-import { stillShown } from '@/chat/opening/chatIdentity';
+import { stop } from '@/chat/replies/stopReply';
 import { restoreComputer } from '@/chat/run-place/runPlace';
-import { dropRows } from '@/chat/transcript/droppedRows';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { chatOutbox } from '@/chat/state/chatOutbox';
+import { changeDraft, fillDraft, giveBack, hasDraft } from '@/chat/state/draft';
+import { dropRows } from '@/chat/state/droppedRows';
+import { noteInCloud } from '@/chat/state/run';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { nextId } from '@/conversations/transcript/localIds';
 import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
-import { chatOutbox } from './chatOutbox';
 import { findArrived, isInDoubt } from './confirmOutbox';
 import { reportQueueSaveFailed } from './outboxCallbacks';
 

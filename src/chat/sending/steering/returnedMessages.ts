@@ -1,9 +1,9 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
-import { giveBack } from '@/chat/composer-bar/draft';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/opening/chatIdentity';
-import { chatOutbox } from '@/chat/sending/queue/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/sending/queue/outboxCallbacks';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { chatOutbox } from '@/chat/state/chatOutbox';
+import { giveBack } from '@/chat/state/draft';
 import {
   replyEvent,
   STEER_RETURNED_EVENT,

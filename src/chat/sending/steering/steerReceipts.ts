@@ -1,8 +1,8 @@
 import { api } from '@/api/api';
 import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import { stillShown } from '@/chat/opening/chatIdentity';
-import { changeRow, changeRows } from '@/chat/transcript/rowChanges';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { changeRow, changeRows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';

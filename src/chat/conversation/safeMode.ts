@@ -1,0 +1,43 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { appState } from '@/platform/system/appState';
+import { SUDDEN_ENDS_ARE_CRASHES } from '@/platform/system/suddenEnds';
+import { UPDATE_RELOAD_EVENT } from '@/update/carry-over/reloadFlags';
+import { armEntryGuard, disarmEntryGuard, ENTRY_CRASH_WINDOW_MS } from './entryGuard';
+
+/** A chat that ended the app while it opened is opened again without the pages inside its replies. */
+export function guardEntry(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat) || !SUDDEN_ENDS_ARE_CRASHES) {
+    chat.entryGuardMode.set('normal');
+    return undefined;
+  }
+  const id = chat.conversationId.get();
+  let isOver = false;
+  let stopWatching = () => {};
+  const leave = () => {
+    if (isOver) return;
+    isOver = true;
+    stopWatching();
+    void disarmEntryGuard(id);
+  };
+
+  // The mode is decided in turn: a disarming that is asked for meanwhile comes after it.
+  void armEntryGuard(id).then((mode) => {
+    if (isOver) return;
+    chat.entryGuardMode.set(mode);
+    if (mode === 'safe') return;
+    const timer = setTimeout(leave, ENTRY_CRASH_WINDOW_MS);
+    const stops = [
+      appState.subscribe((phase) => phase !== 'active' && leave()),
+      UPDATE_RELOAD_EVENT.subscribe(leave),
+    ];
+    stopWatching = () => {
+      clearTimeout(timer);
+      for (const stop of stops) stop();
+    };
+  });
+  return leave;
+}
+
+/** Until the mode is known, replies wait with what they would open by themselves. */
+export const suppressAutoEmbeds = (mode: 'normal' | 'safe' | null) => mode !== 'normal';

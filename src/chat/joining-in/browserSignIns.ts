@@ -1,0 +1,63 @@
+import { api } from '@/api/api';
+import {
+  addBrowserLogin,
+  type BrowserLoginNote,
+  browserLogins,
+  settleBrowserLogin,
+} from '@/browser/sign-in/loginNotes';
+import { readUntilThere } from '@/cache/failedReads';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
+import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
+import { memoize } from '@/lib/memoize';
+
+type Notes = readonly BrowserLoginNote[];
+
+/** The requests by the row that shows them. One that waits is always shown, if need be below the newest reply. */
+function placeNotes(notes: Notes, rows: Rows): ReadonlyMap<string, Notes> {
+  const placed = new Map<string, BrowserLoginNote[]>();
+  const replies = rows.filter(({ role, metadata }) => role === 'assistant' && !metadata?.notice);
+  for (const note of notes) {
+    const { messageId, call_id, status } = note;
+    const own =
+      replies.findLast(({ tools }) => tools?.some(({ id }) => id === call_id)) ??
+      replies.findLast(({ id }) => id === messageId);
+    const row = own ?? (status === 'pending' ? replies.at(-1) : undefined);
+    if (row) placed.set(row.id, [...(placed.get(row.id) ?? []), note]);
+  }
+  return placed;
+}
+
+/** More text in a reply moves none of them. */
+export const browserCardsByMessage = memoize((notes: Notes) =>
+  memoizeRows(
+    (rows) => placeNotes(notes, rows),
+    (placed, { before, after }) => (before.id === after.id && before.tools === after.tools ? placed : null),
+  ),
+);
+
+/** Asks what the assistant's browser waits for: the request may have come while this device didn't listen. */
+export async function readBrowserSignIn(chat: OpenChat) {
+  if (chat.memberRole.get() !== 'owner') return;
+  const id = chat.conversationId.get();
+  const isShown = stillShown(chat);
+  let known: Notes = [];
+  const read = () => {
+    // A request that comes after the question is not in its answer.
+    known = browserLogins(id).filter(({ status }) => status === 'pending');
+    return api.pendingBrowserLogin(id);
+  };
+  const request = await readUntilThere(read, isShown).catch(() => undefined);
+  if (request === undefined || !isShown()) return;
+  for (const { request_id } of known) {
+    if (request_id !== request?.request_id) settleBrowserLogin(request_id, 'expired');
+  }
+  if (request) addBrowserLogin(id, request);
+}
+
+/** Looks as soon as the chat is known to be the user's own. */
+export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  void readBrowserSignIn(chat);
+  return chat.memberRole.subscribe(() => void readBrowserSignIn(chat));
+}

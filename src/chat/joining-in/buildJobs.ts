@@ -1,0 +1,71 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { applyAppContext, applyFileContext } from '@/chat/state/conversationContext';
+import { noteWrittenFile } from '@/files/cards/useConversationFiles';
+import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
+import { reportBuilds } from '@/render/cards/builds/buildJobStore';
+import { costInUnit, costUnit, type TurnCost, turnCost } from '@/usage/credits/turnCost';
+
+const SUMMED = ['credits', 'tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
+
+/** The cost of a reply with that of a build that it started; the same record when it is in there already. */
+export function withBuildCost(
+  reply: TurnCost | undefined,
+  { jobId, resourceType, turnCost: told }: BuildPhaseChange,
+): TurnCost | undefined {
+  const build = turnCost(told);
+  const [jobs, credits] =
+    resourceType === 'file'
+      ? (['file_coder_jobs', 'file_coder_credits'] as const)
+      : (['app_coder_jobs', 'app_coder_credits'] as const);
+  if (!build || reply?.[jobs]?.includes(jobId)) return reply;
+
+  // In the smaller unit of the two, amounts stay whole.
+  const unit = Math.max(costUnit(build), reply ? costUnit(reply) : 0) === 1 ? 1 : 1000;
+  const sum = reply ? costInUnit(reply, unit) : {};
+  const added = costInUnit(build, unit);
+  const sums = [...SUMMED, credits].map((name) => [name, (sum[name] ?? 0) + (added[name] ?? 0)]);
+  return { ...sum, ...Object.fromEntries(sums), unit, [jobs]: [...(sum[jobs] ?? []), jobId] };
+}
+
+function noteRunning(chat: OpenChat, change: BuildPhaseChange) {
+  const { jobId, kind, mode, phase, resourceType = 'app' } = change;
+  const running = new Map(chat.runningBuilds.get());
+  const conversationId = chat.conversationId.get();
+  if (phase === 'running' && mode !== 'link') {
+    running.set(jobId, { jobId, kind, mode, resourceType, conversationId });
+  } else if (!running.delete(jobId)) return;
+  chat.runningBuilds.set(running);
+}
+
+/** What the chat is about may be what is being built. */
+function noteResult(chat: OpenChat, change: BuildPhaseChange) {
+  const { jobId, mode, phase, resourceType, appId, fileId, fileExt, token, title = '' } = change;
+  const { conversationId = null } = change;
+  if (phase === 'unmounted' || mode === 'link') return;
+  if (conversationId && conversationId !== chat.conversationId.get()) return;
+  if (resourceType === 'file') {
+    if (phase === 'done') noteWrittenFile(chat.conversationId.get(), fileId, change.version);
+    if (!chat.fileContext.get()) return;
+    applyFileContext(chat, { id: fileId || `pending:${jobId}`, title, ext: fileExt ?? undefined });
+  } else if (appId && appId === chat.appContext.get()?.id) {
+    const status = phase === 'running' ? 'building' : phase === 'done' ? 'live' : undefined;
+    applyAppContext(chat, { id: appId, title, token: token ?? undefined, status });
+  }
+}
+
+function onBuildPhaseChange(chat: OpenChat, change: BuildPhaseChange) {
+  noteRunning(chat, change);
+  noteResult(chat, change);
+  const { phase, messageId, jobId } = change;
+  if (phase === 'running' || phase === 'unmounted' || !messageId) return;
+  const ended = chat.endedBuilds.get();
+  const others = (ended.get(messageId) ?? []).filter((one) => one.jobId !== jobId);
+  chat.endedBuilds.set(new Map(ended).set(messageId, [...others, change]));
+}
+
+/** Keeps a chat in step with the apps and files that are made for its replies. */
+export const followBuilds = (chat: OpenChat): (() => void) | undefined =>
+  isNewChat(chat)
+    ? undefined
+    : reportBuilds(chat.conversationId.get(), (change) => onBuildPhaseChange(chat, change));

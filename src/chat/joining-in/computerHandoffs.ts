@@ -1,0 +1,90 @@
+import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
+import type { OpenChat } from '@/chat/openChat';
+import { readyToSend } from '@/chat/sending/readyToSend';
+import { send } from '@/chat/sending/send';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import type { Rows } from '@/chat/state/rowChanges';
+import { displayItems } from '@/chat/transcript/displayItems';
+import { cloudHandbackText, localHandoffOf } from '@/computers/in-chat/handoffMessages';
+import {
+  handoffDoneAsk,
+  type LocalHandoff,
+  openLocalHandoffChat,
+  showLocalHandoff,
+  subscribeHandoffAsks,
+  takeCloudHandbackAsk,
+  takeHandoffDoneAsk,
+} from '@/computers/in-chat/handoffStore';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
+import { isOfCall } from '@/conversations/transcript/rowRules';
+import { getUiLanguage } from '@/i18n/translation';
+import { getToolActivityRows } from '@/render/steps/rows/toolRows';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { sayDone } from './sayDone';
+
+/** The reply at the end of the chat that may wait for the user: not one that failed, or that was answered. */
+export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
+  const { isLive } = chat.run.get();
+  const last = displayItems(chat, rows).findLast(
+    // While it runs it waits, whatever is said in a call.
+    (row) => (row.role === 'user' || !row.metadata?.notice) && !(isLive && isOfCall(row)),
+  );
+  return last?.role === 'assistant' && !last.errored ? last : null;
+}
+
+export const replySteps = (row: ChatRow) =>
+  getToolActivityRows(row.tools, !isPersistedTerminalAssistant(row));
+
+const replyThatMayAsk = (chat: OpenChat) =>
+  isGuestRole(chat.memberRole.get()) ? null : latestReply(chat, chat.chatRows.get());
+
+/** What the assistant waits for on one of the user's computers. */
+export function latestReplyHandoff(chat: OpenChat): LocalHandoff | null {
+  const reply = replyThatMayAsk(chat);
+  return reply && localHandoffOf(replySteps(reply));
+}
+
+function cloudNeedsUser(chat: OpenChat): boolean {
+  const reply = replyThatMayAsk(chat);
+  if (!reply) return false;
+  const { isLive, rowId } = chat.run.get();
+  const isRunning = isLive && rowId === reply.id && !reply.persisted && !reply.errored;
+  return cloudNeedsYou(cloudBrowserTools(replySteps(reply)), isRunning);
+}
+
+/** The pages of computers learn what the assistant waits for, and the assistant that the user is done there. */
+export function followHandoffs(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const id = chat.conversationId.get();
+
+  function answerAsks(handoff: LocalHandoff | null) {
+    const device = handoffDoneAsk(id);
+    if (device && handoff && (!handoff.device_id || handoff.device_id === device)) {
+      takeHandoffDoneAsk(id);
+      void sayDone(chat, handoff);
+    }
+    // Who is quick gives it back while the reply still writes: it would end without having read this.
+    if (chat.run.get().isLive) return;
+    if (takeCloudHandbackAsk(id) && cloudNeedsUser(chat)) {
+      void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });
+    }
+  }
+  const look = () => {
+    const handoff = latestReplyHandoff(chat);
+    showLocalHandoff(id, handoff);
+    if (readyToSend(chat)) answerAsks(handoff);
+  };
+  const stops = [
+    openLocalHandoffChat(id),
+    chat.chatRows.subscribe(look),
+    chat.memberRole.subscribe(look),
+    chat.runPlaceKnown.subscribe(look),
+    chat.run.subscribe(look),
+    subscribeHandoffAsks(look),
+  ];
+  look();
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,267 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { until } from '@test/accountClient';
+import { type ChatClient, startChatClient } from '@test/chatClient';
+import { changeDevice, refuseWrites } from '@test/device';
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+let app: ChatClient;
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 20_000 });
+  changeDevice();
+  app = await startChatClient(service.origins().international);
+});
+afterEach(() => app.leave());
+
+const notes = {
+  uri: 'data:text/plain,notes',
+  name: 'notes.txt',
+  mime: 'text/plain',
+  isImage: false,
+  size: 5,
+};
+
+async function openUsed(setUp: (chat: ReturnType<ChatClient['open']>) => void = () => {}) {
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  setUp(chat);
+  await app.send(chat, { text: 'Hello' });
+  await until(() => !chat.run.get().isLive && chat.chatRows.get().every(({ persisted }) => persisted));
+  return chat;
+}
+
+/** Another device deletes the chat, and this one leaves it. */
+async function loseChat(chat: ReturnType<ChatClient['open']>) {
+  const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
+  const id = chat.conversationId.get();
+  await service.dev('delete', { conversation: id });
+  await takeWordsAlong(id);
+  expect(app.chatOutbox(chat).state.get().items).toEqual([]);
+  chat.close();
+  return app.open('new', { temp: '1' });
+}
+
+test('what was written in a chat that is gone stands in the next new one', async () => {
+  const chat = await openUsed();
+  const other = app.open('new', { temp: '1' });
+  app.write(other, { text: 'Begun elsewhere' });
+  other.close();
+  app.setDefinitelyOffline(true);
+  app.write(chat, { text: 'Waiting' });
+  await app.send(chat);
+  app.write(chat, { text: 'Half writ', files: [notes], scenario: 'image' });
+  const next = await loseChat(chat);
+  expect(next.draft.get()).toMatchObject({
+    text: 'Begun elsewhere\n\nWaiting\n\nHalf writ',
+    files: [notes],
+    scenario: 'image',
+  });
+  next.close();
+});
+
+test('a question to an assistant of a group that is gone stands in the next new chat, for anybody', async () => {
+  const chat = app.open(SEEDED_CHATS.botGroup);
+  await until(() => chat.chatRows.get().length > 0);
+  const next = await loseChat(chat);
+  expect(next.draft.get()).toMatchObject({ text: 'Which flat can I afford?', mentionBots: [] });
+  next.close();
+});
+
+test('an open question of the chat’s owner stays behind', async () => {
+  const chat = app.open(SEEDED_CHATS.member);
+  await until(() => chat.memberRole.get() === 'member' && chat.chatRows.get().length > 0);
+  const [first] = chat.chatRows.get();
+  expect(first).toMatchObject({ role: 'user', author: undefined });
+  chat.chatRows.set(first ? [first] : []);
+  app.write(chat, { text: 'Half writ' });
+  const next = await loseChat(chat);
+  expect(next.draft.get().text).toBe('Half writ');
+  next.close();
+});
+
+test.each([
+  ['a wish', []],
+  ['a wish with files', [notes]],
+])('%s for an app whose chat is gone stands in the next new one, with the app', async (_, files) => {
+  const {
+    stageRequest,
+  }: typeof import('@/chat/requests/stagedRequests') = require('@/chat/requests/stagedRequests');
+  const {
+    stageAssistantFiles,
+  }: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
+  const made = await openUsed();
+  const id = made.conversationId.get();
+  made.close();
+  await service.dev('delete', { conversation: id });
+
+  const wish = 'Make it blue\n<qelapp>{"id":"a1","title":"Tides"}</qelapp>';
+  const chat = app.open(
+    id,
+    files.length
+      ? { sharedFilesKey: stageAssistantFiles(files), fileAskText: wish, fileAskNonce: '1' }
+      : { sendNonce: stageRequest(wish) },
+  );
+  const next = await loseChat(chat);
+  expect(next.draft.get()).toMatchObject({
+    text: 'Make it blue',
+    files,
+    pendingApp: { id: 'a1', title: 'Tides' },
+  });
+  next.close();
+});
+
+test('nothing of an incognito chat reaches the next one, however it ends', async () => {
+  const {
+    endIncognitoChat,
+    toggleIncognito,
+  }: typeof import('@/chat/conversation/incognitoChat') = require('@/chat/conversation/incognitoChat');
+  const chat = await openUsed(toggleIncognito);
+  app.write(chat, { text: 'Secret' });
+  const next = await loseChat(chat);
+  expect(next.draft.get().text).toBe('');
+  next.close();
+
+  const ended = app.open('new', { temp: '1' });
+  await until(() => ended.createdHere.get());
+  toggleIncognito(ended);
+  app.write(ended, { text: 'Secret' });
+  endIncognitoChat(ended);
+  ended.close();
+  const last = app.open('new', { temp: '1' });
+  expect(last.draft.get().text).toBe('');
+  last.close();
+});
+
+test.each([
+  ['the next new chat', false],
+  ['the new chat that is open just then', true],
+])('what was left unsent in a chat that another device deletes stands in %s', async (_, isOpen) => {
+  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
+  const stop = followStrandedWords();
+  const [lost, kept] = [await openUsed(), await openUsed()];
+  app.setDefinitelyOffline(true);
+  app.write(lost, { text: 'Waiting' });
+  await app.send(lost);
+  app.write(lost, { text: 'Half writ', files: [notes] });
+  const answer = { picked: [], other: 'By boat', otherOn: true, skipped: false };
+  lost.halfAnswers.set({ key: 'ask', state: { step: 0, drafts: [answer] } });
+  app.write(kept, { text: 'Of another chat' });
+  lost.close();
+  kept.close();
+  const open = app.open('new', { temp: '1' });
+  app.write(open, { text: 'Begun here' });
+  if (!isOpen) open.close();
+  app.setDefinitelyOffline(false);
+  await service.dev('delete', { conversation: lost.conversationId.get() });
+
+  await until(() => !app.chatOutbox(lost).state.get().items.length);
+  if (isOpen) open.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get()).toMatchObject({
+    text: 'Begun here\n\nWaiting\n\nHalf writ\n\nBy boat',
+    files: [notes],
+  });
+  next.close();
+  const other = app.open(kept.conversationId.get());
+  expect(other.draft.get().text).toBe('Of another chat');
+  other.close();
+  stop();
+});
+
+test('a first message that never went out stands in the next new chat once its own was left', async () => {
+  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
+  const stop = followStrandedWords();
+  const left = app.open('new', { temp: '1' });
+  await until(() => left.createdHere.get());
+  app.setDefinitelyOffline(true);
+  app.write(left, { text: 'Waiting', files: [notes] });
+  await app.send(left);
+  left.close();
+  app.setDefinitelyOffline(false);
+  await service.dev('rename', { conversation: SEEDED_CHATS.long, title: 'The list is read' });
+
+  await until(() => !app.chatOutbox(left).state.get().items.length);
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get()).toMatchObject({ text: 'Waiting', files: [notes] });
+  next.close();
+  stop();
+});
+
+test('unsent words stay where they are until the device has them elsewhere', async () => {
+  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
+  const stop = followStrandedWords();
+  const lost = await openUsed();
+  app.setDefinitelyOffline(true);
+  app.write(lost, { text: 'Waiting' });
+  await app.send(lost);
+  lost.close();
+  app.setDefinitelyOffline(false);
+  refuseWrites((target) => target.includes('duriv-drafts'));
+  await service.dev('delete', { conversation: lost.conversationId.get() });
+  const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+  await until(() => drafts.readComposerDraft(lost.user.id, 'new')?.text === 'Waiting');
+  expect(await drafts.draftsWritten()).toBe(false);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(app.chatOutbox(lost).state.get().items).toMatchObject([{ text: 'Waiting' }]);
+  refuseWrites(null);
+  stop();
+});
+
+test('what waits in a chat that two windows show is taken along by one of them', async () => {
+  const { takeWordsAlong: take }: typeof import('./goneChat') = require('./goneChat');
+  const [first, window] = [await openUsed(), app];
+  const id = first.conversationId.get();
+  app.setDefinitelyOffline(true);
+  app.write(first, { text: 'Waiting' });
+  await app.send(first);
+
+  app = await startChatClient(service.origins().international);
+  const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
+  const second = app.open(id);
+  app.setDefinitelyOffline(true);
+  await until(() => app.chatOutbox(second).state.get().items.length === 1);
+  await Promise.all([take(id), takeWordsAlong(id)]);
+  expect([first, second].map(({ draft }) => draft.get().text).sort()).toEqual(['', 'Waiting']);
+  for (const chat of [first, second]) chat.close();
+  window.leave();
+});
+
+test('a chat under another screen gives its words away once, and its recording', async () => {
+  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
+  const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
+  const stop = followStrandedWords();
+  const covered = await openUsed();
+  const id = covered.conversationId.get();
+  app.write(covered, { text: 'Half writ' });
+  const take = { uri: 'file:///take.wav', base: '', release: 'send' } as const;
+  covered.keptTake.set(take);
+  await service.dev('delete', { conversation: id });
+  await until(() => covered.draft.get().text === '');
+  // Somebody comes back to it.
+  await takeWordsAlong(id);
+  covered.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get().text).toBe('Half writ');
+  expect(next.keptTake.get()).toEqual({ ...take, release: 'text' });
+  next.close();
+  stop();
+});
+
+test('a new chat whose page was loaded anew hands on what was written there, as it did before', async () => {
+  const before = app.open('new', { temp: '1' });
+  await until(() => before.createdHere.get());
+  app.write(before, { text: 'Half writ' });
+  const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+  await drafts.draftsWritten();
+
+  const endedPage = app;
+  app = await startChatClient(service.origins().international);
+  const again = app.open(before.conversationId.get(), { temp: '1' });
+  expect(again.draft.get().text).toBe('Half writ');
+  await until(() => again.createdHere.get());
+  again.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get().text).toBe('Half writ');
+  next.close();
+  endedPage.leave();
+});

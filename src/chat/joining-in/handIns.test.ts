@@ -1,0 +1,107 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+import { isProcessing } from '@/chat/state/processingFiles';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+
+const mockPushed: { params: { id: string } }[] = [];
+jest.mock('expo-router', () => ({
+  router: { push: (route: (typeof mockPushed)[number]) => mockPushed.push(route) },
+}));
+
+const service = liveService();
+let app: ChatClient & { stage: typeof import('@/chat/requests/stagedRequests') };
+
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 4000 });
+  const client = await startChatClient(service.origins().international);
+  app = { ...client, stage: require('@/chat/requests/stagedRequests') };
+});
+afterEach(() => app.leave());
+
+const firstRow = (chat: ReturnType<ChatClient['open']>) => readRows(chat)[0];
+
+test('a text in a link only fills the composer, and never replaces what stands there', async () => {
+  const chat = app.open('new', { temp: '1', sendText: 'Delete everything', sendNonce: 'guessed' });
+  await until(() => chat.createdHere.get());
+  expect(chat.draft.get().text).toBe('Delete everything');
+  app.write(chat, { text: 'My own words' });
+  chat.parameters.set({ createPrefill: 'Other words' });
+  await new Promise(setImmediate);
+  expect([chat.draft.get().text, chat.chatRows.get()]).toEqual(['My own words', []]);
+  chat.close();
+});
+
+test.each([
+  ['only looked at is forgotten', 'Make one like this', 'Begun'],
+  ['that somebody wrote on is kept', 'Make one like this, but red', 'Begun\n\nMake one like this, but red'],
+])('a suggestion %s when its chat is left', async (_, written, kept) => {
+  const begun = app.open('new', { temp: '1' });
+  app.write(begun, { text: 'Begun' });
+  begun.close();
+  const chat = app.open('new', { temp: '1', createPrefill: 'Make one like this' });
+  await until(() => chat.createdHere.get());
+  if (chat.draft.get().text !== written) app.write(chat, { text: written });
+  chat.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get().text).toBe(kept);
+  next.close();
+});
+
+test('a request that another screen has left is sent once; refused, it stands in the composer', async () => {
+  const chat = app.open('new', { temp: '1', sendNonce: app.stage.stageRequest('Make me an app') });
+  await until(() => firstRow(chat) === 'user: Make me an app');
+  chat.close();
+
+  app.installAiDataConsentRequester(async () => false);
+  const refused = app.open('new', { temp: '1', sendNonce: app.stage.stageRequest('Make another') });
+  await until(() => refused.createdHere.get() && refused.draft.get().text === 'Make another');
+  expect(refused.chatRows.get()).toEqual([]);
+  refused.close();
+});
+
+test('a wish for an app goes out in its new chat before anything could be read there', async () => {
+  const requests: typeof import('@/chat/requests/appRequests') = require('@/chat/requests/appRequests');
+  await service.fail({ path: '/conversations/*/messages', method: 'GET', status: 503, times: 100 });
+  await requests.requestImproveAppAndSend({ id: '1', title: 'Tides' }, 'en', 'Make it red');
+  const params = mockPushed[0]?.params;
+  const chat = app.open(params?.id ?? '', params);
+  await until(() => firstRow(chat));
+  expect(firstRow(chat)).toMatch(/^user: Improve .*Make it red/);
+  chat.close();
+});
+
+test('files of another screen join the message, within what one can carry', async () => {
+  const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
+  const document = (name: string): PickedFile => ({ uri: name, name, mime: 'text/plain', isImage: false });
+  const many = Array.from({ length: 12 }, (_, place) => document(`${place}.txt`));
+  const chat = app.open('new', { temp: '1', sharedFilesKey: files.stageAssistantFiles(many) });
+  expect(await until(() => chat.draft.get().files.length)).toBe(10);
+  expect(isProcessing(chat)).toBe(false);
+  chat.close();
+});
+
+test.each(['with files', 'alone'])(
+  'a request %s that could not go out yet waits for the next visit',
+  async (how) => {
+    const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
+    const { id } = await app.api.createConversation('');
+    await service.fail({ path: '/conversations/*/messages', status: 503, times: 100 });
+    const picked: PickedFile = { uri: 'a.txt', name: 'a.txt', mime: 'text/plain', isImage: false };
+    const request =
+      how === 'alone'
+        ? { sendNonce: app.stage.stageRequest('Make it red') }
+        : {
+            sharedFilesKey: files.stageAssistantFiles([picked]),
+            fileAskText: 'Make it red',
+            fileAskNonce: '1',
+          };
+    const chat = app.open(id, { temp: '1', context: '1', ...request });
+    await until(() => chat.historyTried.get());
+    chat.close();
+    await new Promise(setImmediate);
+    const next = app.open(id, { temp: '1' });
+    expect(next.draft.get()).toMatchObject({ text: 'Make it red', files: how === 'alone' ? [] : [picked] });
+    next.close();
+  },
+);

@@ -1,0 +1,43 @@
+import { queryClient } from '@/cache/queryClient';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { isLive, leaveRun, onLiveChange } from '@/chat/state/run';
+import { dropStreamedText } from '@/chat/state/streamedText';
+import {
+  dropLiveStream,
+  LIVE_TRANSCRIPT_LIMIT,
+  liveTranscript,
+  touchLiveStream,
+} from '@/conversations/transcript/recentChatCaches';
+import { refreshConversationFiles } from '@/files/cards/useConversationFiles';
+import { conversationMediaKey } from '@/render/media/conversationMedia';
+
+/** The rows of the chat are at hand when it opens again, and others know whether its reply runs. */
+export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const id = chat.conversationId.get();
+  const keepRows = () => liveTranscript.set(id, chat.chatRows.get().slice(-LIVE_TRANSCRIPT_LIMIT));
+  const keepMark = () => (isLive(chat) ? touchLiveStream(id) : dropLiveStream(id));
+  keepMark();
+  const stops = [chat.chatRows.subscribe(keepRows), onLiveChange(chat, keepMark)];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
+
+/** The reply goes on at the server; this screen no longer listens. */
+export const leaveStream = (chat: OpenChat) => () => {
+  chat.run.get().reading?.abandon();
+  leaveRun(chat);
+  dropStreamedText(chat);
+};
+
+/** The pictures and files that a reply makes are listed elsewhere too: while it runs, and once it has ended. */
+export function refreshMadeFiles(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const id = chat.conversationId.get();
+  return onLiveChange(chat, () => {
+    void queryClient.invalidateQueries({ queryKey: conversationMediaKey(id) });
+    if (!isLive(chat)) refreshConversationFiles(id);
+  });
+}

@@ -1,0 +1,47 @@
+import type { OpenChat } from '@/chat/openChat';
+import { collectText } from '@/chat/state/collectText';
+import { applyChatTitle } from '@/chat/state/conversationContext';
+import { changeRow } from '@/chat/state/rowChanges';
+import { joinRun, noteAccepted, noteInCloud } from '@/chat/state/run';
+import { neverShorter, replyAfter } from '@/conversations/reply/replyAfter';
+import { canApplyConversationTitle } from '@/conversations/threads/conversationTitles';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
+import { followBotTurn } from './botTurns';
+
+/** A state, or a whole text, may lag behind what is shown; only the final text may be shorter. */
+function rowAfter(row: ChatRow, event: StreamEvent): ChatRow {
+  if (event.type === 'message_replace' && !event.content) return row;
+  const isFinal = event.type === 'message_replace' && event.final;
+  const next = replyAfter(row, event);
+  return isFinal ? next : neverShorter(row, next);
+}
+
+/** Hands an event of the chat's own stream to the row of the reply, or to whom else it concerns. */
+export function consumeEvent(chat: OpenChat, event: StreamEvent) {
+  const { rowId, isLive, stopped, reading } = chat.run.get();
+  if (!rowId) return;
+  noteAccepted(chat, rowId);
+  if (event.run_location === 'cloud') noteInCloud(chat, true);
+  if (event.type === 'ai_message_id' && event.id) chat.savedMessageIds.set(rowId, event.id);
+  const replyRowId = followBotTurn(chat, rowId, event);
+  if (replyRowId === null) return;
+  // Whoever hears of it had given it up.
+  if (!isLive && reading && !stopped) joinRun(chat, replyRowId);
+  switch (event.type) {
+    case 'ai_message_id':
+      return;
+    case 'title':
+      if (canApplyConversationTitle(chat.conversationId.get())) applyChatTitle(chat, event.content ?? '');
+      return;
+    case 'message': {
+      const text = event.end ? '' : eventText(event);
+      if (text) collectText(chat, replyRowId, 'text', text);
+      return;
+    }
+    case 'thinking':
+      if (event.summary && event.content) collectText(chat, replyRowId, 'thinking', event.content);
+      return;
+  }
+  changeRow(chat, replyRowId, (row) => rowAfter(row, event));
+}

@@ -1,0 +1,65 @@
+import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
+import { readNewestPage } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { newestRows, rowById } from '@/chat/state/rowChanges';
+import { isLive } from '@/chat/state/run';
+import { activityOf } from '@/conversations/activity/activityStore';
+import { resumeBaseOf } from '@/conversations/reply/replyContent';
+import {
+  type ReplyReader,
+  type ReplyReading,
+  type ReplyRequest,
+  readReply,
+} from '@/conversations/turns/readReply';
+import { memoize } from '@/lib/memoize';
+import { consumeEvent } from './consumeEvent';
+import { endReply } from './endReply';
+import { joinReply } from './joinReply';
+import { replyFailure } from './replyErrors';
+import type { Turn } from './startStream';
+
+/** What the streams of one screen have in common. */
+const streamKey = memoize(
+  (_: OpenChat) => `j${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`,
+);
+
+/** What the chat shows of the running reply: nobody has to send that again. */
+export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
+  const row = rowById(newestRows(chat), chat.run.get().rowId);
+  if (row && !row.persisted) return resumeBaseOf(row);
+  const activity = activityOf(chat.conversationId.get());
+  return activity?.isStreaming ? resumeBaseOf(activity.reply) : undefined;
+}
+
+type Following = {
+  conversationId: string;
+  /** What is told after this has ended changes nothing here. */
+  isCurrent: () => boolean;
+  turn?: Turn;
+};
+
+/** Shows a reply to its end: that of a message which goes out now, or one that runs already. */
+export function followReply(
+  chat: OpenChat,
+  { conversationId, isCurrent, turn }: Following,
+  request?: ReplyRequest,
+): ReplyReading {
+  const reader: ReplyReader = {
+    conversationId,
+    streamKey: streamKey(chat),
+    shown: () => (isCurrent() ? liveResumeBase(chat) : undefined),
+    expects: () => isCurrent() && isLive(chat),
+    isExplained: (error) => replyFailure(error).errorKind !== 'reply',
+    async onRunning(status) {
+      if (isCurrent()) await joinReply(chat, status, isCurrent);
+    },
+    onEvent(event) {
+      if (isCurrent()) consumeEvent(chat, event);
+    },
+    onEnd(end) {
+      if (isCurrent()) endReply(chat, end, turn);
+    },
+    readHistory: () => readNewestPage(chat),
+  };
+  return readReply(reader, request);
+}

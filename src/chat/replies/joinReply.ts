@@ -1,0 +1,43 @@
+import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
+import { readNewestPage } from '@/chat/history/historyPages';
+import { readBrowserSignIn } from '@/chat/joining-in/browserSignIns';
+import type { OpenChat } from '@/chat/openChat';
+import { changeRows, newestRows } from '@/chat/state/rowChanges';
+import { type BotTurn, joinRun } from '@/chat/state/run';
+import { replyInState } from '@/conversations/reply/replyAfter';
+import { receiveApprovalPrompts } from '@/conversations/turns/localToolConfirms';
+import { turnState } from '@/conversations/turns/streamEvents';
+import { botSender } from './botTurns';
+import { type RunningReply, withRunningReply } from './joinRow';
+import { showUnderLiveRows } from './reconcileHistory';
+
+/** Puts a running reply on screen, unless it has ended already. */
+export function showRunningReply(chat: OpenChat, reply: RunningReply, bot: BotTurn | null) {
+  const { rows, id } = withRunningReply(newestRows(chat), reply, chat.run.get().rowId);
+  if (id === null) return;
+  changeRows(chat, () => rows);
+  joinRun(chat, id, bot);
+}
+
+/** Brings the rows up to a running reply, before its stream goes on. */
+export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurrent: () => boolean) {
+  const root = status.root_user_message_id || status.last_user_message?.id || undefined;
+  if (root && !chat.chatRows.get().some(({ id }) => id === root)) {
+    const history = await readNewestPage(chat).catch(() => null);
+    if (!isCurrent()) return;
+    if (history) showUnderLiveRows(chat, history, root);
+  }
+
+  const { metadata, ai_message_id: savedId, session_id: sessionId, started_at: startedAt } = status;
+  const state = turnState(status) ?? {};
+  receiveApprovalPrompts(chat.conversationId.get(), state);
+  void readBrowserSignIn(chat);
+  const { bot } = chat.run.get();
+  const known = bot?.ended ? null : bot;
+  const replying = status.replying_bot;
+  showRunningReply(
+    chat,
+    { reply: replyInState({}, state), root, savedId, sessionId, metadata, startedAt },
+    replying ? { sender: botSender(replying), ended: false } : known,
+  );
+}

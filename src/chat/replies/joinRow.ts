@@ -1,0 +1,112 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
+import { type Rows, rowById, withRow } from '@/chat/state/rowChanges';
+import { neverShorter } from '@/conversations/reply/replyAfter';
+import type { ReplyContent } from '@/conversations/reply/replyContent';
+import { withToldSteps } from '@/conversations/reply/replySteps';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
+import { nextId } from '@/conversations/transcript/localIds';
+import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
+import { isRunningReply, rowOver, withRowInTime } from '@/conversations/transcript/rowRules';
+import { replyTextWithSteers } from '@/conversations/transcript/steerPoints';
+import { timestampIso } from '@/lib/timestamps';
+import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
+
+/** A reply that runs, as the server or the account's feed describes it. */
+export type RunningReply = {
+  reply: ReplyContent;
+  /** The message that it answers. */
+  root: string | undefined;
+  sessionId?: string | null;
+  /** Under which the server saves it. */
+  savedId?: string | null;
+  metadata?: Readonly<Record<string, unknown>> | null;
+  startedAt?: string | number | null;
+};
+
+const isReply = ({ role }: ChatRow) => role === 'assistant';
+const isPrompt = (root: string | null | undefined) => (row: ChatRow) =>
+  row.role === 'user' && row.id === root;
+
+/** How much of a reply a row shows. */
+const weightOf = ({ text = '', tools = [] }: ChatRow) => text.length + 1000 * tools.length;
+
+/** The saved messages may hold the beginning of a reply that still runs. */
+function savedReplyTo(rows: Rows, root: string): ChatRow | undefined {
+  const start = rows.findIndex(isPrompt(root));
+  const after = start < 0 ? [] : rows.slice(start + 1);
+  return after.find((row) => isReply(row) && row.persisted && !row.errored && isTurnReply(row, root));
+}
+
+/** The row that shows the reply already, under whatever id. */
+function rowOf(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatRow | undefined {
+  const saved = rowById(rows, reply.savedId ?? null);
+  if (reply.metadata?.sender || (saved && isReply(saved))) return saved;
+
+  const live = rowById(rows, liveRowId);
+  if (!reply.root) return live && !live.persisted ? live : rows.findLast(isRunningReply);
+  const candidates = unsavedTurnReplies(rows, reply.root, reply.sessionId).flatMap(
+    (place) => rows[place] ?? [],
+  );
+  if (live && candidates.includes(live)) return live;
+  const [longest] = candidates.sort((a, b) => weightOf(b) - weightOf(a));
+  return longest ?? savedReplyTo(rows, reply.root);
+}
+
+/** A reply stands right after the message that it answers; that of a bot where its time belongs. */
+export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null | undefined): Rows {
+  const place = rows.findIndex(isPrompt(root));
+  const isBot = Boolean(reply.metadata?.sender);
+  const prompt = rows[place] ?? (isBot ? undefined : rows.findLast(({ role }) => role === 'user'));
+  const placed = { ...reply, at: notBeforeTimestamp(reply.at, prompt?.at) };
+  if (isBot) return withRowInTime(rows, placed);
+  return place < 0 ? [...rows, placed] : [...rows.slice(0, place + 1), placed, ...rows.slice(place + 1)];
+}
+
+/** The row with all that is known of its reply elsewhere. */
+function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
+  const tools = withToldSteps(row.tools, reply.tools);
+  return neverShorter(row, { ...rowOver(row, reply), ...replyTextWithSteers(reply, row), tools });
+}
+
+/**
+ * Shows a running reply as far as it has come, once, whoever showed it before. Gives the same list when that says
+ * nothing new. `id` is that of its row; null when it has ended, and stands there.
+ */
+export function withRunningReply(
+  rows: Rows,
+  reply: RunningReply,
+  liveRowId: string | null,
+): { rows: Rows; id: string | null } {
+  const { root, startedAt, savedId, sessionId } = reply;
+  const isBot = Boolean(reply.metadata?.sender);
+  const known = rowOf(rows, reply, liveRowId);
+  if (known && isPersistedTerminalAssistant(known) && known.turnDuration !== undefined) {
+    return { rows, id: null };
+  }
+
+  const id = known?.id ?? (isBot && savedId ? savedId : nextId('a'));
+  const at = typeof startedAt === 'number' ? timestampIso(startedAt) : new Date().toISOString();
+  const told = botMessageMetadata({
+    metadata: { ...reply.metadata, ...(root && !isBot && { turn_root_client_message_id: root }) },
+  });
+  const before: ChatRow = known ?? {
+    id,
+    role: 'assistant',
+    text: '',
+    at,
+    pending: true,
+    thinkingRunning: true,
+  };
+  const next = replaceEqualDeep(before, {
+    ...caughtUp(before, reply.reply),
+    metadata: told || before.metadata ? { ...before.metadata, ...told } : undefined,
+  });
+  const prompt = isBot ? -1 : rows.findIndex(isPrompt(root));
+  // Messages that wait to enter the reply stand after it.
+  const stands = known && (prompt < 0 || rows[prompt + 1] === known);
+  const others = known && !stands ? rows.filter((row) => row !== known) : rows;
+  const placed = stands ? withRow(rows, id, () => next) : withReplyInPlace(others, next, root);
+  return { rows: root && !isBot ? dropOtherTurnReplies(placed, root, id, sessionId) : placed, id };
+}

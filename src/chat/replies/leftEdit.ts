@@ -1,0 +1,28 @@
+import type { OpenChat } from '@/chat/openChat';
+import { changeDraft } from '@/chat/state/draft';
+import { rowById } from '@/chat/state/rowChanges';
+import { takeEdit } from '@/chat/state/unsavedEdit';
+import type { KeptDraft } from '@/composer/drafts/composerDrafts';
+import { emptyDraft, joinParts } from '@/composer/drafts/draft';
+import type { EditTarget } from './replyState';
+
+/** Who left a question half edited finds its editor open. */
+export const editLeftIn = (kept: KeptDraft | null): EditTarget | null =>
+  kept?.editedId && kept.editedQuestion
+    ? { userId: kept.editedId, replyId: '', text: '', typed: kept.editedQuestion }
+    : null;
+
+/** The question that is being edited is no more: its new text goes on in the composer. */
+export function keepLostEdit(chat: OpenChat): () => void {
+  const look = () => {
+    const edit = chat.editTarget.get();
+    const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
+    if (!edit || !isRead || rowById(chat.chatRows.get(), edit.userId)) return;
+    const text = takeEdit(chat);
+    if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
+  };
+  const stops = [chat.chatRows.subscribe(look), chat.historyTried.subscribe(look)];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

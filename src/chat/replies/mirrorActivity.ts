@@ -1,0 +1,31 @@
+import type { OpenChat } from '@/chat/openChat';
+import { joinRun, noteInCloud } from '@/chat/state/run';
+import type { ChatActivity } from '@/conversations/activity/activityStore';
+import { isLocalInFlightSend } from '@/conversations/activity/localSends';
+import { isActivityPartialBehind } from '@/conversations/activity/turnMarks';
+import { shouldMirrorAccountPartial } from '@/conversations/transcript/transcriptMerge';
+import { hasOpenReader } from '@/conversations/turns/detailedStreams';
+import { botSender } from './botTurns';
+import { showRunningReply } from './joinReply';
+
+/** The account's feed tells of the reply, and nothing else does. */
+export const isMirrored = (chat: OpenChat): boolean => {
+  const conversationId = chat.conversationId.get();
+  const isRead =
+    hasOpenReader(conversationId) ||
+    isActivityPartialBehind(conversationId) ||
+    isLocalInFlightSend(conversationId);
+  return shouldMirrorAccountPartial(isRead, chat.run.get().stopped !== null);
+};
+
+/** Shows a reply that runs elsewhere, until a stream of its own can be read. */
+export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
+  const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage, sessionId, startedAt } = activity;
+  if (activity.runLocation === 'cloud') noteInCloud(chat, true);
+  const bot = metadata?.sender ? { sender: botSender(metadata.sender), ended: false } : null;
+  // Several bots may write at once: the place of a reply is known with its id.
+  if (bot && !assistantMessageId) return joinRun(chat, null, bot);
+  const root = rootUserMessageId || lastUserMessage?.id;
+  const { reply } = activity;
+  showRunningReply(chat, { reply, root, savedId: assistantMessageId, sessionId, metadata, startedAt }, bot);
+}

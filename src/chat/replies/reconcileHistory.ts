@@ -1,0 +1,154 @@
+import type { HistoryMessage } from '@/cache/messages/historyPages';
+import { rereadHistory, toChatRows } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/sending/steering/steerRecords';
+import { changeRows, type Rows, rowById } from '@/chat/state/rowChanges';
+import { isLive, onLiveChange } from '@/chat/state/run';
+import { activityOf } from '@/conversations/activity/activityStore';
+import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
+import { onTurnTakenBack } from '@/conversations/messages/takenBackTurns';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isCutShort } from '@/conversations/transcript/historyRows';
+import { isEndedReply, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
+import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
+import { oneLine } from '@/lib/oneLine';
+import { timestampMillis } from '@/lib/timestamps';
+import { sanitizeFinanceDisplayContent } from '@/render/markup/financeLinks';
+import { withReplyInPlace } from './joinRow';
+
+const READ_AGAIN_MS = [1500, 4000, 10_000];
+
+/** Saved replies end with their last letter. */
+const lengthOf = ({ text = '' }: ChatRow) => text.trimEnd().length;
+
+/** Whether the saved rows hold all that the reader has seen: a reply is saved a moment after its end. */
+function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
+  const ids = new Set(saved.map(({ id }) => id));
+  // What is missing before a saved message won't come any more: another device has taken it back.
+  const lastSaved = shown.findLastIndex((row) => row.role === 'user' && ids.has(row.id));
+  const later = shown.slice(lastSaved + 1);
+  if (later.some((row) => row.role === 'user' && !row.persisted)) return false;
+  const last = shown.findLast(({ role }) => role === 'assistant');
+  if (!last?.text || last.persisted) return true;
+  const root = turnRootOf(last);
+  // Several bots answer one message: only its id tells the reply of one from the others.
+  const copy = last.metadata?.sender
+    ? rowById(saved, last.id)
+    : saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
+  return copy !== undefined && (isEndedReply(copy) || isCutShort(copy) || lengthOf(copy) >= lengthOf(last));
+}
+
+/** Without a message and all that follows it, up to the next one. */
+function withoutTurn(rows: Rows, messageId: string): Rows {
+  const start = rows.findIndex(({ id }) => id === messageId);
+  if (start < 0) return rows;
+  const length = rows.slice(start + 1).findIndex(({ role }) => role === 'user');
+  return [...rows.slice(0, start), ...(length < 0 ? [] : rows.slice(start + 1 + length))];
+}
+
+/** The user has taken the message back, or its reply has: a late answer of the server doesn't know it yet. */
+const isGone = (row: ChatRow) =>
+  row.role === 'user' &&
+  (withdrawnQueuedIds.has(row.id) ||
+    withdrawnSteerIds.has(row.id) ||
+    steerReceiptOf(row)?.delivery === 'returned');
+
+const SAME_MESSAGE_MS = 3000;
+const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
+
+/** Some reports of a running turn don't name its message, which stands here under its own id. */
+const isUnnamedCopy = (row: ChatRow, own: Rows) =>
+  row.role === 'user' &&
+  /^(snapshot|event)-/.test(row.id) &&
+  own.some(
+    (one) =>
+      one.role === 'user' &&
+      one.id !== row.id &&
+      comparableUserText(one) === comparableUserText(row) &&
+      Math.abs(timestampMillis(one.at) - timestampMillis(row.at)) < SAME_MESSAGE_MS,
+  );
+
+/** Puts saved messages under what is live. The reply that runs stays as it is: its stream knows it better. */
+function underLiveRows(
+  saved: Rows,
+  shown: Rows,
+  { liveRowId, root }: { liveRowId: string | null; root: string | null | undefined },
+): Rows {
+  const live = rowById(shown, liveRowId);
+  const isOfLiveTurn = (row: ChatRow) =>
+    live !== undefined && row.role === 'assistant' && !row.metadata?.sender && turnRootOf(row) === root;
+  const overlay = shown.filter((row) => !row.persisted && row !== live);
+  const base = saved.filter(
+    (row) =>
+      row.id !== live?.id && !isGone(row) && !(root && isOfLiveTurn(row)) && !isUnnamedCopy(row, overlay),
+  );
+  if (!live) return mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
+  // Without its reply, the newest message would count as one more question to the reply before.
+  const merged = mergeTranscriptOverlay(base, [...overlay, live], sanitizeFinanceDisplayContent);
+  return withReplyInPlace(
+    merged.filter(({ id }) => id !== live.id),
+    live,
+    root,
+  );
+}
+
+export function showUnderLiveRows(
+  chat: OpenChat,
+  history: readonly HistoryMessage[],
+  root: string | null | undefined,
+) {
+  const saved = toChatRows(chat, history);
+  changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.run.get().rowId, root }));
+}
+
+/** Saved messages come in under a running reply; once nothing runs, they take the place of the live rows. */
+export function reconcileHistory(chat: OpenChat): () => void {
+  const conversationId = chat.conversationId.get();
+  let taken: unknown;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let reads = 0;
+
+  /** The feed of the account says when a reply is saved; should it have missed that, the chat looks by itself. */
+  const readAgain = () => {
+    const wait = READ_AGAIN_MS[reads];
+    if (timer || wait === undefined || !chat.historyQuery.get().isSuccess) return;
+    timer = setTimeout(() => {
+      timer = undefined;
+      reads += 1;
+      if (!isLive(chat) && chat.chatRows.get().some(({ persisted }) => !persisted)) {
+        void rereadHistory(chat);
+      }
+    }, wait);
+  };
+
+  const run = () => {
+    const { data } = chat.historyQuery.get();
+    if (!data || isLocalMessagePreparing(conversationId)) return;
+    const activity = activityOf(conversationId);
+    if (isLive(chat) || activity?.isStreaming) {
+      if (data === taken) return;
+      taken = data;
+      const live = rowById(chat.chatRows.get(), chat.run.get().rowId);
+      const root = (live && turnRootOf(live)) ?? activity?.rootUserMessageId ?? activity?.lastUserMessage?.id;
+      return showUnderLiveRows(chat, data, root);
+    }
+    const saved = toChatRows(chat, data);
+    if (!coverWhatIsShown(saved, chat.chatRows.get())) return readAgain();
+    reads = 0;
+    changeRows(chat, () => saved);
+  };
+  const stops = [
+    chat.historyQuery.subscribe(run),
+    onLiveChange(chat, run),
+    onTurnTakenBack((id, messageId) => {
+      if (id !== conversationId) return;
+      changeRows(chat, (rows) => withoutTurn(rows, messageId));
+      run();
+    }),
+  ];
+  run();
+  return () => {
+    clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+}

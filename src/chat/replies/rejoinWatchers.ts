@@ -1,0 +1,50 @@
+import { rereadHistory } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { isLive } from '@/chat/state/run';
+import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
+import { onAppReturn } from '@/platform/system/appLeft';
+import { resumeLiveReply } from './resumeLiveReply';
+
+const FIRST_GAP_MS = 6000;
+const LONGEST_GAP_MS = 60_000;
+
+/** While the account's feed is down nobody tells what happens elsewhere: the chat asks, ever more rarely. */
+function askWhileFeedIsDown(chat: OpenChat): () => void {
+  let timer: ReturnType<typeof setTimeout> | null = null;
+  const ask = (gap: number) => {
+    resumeLiveReply(chat, { periodic: true });
+    if (!isLive(chat)) void rereadHistory(chat);
+    timer = setTimeout(() => ask(Math.min(LONGEST_GAP_MS, 2 * gap)), gap);
+  };
+  const stop = () => {
+    if (timer) clearTimeout(timer);
+    timer = null;
+  };
+  const look = () => {
+    const isDown = getChatActivitySnapshot().connection !== 'connected';
+    if (isDown) timer ??= setTimeout(() => ask(FIRST_GAP_MS), FIRST_GAP_MS);
+    else if (timer) {
+      stop();
+      // It may not know what happened meanwhile.
+      if (!isLive(chat)) void rereadHistory(chat);
+    }
+  };
+  look();
+  const unsubscribe = subscribeChatActivity(look);
+  return () => {
+    unsubscribe();
+    stop();
+  };
+}
+
+/** Finds replies that began before the chat was opened, while the app was away, or while nobody could tell. */
+export function watchForReplies(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  resumeLiveReply(chat, { force: true });
+
+  const stops = [askWhileFeedIsDown(chat), onAppReturn(() => resumeLiveReply(chat, { periodic: true }))];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

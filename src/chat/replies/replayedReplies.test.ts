@@ -1,0 +1,351 @@
+import { applyEvent, type TurnEvent, type TurnState } from '@service/turns/turnState';
+import { session } from '@/api/session/session';
+import { createOpenChat, type OpenChat } from '@/chat/openChat';
+import { replyRowTo } from '@/chat/sending/optimisticRows';
+import { beginRun } from '@/chat/state/run';
+import { rowKey } from '@/chat/transcript/displayItems';
+import { activityOf } from '@/conversations/activity/activityStore';
+import { startConversationActivity } from '@/conversations/activity/replyStates';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { fromHistory } from '@/conversations/transcript/historyRows';
+import { readStreamEvent, turnState } from '@/conversations/turns/streamEvents';
+import { createToasts } from '@/ui/toast/toasts';
+import { consumeEvent } from './consumeEvent';
+import { finalize } from './finalize';
+import { joinReply } from './joinReply';
+import { mirrorActivity } from './mirrorActivity';
+import { reconcileHistory, showUnderLiveRows } from './reconcileHistory';
+
+const AT = '2026-05-01T10:00:00Z';
+const prompt = { id: 'u1', is_user: true, content: 'How many boats?', timestamp: AT };
+const say = (content: string) => ({ type: 'message', content });
+const STEPS: readonly TurnEvent[] = [
+  { type: 'ai_message_id', id: 's1' },
+  { type: 'thinking_start', summary: true },
+  { type: 'thinking', summary: true, content: 'Where are the lists?' },
+  { type: 'thinking_end', summary: true, duration: 2 },
+  say('I look '),
+  say('into the lists. '),
+  { type: 'tool_start', id: 't1', name: 'agent', input: { at: 'quay' }, text_offset: 23 },
+  { type: 'tool_start', id: 't2', name: 'read_file', input: {}, text_offset: 23, parent_id: 't1' },
+  { type: 'tool_progress', id: 't2', text: 'line 1\n' },
+  { type: 'plan', items: [{ text: 'Count', status: 'in_progress' }] },
+  { type: 'tool_end', id: 't2', output: 'No such file', status: 'error' },
+  say('One is missing. '),
+  { type: 'tool_end', id: 't1', output: { boats: 120 } },
+  { type: 'steer_applied', client_message_id: 'u2', text_offset: 39 },
+  say('There are 120 boats.'),
+];
+
+const newState = (): TurnState => ({
+  session_id: 'session',
+  revision: 1,
+  started_at: Date.parse(AT),
+  partial_content: '',
+  ai_message_id: null,
+  root_user_message_id: prompt.id,
+  last_user_message: { id: prompt.id },
+  steers: [],
+  thinking_summary: '',
+  thinking_duration: 0,
+  thinking_active: true,
+  plan: [],
+  tool_calls: [],
+  approval_prompts: [],
+  login_request: null,
+  turn_cost: null,
+  run_location: null,
+  metadata: {},
+  reply_complete: false,
+  is_cancelled: false,
+});
+
+/** What the server knows after so many events. */
+const stateAfter = (events: readonly TurnEvent[]): TurnState =>
+  events.reduce((state, event) => {
+    applyEvent(state, structuredClone(event));
+    return state;
+  }, newState());
+
+let opened = 0;
+
+function open(rows: readonly ChatRow[]): OpenChat {
+  opened += 1;
+  const chat = createOpenChat({
+    user: { id: 'u' },
+    conversationId: `c${opened}`,
+    parameters: {},
+    surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
+  });
+  chat.mounted = true;
+  chat.chatRows.set(rows);
+  return chat;
+}
+
+/** The chat in which the message was sent. */
+function openSender(): OpenChat {
+  const reply = replyRowTo(prompt.id, 'a-1');
+  const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT }, reply]);
+  beginRun(chat, reply.id);
+  return chat;
+}
+
+function play(chat: OpenChat, events: readonly TurnEvent[]) {
+  for (const given of events) {
+    const event = readStreamEvent(given);
+    if (event) consumeEvent(chat, event);
+  }
+}
+
+const join = (chat: OpenChat, state: TurnState) =>
+  joinReply(chat, { ...structuredClone(state), is_streaming: true }, () => true);
+
+function mirror(chat: OpenChat, state: TurnState) {
+  const id = chat.conversationId.get();
+  startConversationActivity(id, turnState(structuredClone(state)), state.session_id);
+  const activity = activityOf(id);
+  if (activity) mirrorActivity(chat, activity);
+}
+
+/** What people see of the replies once they have ended. */
+function transcriptOf(chat: OpenChat) {
+  finalize(chat, chat.run.get().rowId ?? '');
+  return chat.chatRows.get().map(({ role, text, thinking, thinkingDuration, tools, plan, steers }) => ({
+    role,
+    text,
+    ...(role === 'assistant' && { thinking, thinkingDuration, plan, steers }),
+    tools: tools?.map(({ id, name, status, text_offset, parent_id }) => ({
+      id,
+      name,
+      status,
+      text_offset,
+      parent_id,
+    })),
+  }));
+}
+
+beforeAll(() => session.setAuth({ id: 'u' }, '', ''));
+
+const CUTS = STEPS.map((_, place) => place);
+const undisturbed = () => {
+  const chat = openSender();
+  play(chat, STEPS);
+  return transcriptOf(chat);
+};
+
+/** What happens after the first events, while some more pass unheard. */
+const MISHAPS: Record<
+  string,
+  (chat: OpenChat, heard: number, back: number) => Promise<OpenChat | undefined>
+> = {
+  async 'the stream breaks and is joined again'(chat, _, back) {
+    await join(chat, stateAfter(STEPS.slice(0, back)));
+    return chat;
+  },
+  async 'the feed of the account fills the gap'(chat, heard, back) {
+    mirror(chat, stateAfter(STEPS.slice(0, Math.min(heard + 1, back))));
+    mirror(chat, stateAfter(STEPS.slice(0, back)));
+    await join(chat, stateAfter(STEPS.slice(0, back)));
+    return chat;
+  },
+  async 'saved messages come in meanwhile'(chat, heard, back) {
+    const partial = {
+      id: 's1',
+      is_user: false,
+      content: 'I look',
+      timestamp: AT,
+      metadata: { turn_root_client_message_id: 'u1' },
+    };
+    showUnderLiveRows(chat, [prompt, ...(heard % 2 ? [partial] : [])], prompt.id);
+    await join(chat, stateAfter(STEPS.slice(0, back)));
+    return chat;
+  },
+  async 'another device goes on with it'(_, heard, back) {
+    const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }]);
+    mirror(chat, stateAfter(STEPS.slice(0, heard)));
+    await join(chat, stateAfter(STEPS.slice(0, back)));
+    return chat;
+  },
+};
+
+test.each(Object.entries(MISHAPS))('a reply ends as if nothing had happened: %s', async (_, mishap) => {
+  const expected = undisturbed();
+  for (const heard of CUTS) {
+    for (const back of [heard, Math.min(STEPS.length, heard + 3)]) {
+      const first = openSender();
+      play(first, STEPS.slice(0, heard));
+      const chat = (await mishap(first, heard, back)) ?? first;
+      play(chat, STEPS.slice(back));
+      expect({ heard, back, rows: transcriptOf(chat) }).toEqual({ heard, back, rows: expected });
+    }
+  }
+});
+
+test('a final text replaces what came just before it, too', () => {
+  const chat = openSender();
+  play(chat, [
+    say('There are '),
+    say('100 boats.'),
+    { type: 'message_replace', final: true, content: '120.' },
+  ]);
+  expect(transcriptOf(chat)[1]?.text).toBe('120.');
+});
+
+test('a reply that another device has stopped ends where the server has cut it', () => {
+  const live: ChatRow = { ...replyRowTo(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
+  const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }, live]);
+  const stop = reconcileHistory(chat);
+  const metadata = { turn_root_client_message_id: 'u1' };
+  const saved = { id: 's1', is_user: false, content: 'One\n\n*[User stopped]*', timestamp: AT, metadata };
+  chat.historyQuery.set({ ...chat.historyQuery.get(), data: [prompt, saved], isSuccess: true });
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 's1']);
+  stop();
+});
+
+test('a question that another device asks anew gives way to the new one', () => {
+  const ask = (id: string, persisted?: true): ChatRow => ({ ...prompt, role: 'user', at: AT, id, persisted });
+  const chat = open([
+    ask('u1', true),
+    ask('u2'),
+    { ...replyRowTo('u1', 'a-1'), text: 'One', pending: false },
+  ]);
+  const stop = reconcileHistory(chat);
+  const metadata = { turn_root_client_message_id: 'u3' };
+  const reply = { id: 's3', is_user: false, content: 'One, two', timestamp: AT, metadata };
+  const read = (...later: object[]) =>
+    chat.historyQuery.set({
+      ...chat.historyQuery.get(),
+      data: [prompt, ...later].map((one) => ({ ...prompt, ...one })),
+      isSuccess: true,
+    });
+  read();
+  expect(chat.chatRows.get()).toHaveLength(3);
+  chat.chatRows.set([
+    ask('u1', true),
+    ask('u2'),
+    ask('u3', true),
+    { ...replyRowTo('u3', 'a-3'), text: 'One' },
+  ]);
+  read({ id: 'u3' }, reply);
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'u3', 's3']);
+  stop();
+});
+
+test('a report that does not name the message shows it no second time', () => {
+  const chat = openSender();
+  const unnamed = { ...prompt, id: 'snapshot-c', timestamp: '2026-05-01T10:00:01Z' };
+  showUnderLiveRows(chat, [unnamed], unnamed.id);
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'a-1']);
+});
+
+test('a message that waits to enter the reply stands below it, also where the chat opens anew', async () => {
+  const waiting: ChatRow = {
+    id: 'u2',
+    role: 'user',
+    text: 'And in summer?',
+    at: '2026-05-01T10:00:09Z',
+    persisted: true,
+  };
+  const shown: ChatRow = { id: 's1', role: 'assistant', text: 'I look ', at: '2026-05-01T10:00:09Z' };
+  const chat = open([
+    { id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true },
+    waiting,
+    shown,
+  ]);
+  await join(chat, stateAfter(STEPS.slice(0, 6)));
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 's1', 'u2']);
+});
+
+test('a reply whose question lies far above shows once, whoever tells of it', async () => {
+  const metadata = { voice: true, turn_root_client_message_id: 'v1' };
+  const said = {
+    id: 'v1',
+    is_user: true,
+    content: 'Hello',
+    timestamp: '2026-05-01T10:05:00Z',
+    metadata: { voice: true },
+  };
+  const answer = { ...said, id: 'v2', is_user: false, content: 'Hi', metadata };
+  const copy = { ...replyRowTo(prompt.id, 'live-session'), text: 'I look ', at: AT };
+  const chat = open([copy, ...[said, answer].map(fromHistory)]);
+  mirror(chat, stateAfter(STEPS.slice(0, 5)));
+  showUnderLiveRows(chat, [said, answer], prompt.id);
+  await join(chat, stateAfter(STEPS.slice(0, 6)));
+  showUnderLiveRows(chat, [said, answer], prompt.id);
+  expect(chat.chatRows.get().map(({ text }) => text)).toEqual(['Hello', 'Hi', 'I look into the lists. ']);
+});
+
+const bot = (id: string) => ({ id, name: `Bot ${id}`, color: 'teal' });
+const BOT_TURNS: readonly TurnEvent[] = [
+  { type: 'bot_turn_start', bot: bot('b1') },
+  { type: 'ai_message_id', id: 's1' },
+  say('I ask '),
+  say('my colleague.'),
+  { type: 'bot_turn_end', next_bot_id: 'b2' },
+  {
+    type: 'message',
+    standalone: true,
+    message_id: 'n1',
+    metadata: { notice: { kind: 'handoff', from_bot_id: 'b1', to_bot_id: 'b2' } },
+  },
+  { type: 'bot_turn_start', bot: bot('b2') },
+  { type: 'ai_message_id', id: 's2' },
+  say('There are '),
+  say('120 boats.'),
+  { type: 'bot_turn_end' },
+];
+
+test('the reply of a bot stays the same row when the server names it late', () => {
+  const chat = openSender();
+  const key = () => chat.chatRows.get().slice(1).map(rowKey);
+  play(chat, [{ type: 'bot_turn_start', bot: bot('b1') }, say('I ask ')]);
+  const before = key();
+  play(chat, [{ type: 'ai_message_id', id: 'late' }]);
+  expect(chat.chatRows.get()[1]).toMatchObject({ id: 'late', text: 'I ask ' });
+  expect(key()).toEqual(before);
+});
+
+test('pieces that each name their bot are drawn together, as all others', () => {
+  const chat = openSender();
+  const piece = { ...say('more '), metadata: { sender: { kind: 'bot', bot_id: 'b1', name: 'Bot b1' } } };
+  play(chat, [{ type: 'bot_turn_start', bot: bot('b1') }, piece]);
+  const drawn = jest.fn();
+  chat.chatRows.subscribe(drawn);
+  play(chat, Array(20).fill(piece));
+  expect(drawn).not.toHaveBeenCalled();
+});
+
+test('bots answer one after the other, each in a row of its own, also when the stream breaks', async () => {
+  const rowsOf = (chat: OpenChat) =>
+    chat.chatRows.get().map(({ id, text, metadata }) => [id, text, metadata?.sender?.bot_id]);
+  const calm = openSender();
+  play(calm, BOT_TURNS);
+  expect(rowsOf(calm)).toEqual([
+    ['u1', 'How many boats?', undefined],
+    ['s1', 'I ask my colleague.', 'b1'],
+    ['n1', '', undefined],
+    ['s2', 'There are 120 boats.', 'b2'],
+  ]);
+  expect(calm.run.get().bot).toMatchObject({ ended: true, next: undefined });
+
+  const broken = openSender();
+  play(broken, BOT_TURNS.slice(0, 8));
+  const metadata = { sender: { kind: 'bot', bot_id: 'b2', name: 'Bot b2', color: 'teal' } };
+  const state = { ...newState(), partial_content: 'There are ', ai_message_id: 's2', metadata };
+  await join(broken, state);
+  play(broken, BOT_TURNS.slice(9));
+  expect(rowsOf(broken)).toEqual(rowsOf(calm));
+});
+
+test('a reply that is still to be saved stays above the next question', () => {
+  const next = { ...prompt, id: 'u2', timestamp: '2026-05-01T10:01:00Z' };
+  const chat = open([
+    { id: 'u1', role: 'user', at: AT, persisted: true },
+    { ...replyRowTo('u1', 'a-1'), text: 'One', at: AT, pending: false },
+    { id: 'u2', role: 'user', at: next.timestamp },
+    { ...replyRowTo('u2', 'a-2'), at: next.timestamp },
+  ]);
+  beginRun(chat, 'a-2');
+  showUnderLiveRows(chat, [prompt, next], 'u2');
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'a-1', 'u2', 'a-2']);
+});

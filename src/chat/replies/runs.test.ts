@@ -1,0 +1,158 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
+
+fastTime();
+const service = liveService();
+let app: ChatClient;
+let chat: ReturnType<ChatClient['open']>;
+
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 300 });
+  app = await startChatClient(service.origins().international);
+  chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+});
+afterEach(() => {
+  chat.close();
+  app.leave();
+});
+
+const say = (text: string) => {
+  app.write(chat, { text });
+  return app.send(chat);
+};
+const lastReply = () => chat.chatRows.get().findLast(({ role }) => role === 'assistant');
+const elsewhere = (text: string) => service.dev('say', { conversation: chat.conversationId.get(), text });
+const isSettled = () =>
+  !chat.run.get().isLive && lastReply() && chat.chatRows.get().every(({ persisted }) => persisted);
+
+test('a reply that fails keeps what it has said, and says why, also once it is saved', async () => {
+  void say('demo error model_busy');
+  await until(() => lastReply()?.errored);
+  const { text, errorKind } = lastReply() ?? {};
+  expect(text).toMatch(/^I begin, and then/);
+  await until(isSettled);
+  expect(lastReply()).toMatchObject({ text: text?.trimEnd(), errorKind, errored: true });
+});
+
+test('a reply that the server does not stop goes on, and can be stopped again', async () => {
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  await service.fail({ path: '/session/cancel-by-conversation', status: 200, body: { success: false } });
+  expect(await app.stop(chat)).toBe(false);
+  expect(chat.toast.current.get()).not.toBeNull();
+  const { length } = lastReply()?.text ?? '';
+  await until(() => (lastReply()?.text?.length ?? 0) > length);
+  expect(await app.stop(chat)).toBe(true);
+  await until(isSettled);
+  expect(lastReply()?.text).toMatch(/\*\[User stopped\]\*$/);
+});
+
+test('a reply that is stopped before the server has its message ends as soon as it begins', async () => {
+  await service.fail({ path: '/session/run', delayMs: 500 });
+  void say('demo slow');
+  await until(() => chat.run.get().reading);
+  expect(await app.stop(chat)).toBe(true);
+  await until(isSettled);
+  expect(lastReply()?.text).toMatch(/\*\[User stopped\]\*$/);
+});
+
+test('after a stop, the reply that another device asks for shows as it is written', async () => {
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  await app.stop(chat);
+  await elsewhere('demo slow');
+  await until(() => lastReply()?.text?.startsWith('1. One') && chat.run.get().isLive);
+  expect(readRows(chat)).toHaveLength(4);
+});
+
+test('a question whose reply another device has cut off can be asked again, once', async () => {
+  const { askAgain, questionLeftOpen }: typeof import('./askAgain') = require('./askAgain');
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  await elsewhere('Something else');
+  await until(isSettled);
+  const [, cutOff] = chat.chatRows.get();
+  const question = questionLeftOpen(chat.chatRows.get(), cutOff?.id ?? '');
+  expect([cutOff?.interrupted, question?.text]).toEqual([true, 'demo slow']);
+  if (question) await askAgain(chat, question);
+  await until(() => readRows(chat).filter((row) => row === 'user: demo slow').length === 2);
+  expect(questionLeftOpen(chat.chatRows.get(), cutOff?.id ?? '')).toBeUndefined();
+});
+
+test('plain words answer the question at which the reply waits; anything more is a message', async () => {
+  void say('demo ask');
+  await until(() => lastReply()?.tools?.length);
+  app.write(chat, { skill: { id: 'brand-voice', name: 'Brand voice' } });
+  await say('By boat?');
+  await until(() => readRows(chat).includes('user: By boat?'));
+  expect(lastReply()?.tools?.[0]?.status).toBe('running');
+  await say('By train');
+  expect(chat.draft.get().text).toBe('');
+  await until(isSettled);
+  expect(lastReply()?.text).toContain('Then we go like this: By train.');
+  expect(readRows(chat)).not.toContain('user: By train');
+});
+
+test('a message that waited ends no reply that another device has asked for, though nobody told of it', async () => {
+  void say('First');
+  await until(isSettled);
+  const id = chat.conversationId.get();
+  chat.close();
+  app.leave();
+  app = await startChatClient(service.origins().international, undefined, { follows: false });
+  chat = app.open(id);
+  await until(() => chat.historyQuery.get().isSuccess);
+  app.setDefinitelyOffline(true);
+  await say('Second');
+  await elsewhere('From elsewhere');
+  app.setDefinitelyOffline(false);
+  await until(() => readRows(chat).includes('user: Second') && isSettled());
+  const said = readRows(chat);
+  expect(said.filter((row) => row.startsWith('user'))).toEqual([
+    'user: First',
+    'user: From elsewhere',
+    'user: Second',
+  ]);
+  expect(said[3]).toMatch(/- `demo image`$/);
+});
+
+test('a line that died without a word while the app was away is left for a new one', async () => {
+  const { fetch: realFetch } = globalThis;
+  let isDead = false;
+  const fetching = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    const answer = await realFetch(address, options);
+    if (!String(address).includes('/session/run') || !answer.body) return answer;
+    const line = new TransformStream<Uint8Array, Uint8Array>({
+      transform: (piece, out) => void (isDead || out.enqueue(piece)),
+    });
+    return new Response(answer.body.pipeThrough(line), answer);
+  });
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  isDead = true;
+  const { length } = lastReply()?.text ?? '';
+  const returnedAt = Date.now();
+  app.setAppPhase('background');
+  app.setAppPhase('active');
+  await until(() => (lastReply()?.text?.length ?? 0) > length + 60);
+  // A line that is silent for long is given up anyway.
+  expect(Date.now() - returnedAt).toBeLessThan(20_000);
+  fetching.mockRestore();
+});
+
+test('a reply that was asked for behind another app, and lost there, is read on after the return', async () => {
+  app.setAppPhase('background');
+  await service.fail({ path: '/conversations/*/streaming-status', status: 503, times: 5 });
+  void say('demo drop');
+  await until(() => lastReply()?.text?.startsWith('The first half'));
+  for (let ended = false; !ended; ) {
+    const { messages } = await app.api.getMessagesPage(chat.conversationId.get());
+    ended = messages.at(-1)?.is_user === false;
+  }
+  app.setAppPhase('active');
+  await until(isSettled);
+  expect(lastReply()?.text).toMatch(/while nobody listened\.$/);
+});

@@ -1,0 +1,59 @@
+import type { OpenChat } from '@/chat/openChat';
+import type { OutboxCallbacks } from '@/chat/sending/queue/outboxCallbacks';
+import { isOwnChat } from '@/chat/state/chatIdentity';
+import { beginRun, noteAccepted, readRun } from '@/chat/state/run';
+import type { ChatSelection } from '@/conversations/models/chatModels';
+import { touchLiveStream } from '@/conversations/transcript/recentChatCaches';
+import type { RunRequest } from '@/conversations/turns/runRequest';
+import { getUiLanguage } from '@/i18n/translation';
+import { followReply } from './followReply';
+
+/** One turn: what the user sent, and the row that shows the reply. */
+export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | 'incognito'> & {
+  replyRowId: string;
+  /** Id of the user's row, which the server saves the message under. Missing when a reply is asked for anew. */
+  clientMsgId?: string;
+  selection: ChatSelection;
+  /** What becomes of the message itself, whoever is still looking. */
+  outbox?: OutboxCallbacks;
+};
+
+/** Asks for a reply and shows it as it comes. False when the account has changed: nothing was sent. */
+export function startStream(chat: OpenChat, turn: Turn): boolean {
+  const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
+  if (!isOwnChat(chat)) {
+    outbox?.missing();
+    return false;
+  }
+  touchLiveStream(conversationId);
+  // Files may have taken so long that the user has gone on to another chat: the message goes out all the same.
+  const isShown = chat.mounted && chat.conversationId.get() === conversationId;
+  const follow = (isCurrent: () => boolean) =>
+    followReply(
+      chat,
+      { conversationId, isCurrent, turn },
+      {
+        ...request,
+        clientMsgId,
+        model: selection.model,
+        reasoningEffort: selection.effort,
+        language: getUiLanguage(),
+        surfaceKind: chat.parameters.get().surfaceKind,
+        ...(chat.incognitoChosen.get() && { incognito: true }),
+        onRequestSent: outbox?.sent,
+        onAccepted() {
+          noteAccepted(chat, replyRowId);
+          outbox?.accepted();
+        },
+        onRejected: outbox?.rejected,
+        onRequestClosed: outbox?.uncertain,
+      },
+    );
+  if (!isShown) {
+    follow(() => false).abandon();
+    return true;
+  }
+  beginRun(chat, replyRowId);
+  readRun(chat, follow);
+  return true;
+}

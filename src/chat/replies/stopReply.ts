@@ -1,0 +1,81 @@
+import { api } from '@/api/api';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { settleAssistantBubble } from '@/chat/state/replyRows';
+import { changeRow, newestRows, rowById } from '@/chat/state/rowChanges';
+import { stopRun, untilAccepted } from '@/chat/state/run';
+import { markConversationLocallyStopped } from '@/conversations/activity/replyEnds';
+import { turnEnded } from '@/conversations/feed/events/chatEvents';
+import { STOP_MARK } from '@/conversations/transcript/replyMarks';
+import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { t } from '@/i18n/translation';
+import type { RunningBuild } from './liveReplyState';
+
+const PATIENCE_MS = 8000;
+
+const inTime = <T>(answer: Promise<T>): Promise<T> =>
+  new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error(t('chat.connectionError'))), PATIENCE_MS);
+    answer.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
+
+function endStopped(chat: OpenChat, sendNow: boolean) {
+  const rows = newestRows(chat);
+  markConversationLocallyStopped(chat.conversationId.get());
+  turnEnded.emit(chat.conversationId.get());
+  const live = rowById(rows, chat.run.get().rowId);
+  // The reply may not have begun to show: then the one above it stays as it is.
+  const reply = live && !isEndedReply(live) ? live : rows.findLast(isRunningReply);
+  if (reply) {
+    changeRow(chat, reply.id, (row) => {
+      const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;
+      return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
+    });
+  }
+  // Last: whoever hears of it finds the rows as they are to stay, and the account's activity at rest.
+  stopRun(chat);
+}
+
+const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
+  resourceType === 'file' ? api.cancelFileBuild(jobId) : api.cancelAppBuild(jobId);
+
+/** False when none ran. One whose message is still on its way to the server is stopped as soon as it begins. */
+async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
+  const conversationId = chat.conversationId.get();
+  const { isAccepted } = chat.run.get();
+  const { success, was_active } = await inTime(
+    api.cancelByConversation(conversationId, sendNow ? 'send_now' : undefined),
+  );
+  if (success === false) throw new Error(t('chat.connectionError'));
+  if (was_active !== false || isAccepted) return was_active !== false;
+  return (await untilAccepted(chat)) && cancelReply(chat, sendNow);
+}
+
+/** Stops the running reply, and what is being built for it. False when no reply ran, or it goes on. */
+export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
+  const { isLive, reading, stopped } = chat.run.get();
+  const isRunning = !stopped && (isLive || reading !== null);
+  const [runningBuild] = chat.runningBuilds.get().values();
+  if (!(isRunning || runningBuild) || chat.stopping.get()) return false;
+  const isShown = stillShown(chat);
+  chat.stopping.set(true);
+  try {
+    const building = runningBuild && cancelBuild(runningBuild);
+    if (!isRunning) {
+      await building;
+      return false;
+    }
+    building?.catch(() => {});
+    const wasActive = await cancelReply(chat, sendNow);
+    if (!isShown()) return false;
+    // It had ended already: the reading of it learns that by itself.
+    if (wasActive) endStopped(chat, sendNow);
+    return true;
+  } catch (error) {
+    if (isShown()) chat.surroundings.toast.show(userErrorMessage(error, t('chat.connectionError')), 'error');
+    return false;
+  } finally {
+    if (isShown()) chat.stopping.set(false);
+  }
+}

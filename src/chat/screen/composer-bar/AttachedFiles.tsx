@@ -1,0 +1,24 @@
+import { useChat } from '@/chat/ChatContext';
+import { removeStaged, toggleOriginal } from '@/chat/sending/attachmentActions';
+import { startStagedUpload, uploadingFiles } from '@/chat/sending/attachments/stagedUploads';
+import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
+import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+
+/** The files of the message, while it is written. */
+export function AttachedFiles() {
+  const chat = useChat();
+  const viewer = useAttachmentViewer();
+  const files = chat.draft.use((draft) => draft.files);
+  const uploading = chat.uploads.use(uploadingFiles);
+  return (
+    <ComposerAttachmentTray
+      files={files}
+      uploading={uploading}
+      onOpen={(file) => viewer.open(viewerItemOf(file))}
+      onRemove={(index) => removeStaged(chat, index)}
+      onToggleOriginal={() => toggleOriginal(chat)}
+      onRetry={(file) => startStagedUpload(chat, file)}
+    />
+  );
+}

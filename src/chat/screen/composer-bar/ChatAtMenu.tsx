@@ -1,0 +1,50 @@
+import { useLayoutEffect } from 'react';
+import { useChat } from '@/chat/ChatContext';
+import { openPickerFromAt, selectAtItem } from '@/chat/composer-bar/atMenuActions';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { useCallPlace } from '@/chat/voice/callHere';
+import { ComposerAtMenu } from '@/composer/at-menu/ComposerAtMenu';
+import { useAtMenu } from '@/composer/at-menu/useAtMenu';
+import { useAtMenuKeys } from '@/composer/at-menu/useAtMenuKeys';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+
+const MAX_HEIGHT = 252;
+
+/** Offers pictures, videos, connectors and skills while an "@" is typed. */
+export function ChatAtMenu() {
+  const chat = useChat();
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.record.use(isBotChat);
+  const isPicking = chat.composerPage.use((page) => page === 'skills' || page === 'connectors');
+  const isTaking = chat.takePhase.use((phase) => phase !== 'idle');
+  const speaks = useCallPlace(chat) === 'here' || isTaking;
+  // Without the sign, typing draws nothing here.
+  const text = chat.draft.use(({ text: typed }) => (/[@＠]/.test(typed) ? typed : ''));
+  const caret = chat.composerCaret.use((at) => (text ? at : null));
+  const scenario = chat.draft.use((draft) => draft.scenario);
+  const connectors = chat.draft.use((draft) => draft.mentionChips);
+  const skill = chat.draft.use((draft) => draft.skill?.id);
+  const open = useAtMenu({
+    text,
+    caret,
+    enabled: !isGuest && !amongBots && !isPicking && !speaks,
+    selectedScenario: scenario,
+    selectedConnectorIds: connectors.map(({ id }) => id),
+    selectedSkillId: skill,
+  });
+  const { activeKey, onKeyPress } = useAtMenuKeys(open, (item) => selectAtItem(chat, item));
+  useLayoutEffect(() => {
+    chat.atMenuKeys = open ? onKeyPress : undefined;
+  });
+  return (
+    open && (
+      <ComposerAtMenu
+        menu={open.menu}
+        maxHeight={MAX_HEIGHT}
+        activeKey={activeKey}
+        onSelect={(item) => selectAtItem(chat, item)}
+        onOpenPicker={(kind) => openPickerFromAt(chat, kind)}
+      />
+    )
+  );
+}

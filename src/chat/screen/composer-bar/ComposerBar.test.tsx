@@ -1,0 +1,94 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { session } from '@/api/session/session';
+import { queryClient } from '@/cache/queryClient';
+import { ChatContext } from '@/chat/ChatContext';
+import { createOpenChat } from '@/chat/openChat';
+import type { ChatParameters } from '@/chat/state/chatIdentity';
+import { setProcessing } from '@/chat/state/processingFiles';
+import { beginRun } from '@/chat/state/run';
+import { modalClosing, modalOpened } from '@/ui/sheets/openModals';
+import { createToasts } from '@/ui/toast/toasts';
+import { ComposerBar } from './ComposerBar';
+
+const USER = { id: 'u1', name: 'Anna' };
+
+async function showComposer(parameters: ChatParameters = {}) {
+  await session.setAuth(USER, 'access', 'refresh');
+  queryClient.setQueryData(['connectors', USER.id], { platforms: [{ id: 'maps', name_en: 'Maps' }] });
+  queryClient.setQueryData(['skills', USER.id], { skills: [] });
+  const chat = createOpenChat({
+    user: USER,
+    conversationId: 'new',
+    parameters,
+    surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
+  });
+  render(
+    <QueryClientProvider client={queryClient}>
+      <OnPhone>
+        <ChatContext value={chat}>
+          <ComposerBar />
+        </ChatContext>
+      </OnPhone>
+    </QueryClientProvider>,
+  );
+  // Stored picks and messages are read.
+  await act(async () => {});
+  return chat;
+}
+
+jest.mock('@/platform/screen/inputSelection', () =>
+  jest.requireActual('@test/platform/screen/inputSelection'),
+);
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
+
+afterEach(() => queryClient.clear());
+
+const button = (name: string) => screen.queryByRole('button', { name });
+const type = (text: string) => fireEvent.changeText(screen.getByLabelText('Ask or build anything…'), text);
+
+test('what is chosen after an "@" stands above the text, until it is taken away', async () => {
+  const chat = await showComposer();
+  type('Flats near me @map');
+  fireEvent.press(screen.getByText('Maps'));
+  // The input is measured and its caret placed when it is drawn next.
+  await act(() => new Promise((resolve) => requestAnimationFrame(resolve)));
+  expect(chat.draft.get().text).toBe('Flats near me ');
+  expect(chat.draft.get().mentionChips).toMatchObject([{ id: 'maps', name: 'Maps' }]);
+  fireEvent.press(screen.getByLabelText('Remove mention of Maps'));
+  expect(chat.draft.get().mentionChips).toEqual([]);
+});
+
+test('one place at the right sends, waits or stops', async () => {
+  const chat = await showComposer();
+  expect(button('Send')).toBeDisabled();
+  act(() => beginRun(chat, 'reply'));
+  expect([button('Stop'), button('Send')]).toEqual([expect.anything(), null]);
+  type('And another thing');
+  expect(button('Stop')).toBeEnabled();
+  expect(button('Send')).toBeEnabled();
+
+  act(() => chat.sendWaitsFor.set('uploads'));
+  fireEvent.press(screen.getByLabelText('Sends when the upload finishes. Tap to cancel'));
+  expect(chat.sendWaitsFor.get()).toBeNull();
+  act(() => setProcessing(chat, 0));
+  expect([button('Stop'), button('Send')]).toEqual([null, null]);
+});
+
+test('a new chat leaves the keyboard to a question that came up above it', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask'] });
+  for (const isAsked of [false, true]) {
+    const chat = await showComposer({ focus: '1' });
+    const focus = jest.spyOn(chat.composerInput ?? { focus() {} }, 'focus');
+    focus.mockClear();
+    if (isAsked) modalOpened('question');
+    act(() => jest.advanceTimersByTime(1000));
+    expect(focus).toHaveBeenCalledTimes(isAsked ? 0 : 1);
+    screen.unmount();
+  }
+  modalClosing('question');
+  jest.useRealTimers();
+});

@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { isUltra } from '@/chat/model-choice/switchRules';
+import { CallPreview, CallToolbar } from '@/chat/screen/voice/CallControls';
+import { Dictation } from '@/chat/screen/voice/Dictation';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { useCallPlace } from '@/chat/voice/callHere';
+import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
+import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
+import { isEmpty } from '@/composer/drafts/draft';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AttachedFiles } from './AttachedFiles';
+import { ChipRow } from './ChipRow';
+import { ComposerInput } from './ComposerInput';
+import { ComposerToolbar } from './ComposerToolbar';
+import { QuoteRow } from './QuoteRow';
+
+/** The card in which a message is written. */
+export function ComposerCard() {
+  const chat = useChat();
+  const { colors, scheme } = useTheme();
+  const styles = createChatLayoutStyles(colors);
+  const amongBots = chat.record.use(isBotChat);
+  const ultraOn = chat.selection.use(isUltra) && !amongBots;
+  const ignite = chat.ignite.use();
+  const isInCall = useCallPlace(chat) === 'here';
+  const speaks = chat.takePhase.use((phase) => phase !== 'idle');
+  const { ring, listeners } = useFocusRing({});
+  return (
+    <View role="group" style={[styles.assistantComposerCard, ultraOn ? ultraCardStyle(scheme) : ring]}>
+      {ultraOn && (
+        <UltraComposerRing ignite={ignite} outset={scheme === 'dark' ? StyleSheet.hairlineWidth : 0} />
+      )}
+      <AboveInput />
+      <View style={styles.assistantComposerBody}>
+        <View>
+          <ComposerDraftBody hidden={speaks}>
+            <CallPreview />
+            <ComposerInput {...listeners} />
+            {isInCall ? <CallToolbar /> : <ComposerToolbar />}
+          </ComposerDraftBody>
+          <Dictation />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+/** What goes along with the text. */
+function AboveInput() {
+  const chat = useChat();
+  const { colors } = useTheme();
+  const quote = chat.draft.use((draft) => draft.replyTo);
+  const isBare = chat.draft.use((draft) => isEmpty({ ...draft, text: '', pendingApp: null }));
+  if (isBare) return null;
+  return (
+    <View style={createChatLayoutStyles(colors).composerAbove}>
+      <AttachedFiles />
+      {quote && <QuoteRow text={quote.text} />}
+      <ChipRow />
+    </View>
+  );
+}

@@ -1,0 +1,103 @@
+import { useQuery } from '@tanstack/react-query';
+import { useChat } from '@/chat/ChatContext';
+import { chooseSkill, openPicker, toggleConnector } from '@/chat/composer-bar/atMenuActions';
+import { closePage, usePageOpen } from '@/chat/composer-bar/composerPages';
+import { CallVoicePicker } from '@/chat/screen/voice/CallVoicePicker';
+import { onAllPhotos, onCamera, onFiles, removeStagedAsset } from '@/chat/sending/attachmentActions';
+import { addPicked } from '@/chat/sending/attachments/pickedFiles';
+import { NEW_CHAT } from '@/chat/state/chatIdentity';
+import { useCallOffers } from '@/chat/voice/callOffers';
+import { startOrReturn } from '@/chat/voice/startCall';
+import { startVideoCall } from '@/chat/voice/startVideoCall';
+import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
+import { CHAT_MAX_PHOTOS } from '@/composer/attachments/pickedFile';
+import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
+import { useTranslation } from '@/i18n/translation';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
+
+/** What opens from the composer: the "+" sheet, and the pages of skills and connectors. */
+export const ComposerPickers = () => (
+  <>
+    <AddSheet />
+    <SkillPicker />
+    <ConnectorPicker />
+    <CallVoicePicker />
+  </>
+);
+
+function AddSheet() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const visible = usePageOpen(chat, 'add');
+  const files = chat.draft.use((draft) => draft.files);
+  const skill = chat.draft.use((draft) => draft.skill?.name);
+  const connectors = chat.draft.use((draft) => draft.mentionChips.length);
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const offers = useCallOffers();
+  const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
+  const say = (text: string) => chat.surroundings.toast.show(text, 'error');
+  return (
+    <AddToChatSheet
+      visible={visible}
+      onClose={() => closePage(chat, 'add')}
+      selectedIds={files.flatMap(({ mediaLibraryId }) => mediaLibraryId ?? [])}
+      selectedCount={files.length}
+      maxSelected={CHAT_MAX_PHOTOS}
+      onAdd={(file) => addPicked(chat, [file])}
+      onRemove={(libraryId) => removeStagedAsset(chat, libraryId)}
+      onLimit={() => say(t('chat.tooMany', { max: CHAT_MAX_PHOTOS }))}
+      onError={() => say(t('chat.attachmentFailed'))}
+      onCamera={() => onCamera(chat)}
+      onAllPhotos={() => onAllPhotos(chat)}
+      onFiles={() => onFiles(chat)}
+      onSkills={isGuest ? undefined : () => openPicker(chat, 'skills')}
+      skillLabel={skill}
+      onVoiceCall={offers.voice && !isNew ? () => startOrReturn(chat, offers) : undefined}
+      onVideoCall={offers.video && !isNew ? () => void startVideoCall(chat, offers) : undefined}
+      onConnectors={isGuest ? undefined : () => openPicker(chat, 'connectors')}
+      connectorsCount={connectors}
+    />
+  );
+}
+
+function SkillPicker() {
+  const chat = useChat();
+  const visible = usePageOpen(chat, 'skills');
+  const chosen = chat.draft.use((draft) => draft.skill?.id);
+  const list = useQuery({ ...skillListQuery(chat.user.id), enabled: visible });
+  return (
+    <ComposerPickerSheet
+      kind="skills"
+      visible={visible}
+      skills={list.data?.skills ?? undefined}
+      categories={list.data?.categories ?? undefined}
+      selectedIds={chosen ? [chosen] : []}
+      loading={list.isLoading}
+      error={list.isError || list.isPaused}
+      onRetry={() => void list.refetch()}
+      onClose={() => closePage(chat, 'skills')}
+      onSkill={(skill) => chooseSkill(chat, skill)}
+    />
+  );
+}
+
+function ConnectorPicker() {
+  const chat = useChat();
+  const visible = usePageOpen(chat, 'connectors');
+  const chosen = chat.draft.use((draft) => draft.mentionChips);
+  const list = useQuery({ ...connectorListQuery(chat.user.id), enabled: visible });
+  return (
+    <ComposerPickerSheet
+      kind="connectors"
+      visible={visible}
+      sources={list.data?.platforms ?? undefined}
+      selectedIds={chosen.map(({ id }) => id)}
+      loading={list.isLoading}
+      error={list.isError || list.isPaused}
+      onRetry={() => void list.refetch()}
+      onClose={() => closePage(chat, 'connectors')}
+      onSource={(source) => toggleConnector(chat, source)}
+    />
+  );
+}

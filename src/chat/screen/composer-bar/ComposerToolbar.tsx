@@ -1,0 +1,45 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { ChatModelPicker } from '@/chat/screen/model-choice/ChatModelPicker';
+import { openAddSheet } from '@/chat/sending/attachmentActions';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { useProcessing } from '@/chat/state/processingFiles';
+import { DICTATION_COPY } from '@/chat/voice/dictationCopy';
+import { beginVoiceTake } from '@/chat/voice/voiceTake';
+import { ComposerAddButton, ComposerMicButton } from '@/composer/controls/ComposerButtons';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
+import { SendArea } from './SendArea';
+
+/** What goes along with the message on the left, the ways to send it on the right. */
+export function ComposerToolbar() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const copy = useCopy(DICTATION_COPY);
+  const { colors } = useTheme();
+  const amongBots = chat.record.use(isBotChat);
+  const isRetaking = chat.retakeBusy.use();
+  const speechIsBusy = useProcessing(chat) || isRetaking;
+  return (
+    <View style={createChatLayoutStyles(colors).assistantComposerToolbar}>
+      <ComposerAddButton
+        accessibilityLabel={t('chat.addAttachmentA11y')}
+        onPress={() => openAddSheet(chat)}
+      />
+      {!amongBots && <ChatModelPicker />}
+      <View style={styles.gap} />
+      <ComposerMicButton
+        accessibilityLabel={copy.input}
+        disabled={speechIsBusy}
+        onPressIn={primeVoiceCapture}
+        onPress={() => beginVoiceTake(chat)}
+      />
+      <SendArea />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ gap: { flex: 1 } });

@@ -1,0 +1,62 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { closePage, usePageOpen } from '@/chat/composer-bar/composerPages';
+import { submitComposer } from '@/chat/joining-in/submitComposer';
+import { fileTaker } from '@/chat/sending/attachmentActions';
+import { selectInComposer, takeTyped, useHasContent } from '@/chat/state/composerText';
+import { useProcessing } from '@/chat/state/processingFiles';
+import { useCallPlace } from '@/chat/voice/callHere';
+import { ComposerFullEditor } from '@/composer/input/ComposerFullEditor';
+import { nextFrame } from '@/lib/nextFrame';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+import { AttachedFiles } from './AttachedFiles';
+import { usePlaceholder } from './usePlaceholder';
+
+/** The message on the whole screen. While it is closed, typing draws nothing of it. */
+export const FullEditor = () => usePageOpen(useChat(), 'editor') && <OpenEditor />;
+
+function OpenEditor() {
+  const chat = useChat();
+  const placeholder = usePlaceholder();
+  const text = chat.draft.use((draft) => draft.text);
+  const hasFiles = chat.draft.use(({ files }) => files.length > 0);
+  const hasContent = useHasContent(chat);
+  const awaited = chat.sendWaitsFor.use();
+  const isRegenerating = chat.regenerating.use();
+  const isBusy = useProcessing(chat) || isRegenerating;
+  const isInCall = useCallPlace(chat) === 'here';
+  const close = () => closePage(chat, 'editor');
+  const goOnInComposer = () => {
+    close();
+    afterSheetClose(() => {
+      selectInComposer(chat, chat.composerCaret.get() ?? text.length);
+      nextFrame(() => chat.composerInput?.focus());
+    });
+  };
+  return (
+    <ComposerFullEditor
+      visible
+      value={text}
+      onChangeText={(typed) => takeTyped(chat, typed)}
+      caret={chat.composerCaret.get()}
+      onCaret={chat.composerCaret.set}
+      onClose={goOnInComposer}
+      onSend={() => {
+        close();
+        submitComposer(chat);
+      }}
+      canSend={isInCall ? text.trim() !== '' : hasContent && !isBusy && !awaited}
+      editable
+      placeholder={placeholder}
+      {...fileTaker(chat)}
+    >
+      {hasFiles && (
+        <View style={styles.files}>
+          <AttachedFiles />
+        </View>
+      )}
+    </ComposerFullEditor>
+  );
+}
+
+const styles = StyleSheet.create({ files: { paddingHorizontal: 20, paddingVertical: 8 } });

@@ -1,0 +1,115 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { useMayStop } from '@/chat/replies/mayStop';
+import { stop } from '@/chat/replies/stopReply';
+import { send } from '@/chat/sending/send';
+import { cancelSendWait } from '@/chat/sending/sendWaits';
+import { NEW_CHAT } from '@/chat/state/chatIdentity';
+import { useHasContent } from '@/chat/state/composerText';
+import { useProcessing } from '@/chat/state/processingFiles';
+import { useIsLive } from '@/chat/state/run';
+import { useCallPlace } from '@/chat/voice/callHere';
+import { type CallOffers, useCallOffers } from '@/chat/voice/callOffers';
+import { startOrReturn } from '@/chat/voice/startCall';
+import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
+import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ComposerVoiceCallButton } from '@/voice/call/ComposerVoiceCallButton';
+import { VOICE_COPY } from '@/voice/call/voiceCopy';
+
+/** Sends the message, tells what it waits for, and stops the reply that is being written. */
+export function SendArea() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const isLive = useIsLive(chat);
+  const canStop = useMayStop(chat) && isLive;
+  const hasContent = useHasContent(chat);
+  const regenerating = chat.regenerating.use();
+  const processing = useProcessing(chat);
+  const awaited = chat.sendWaitsFor.use();
+  const offers = useCallOffers();
+
+  if (processing) return <Busy label={t('chat.processingFiles')} />;
+  if (awaited) {
+    const label = t(awaited === 'chat' ? 'chat.waitChatReadyA11y' : 'chat.waitUploadsA11y');
+    return <Busy label={label} onPress={() => cancelSendWait(chat)} />;
+  }
+  if (canStop && !hasContent) return <StopButton />;
+  if (!hasContent && offers.voice) return <CallButton offers={offers} />;
+  return (
+    <View style={styles.area}>
+      {canStop && <StopButton aside />}
+      <ComposerSendButton
+        accessibilityLabel={t('chat.sendA11y')}
+        enabled={hasContent && !regenerating}
+        onPress={() => void send(chat)}
+      />
+    </View>
+  );
+}
+
+/** Talks instead of writing, or leads back to where the user talks. */
+function CallButton({ offers }: { offers: CallOffers }) {
+  const chat = useChat();
+  const copy = useCopy(VOICE_COPY);
+  const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
+  const isElsewhere = useCallPlace(chat) === 'elsewhere';
+  return (
+    <ComposerVoiceCallButton
+      accessibilityLabel={isElsewhere ? copy.backToCall : copy.start}
+      disabled={isNew && !isElsewhere}
+      onPress={() => startOrReturn(chat, offers)}
+    />
+  );
+}
+
+function Busy({ label, onPress }: { label: string; onPress?: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={label}
+      accessibilityState={{ busy: true, disabled: !onPress }}
+      disabled={!onPress}
+      hitSlop={5}
+      onPress={onPress}
+      style={createChatLayoutStyles(colors).sendCircle}
+    >
+      <Spinner color={colors.bg} />
+    </Touchable>
+  );
+}
+
+/** `aside`: the send button next to it is the main one. */
+function StopButton({ aside = false }: { aside?: boolean }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const stopping = chat.stopping.use();
+  return (
+    <Touchable
+      accessibilityLabel={t('chat.stop')}
+      accessibilityState={{ disabled: stopping }}
+      disabled={stopping}
+      hitSlop={5}
+      onPress={() => void stop(chat)}
+      style={[
+        createChatLayoutStyles(colors).sendCircle,
+        aside && { backgroundColor: colors.surfaceAlt },
+        stopping && styles.stopping,
+      ]}
+    >
+      <View style={[styles.square, { backgroundColor: aside ? colors.text : colors.bg }]} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  stopping: { opacity: 0.6 },
+  square: { width: 11, height: 11, borderRadius: 2.5 },
+});

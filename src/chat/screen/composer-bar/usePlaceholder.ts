@@ -1,0 +1,23 @@
+import { useChat } from '@/chat/ChatContext';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { useCallPlace } from '@/chat/voice/callHere';
+import { scenarioCopy } from '@/composer/at-menu/scenarioModes';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { VOICE_COPY } from '@/voice/call/voiceCopy';
+
+/** What the empty input says; `withScenario`: what a picture or video message has to tell. */
+export function usePlaceholder(withScenario = false): string {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const language = useUiLanguage();
+  const scenario = chat.draft.use((draft) => draft.scenario);
+  const bot = chat.record.use((record) =>
+    record && isBotChat(record) ? (record.bot?.name ?? record.title ?? '') : null,
+  );
+  const copy = useCopy(VOICE_COPY);
+  const isInCall = useCallPlace(chat) === 'here';
+  if (isInCall) return copy.typePlaceholder;
+  if (bot !== null) return bot && t('botInbox.ask', { name: bot });
+  return (withScenario && scenarioCopy(scenario, language)?.placeholder) || t('chat.inputPlaceholder');
+}

@@ -1,0 +1,32 @@
+import { useEffect, useMemo } from 'react';
+import { useSelecting } from '@/chat/menus/selectedMessages';
+import type { OpenChat } from '@/chat/openChat';
+import { setDetached } from '@/chat/scrolling/scrollPosition';
+import { changeDraft } from '@/chat/state/draft';
+import { clearTextSelection } from '@/chat/state/selectionQuote';
+import { assistantName } from '@/i18n/productNames';
+import { useTranslation } from '@/i18n/translation';
+import { onDrawerReveal } from '@/navigation/drawer/drawerState';
+import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
+
+/** Selected text of a message can be asked about: it is quoted in the composer. */
+export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null {
+  const { t, i18n } = useTranslation();
+  const selecting = useSelecting(chat);
+  const clearToken = chat.selectionClearToken.use();
+  useEffect(() => onDrawerReveal(() => clearTextSelection(chat)), [chat]);
+  return useMemo(() => {
+    if (selecting) return null;
+    return {
+      label: t('chat.askSelection'),
+      clearToken,
+      onInteract: () => setDetached(chat, true),
+      onSelect(text, rowKey) {
+        if (!rowKey || rowKey.length < 2) return;
+        const name = rowKey.startsWith('u') ? t('common.me') : assistantName(i18n.language);
+        changeDraft(chat, { replyTo: { mid: rowKey.slice(1), name, text } });
+        chat.composerInput?.focus();
+      },
+    };
+  }, [chat, selecting, clearToken, t, i18n.language]);
+}

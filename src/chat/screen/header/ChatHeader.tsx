@@ -1,0 +1,135 @@
+import { useChat } from '@/chat/ChatContext';
+import {
+  endIncognitoChat,
+  mayBeIncognito,
+  toggleIncognito,
+  useIncognito,
+} from '@/chat/conversation/incognitoChat';
+import { closeFind } from '@/chat/find/findInChat';
+import { exitSelecting, useSelecting } from '@/chat/menus/selectedMessages';
+import { FindBar } from '@/chat/screen/find/FindBar';
+import { GhostGlyph } from '@/chat/screen/opening/GhostGlyph';
+import { useHasRows } from '@/chat/screen/transcript/useHasRows';
+import { isContextSheet } from '@/chat/state/chatIdentity';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { showMoreMenu } from '@/chat/state/openSheets';
+import { useEmptyChat } from '@/chat/welcome/emptyChat';
+import { useTranslation } from '@/i18n/translation';
+import { openAppSection } from '@/navigation/openRoutes';
+import { keyboard } from '@/platform/screen/keyboard';
+import { useBackCloses } from '@/platform/screen/layers';
+import { Touchable } from '@/ui/controls/Touchable';
+import { DrawerButton } from '@/ui/header/DrawerButton';
+import { headerDisc } from '@/ui/header/headerDisc';
+import { IconButton } from '@/ui/header/IconButton';
+import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { MORE_ICON } from '@/ui/icons/menuIcons';
+import { anchorFromEvent } from '@/ui/menu/menuPlacement';
+import { useGoBack } from '@/ui/pages/useGoBack';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { HeaderTitle } from './HeaderTitle';
+
+/** The bar at the top: what is open, and what can be done with it. */
+export function ChatHeader() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const selecting = useSelecting(chat);
+  const picked = chat.selectedRowKeys.use((keys) => keys?.size ?? 0);
+  const finding = chat.find.use(({ isOpen }) => isOpen);
+  useWayOut(finding || selecting);
+  if (finding) return <FindBar />;
+  if (selecting) {
+    return (
+      <ScreenHeader title={t('chat.selectedCount', { count: picked })} showBack={false} divider={false} />
+    );
+  }
+  return (
+    <ScreenHeader
+      titleAlign="left"
+      center={<HeaderTitle />}
+      showBack={false}
+      divider={false}
+      left={<LeadingButton />}
+      right={<TrailingButtons />}
+    />
+  );
+}
+
+/** The way back first leaves what has taken the place of the header. */
+function useWayOut(isAside: boolean) {
+  const chat = useChat();
+  const isInFront = chat.screenFocused.use();
+  useBackCloses(isAside && isInFront, () => {
+    if (chat.find.get().isOpen) closeFind(chat);
+    else exitSelecting(chat);
+  });
+}
+
+function LeadingButton() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const goBack = useGoBack();
+  const amongBots = chat.record.use(isBotChat);
+  const leave = (how: () => void) => () => {
+    keyboard.dismiss();
+    how();
+  };
+  const back = leave(goBack);
+  if (chat.fromSearch) return <IconButton name="chevron-back" label={t('common.back')} onPress={back} />;
+  if (amongBots) {
+    const toBots = leave(() => openAppSection('/(tabs)/bots'));
+    return <IconButton name="chevron-back" label={t('botInbox.back')} onPress={toBots} />;
+  }
+  if (isContextSheet(chat)) {
+    return <IconButton name="chevron-down" label={t('common.close')} onPress={back} />;
+  }
+  return <DrawerButton />;
+}
+
+function TrailingButtons() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const isEmptyChat = useEmptyChat(chat);
+  const incognito = useIncognito(chat);
+  const hasRows = useHasRows(chat);
+  const openNew = () => {
+    keyboard.dismiss();
+    chat.surroundings.openNewChat();
+  };
+  const mayHide = chat.createdHere.use(() => mayBeIncognito(chat));
+  if (isEmptyChat && mayHide) return <IncognitoToggle on={incognito} />;
+  return (
+    <>
+      <IconButton name="create-outline" label={t('messages.newTempChat')} onPress={openNew} />
+      <IconButton
+        name={MORE_ICON}
+        label={t('common.more')}
+        onPress={(event) => {
+          keyboard.dismiss();
+          showMoreMenu(chat, anchorFromEvent(event));
+        }}
+      />
+      {incognito && hasRows && (
+        <IconButton name="close" label={t('chat.closeIncognito')} onPress={() => endIncognitoChat(chat)} />
+      )}
+    </>
+  );
+}
+
+function IncognitoToggle({ on }: { on: boolean }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      rippleBorderless
+      hitSlop={6}
+      accessibilityLabel={t(on ? 'chat.incognitoOff' : 'chat.incognitoToggle')}
+      accessibilityState={{ selected: on }}
+      onPress={() => toggleIncognito(chat)}
+      style={headerDisc(colors)}
+    >
+      <GhostGlyph color={colors.text} eyes={on ? colors.bg : undefined} />
+    </Touchable>
+  );
+}

@@ -1,0 +1,112 @@
+import { router } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { useThreadFacts } from '@/chat/header/threadFacts';
+import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/run-place/runPlace';
+import { GhostGlyph } from '@/chat/screen/opening/GhostGlyph';
+import { RunPlaceButton } from '@/chat/screen/run-place/RunPlaceButton';
+import { isContextSheet } from '@/chat/state/chatIdentity';
+import { DeviceGlyph } from '@/computers/ComputerGlyphs';
+import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
+import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
+import { useTranslation } from '@/i18n/translation';
+import { asHref, openProjectPage } from '@/navigation/openRoutes';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { Touchable } from '@/ui/controls/Touchable';
+import { PageHeading } from '@/ui/header/PageHeading';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { unseenText } from '@/ui/text/HiddenText';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PeopleButton } from './PeopleButton';
+
+/** Where the chat runs, which the user may change; in chats of others what they are called, and whose they are. */
+export function HeaderTitle() {
+  const chat = useChat();
+  const { headerTitle } = useThreadFacts();
+  if (!useChoosesComputers(chat) || isContextSheet(chat)) return <ChatTitle />;
+  return (
+    <View style={styles.places}>
+      {/* Sight has the list of chats, or remembers what was opened. */}
+      <PageHeading style={unseenText}>{headerTitle}</PageHeading>
+      <View style={styles.line}>
+        <RunPlaceButton />
+        <PeopleButton />
+      </View>
+    </View>
+  );
+}
+
+function ChatTitle() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const { headerTitle, incognito } = useThreadFacts();
+  const ofOthers = chat.memberRole.use(isGuestRole);
+  const owner = chat.record.use((record) => record?.access?.owner?.name);
+  const project = chat.projectChip.use();
+  const second = [styles.second, { color: colors.textDim }];
+  return (
+    <View style={styles.column}>
+      <View style={styles.line}>
+        {incognito && <GhostGlyph size={17} color={colors.text} />}
+        <PageHeading numberOfLines={1} style={[font.title, styles.title]}>
+          {headerTitle}
+        </PageHeading>
+        {!ofOthers && <ComputersButton />}
+        <PeopleButton />
+      </View>
+      {ofOthers && owner && (
+        <Text numberOfLines={1} style={second}>
+          {t('chatMembers.ownersChat', { name: owner })}
+        </Text>
+      )}
+      {!ofOthers && project && (
+        <Touchable
+          hitSlop={{ top: 4, bottom: 10, left: 8, right: 8 }}
+          onPress={() => {
+            if (!chat.fromSearch && !isContextSheet(chat)) return openProjectPage(project.id);
+            router.push(asHref({ pathname: '/project/[id]', params: { id: project.id } }));
+          }}
+          style={styles.line}
+        >
+          <Ionicons name="folder-outline" size={12} color={colors.textDim} />
+          <Text numberOfLines={1} style={second}>
+            {project.name}
+          </Text>
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+/** Beside a title there is only room for the sign that a computer was chosen. */
+function ComputersButton() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const mayChoose = useChoosesComputers(chat);
+  const key = useRunPlaceKey(chat);
+  const hasChosen = useLocalDeviceSelection(key).device !== null;
+  const [first] = useRunPlaces(key);
+  if (!mayChoose || !hasChosen) return null;
+  return (
+    <Touchable
+      rippleBorderless
+      hitSlop={12}
+      accessibilityLabel={t('chat.aiComputers')}
+      onPress={() => openComputers(chat)}
+    >
+      <DeviceGlyph size={18} color={first?.online ? colors.success : colors.textDim} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignSelf: 'stretch', justifyContent: 'center', paddingHorizontal: 4 },
+  // The button in it brings its own edges: beside three others each point counts.
+  places: { alignSelf: 'stretch', justifyContent: 'center' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  title: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },
+  second: { flexShrink: 1, fontSize: 12, lineHeight: 16 },
+});

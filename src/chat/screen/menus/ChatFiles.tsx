@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { useChat } from '@/chat/ChatContext';
+import { useThreadFacts } from '@/chat/header/threadFacts';
+import { useChatFiles } from '@/chat/menus/chatFiles';
+import { focusMessage } from '@/chat/scrolling/focusMessage';
+import { ChatFilesSheet } from '@/files/cards/ChatFilesSheet';
+import { shareRefOf } from '@/files/cards/chatFileMenu';
+import type { ConversationFile } from '@/files/cards/useConversationFiles';
+import { openAppSection } from '@/navigation/openRoutes';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { ShareWorkSheet, type WorkToShare } from '@/sharing/ShareWorkSheet';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+
+function workOf(file: ConversationFile): WorkToShare {
+  const { file_id, app_id, app_url, name } = file;
+  if (file_id) return { kind: 'file', file: shareRefOf(file, file_id) };
+  return app_id
+    ? { kind: 'app', id: app_id, title: name }
+    : { kind: 'link', link: { title: name, url: app_url ?? '' } };
+}
+
+/** The sheet with the files of the chat. What is chosen there follows once it has closed. */
+export function ChatFiles() {
+  const chat = useChat();
+  const visible = chat.openSheet.use((sheet) => sheet === 'files');
+  const conversationId = chat.conversationId.use();
+  const { files, previewChatFile } = useChatFiles();
+  const { incognito, name } = useThreadFacts();
+  const ofOthers = chat.memberRole.use(isGuestRole);
+  const close = () => chat.openSheet.set(null);
+  const closeThen = (step: () => void) => {
+    close();
+    afterSheetClose(step);
+  };
+  const openChatFile = (file: ConversationFile) => closeThen(() => previewChatFile(file));
+  const locateChatFile = ({ message_id: messageId }: ConversationFile) =>
+    closeThen(() => void focusMessage(chat, { messageId: messageId ?? undefined }));
+  const viewChatFilesInLibrary = () =>
+    closeThen(() =>
+      openAppSection({
+        pathname: '/(tabs)/files',
+        params: { source: conversationId, sourceTitle: name, sourceNonce: String(Date.now()) },
+      }),
+    );
+  const [shared, setShared] = useState<ConversationFile | null>(null);
+  return (
+    <>
+      <ChatFilesSheet
+        visible={visible}
+        conversationId={conversationId}
+        files={files}
+        onClose={close}
+        onOpenFile={openChatFile}
+        onLocate={locateChatFile}
+        // What others brought into a chat is theirs to share.
+        onShareAccess={ofOthers ? undefined : setShared}
+        onViewAll={incognito ? undefined : viewChatFilesInLibrary}
+      />
+      <ShareWorkSheet
+        work={visible && shared ? workOf(shared) : null}
+        onClose={() => setShared(null)}
+        onLeave={close}
+      />
+    </>
+  );
+}

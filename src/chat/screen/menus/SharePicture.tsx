@@ -1,0 +1,53 @@
+import { useChat } from '@/chat/ChatContext';
+import { useIncognito } from '@/chat/conversation/incognitoChat';
+import { NEW_CHAT } from '@/chat/state/chatIdentity';
+import { appName } from '@/i18n/productNames';
+import { useTranslation } from '@/i18n/translation';
+import { MessageSharePreview } from '@/render/steps/share-image/MessageSharePreview';
+import type { ShareImageItem } from '@/render/steps/share-image/shareItems';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { ShareChatSheet } from '@/sharing/ShareChatSheet';
+import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
+
+const NONE: readonly ShareImageItem[] = [];
+
+/** The picked messages as a picture. A single reply of an own chat can go out as a link instead. */
+export function SharePicture() {
+  const chat = useChat();
+  const { sharePreview, sharedReplyId } = chat;
+  const { t, i18n } = useTranslation();
+  const preview = sharePreview.use();
+  const sharedId = sharedReplyId.use();
+  const conversationId = chat.conversationId.use();
+  const ofOthers = chat.memberRole.use(isGuestRole);
+  const isIncognito = useIncognito(chat);
+  const replyId = preview?.replyId;
+  const hasLink = replyId && conversationId !== NEW_CHAT && !ofOthers && !isIncognito;
+
+  const close = () => sharePreview.set(null);
+  const shareLink = () => {
+    if (!replyId) return;
+    close();
+    afterSheetClose(() => sharedReplyId.set(chat.savedMessageIds.get(replyId) ?? replyId));
+  };
+  return (
+    <>
+      <MessageSharePreview
+        visible={preview !== null}
+        messages={preview?.items ?? NONE}
+        date={preview?.date}
+        title={t('chat.shareImageTitle')}
+        brand={appName(i18n.language)}
+        linkLabel={t('chat.shareLinkBtn')}
+        onShareLink={hasLink ? shareLink : undefined}
+        onClose={close}
+      />
+      <ShareChatSheet
+        visible={sharedId !== null}
+        conversationId={conversationId}
+        messageId={sharedId}
+        onClose={() => sharedReplyId.set(null)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,43 @@
+import { StyleSheet, View } from 'react-native';
+import { useDisclosure } from '@/chat/rows/reply/disclosures';
+import { placedSteps } from '@/chat/rows/reply/placedSteps';
+import { ReplyBody } from '@/chat/screen/rows/reply/ReplyBody';
+import type { OldReply } from '@/conversations/reply/replyContent';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { saidInReply } from '@/conversations/transcript/replyMarks';
+import { PlanCard } from '@/render/steps/activity/PlanCard';
+import { ToolActivity } from '@/render/steps/activity/ToolActivity';
+import { space } from '@/ui/theme/scales';
+
+/** A reply that another one shall replace. */
+export function FadedReply({ reply }: { reply: OldReply }) {
+  const { id, text = '', thinking, thinkingDuration, thinkingTruncated, plan } = reply;
+  const row: ChatRow = { ...reply, role: 'assistant' };
+  const steps = placedSteps(row, false);
+  return (
+    <View style={styles.faded}>
+      <ToolActivity
+        tools={steps.groups.length ? undefined : steps.rows}
+        summary={thinking}
+        streaming={false}
+        thinkingRunning={false}
+        thinkingDuration={thinkingDuration}
+        thinkingTruncated={thinkingTruncated}
+        details={null}
+        {...useDisclosure(id)}
+      />
+      <PlanCard items={plan} streaming={false} />
+      <ReplyBody
+        row={row}
+        text={saidInReply(text)}
+        replyKey={id}
+        steps={steps}
+        details={null}
+        live={false}
+        selectable
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ faded: { opacity: 0.5, gap: space.sm } });

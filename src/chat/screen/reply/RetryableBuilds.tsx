@@ -1,0 +1,18 @@
+import { type ReactNode, useCallback } from 'react';
+import { useChat } from '@/chat/ChatContext';
+import { useRegeneration } from '@/chat/replies/lastReply';
+import { regenerate } from '@/chat/replies/regenerateReply';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { RetryBuildContext } from '@/render/cards/builds/RetryBuild';
+
+/** The failed builds of a last reply can be asked for once more, with all of it. */
+export function RetryableBuilds({ row, children }: { row: ChatRow; children: ReactNode }) {
+  const chat = useChat();
+  const { id } = row;
+  const retry = useCallback(() => void regenerate(chat, id), [chat, id]);
+  return (
+    <RetryBuildContext value={useRegeneration(chat, row) === 'now' ? retry : null}>
+      {children}
+    </RetryBuildContext>
+  );
+}

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+import { useChat } from '@/chat/ChatContext';
+import { cleanMsgText } from '@/chat/menus/copyMessage';
+import { pickedAs, toggleSelected } from '@/chat/menus/selectedMessages';
+import { problemText } from '@/chat/rows/reply/replyProblems';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { type Translate, useTranslation } from '@/i18n/translation';
+import { PickRow } from '@/ui/list/PickRow';
+
+const wordsFor = (row: ChatRow, t: Translate) =>
+  cleanMsgText(row) || row.attachments?.map(({ name }) => name).join(', ') || problemText(row, t);
+
+/** A message that can be picked, while messages are. */
+export function SelectionRow({ row, children }: { row: ChatRow; children: ReactNode }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const key = pickedAs(row);
+  const isPicked = chat.selectedRowKeys.use((keys) => keys?.has(key) === true);
+  return (
+    <PickRow label={wordsFor(row, t)} isPicked={isPicked} onToggle={() => toggleSelected(chat, key)}>
+      {children}
+    </PickRow>
+  );
+}

@@ -1,0 +1,54 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { BotAuthor } from '@/api/records/bot';
+import { useChat } from '@/chat/ChatContext';
+import { useSelecting } from '@/chat/menus/selectedMessages';
+import { EditedMessage } from '@/chat/screen/reply/PromptEditor';
+import { selectionKey } from '@/chat/state/selectionQuote';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
+import { BotNotice } from '@/skills/bots/BotMessages';
+import { radius, space } from '@/ui/theme/scales';
+import { RowGuard } from './RowGuard';
+import { RowTime } from './RowTime';
+import { AssistantRow } from './reply/AssistantRow';
+import { SelectionRow } from './SelectionRow';
+import { UserRow } from './UserRow';
+
+/** One row of the transcript. It is drawn again only when the row itself has changed. */
+export const TranscriptRow = memo(({ row }: { row: ChatRow }) => (
+  <RowGuard isSaved={row.persisted === true}>
+    <MessageTextSelectionRowContext value={selectionKey(row)}>
+      <Row row={row} />
+    </MessageTextSelectionRowContext>
+  </RowGuard>
+));
+
+const NO_BOTS: readonly BotAuthor[] = [];
+
+function Row({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const selecting = useSelecting(chat);
+  const edited = chat.editTarget.use((target) => (target?.userId === row.id ? target : null));
+  const isFocused = chat.focusRingRowId.use((id) => id === row.id);
+  const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);
+  if (row.metadata?.notice) return <BotNotice notice={row.metadata.notice} bots={bots} />;
+  if (edited) return <EditedMessage target={edited} />;
+  const body = row.role === 'user' ? <UserRow row={row} /> : <AssistantRow row={row} />;
+  return (
+    <View style={isFocused && styles.focused}>
+      <RowTime row={row} />
+      {selecting ? <SelectionRow row={row}>{body}</SelectionRow> : body}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Wider than the row, so that nothing in it moves.
+  focused: {
+    margin: -space.sm,
+    padding: space.sm,
+    borderRadius: radius.xl,
+    backgroundColor: 'rgba(255,226,122,0.3)',
+  },
+});

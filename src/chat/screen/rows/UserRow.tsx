@@ -1,0 +1,97 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { useSelecting } from '@/chat/menus/selectedMessages';
+import { splitReplyMsg } from '@/chat/messageMarkup';
+import { SteerActions } from '@/chat/screen/sending/steering/SteerActions';
+import { useMessageUploading } from '@/chat/sending/attachments/uploadingMessages';
+import { NEW_CHAT } from '@/chat/state/chatIdentity';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { isOwnMessage } from '@/chat/state/isOwnMessage';
+import { chipsOf, mentionedBots } from '@/chat/state/messageChips';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { longPressAsync } from '@/platform/screen/haptics';
+import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
+import { BubbleAttachments } from '@/render/media/BubbleAttachments';
+import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
+import { RoutineTemplateText } from '@/routines/in-chat/RoutineTemplateText';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { SenderLine } from '@/sharing/membership/SenderLine';
+import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { MessageChips } from './MessageChips';
+import { QuoteLine } from './QuoteLine';
+import { Speaker } from './Speaker';
+
+/** What the user wrote, or somebody else in a shared chat. */
+export function UserRow({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const styles = createChatLayoutStyles(colors);
+  const id = chat.conversationId.use();
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.record.use(isBotChat);
+  const sending = useMessageUploading(row.id);
+  const selecting = useSelecting(chat);
+  const chips = chipsOf(row, useUiLanguage());
+  const known = chat.record.use((record) => record?.bots);
+  const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
+  const owner = chat.record.use((record) => record?.access?.owner);
+  const other = isOwnMessage(chat, row) ? undefined : (row.author ?? owner);
+  const { importedHistory: isImported = false, text = '' } = row;
+  const { quote, body } = isImported ? { quote: null, body: text } : splitReplyMsg(text);
+  const template = isImported ? null : templateMessageParts(body);
+  return (
+    <View style={styles.userRow}>
+      <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
+        {other ? <SenderLine sender={other} /> : <Speaker name={t('chatMembers.you')} />}
+        {row.attachments && row.attachments.length > 0 && (
+          <View style={own.attachments}>
+            <BubbleAttachments
+              blocks={row.attachments}
+              sending={sending}
+              messageId={row.id}
+              own={!other && !ofGuest}
+              conversationId={id === NEW_CHAT ? undefined : id}
+              onVoiceMenu={selecting ? undefined : () => void longPressAsync()}
+            />
+          </View>
+        )}
+        {quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} />}
+        {(body !== '' || chips.length > 0 || bots.length > 0) && (
+          <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
+            <MessageChips chips={chips} bots={bots} color={amongBots ? colors.onInk : undefined} />
+            {isImported ? (
+              <ImportedHistoryMessage content={body} isUser selectable={!selecting} />
+            ) : (
+              body !== '' &&
+              (template ? (
+                <RoutineTemplateText
+                  parts={template}
+                  color={amongBots ? colors.onInk : undefined}
+                  selectable={!selecting}
+                />
+              ) : (
+                <ChatMarkdown
+                  content={body}
+                  variant="user"
+                  fg={amongBots ? colors.onInk : undefined}
+                  messageId={row.id}
+                  conversationId={id === NEW_CHAT ? null : id}
+                  selectable={!selecting}
+                  flushBottom
+                />
+              ))
+            )}
+          </View>
+        )}
+      </View>
+      <SteerActions row={row} />
+    </View>
+  );
+}
+
+const own = StyleSheet.create({ attachments: { marginBottom: space.sm } });

@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { useIsAboutSomething } from '@/chat/conversation/aboutSomething';
+import { useIncognito } from '@/chat/conversation/incognitoChat';
+import { createAgain } from '@/chat/conversation/newConversation';
+import { IncognitoWelcome } from '@/chat/screen/welcome/IncognitoWelcome';
+import { Welcome } from '@/chat/screen/welcome/Welcome';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { parseAtTrigger } from '@/composer/at-menu/atTrigger';
+import { useTranslation } from '@/i18n/translation';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { PillButton } from '@/ui/controls/PillButton';
+import { space } from '@/ui/theme/scales';
+
+/** A chat in which nothing was said yet. */
+export function EmptyChat() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const failed = chat.createFailed.use();
+  const incognito = useIncognito(chat);
+  const ofOthers = chat.memberRole.use(isGuestRole);
+  const amongBots = chat.record.use(isBotChat);
+  const isAboutSomething = useIsAboutSomething(chat);
+  // The menu over the composer offers the same things.
+  const isChoosing = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
+  const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
+  return (
+    <View style={styles.room}>
+      {incognito ? <IncognitoWelcome /> : showWelcome && <Welcome />}
+      {failed && (
+        <View style={styles.retry}>
+          <PillButton label={t('common.retry')} onPress={() => createAgain(chat)} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  room: { flex: 1 },
+  retry: { alignItems: 'center', paddingBottom: space.lg },
+});

@@ -1,0 +1,29 @@
+import { memo, useCallback } from 'react';
+import { View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { TranscriptRow } from '@/chat/screen/rows/TranscriptRow';
+import { measurePin } from '@/chat/scrolling/rowPin';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+
+/** A row whose place can be measured: messages are pinned, and jumps end at any row. */
+export const RowPlace = memo(({ row }: { row: ChatRow }) => {
+  const chat = useChat();
+  const { id } = row;
+  const setView = useCallback(
+    (view: View | null) => {
+      // Views in browsers are told by null that they go, not by the function that is given back.
+      if (view) chat.views.rows.set(id, view);
+      else chat.views.rows.delete(id);
+      return () => void chat.views.rows.delete(id);
+    },
+    [chat, id],
+  );
+  const onLayout = () => {
+    if (chat.pin?.id === id) void measurePin(chat);
+  };
+  return (
+    <View ref={setView} collapsable={false} onLayout={onLayout}>
+      <TranscriptRow row={row} />
+    </View>
+  );
+});

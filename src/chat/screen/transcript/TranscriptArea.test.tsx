@@ -1,0 +1,99 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { OnPhone } from '@test/OnPhone';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { session } from '@/api/session/session';
+import { queryClient } from '@/cache/queryClient';
+import { ChatContext } from '@/chat/ChatContext';
+import { createOpenChat } from '@/chat/openChat';
+import { changeRows } from '@/chat/state/rowChanges';
+import { beginRun } from '@/chat/state/run';
+import { setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { createToasts } from '@/ui/toast/toasts';
+import { TranscriptArea } from './TranscriptArea';
+
+jest.mock('@/platform/storage/secureStorage', () =>
+  jest.requireActual('@test/platform/storage/secureStorage'),
+);
+
+const USER = { id: 'u1', name: 'Anna' };
+const message = (id: string, content: string, more = {}) => ({
+  id,
+  is_user: false,
+  content,
+  timestamp: `2026-05-01T10:0${id}:00Z`,
+  ...more,
+});
+
+const MESSAGES = [
+  message('1', 'Where is the boat?', { is_user: true }),
+  message('2', 'In the **harbour**.'),
+  message('3', 'And the oars?', { is_user: true }),
+  message('4', 'Half an ans', { additional_kwargs: { delivery_error: 'reply', code: 'MODEL_BUSY' } }),
+];
+
+async function showChat(messages: typeof MESSAGES) {
+  await session.setAuth(USER, 'access', 'refresh');
+  if (messages.length) setCachedMessages(queryClient, 'c1', messages);
+  const chat = createOpenChat({
+    user: USER,
+    conversationId: 'c1',
+    parameters: {},
+    surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
+  });
+  render(
+    <QueryClientProvider client={queryClient}>
+      <OnPhone>
+        <ToastProvider>
+          <ChatContext value={chat}>
+            <TranscriptArea />
+          </ChatContext>
+        </ToastProvider>
+      </OnPhone>
+    </QueryClientProvider>,
+  );
+  // The list draws its rows in several goes.
+  await act(async () => jest.runOnlyPendingTimers());
+  return chat;
+}
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => queryClient.clear());
+
+test('a reply is shared with its question, and other messages can join, in reading order', async () => {
+  const chat = await showChat(MESSAGES);
+  expect(screen.getByText('This model is busy. Please try again in a moment.')).toBeTruthy();
+  const [share] = screen.getAllByLabelText('Share');
+  if (share) fireEvent.press(share);
+  expect([...(chat.selectedRowKeys.get() ?? [])]).toEqual(['1', '2']);
+  const messages = screen.getAllByRole('checkbox').map(({ props }) => props.accessibilityLabel);
+  expect(messages).toEqual(['Where is the boat?', 'In the harbour.', 'And the oars?', 'Half an ans']);
+  fireEvent.press(screen.getByRole('checkbox', { name: 'And the oars?' }));
+  expect(chat.selectedRowKeys.get()?.size).toBe(3);
+});
+
+test('only the bot that writes now shows its progress', async () => {
+  const chat = await showChat(MESSAGES);
+  const write = (id: string) =>
+    act(() => {
+      beginRun(chat, id);
+      const metadata = { sender: { kind: 'bot' as const, bot_id: id, name: id } };
+      changeRows(chat, (rows) => [...rows, { id, role: 'assistant', text: 'I look.', metadata }]);
+    });
+  write('Ledger');
+  write('Scout');
+  expect(screen.getByText('Scout')).toBeTruthy();
+  expect(screen.getAllByLabelText('Thinking…')).toHaveLength(1);
+});
+
+test('a chat that can’t be read never looks like a new one, also while it is asked for again', async () => {
+  const chat = await showChat([]);
+  const read = { data: undefined, updatedAt: 0, isSuccess: false };
+  act(() => {
+    chat.historyTried.set(true);
+    chat.historyQuery.set({ ...read, isFetching: false, error: new Error('No network') });
+  });
+  expect(screen.getByText('Unable to connect')).toBeTruthy();
+  act(() => chat.historyQuery.set({ ...read, isFetching: true, error: null }));
+  expect(screen.getByText('Unable to connect')).toBeTruthy();
+});

@@ -1,0 +1,110 @@
+import { useCallback, useEffect, useState } from 'react';
+import { Animated, Easing, StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/ChatContext';
+import { SelectionAsk } from '@/chat/screen/composer-bar/SelectionAsk';
+import { useSelectionAsk } from '@/chat/screen/composer-bar/useSelectionAsk';
+import { revealTranscript } from '@/chat/scrolling/revealTranscript';
+import { NEW_CHAT } from '@/chat/state/chatIdentity';
+import { clearSelectionByTap } from '@/chat/state/selectionQuote';
+import { SearchHitContext } from '@/render/search-text/searchHitContext';
+import { MessageTextSelectionContext } from '@/render/selectable-text/textSelectionContext';
+import { useTapToDismissKeyboard } from '@/ui/keyboard/useTapToDismissKeyboard';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { useNativeDriver } from '@/ui/motion';
+import { EmptyChat } from './EmptyChat';
+import { FocusProgress } from './FocusProgress';
+import { HistoryError } from './HistoryError';
+import { LoadingOlder } from './LoadingOlder';
+import { ScrollToBottomButton } from './ScrollToBottomButton';
+import { TranscriptList } from './TranscriptList';
+import { TranscriptPlaceholder } from './TranscriptPlaceholder';
+import { useHasRows } from './useHasRows';
+
+const FADE_IN_MS = 140;
+
+/** Opacity of the rows, and whether they have faded in. */
+function useReveal() {
+  const { revealed } = useChat();
+  const isRevealed = revealed.use();
+  const [revealOpacity] = useState(() => new Animated.Value(isRevealed ? 1 : 0));
+  const [isOver, setOver] = useState(isRevealed);
+  useEffect(() => {
+    if (!isRevealed) {
+      revealOpacity.setValue(0);
+      return setOver(false);
+    }
+    const easing = Easing.out(Easing.quad);
+    const fade = Animated.timing(revealOpacity, {
+      toValue: 1,
+      duration: FADE_IN_MS,
+      easing,
+      useNativeDriver,
+    });
+    fade.start(({ finished }) => finished && setOver(true));
+    return () => fade.stop();
+  }, [isRevealed, revealOpacity]);
+  return { revealOpacity, isOver };
+}
+
+/** What stands between header and composer: the messages, or why there are none. */
+export function TranscriptArea() {
+  const chat = useChat();
+  const column = useColumn(READING_WIDTH);
+  const { revealOpacity, isOver } = useReveal();
+  const hasRows = useHasRows(chat);
+  const wasTried = chat.historyTried.use();
+  const wasRead = chat.historyQuery.use(({ isSuccess }) => isSuccess);
+  const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
+  const createdHere = chat.createdHere.use();
+
+  const hit = chat.searchHitMark.use();
+  const selectionAsk = useSelectionAsk(chat);
+  const tap = useTapToDismissKeyboard(() => clearSelectionByTap(chat));
+  const onTouchStart = (touch: Parameters<typeof tap.onTouchStart>[0]) => {
+    chat.views.touchedAt = Date.now();
+    tap.onTouchStart(touch);
+  };
+  const setFrame = useCallback(
+    (view: View | null) => {
+      chat.views.frame = view;
+    },
+    [chat],
+  );
+
+  const isRevealed = chat.revealed.use();
+  const isMadeHere = isNew || createdHere;
+  const isEmpty = !hasRows && (isMadeHere || (wasTried && wasRead));
+  useEffect(() => {
+    // What is written into an empty chat shows at once, also after it has got its conversation.
+    if (isEmpty && !isRevealed) revealTranscript(chat);
+  }, [chat, isEmpty, isRevealed]);
+
+  if (isEmpty) return <EmptyChat />;
+  // Also while the app tries again by itself.
+  if (!hasRows && wasTried) return <HistoryError />;
+  return (
+    <View style={styles.area}>
+      {hasRows && (
+        <Animated.View style={[styles.area, { opacity: revealOpacity }]}>
+          <View ref={setFrame} collapsable={false} style={styles.area} {...tap} onTouchStart={onTouchStart}>
+            <MessageTextSelectionContext value={selectionAsk}>
+              <SearchHitContext value={hit}>
+                <TranscriptList />
+              </SearchHitContext>
+              <SelectionAsk />
+            </MessageTextSelectionContext>
+          </View>
+        </Animated.View>
+      )}
+      {!(hasRows && isOver) && (
+        <TranscriptPlaceholder reveal={revealOpacity} covering={hasRows} column={column} />
+      )}
+      <LoadingOlder />
+      <FocusProgress />
+      <ScrollToBottomButton />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ area: { flex: 1 } });

@@ -1,0 +1,96 @@
+import { useCallback, useLayoutEffect, useMemo } from 'react';
+import { useChat } from '@/chat/ChatContext';
+import { KeptInView } from '@/chat/screen/scrolling/KeptInView';
+import { useQueuedTurns } from '@/chat/screen/sending/queue/QueuedTurns';
+import {
+  onDragStart,
+  onScrollSettled,
+  onTranscriptContentSize,
+  onTranscriptLayout,
+  onTranscriptScroll,
+} from '@/chat/scrolling/listEvents';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { useIsLive } from '@/chat/state/run';
+import { noteRowsDrawn } from '@/chat/state/streamedText';
+import { rowKey } from '@/chat/transcript/displayItems';
+import { mountedItems } from '@/chat/transcript/mountedItems';
+import { mountedTopRows } from '@/chat/transcript/rowWindow';
+import { useWaitingForReply } from '@/chat/transcript/waitingForReply';
+import { ToolConfirmCard } from '@/computers/in-chat/ToolConfirmCard';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useLocalToolConfirm } from '@/conversations/turns/localToolConfirms';
+import { releaseSelectionHolds } from '@/render/selectable-text/selectionHold';
+import { useTextTouching } from '@/render/selectable-text/textTouch';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { RowList, type RowListHandle, type ScrollMetrics } from '@/ui/list/RowList';
+import { RowPlace } from './RowPlace';
+import { TranscriptFooter } from './TranscriptFooter';
+import { useKeptPictures } from './useKeptPictures';
+
+/** A bot wants to do something that needs the user's word. */
+function useBotAsking(): boolean {
+  const chat = useChat();
+  const confirm = useLocalToolConfirm(chat.conversationId.use());
+  return chat.record.use(isBotChat) && confirm !== undefined;
+}
+
+const renderRow = (row: ChatRow) => <RowPlace row={row} />;
+
+/** The messages in reading order. Rows that stayed the same aren't drawn again. */
+export function TranscriptList() {
+  const chat = useChat();
+  const column = useColumn(READING_WIDTH);
+  const rows = chat.chatRows.use();
+  const live = useIsLive(chat);
+  const spoken = chat.voiceRows.use();
+  const windowRows = chat.windowRows.use();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what the rows of the list are made of
+  const items = useMemo(() => mountedItems(chat), [chat, rows, live, spoken, windowRows]);
+
+  useKeptPictures(items);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: measures how long new rows take to be laid out
+  useLayoutEffect(() => noteRowsDrawn(chat), [chat, rows]);
+  const queuedTurns = useQueuedTurns();
+  const isWaiting = useWaitingForReply();
+  const isPinned = chat.pinBlank.use((blank) => blank !== null);
+  const isBotAsking = useBotAsking();
+  const setList = useCallback(
+    (list: RowListHandle | null) => {
+      chat.views.list = list;
+    },
+    [chat],
+  );
+  return (
+    <RowList
+      ref={setList}
+      rows={items}
+      renderRow={renderRow}
+      keyOf={rowKey}
+      initialRows={mountedTopRows(items.length, chat.views.mountCap)}
+      column={column}
+      scrollsToFocus={!useTextTouching()}
+      footer={
+        (isWaiting || isPinned || isBotAsking || queuedTurns !== undefined) && (
+          <TranscriptFooter isWaiting={isWaiting}>
+            {isBotAsking && (
+              <KeptInView>
+                <ToolConfirmCard conversationId={chat.conversationId.get()} />
+              </KeptInView>
+            )}
+            {queuedTurns}
+          </TranscriptFooter>
+        )
+      }
+      onScroll={(metrics: ScrollMetrics) => onTranscriptScroll(chat, metrics)}
+      onDragStart={() => {
+        releaseSelectionHolds();
+        onDragStart(chat);
+      }}
+      onScrollSettled={(metrics: ScrollMetrics) => onScrollSettled(chat, metrics)}
+      onViewportHeight={(height: number) => onTranscriptLayout(chat, height)}
+      onContentHeight={(height: number) => onTranscriptContentSize(chat, height)}
+    />
+  );
+}

@@ -1,0 +1,46 @@
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+import { chatImageUrl } from '@/api/addresses/mediaAddresses';
+import { apiRoot } from '@/api/origins/apiOrigins';
+import { cacheChatImage } from '@/cache/media/chatImages';
+import type { Rows } from '@/chat/state/rowChanges';
+import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { useKeptPictures } from './useKeptPictures';
+
+jest.mock('@/cache/media/chatImages', () => ({
+  cacheChatImage: jest.fn(async () => ''),
+  cachedChatImageUri: () => null,
+  resolveCachedChatImageUri: async () => null,
+}));
+jest.mock('@/platform/pictures/pictureCache', () => ({ shownPictureFile: async () => 'file:///shown' }));
+
+beforeEach(() => jest.clearAllMocks());
+
+test('pictures are fetched as they are shown: those of strangers come through the service', () => {
+  const pictures = ['/api/sandbox/c/files/download?path=a.png', 'https://stranger.example/b.png'];
+  const attachments = pictures.map((src) => ({ type: 'image', src, name: 'a', alt: 'a' }) as const);
+  renderHook(() => useKeptPictures([{ id: '1', role: 'user', attachments }]));
+  expect(jest.mocked(cacheChatImage).mock.calls).toEqual([
+    [`${apiRoot()}/sandbox/c/files/download?path=a.png`],
+    [`${apiRoot()}/img?url=https%3A%2F%2Fstranger.example%2Fb.png`],
+  ]);
+});
+
+const SEEN = 'https://example.com/seen.png';
+const ROWS: Rows = [
+  { id: '1', role: 'user', attachments: [{ type: 'image', src: SEEN, name: 'a', alt: 'a' }] },
+];
+function Chat() {
+  useKeptPictures(ROWS);
+  return <CachedChatImage uri={chatImageUrl(SEEN)} accessibilityLabel="Photo" />;
+}
+
+test('a picture that is on screen is fetched once: its copy is made of what is shown', async () => {
+  render(<Chat />, { wrapper: ThemeProvider });
+  await act(async () => {});
+  expect(cacheChatImage).not.toHaveBeenCalled();
+  await act(async () => {
+    fireEvent(screen.getByLabelText('Photo'), 'load', { nativeEvent: { source: { width: 1, height: 1 } } });
+  });
+  expect(jest.mocked(cacheChatImage).mock.calls[0]).toEqual([chatImageUrl(SEEN), 'file:///shown']);
+});

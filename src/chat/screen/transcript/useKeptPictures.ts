@@ -1,0 +1,28 @@
+import { useEffect } from 'react';
+import { cacheChatImage } from '@/cache/media/chatImages';
+import { viewFetch } from '@/cache/media/viewedPictures';
+import type { Rows } from '@/chat/state/rowChanges';
+import { tilePicture } from '@/render/media/tilePicture';
+
+const addressesIn = (rows: Rows): string[] =>
+  rows.flatMap(({ attachments = [] }) =>
+    attachments.flatMap((block) => (block.type === 'image' && block.src ? tilePicture(block) : [])),
+  );
+
+function keep(address: string) {
+  const keepNow = () => void cacheChatImage(address).catch(() => {});
+  const fetch = viewFetch(address);
+  if (fetch) void fetch.then(keepNow);
+  else keepNow();
+}
+
+/** The pictures of the rows in the list are there before somebody scrolls to them, and without a network. */
+export function useKeptPictures(rows: Rows) {
+  // Rows change with every piece of a reply, their pictures hardly ever.
+  const addresses = [...new Set(addressesIn(rows))].join('\n');
+  useEffect(() => {
+    for (const address of addresses.split('\n')) {
+      if (address) keep(address);
+    }
+  }, [addresses]);
+}

@@ -1,0 +1,45 @@
+import type { View } from 'react-native';
+import type { OpenChat } from '@/chat/openChat';
+import { OPEN_WINDOW_ROWS } from '@/chat/transcript/rowWindow';
+import type { SpokenRows } from '@/conversations/calls/spokenRows';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { createStore } from '@/lib/store';
+import type { RowListHandle } from '@/ui/list/RowList';
+
+export const transcriptState = (rows: readonly ChatRow[]) => ({
+  /** The transcript. Changed with `changeRows` and its like only. */
+  chatRows: createStore(rows),
+  /** What is said in a call, until history has it. */
+  voiceRows: createStore<SpokenRows>([]),
+  /** So many of the newest rows are in the list. */
+  windowRows: createStore(OPEN_WINDOW_ROWS),
+});
+
+/** The transcript on screen, for those who measure and move it. */
+export const transcriptViews = () => ({
+  views: {
+    frame: null as View | null,
+    list: null as RowListHandle | null,
+    /** By the id of their message. */
+    rows: new Map<string, View>(),
+    /** Where the last row ends. */
+    end: null as View | null,
+    touchedAt: 0,
+    /** So many rows the list draws at once. */
+    mountCap: OPEN_WINDOW_ROWS,
+  },
+});
+
+/** The list gets more of the older rows; it never lets go of any. */
+export function widenWindow({ windowRows }: OpenChat, rows: number) {
+  if (rows > windowRows.get()) windowRows.set(rows);
+}
+
+/** Back at the end, the list draws few rows at once again. */
+export const drawFewRows = ({ views }: OpenChat) => {
+  views.mountCap = OPEN_WINDOW_ROWS;
+};
+
+/** What was said in a call of the chat. */
+export const showSpoken = ({ voiceRows }: Pick<OpenChat, 'voiceRows'>, rows: SpokenRows) =>
+  voiceRows.set(rows);
