@@ -1,4 +1,4 @@
-import { featureCircle, featureUses, importFaults } from './importOrder';
+import { featureUses, findCircle, importFaults, neighbourUses } from './importOrder';
 
 test.each([
   ['downwards', 'chat/ChatScreen.tsx', "import { api } from '@/api/api';", 0],
@@ -23,13 +23,67 @@ test.each([
 test('features may use each other, but not in a circle', () => {
   const uses = (path: string, from: string) => featureUses(path, `import { x } from '@/${from}';`);
   const straight = [...uses('chat/A.tsx', 'composer/B'), ...uses('composer/B.tsx', 'skills/C')];
-  expect(featureCircle(straight)).toBeNull();
+  expect(findCircle(straight)).toBeNull();
   const back = uses('skills/C.tsx', 'chat/A');
-  expect(featureCircle([...straight, ...back])).toHaveLength(3);
+  expect(findCircle([...straight, ...back])).toHaveLength(3);
   for (const served of [
     'chat/requests/chatRoutes',
     'composer/attachments/pickers',
     'composer/drafts/composerDrafts',
   ])
-    expect(featureCircle([...straight, ...uses('skills/C.tsx', served)])).toBeNull();
+    expect(findCircle([...straight, ...uses('skills/C.tsx', served)])).toBeNull();
+});
+
+test.each([
+  [
+    'two folders',
+    [
+      ['ui/text/Text.tsx', '@/ui/theme/theme'],
+      ['ui/theme/theme.ts', '../text/fonts'],
+    ],
+    2,
+  ],
+  [
+    'folders inside a folder',
+    [
+      ['ui/a/b/x.ts', '../c/y'],
+      ['ui/a/c/y.ts', '../b/z'],
+    ],
+    2,
+  ],
+  [
+    'over a loose file',
+    [
+      ['ui/text/Text.tsx', '../kit'],
+      ['ui/kit.ts', './text/fonts'],
+    ],
+    2,
+  ],
+  [
+    'a loose file on top',
+    [
+      ['ui/text/Text.tsx', '../theme/theme'],
+      ['ui/kit.ts', './text/fonts'],
+    ],
+    0,
+  ],
+  [
+    'two rooms',
+    [
+      ['ui/text/Text.tsx', '@/lib/store'],
+      ['lib/store.ts', '@/ui/text/fonts'],
+    ],
+    0,
+  ],
+  [
+    'a test',
+    [
+      ['ui/text/Text.tsx', '../theme/theme'],
+      ['ui/theme/theme.test.ts', '../text/Text'],
+    ],
+    0,
+  ],
+])('a circle inside a room: %s', (_, imports, length) => {
+  const uses = imports.flatMap(([path = '', from]) => neighbourUses(path, `import { x } from '${from}';`));
+  expect(findCircle(uses) ?? []).toHaveLength(length);
 });

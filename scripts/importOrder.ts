@@ -78,13 +78,34 @@ const LEAVES = [
   'auth/pendingReferral',
 ];
 
+/** Rooms whose folders still use each other in circles. */
+const UNTIDY_ROOMS = [
+  'api',
+  'auth',
+  'cache',
+  'chat',
+  'community',
+  'computers',
+  'conversations',
+  'files',
+  'platform',
+  'render',
+  'rooms',
+  'settings',
+  'shell',
+  'skills',
+  'ui',
+  'update',
+  'viewer',
+];
+
 const DEVICE_LIBRARIES =
   /^(expo-(?!router|linear-gradient|image$|font|status-bar|constants|splash-screen)|@react-native-async-storage|@react-native-community\/netinfo|react-native-webview|@react-native-google-signin)/;
 const DEVICE_PARTS = /\b(AppState|Keyboard|BackHandler|Linking|PermissionsAndroid|Vibration|NativeModules)\b/;
 const TEXT_PARTS = /\b(Text|TextInput)\b/;
 const FROZEN_TEXTS = /\b(t|inlineText|inlineFmt)\b/;
 
-const IMPORT = /^import\s+(type\s+)?([^'"]*?)(?:\s*from\s*)?['"]([^'"]+)['"]/gm;
+const IMPORT = /^(?:import|export(?= [{*]))\s+(type\s+)?([^'";]*?)(?:\s*from\s*)?['"]([^'"]+)['"]/gm;
 
 const levelOf = (path: string) => {
   const top = path.split('/')[0]?.replace(/\.\w+$/, '') ?? '';
@@ -100,29 +121,49 @@ const featureOf = (path: string) =>
   OWN_FEATURES.find((own) => `${path.replace(/\.tsx?$/, '')}/`.startsWith(`${own}/`)) ??
   FEATURES.find((folder) => path.startsWith(`${folder}/`));
 
-export type FeatureUse = { from: string; to: string; file: string };
+export type Use = { from: string; to: string; file: string };
 
-/** Which features a file uses. Types and small files that know nothing but rules make no circle. */
-export function featureUses(path: string, source: string): FeatureUse[] {
+/** What a file needs at run time, among our own files. Tests may use whatever they like. */
+const targetsOf = (path: string, source: string) =>
+  /\.test\.tsx?$/.test(path)
+    ? []
+    : [...source.matchAll(IMPORT)].flatMap(([, typeOnly, , module = '']) =>
+        typeOnly ? [] : (targetOf(path, module) ?? []),
+      );
+
+/** Which features a file uses. Small files that know nothing but rules make no circle. */
+export function featureUses(path: string, source: string): Use[] {
   const from = featureOf(path);
-  if (!from || /\.test\.tsx?$/.test(path)) return [];
-  return [...source.matchAll(IMPORT)].flatMap(([, typeOnly, , module = '']) => {
-    const target = targetOf(path, module);
-    const to = target && !typeOnly && !isLeaf(target) ? featureOf(target) : undefined;
+  if (!from) return [];
+  return targetsOf(path, source).flatMap((target) => {
+    const to = isLeaf(target) ? undefined : featureOf(target);
     return to && to !== from ? [{ from, to, file: path }] : [];
   });
 }
 
-/** The first circle between features, as the files that close it. */
-export function featureCircle(uses: readonly FeatureUse[]): FeatureUse[] | null {
+/** What a file uses within its room, as neighbours: the two folders, or loose files, where the ways part. */
+export function neighbourUses(path: string, source: string): Use[] {
+  const own = path.replace(/(\.web)?\.tsx?$/, '').split('/');
+  return targetsOf(path, source).flatMap((target) => {
+    const other = target.split('/');
+    const parting = own.findIndex((part, at) => part !== other[at]);
+    const place = (parts: readonly string[]) => parts.slice(0, parting + 1).join('/');
+    return parting > 0 ? [{ from: place(own), to: place(other), file: path }] : [];
+  });
+}
+
+/** The first circle, as the files that close it. */
+export function findCircle(uses: readonly Use[]): Use[] | null {
+  const usesOf = new Map<string, Use[]>();
+  for (const use of uses) usesOf.set(use.from, [...(usesOf.get(use.from) ?? []), use]);
   const done = new Set<string>();
-  const visit = (feature: string, way: readonly FeatureUse[]): FeatureUse[] | null => {
-    const start = way.findIndex(({ from }) => from === feature);
+  const visit = (place: string, way: readonly Use[]): Use[] | null => {
+    const start = way.findIndex(({ from }) => from === place);
     if (start >= 0) return way.slice(start);
-    if (done.has(feature)) return null;
-    done.add(feature);
-    for (const use of uses) {
-      const circle = use.from === feature ? visit(use.to, [...way, use]) : null;
+    if (done.has(place)) return null;
+    done.add(place);
+    for (const use of usesOf.get(place) ?? []) {
+      const circle = visit(use.to, [...way, use]);
       if (circle) return circle;
     }
     return null;
@@ -174,7 +215,8 @@ export function importFaults(path: string, source: string): string[] {
 
 export function checkImports(root: string): string[] {
   const faults: string[] = [];
-  const uses: FeatureUse[] = [];
+  const features: Use[] = [];
+  const neighbours: Use[] = [];
   const visit = (folder: string) => {
     for (const entry of readdirSync(folder, { withFileTypes: true })) {
       const full = join(folder, entry.name);
@@ -182,16 +224,20 @@ export function checkImports(root: string): string[] {
       else if (/\.tsx?$/.test(entry.name)) {
         const path = relative(root, full);
         const source = readFileSync(full, 'utf8');
-        uses.push(...featureUses(path, source));
+        features.push(...featureUses(path, source));
+        if (!UNTIDY_ROOMS.some((room) => path.startsWith(`${room}/`)))
+          neighbours.push(...neighbourUses(path, source));
         for (const fault of importFaults(path, source)) faults.push(`src/${path} ${fault}`);
       }
     }
   };
   visit(root);
-  const circle = featureCircle(uses);
-  if (circle) {
-    const way = circle.map(({ from, to, file }) => `${from} uses ${to} (${file})`);
-    faults.push(`Features use each other in a circle: ${way.join(', ')}`);
+  for (const [what, uses] of [
+    ['Features', features],
+    ['Folders', neighbours],
+  ] as const) {
+    const way = findCircle(uses)?.map(({ from, to, file }) => `${from} uses ${to} (${file})`);
+    if (way) faults.push(`${what} use each other in a circle: ${way.join(', ')}`);
   }
   return faults;
 }
