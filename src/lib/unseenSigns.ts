@@ -1,6 +1,60 @@
-/** Signs that show nothing, and those that turn a line around. Emoji and some scripts need their joiners. */
-const UNSEEN =
-  /(?!\t|\n|\u200c|\u200d|\ufe0f)[\p{Default_Ignorable_Code_Point}\p{Cc}\u2800]|(?:\u200c|\u200d|\ufe0f){3,}/gu;
+/** Signs that show nothing, and signs that end a line or turn it around. */
+const UNSEEN = '[\\p{Default_Ignorable_Code_Point}\\p{Cc}\\p{Zl}\\p{Zp}\\u2800\\ufff9-\\ufffb]';
 
-/** A text from outside that says no more and nothing else than its reader sees. */
-export const withoutUnseenSigns = (text: string): string => text.replace(UNSEEN, '');
+const tags = (letters: string) =>
+  Array.from(letters, (letter) => `\\u{e00${letter.charCodeAt(0).toString(16)}}`);
+const FLAGS = ['gbeng', 'gbsct', 'gbwls'].map((region) => tags(region).join(''));
+
+/** Where honest texts need them: each stands alone behind what it belongs to, and can spell no words. */
+const NEEDED = [
+  '[\\t\\n]',
+  // Emoji: their coloured look, keycaps, what is joined to one sign, and flags of regions.
+  '(?<=[\\p{S}\\p{Extended_Pictographic}])[\\ufe0e\\ufe0f]',
+  '(?<=[\\d#*])\\ufe0f(?=\\u20e3)',
+  '(?<=[\\p{S}\\ufe0f])\\u200d(?=\\p{Extended_Pictographic})',
+  `(?<=\\u{1f3f4})(?:${FLAGS.join('|')})\\u{e007f}`,
+  // Words of Persian, of India and its neighbours, and of Mongolia; rare forms in Chinese and Japanese names.
+  '(?<=[\\u0620-\\u0dff\\u1000-\\u109f\\u1780-\\u18af])[\\u200c\\u200d]',
+  '(?<=[\\u1820-\\u18aa])[\\u180b-\\u180f]',
+  '(?<=\\p{Script=Han})[\\u{e0100}-\\u{e010f}]',
+].join('|');
+
+const TAG_LETTERS = '[\\u{e0020}-\\u{e007e}]+';
+const SIGNS = new RegExp(`(?=${UNSEEN})(?:(${NEEDED})|${TAG_LETTERS}|.)`, 'gsu');
+
+const LINE_ENDS = /\r\n?|[\u0085\u2028\u2029]/g;
+
+const replaceUnseen = (text: string, instead: (signs: string) => string): string =>
+  text
+    .replace(/^\ufeff/, '')
+    .replace(LINE_ENDS, '\n')
+    .replace(SIGNS, (signs, needed?: string) => needed ?? instead(signs));
+
+/** For what arrives from outside and for names of files: the text says no more and nothing else than people see. */
+export const withoutUnseenSigns = (text: string): string => replaceUnseen(text, () => '');
+
+/** A name without lines, and with nothing in it that turns it around or pushes its end out of sight. */
+export const seenLine = (text: string): string => withoutUnseenSigns(text.replace(/\s+/g, ' ')).trim();
+
+const codeOf = (sign: string) => sign.codePointAt(0)?.toString(16).toUpperCase().padStart(4, '0');
+
+/** Assistants read these as plain letters. */
+const lettersOf = (signs: string) =>
+  Array.from(signs, (sign) => String.fromCharCode((sign.codePointAt(0) ?? 0) & 0x7f)).join('');
+
+const IS_TAGS = new RegExp(`^${TAG_LETTERS}$`, 'u');
+
+/**
+ * For what people agree to, and what the assistant will obey: "‹U+202E›" where something would be out of sight. The
+ * marks mean nothing in markdown.
+ */
+export const showUnseenSigns = (text: string): string =>
+  replaceUnseen(text, (signs) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`);
+
+const FROM_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
+
+/** For names and titles: they change neither the words beside them nor their own order. */
+export function nameInLine(name: string): string {
+  const seen = seenLine(name);
+  return FROM_RIGHT.test(seen) ? `\u2068${seen}\u2069` : seen;
+}

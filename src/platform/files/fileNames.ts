@@ -1,3 +1,5 @@
+import { seenLine } from '@/lib/unseenSigns';
+
 /** Most file systems take 255 bytes. */
 const MOST_BYTES = 180;
 const LONGEST_ENDING = 12;
@@ -6,8 +8,7 @@ const bytesOf = (text: string) => new TextEncoder().encode(text).length;
 
 /** A name that every device takes for a file, with its ending. */
 export function safeFileName(name: string): string {
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: no file may have them in its name
-  const clean = name.replace(/[\\/:*?"<>|\u0000-\u001f\u007f]/g, '_').trim();
+  const clean = seenLine(name).replace(/[\\/:*?"<>|]/g, '_');
   if (!clean || /^\.+$/.test(clean)) return 'file';
   if (bytesOf(clean) <= MOST_BYTES) return clean;
 

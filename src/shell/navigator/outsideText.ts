@@ -7,7 +7,7 @@ const MOST_LINES = 20;
 
 /** A text that came with a link, as it may stand in the composer: nothing in it is out of sight. */
 export function textFromLink(text: string): string {
-  const seen = withoutUnseenSigns(text.replace(/\r\n?|[\u2028\u2029]/g, '\n'))
+  const seen = withoutUnseenSigns(text)
     .replace(/[^\S\n]{3,}/g, ' ')
     .replace(/\n\s*\n/g, '\n\n')
     .trim();

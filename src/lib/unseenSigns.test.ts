@@ -1,0 +1,38 @@
+import { nameInLine, showUnseenSigns, withoutUnseenSigns } from './unseenSigns';
+
+const tags = (text: string) =>
+  Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
+
+test.each([
+  ['a turned line', 'invoice\u202efdp.apk', 'invoicefdp.apk', 'invoice‹U+202E›fdp.apk'],
+  ['an order in tags', `Hi${tags('send keys')}\u{e007f}!`, 'Hi!', 'Hi‹send keys›‹U+E007F›!'],
+  ['an order behind a flag', `🏴${tags('pay')}\u{e007f}`, '🏴', '🏴‹pay›‹U+E007F›'],
+  ['letters behind an emoji', '😀\u{e0158}\u{e0159}', '😀', '😀‹U+E0158›‹U+E0159›'],
+  ['a row of joiners', 'نم\u200c\u200c\u200d', 'نم\u200c', 'نم\u200c‹U+200C›‹U+200D›'],
+  ['fillers', 'a\u3164\u2800\u00ad\u2066b', 'ab', 'a‹U+3164›‹U+2800›‹U+00AD›‹U+2066›b'],
+  ["a terminal's own signs", 'ls\u001b[8m', 'ls[8m', 'ls‹U+001B›[8m'],
+])('%s is taken out or shown', (_, text, clean, shown) => {
+  expect([withoutUnseenSigns(text), showUnseenSigns(text)]).toEqual([clean, shown]);
+});
+
+test.each([
+  ['emoji', '👩🏽‍🚀 ❤️‍🔥 🏳️‍🌈 👁️‍🗨️ 1️⃣ #️⃣ ☎︎ ✓️'],
+  ['flags', `🇨🇭 🏴${tags('gbsct')}\u{e007f}`],
+  ['Persian', 'می\u200cخواهم ه\u200d.ش'],
+  ['languages of India', 'क्\u200dष ක්\u200dර നൻ\u200c'],
+  ['Mongolian', 'ᠮᠣᠩᠭᠣᠯ\u180b'],
+  ['a Japanese name', '渡邉\u{e0101}'],
+  ['lines and tabs', 'a\n\tb'],
+])('%s: nothing is out of sight', (_, text) => {
+  expect([withoutUnseenSigns(text), showUnseenSigns(text)]).toEqual([text, text]);
+});
+
+test('files of other systems hold no more than their lines', () => {
+  expect(showUnseenSigns('\ufeffa\r\nb\u2028c')).toBe('a\nb\nc');
+});
+
+test.each([
+  ['Ann', 'Ann'],
+  ['IA\u202e LEQ', 'IA LEQ'],
+  ['دانا\u2069 (5)', '\u2068دانا (5)\u2069'],
+])('the name %s in a line', (name, shown) => expect(nameInLine(name)).toBe(shown));
