@@ -80,7 +80,6 @@ const LEAVES = [
 
 /** Rooms whose folders still use each other in circles. */
 const UNTIDY_ROOMS = [
-  'api',
   'auth',
   'cache',
   'chat',

@@ -6,7 +6,7 @@ const PASSWORD = 'password1';
 
 /** For an app that was just loaded: its server may end the session, and the same user signs in again. */
 export function withSessionEnds<App extends AccountClient>(app: App, account = 'anna@example.com') {
-  const tokens: typeof import('@/api/session/tokenLifecycle') = require('@/api/session/tokenLifecycle');
+  const tokens: typeof import('@/api/request/tokens/tokenLifecycle') = require('@/api/request/tokens/tokenLifecycle');
   const accounts: typeof import('@/auth/accountSession') = require('@/auth/accountSession');
   const { connectAccount }: typeof import('@/shell/connectAccount') = require('@/shell/connectAccount');
   connectAccount();

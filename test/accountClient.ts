@@ -12,7 +12,7 @@ function load() {
   const join: typeof import('@/conversations/turns/joinSession') = require('@/conversations/turns/joinSession');
   const read: typeof import('@/conversations/turns/readReply') = require('@/conversations/turns/readReply');
   const events: typeof import('@/conversations/turns/streamEvents') = require('@/conversations/turns/streamEvents');
-  const gates: typeof import('@/api/gates/gateRequesters') = require('@/api/gates/gateRequesters');
+  const gates: typeof import('@/api/request/gates/gateRequesters') = require('@/api/request/gates/gateRequesters');
   const calls: typeof import('@/api/api') = require('@/api/api');
   const held: typeof import('@/api/session/session') = require('@/api/session/session');
   const cache: typeof import('@/cache/queryClient') = require('@/cache/queryClient');

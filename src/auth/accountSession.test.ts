@@ -136,10 +136,10 @@ test('a session that the server ends takes all but the messages that wait to be 
   await usedByAna();
   const tell = jest.fn();
   const stop = account.followInvalidation(tell);
-  const { invalidateAuth } = require('@/api/session/tokenLifecycle');
+  const { invalidateAuth } = require('@/api/request/tokens/tokenLifecycle');
   await invalidateAuth('refresh_rejected', 'refresh');
   // A late answer finds nobody signed in.
-  require('@/api/session/tokenLifecycle').markAuthValid();
+  require('@/api/request/tokens/tokenLifecycle').markAuthValid();
   await invalidateAuth('missing_refresh_token', null);
   await require('./purgeAccountCaches').purgeAccountCaches();
   stop();
@@ -161,7 +161,7 @@ test.each([
   server.answer((_request, response) => void response.destroy());
   await expect(account.deleteAccount('ana')).rejects.toThrow();
   const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000);
-  await require('@/api/session/tokenLifecycle').invalidateAuth('refresh_rejected', 'refresh');
+  await require('@/api/request/tokens/tokenLifecycle').invalidateAuth('refresh_rejected', 'refresh');
   await require('./purgeAccountCaches').purgeAccountCaches();
   now.mockRestore();
   stop();

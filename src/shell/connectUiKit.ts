@@ -2,7 +2,7 @@ import { isOwnMediaUrl, mediaImageSource } from '@/api/addresses/mediaAddresses'
 import { networkErrorIsNoise, noteRequestFailure } from '@/api/connection/connectionStatus';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { reportMediaFailure, subscribeApiRoute } from '@/api/origins/apiOrigins';
-import { subscribeAccessToken } from '@/api/session/tokenLifecycle';
+import { subscribeAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { drawerStore, pressSidebar } from '@/navigation/drawer/drawerState';
 import { sidebarState } from '@/navigation/drawer/useDrawerState';
 import { connectPictures, noteLoadingChance } from '@/ui/images/pictureAccess';

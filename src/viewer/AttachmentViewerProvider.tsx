@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
 import { defaultActions } from '@/files/saving/defaultActions';
 import { useVideoShare } from '@/files/saving/useVideoShare';

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { isGone, isPassing } from '@/api/request/apiError';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { cacheRemoteMedia, invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
 import { readBase64 } from '@/platform/files/fileSystem';

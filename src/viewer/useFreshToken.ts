@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 
 /** False until the access token can be used. Files that are opened after a long while would be refused. */
 export function useFreshToken(): boolean {

@@ -1,9 +1,13 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
-import { type AbortScope, createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { ApiError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
+import {
+  currentAccessToken,
+  ensureValidAccessToken,
+  replaceToken,
+} from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { currentAccessToken, ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
+import { type AbortScope, createAbortScope, untilAborted } from '@/lib/abortScope';
 
 const FRAME_TIMEOUT_MS = 8000;
 

@@ -1,8 +1,8 @@
-import { url } from '@/api/request/apiAddress';
+import { url } from '@/api/origins/apiAddress';
 import { withShareError } from '@/api/request/apiError';
 import { type RequestOptions, request } from '@/api/request/request';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 
 /** Carries the unlock value of a share that is protected by a password. */
 export const SHARE_UNLOCK_HEADER = 'X-Share-Unlock';

@@ -1,5 +1,5 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
-import { createAbortScope, untilAborted } from '@/api/request/abortScope';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { createStore } from '@/lib/store';
 import { type NetworkState, network } from '@/platform/network/network';
 import { appState } from '@/platform/system/appState';

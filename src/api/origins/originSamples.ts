@@ -1,4 +1,4 @@
-import { createAbortScope, untilAborted } from '@/api/request/abortScope';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { isRecord } from '@/lib/isRecord';
 import { apiRootOf } from './apiOrigins';
 import { MEDIA_PROBE_PATH, type MediaAnswer, readMediaAnswer, SAMPLE_TIMEOUT_MS } from './originRules';

@@ -13,8 +13,8 @@ function load() {
     ...(require('./request') as typeof import('./request')),
     ...(require('./apiError') as typeof import('./apiError')),
     ...(require('@/api/session/session') as typeof import('@/api/session/session')),
-    ...(require('@/api/session/tokenLifecycle') as typeof import('@/api/session/tokenLifecycle')),
-    ...(require('@/api/gates/gateRequesters') as typeof import('@/api/gates/gateRequesters')),
+    ...(require('./tokens/tokenLifecycle') as typeof import('./tokens/tokenLifecycle')),
+    ...(require('./gates/gateRequesters') as typeof import('./gates/gateRequesters')),
     ...(require('@/api/origins/apiOrigins') as typeof import('@/api/origins/apiOrigins')),
     ...(require('@/api/endpoints/account/accountDetails') as typeof import('@/api/endpoints/account/accountDetails')),
   };

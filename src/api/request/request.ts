@@ -1,5 +1,5 @@
 import { noteRequestFailure, noteRequestSuccess } from '@/api/connection/connectionStatus';
-import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
+import { url } from '@/api/origins/apiAddress';
 import {
   apiBaseUrl,
   CN_APP_ORIGIN,
@@ -8,12 +8,10 @@ import {
   subscribeApiRoute,
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
-import { replaceToken } from '@/api/session/tokenLifecycle';
+import { type AbortScope, createAbortScope, untilAborted } from '@/lib/abortScope';
 import { readUpdateHint } from '@/platform/system/clientVersion';
 import { noteApiStart } from '@/update/calm/apiActivity';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { type AbortScope, createAbortScope, untilAborted } from './abortScope';
-import { url } from './apiAddress';
 import {
   AI_DATA_CONSENT_REQUIRED,
   ApiError,
@@ -23,10 +21,12 @@ import {
   QUEUE_NEXT_TURN,
   TIMED_OUT,
 } from './apiError';
+import { requestAiDataConsent, requestPhoneVerification } from './gates/gateRequesters';
 import { parsedBody } from './parsedBody';
 import { readRefused } from './refusedReads';
 import { requestHeaders } from './requestHeaders';
 import { assertRequestOwner, sessionChanged } from './requestOwner';
+import { replaceToken } from './tokens/tokenLifecycle';
 
 const DEFAULT_TIMEOUT_MS = 45_000;
 /** The call that grants the consent can't wait for it. */

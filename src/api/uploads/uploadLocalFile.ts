@@ -1,4 +1,4 @@
-import { url } from '@/api/request/apiAddress';
+import { url } from '@/api/origins/apiAddress';
 import { appendFile, uploadForm } from '@/platform/files/fileTransfer';
 import { type UploadOptions, upload } from './uploadRetries';
 import type { TransferSession } from './uploadWatch';

@@ -1,15 +1,15 @@
-import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
-import { createAbortScope, untilAborted } from '@/api/request/abortScope';
 import {
   AI_DATA_CONSENT_REQUIRED,
   ApiError,
   apiErrorCode,
   PHONE_VERIFICATION_REQUIRED,
 } from '@/api/request/apiError';
+import { requestAiDataConsent, requestPhoneVerification } from '@/api/request/gates/gateRequesters';
 import { parsedBody } from '@/api/request/parsedBody';
 import { assertRequestOwner } from '@/api/request/requestOwner';
+import { ensureValidAccessToken, replaceToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import type { UploadAnswer } from '@/platform/files/fileTransfer';
 import { appState } from '@/platform/system/appState';
 import { holdWhile } from '@/update/calm/holds';

@@ -38,7 +38,7 @@ const server = createServer(async (request: IncomingMessage, response) => {
 
 type Uploads = typeof import('./uploadLocalFile');
 let uploads: Uploads;
-let gates: typeof import('@/api/gates/gateRequesters');
+let gates: typeof import('@/api/request/gates/gateRequesters');
 const file = { uri: FILE, name: 'clip.mov', mime: 'video/quicktime' };
 const send = (options: Partial<Parameters<Uploads['uploadLocalFile']>[2]> = {}) =>
   uploads.uploadLocalFile('/files', file, { fieldName: 'files', ...options });
@@ -49,7 +49,7 @@ beforeAll(async () => {
   const port = typeof address === 'object' ? address?.port : 0;
   Reflect.set(globalThis, 'durivSettings', { internationalOrigin: `http://localhost:${port}` });
   uploads = require('./uploadLocalFile');
-  gates = require('@/api/gates/gateRequesters');
+  gates = require('@/api/request/gates/gateRequesters');
 });
 beforeEach(async () => {
   reads = true;

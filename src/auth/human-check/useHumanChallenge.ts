@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { type HumanCheckResult, installHumanCheckRequester } from '@/api/gates/humanCheck';
+import { type HumanCheckResult, installHumanCheckRequester } from '@/api/endpoints/account/humanCheck';
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { getUiLanguage } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';

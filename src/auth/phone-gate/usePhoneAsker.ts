@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { installPhoneAsker } from '@/api/gates/gateRequesters';
+import { installPhoneAsker } from '@/api/request/gates/gateRequesters';
 import { queryClient } from '@/cache/queryClient';
 import { owes } from './gateRules';
 import { knownPhoneGate, phoneGateQuery } from './phoneGateState';

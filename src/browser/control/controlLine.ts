@@ -1,7 +1,7 @@
 import { liveFrameUrls } from '@/api/addresses/liveFrames';
 import { api } from '@/api/api';
 import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { createBrowserChannel } from './browserChannel';
 import { type BrowserFailure, createBrowserControl } from './browserControl';
 import { type BrowserInputEvent, hasEffect } from './inputEvents';

@@ -1,4 +1,4 @@
-import { createAbortScope, untilAborted } from '@/api/request/abortScope';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { downloadFile } from '@/platform/files/fileTransfer';
 
 const STALL_MS = 25_000;

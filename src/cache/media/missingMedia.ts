@@ -1,5 +1,5 @@
-import { createAbortScope } from '@/api/request/abortScope';
 import { isGone } from '@/api/request/apiError';
+import { createAbortScope } from '@/lib/abortScope';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { canonicalUrl, withoutMembers } from './mediaEntry';

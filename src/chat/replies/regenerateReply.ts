@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { queryClient } from '@/cache/queryClient';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';

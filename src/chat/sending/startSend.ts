@@ -1,4 +1,4 @@
-import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { queryClient } from '@/cache/queryClient';

@@ -1,4 +1,4 @@
-import { agreesToAiData } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
 import { openPage } from '@/chat/composer-bar/composerPages';
 import { chatsShowing, lastShownChat } from '@/chat/conversation/shownChats';

@@ -1,4 +1,4 @@
-import { agreesToAiData } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';

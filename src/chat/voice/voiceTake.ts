@@ -1,5 +1,5 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
-import { agreesToAiData } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import type { OpenChat } from '@/chat/openChat';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { getUiLanguage, t } from '@/i18n/translation';

@@ -9,7 +9,7 @@ import { emptyLibraryRecordingVisual } from './recordingVisual';
 jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
 );
-jest.mock('@/api/gates/aiDataGate', () => ({ agreesToAiData: async () => true }));
+jest.mock('@/api/request/gates/aiDataGate', () => ({ agreesToAiData: async () => true }));
 // Nothing folds on after the test.
 jest.mock('@/platform/screen/reducedMotion', () => ({ useReducedMotion: () => true }));
 jest.mock('@/platform/sound/audioRecorder', () => ({ useFileRecorder: () => null }));

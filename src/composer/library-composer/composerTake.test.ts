@@ -1,10 +1,10 @@
-import { agreesToAiData } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { fileInfo, writeText } from '@/platform/files/fileSystem';
 import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
 import { noAudio } from '@/voice/capture/voiceCapture';
 import { createComposerTake } from './composerTake';
 
-jest.mock('@/api/gates/aiDataGate', () => ({ agreesToAiData: jest.fn(async () => true) }));
+jest.mock('@/api/request/gates/aiDataGate', () => ({ agreesToAiData: jest.fn(async () => true) }));
 jest.mock('@/voice/capture/startVoiceCapture', () => ({ startVoiceCapture: jest.fn() }));
 jest.mock('@/voice/microphonePermission', () => ({
   micPermissionHandled: (error: Error) => error.message.startsWith('mic-'),

@@ -1,4 +1,4 @@
-import { agreesToAiData } from '@/api/gates/aiDataGate';
+import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { getUiLanguage } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { removeFile } from '@/platform/files/fileSystem';

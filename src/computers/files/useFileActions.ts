@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { ApiError } from '@/api/request/apiError';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { storageSize } from '@/files/fileSize';
 import { shareComputerFile } from '@/files/saving/shareStoredFile';

@@ -1,5 +1,5 @@
 import { type LiveFrameTarget, liveFrameUrls } from '@/api/addresses/liveFrames';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import type { Picture } from './keptFrames';
 import { type LiveFrameMessage, readFrameMessage } from './liveFrameMessages';
 

@@ -1,6 +1,6 @@
 import { fetchLiveFrame, type LiveFrameTarget } from '@/api/addresses/liveFrames';
-import { createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { isNotFound } from '@/api/request/apiError';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { imageSize } from '@/platform/pictures/imageSize';
 import type { Picture } from './keptFrames';
 

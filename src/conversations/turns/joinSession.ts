@@ -5,8 +5,8 @@ import {
   snapshotResumeBase,
 } from '@/api/endpoints/chat/resumeProofs';
 import { apiRoot } from '@/api/origins/apiOrigins';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { safely } from '@/conversations/safely';
 import { isRecord } from '@/lib/isRecord';
 import { uriPart } from '@/lib/uriPart';

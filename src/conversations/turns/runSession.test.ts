@@ -10,7 +10,7 @@ function load({ token = 'token', consents = true, agreesAnew = true } = {}) {
   jest.resetModules();
   const run: typeof import('./runSession') = require('./runSession');
   const held: typeof import('@/api/session/session') = require('@/api/session/session');
-  const gates: typeof import('@/api/gates/gateRequesters') = require('@/api/gates/gateRequesters');
+  const gates: typeof import('@/api/request/gates/gateRequesters') = require('@/api/request/gates/gateRequesters');
   if (token) held.session.setAuth({ id: 'u' }, token, '');
   gates.installAiDataConsentRequester(async (force) => (force ? agreesAnew : consents));
   return run.runSession;

@@ -1,12 +1,12 @@
-import { requestAiDataConsent, requestPhoneVerification } from '@/api/gates/gateRequesters';
 import {
   AI_DATA_CONSENT_REQUIRED,
   apiErrorCode,
   mayPass,
   PHONE_VERIFICATION_REQUIRED,
 } from '@/api/request/apiError';
+import { requestAiDataConsent, requestPhoneVerification } from '@/api/request/gates/gateRequesters';
+import { ensureValidAccessToken, replaceToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken, replaceToken } from '@/api/session/tokenLifecycle';
 import { safely } from '@/conversations/safely';
 import { parseJson } from '@/lib/parseJson';
 import { streamingRequest } from '@/platform/network/streamingRequest';

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { pause } from '@/lib/pause';
 import type { StreamHandle } from './runSession';
 

@@ -1,7 +1,7 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { createAbortScope } from '@/api/request/abortScope';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { previewModeUrl } from '@/files/previewAddress';
+import { createAbortScope } from '@/lib/abortScope';
 import { fields, flag, number, oneOf, record } from '@/lib/readers';
 
 const ANSWER_MS = 20_000;

@@ -1,7 +1,7 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { kindOf, mimeOf } from '@/files/fileKind';
 import { originalFileUrl } from '@/files/previewAddress';

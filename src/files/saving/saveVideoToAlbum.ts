@@ -1,6 +1,6 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { previewModeUrl } from '@/files/previewAddress';

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import type { MediaProgress } from '@/cache/media/mediaJobs';
 import { newestVersion } from '@/files/fileVersions';

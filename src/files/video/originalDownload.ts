@@ -1,5 +1,5 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import type { CacheMediaOptions } from '@/cache/media/mediaCache';
 import type { MediaProgress } from '@/cache/media/mediaJobs';
 import { isServedVideo } from './videoAddresses';

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
-import { createAbortScope } from '@/api/request/abortScope';
 import { isGone } from '@/api/request/apiError';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { readUntilThere } from '@/cache/failedReads';
 import { statusError } from '@/cache/media/downloadMedia';
 import { checkMediaGone, noteMediaFound, noteMediaStatus } from '@/cache/media/missingMedia';
+import { createAbortScope } from '@/lib/abortScope';
 import { number, type Read, record } from '@/lib/readers';
 import { isServedVideo, videoMetaUrl } from './videoAddresses';
 import { videoShareKey } from './videoShareKey';

@@ -156,7 +156,7 @@ test('what waits when the server ends the session can be sent after the next sig
   const anna = await start('anna');
   const connectAccount: typeof import('@/shell/connectAccount') = require('@/shell/connectAccount');
   const account: typeof import('@/auth/accountSession') = require('@/auth/accountSession');
-  const tokens: typeof import('@/api/session/tokenLifecycle') = require('@/api/session/tokenLifecycle');
+  const tokens: typeof import('@/api/request/tokens/tokenLifecycle') = require('@/api/request/tokens/tokenLifecycle');
   connectAccount.connectAccount();
   const stop = account.followInvalidation(() => {});
   const room = anna.open(SEEDED_ROOMS.ben);

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
-import { requestAiDataConsent } from '@/api/gates/gateRequesters';
 import { isPassing } from '@/api/request/apiError';
+import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';

@@ -1,14 +1,14 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
-import { installAiDataConsentRequester, phoneOwed } from '@/api/gates/gateRequesters';
+import { installAiDataConsentRequester, phoneOwed } from '@/api/request/gates/gateRequesters';
 import { useAuth } from '@/auth/AuthProvider';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ConsentSheet } from './ConsentSheet';
 import { createAiDataConsent } from './consentState';
 
-export { requestAiDataConsent } from '@/api/gates/gateRequesters';
+export { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 
 const consent = createAiDataConsent(api);
 const { refreshStatus, requestConsent, revokeConsent } = consent;

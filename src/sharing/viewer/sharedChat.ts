@@ -1,7 +1,7 @@
 import { sharedConversationFileUrl } from '@/api/addresses/shareAddresses';
 import { api } from '@/api/api';
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
-import { url } from '@/api/request/apiAddress';
+import { url } from '@/api/origins/apiAddress';
 import type { ViewerItem } from '@/files/viewerItem';
 import { createStore } from '@/lib/store';
 import { attachmentWithId, type SharedAttachment, sharedFileId } from './sharedChatText';

@@ -1,7 +1,7 @@
 import { sharedFileUrl } from '@/api/addresses/shareAddresses';
 import { api } from '@/api/api';
 import type { SharedFileInfo } from '@/api/endpoints/people/sharing';
-import { url } from '@/api/request/apiAddress';
+import { url } from '@/api/origins/apiAddress';
 import { DECK_EXTS, fileExt } from '@/files/fileTypes';
 import { pagedDocument } from '@/files/pagedDocument';
 import { ownedPreviewPlan, type PreviewPlan } from '@/files/previewAddress';

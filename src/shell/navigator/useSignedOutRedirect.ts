@@ -1,6 +1,6 @@
 import { router, usePathname, useUnstableGlobalHref } from 'expo-router';
 import { useEffect, useRef } from 'react';
-import { subscribeAuthInvalidated } from '@/api/session/tokenLifecycle';
+import { subscribeAuthInvalidated } from '@/api/request/tokens/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
 import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes';
 import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';

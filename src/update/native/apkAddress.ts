@@ -1,6 +1,6 @@
 import { apiBaseUrl, CN_APP_ORIGIN, isApiOrigin, SEVERAL_ORIGINS } from '@/api/origins/apiOrigins';
-import { createAbortScope, untilAborted } from '@/api/request/abortScope';
 import { config } from '@/config';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { parseUrl } from '@/lib/parseUrl';
 
 /** A smaller file is no app. */

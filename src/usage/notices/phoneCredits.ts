@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import type { Balance } from '@/api/endpoints/account/usage';
-import { phoneOwed, requestPhoneVerification } from '@/api/gates/gateRequesters';
+import { phoneOwed, requestPhoneVerification } from '@/api/request/gates/gateRequesters';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { amountOf, groupedAmount } from '@/usage/credits/creditAmounts';

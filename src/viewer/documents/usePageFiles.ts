@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheChatImage, forgetChatImage } from '@/cache/media/chatImages';
 import { type PagedDocument, type PageTier, pageImageUrl, pageTier } from '@/files/pagedDocument';
 import { screenSize } from '@/platform/screen/screenSize';

@@ -1,6 +1,6 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { resolveCachedMediaUri } from '@/cache/media/mediaCache';
 import { originalFileUrl } from '@/files/previewAddress';
 import { isServedVideo, smoothVideoUrl, videoEndpoint } from '@/files/video/videoAddresses';

@@ -1,5 +1,5 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia, readCachedRemoteText, resolveCachedMediaUri } from '@/cache/media/mediaCache';
 import { checkMediaGone } from '@/cache/media/missingMedia';
 import { DECK_EXTS, fileExt } from '@/files/fileTypes';

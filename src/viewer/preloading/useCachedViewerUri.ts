@@ -1,6 +1,6 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia, invalidateCachedMedia, resolvedCachedMediaUri } from '@/cache/media/mediaCache';
 import { type FileContent, type Reading, useReading } from '../fileReads';
 

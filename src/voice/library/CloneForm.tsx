@@ -1,7 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { picking } from '@/composer/attachments/pickerAccess';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';

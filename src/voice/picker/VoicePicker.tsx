@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { requestAiDataConsent } from '@/api/gates/gateRequesters';
+import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { useAuth } from '@/auth/AuthProvider';
 import { useCopy } from '@/i18n/useCopy';
 import { selectionAsync } from '@/platform/screen/haptics';

@@ -1,4 +1,4 @@
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { getUiLanguage } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';

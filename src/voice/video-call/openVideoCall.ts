@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { asHref } from '@/navigation/openRoutes';
 import { askForAccess } from '@/platform/files/systemPickers';
 import { randomUuid } from '@/platform/system/random';

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { cacheVersion } from '@/files/cacheVersion';

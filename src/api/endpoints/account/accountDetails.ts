@@ -2,8 +2,8 @@ import { answered, arrived } from '@/api/request/answered';
 import { ApiError } from '@/api/request/apiError';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
+import { adoptTokens, whileTokensChange } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { adoptTokens, whileTokensChange } from '@/api/session/tokenLifecycle';
 import { readUser, type User } from '@/api/session/user';
 import { isRecord } from '@/lib/isRecord';
 import {

@@ -1,13 +1,13 @@
 import { adminUsagePath } from '@/api/addresses/adminUsagePath';
+import { url } from '@/api/origins/apiAddress';
 import { API_PREFIX } from '@/api/origins/apiOrigins';
 import { phoneHold } from '@/api/records/phoneHold';
-import { url } from '@/api/request/apiAddress';
 import { ApiError } from '@/api/request/apiError';
 import { withQuery } from '@/api/request/callPaths';
 import { get, post } from '@/api/request/calls';
 import { assertRequestOwner } from '@/api/request/requestOwner';
+import { doRefresh, ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { doRefresh, ensureValidAccessToken } from '@/api/session/tokenLifecycle';
 import { isRecord } from '@/lib/isRecord';
 import { isUuid } from '@/lib/isUuid';
 import { anything, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';

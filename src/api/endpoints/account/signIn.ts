@@ -1,11 +1,11 @@
-import { withHumanToken } from '@/api/gates/humanCheck';
 import { get, post, SHORT_MS } from '@/api/request/calls';
 import type { RequestOptions } from '@/api/request/request';
+import { markAuthValid } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { markAuthValid } from '@/api/session/tokenLifecycle';
 import { readUser } from '@/api/session/user';
 import { clearPendingReferral, pendingReferralCode } from '@/auth/pendingReferral';
 import { anything, list, orNull, type Read, type Reader, record, text } from '@/lib/readers';
+import { withHumanToken } from './humanCheck';
 
 const LOGOUT_MS = 8000;
 const anonymous = { anonymous: true };

@@ -1,6 +1,6 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { url } from '@/api/origins/apiAddress';
 import { botAuthor } from '@/api/records/bot';
-import { url } from '@/api/request/apiAddress';
 import { ApiError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove } from '@/api/request/calls';

@@ -1,11 +1,11 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import { url } from '@/api/origins/apiAddress';
 import { subscribeApiRoute } from '@/api/origins/apiOrigins';
 import type { RoomEvent } from '@/api/records/room';
-import { type AbortScope, createAbortScope } from '@/api/request/abortScope';
-import { url } from '@/api/request/apiAddress';
 import { path } from '@/api/request/callPaths';
+import { createStreamToken } from '@/api/request/tokens/streamToken';
 import { session } from '@/api/session/session';
-import { createStreamToken } from '@/api/session/streamToken';
+import { type AbortScope, createAbortScope } from '@/lib/abortScope';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { createRoomEventDecoder } from './roomEventDecoder';

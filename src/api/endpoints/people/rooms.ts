@@ -1,10 +1,10 @@
 import { isOwnApiUrl, mediaUrl, withToken } from '@/api/addresses/mediaAddresses';
-import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { type RoomAttachment, roomAttachment, roomSnapshot } from '@/api/records/room';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post } from '@/api/request/calls';
+import { requireAiDataConsentForAction } from '@/api/request/gates/aiDataGate';
 import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, record, text } from '@/lib/readers';

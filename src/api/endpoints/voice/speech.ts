@@ -1,6 +1,6 @@
-import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
 import { path } from '@/api/request/callPaths';
 import { answerOf, get, post, remove } from '@/api/request/calls';
+import { requireAiDataConsentForAction } from '@/api/request/gates/aiDataGate';
 import { uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
 import { recordingFile } from './recordingTypes';

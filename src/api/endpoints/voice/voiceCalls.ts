@@ -1,7 +1,7 @@
-import { requireAiDataConsentForAction } from '@/api/gates/aiDataGate';
 import { withVoiceCallError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { requireAiDataConsentForAction } from '@/api/request/gates/aiDataGate';
 import { parseExplainedUpload } from '@/api/uploads/uploadAnswers';
 import { uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, list, number, orNull, type Read, record, text } from '@/lib/readers';

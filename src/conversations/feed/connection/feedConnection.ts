@@ -1,6 +1,6 @@
 import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { mayPass } from '@/api/request/apiError';
-import { createStreamToken } from '@/api/session/streamToken';
+import { createStreamToken } from '@/api/request/tokens/streamToken';
 import {
   getChatActivitySnapshot,
   setChatActivityConnection,

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { fileExt } from '@/files/fileTypes';
 import { mimeOfExt } from '@/files/mimeTypes';

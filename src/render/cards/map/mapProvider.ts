@@ -1,9 +1,9 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
 import { apiRoot, subscribeApiRoute } from '@/api/origins/apiOrigins';
-import { createAbortScope } from '@/api/request/abortScope';
 import { ApiError } from '@/api/request/apiError';
 import { useCnSite } from '@/conversations/models/mainlandSite';
+import { createAbortScope } from '@/lib/abortScope';
 import { type Read, record, text } from '@/lib/readers';
 
 const LIMIT_MS = 6000;

@@ -1,4 +1,4 @@
-import { ensureValidAccessToken } from '@/api/session/tokenLifecycle';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { changeSpoken, spokenIn } from '@/conversations/calls/spokenRows';
 import {
   ImpactFeedbackStyle,

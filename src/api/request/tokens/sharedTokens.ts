@@ -1,6 +1,6 @@
+import { session } from '@/api/session/session';
 import { isRecord } from '@/lib/isRecord';
 import { joinWindows, otherWindows } from '@/platform/storage/openWindows';
-import { session } from './session';
 
 const ANSWER_MS = 300;
 

@@ -1,5 +1,5 @@
 import { liveService } from '@test/liveService';
-import type { HumanCheckResult } from './humanCheck';
+import type { HumanCheckResult } from '@/api/endpoints/account/humanCheck';
 
 const service = liveService();
 let modules: ReturnType<typeof load>;
@@ -7,7 +7,7 @@ let modules: ReturnType<typeof load>;
 function load() {
   jest.resetModules();
   return {
-    ...(require('./humanCheck') as typeof import('./humanCheck')),
+    ...(require('@/api/endpoints/account/humanCheck') as typeof import('@/api/endpoints/account/humanCheck')),
     ...(require('./aiDataGate') as typeof import('./aiDataGate')),
     ...(require('./gateRequesters') as typeof import('./gateRequesters')),
     ...(require('@/api/request/apiError') as typeof import('@/api/request/apiError')),

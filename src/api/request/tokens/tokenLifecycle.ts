@@ -1,14 +1,14 @@
+import { url } from '@/api/origins/apiAddress';
 import { subscribeApiRoute } from '@/api/origins/apiOrigins';
-import { createAbortScope, untilAborted } from '@/api/request/abortScope';
-import { url } from '@/api/request/apiAddress';
 import { ApiError } from '@/api/request/apiError';
 import { sessionChanged } from '@/api/request/requestOwner';
+import { session } from '@/api/session/session';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { session } from './session';
 import { shareTokens } from './sharedTokens';
 
 const REFRESH_TIMEOUT_MS = 15_000;

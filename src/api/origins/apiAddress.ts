@@ -1,4 +1,4 @@
-import { API_ORIGINS, API_PREFIX, apiRoot, CN_APP_ROOT } from '@/api/origins/apiOrigins';
+import { API_ORIGINS, API_PREFIX, apiRoot, CN_APP_ROOT } from './apiOrigins';
 
 const knownRoots = [...API_ORIGINS.map((origin) => origin + API_PREFIX), CN_APP_ROOT];
 

@@ -1,4 +1,4 @@
-import { session } from './session';
+import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from './tokenLifecycle';
 
 /** The token of a stream that is opened again and again. */
