@@ -79,9 +79,11 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
       ))}
       {cards && conversationId && (
         <ReplyCards
-          cards={cards}
-          // Its place in the text may still come.
-          charts={live ? [] : cards.charts.filter((chart) => !isPlaced(chart, segments))}
+          cards={{
+            ...cards,
+            // Its place in the text may still come.
+            charts: live ? [] : cards.charts.filter((chart) => !isPlaced(chart, segments)),
+          }}
           conversationId={conversationId}
           messageId={messageId ?? ''}
           plain={variant === 'user'}

@@ -1,10 +1,11 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/ui/theme/scales';
 import { AppShareCard } from './cards/AppShareCard';
 import BotCard from './cards/BotCard';
 import { BuildCard } from './cards/builds/BuildCard';
 import { CalendarChangeCard } from './cards/CalendarChangeCard';
-import type { StructuredChartMarker } from './cards/charts/chartMarkers';
+import type { CardList } from './cards/cardTags';
 import StructuredChartCard from './cards/charts/StructuredChartCard';
 import StructuredChartV2Card from './cards/charts/StructuredChartV2Card';
 import { DeckCard } from './cards/deck/DeckCard';
@@ -12,10 +13,7 @@ import { MapCard } from './cards/map/MapCard';
 import { SkillCard } from './cards/SkillCard';
 import type { ReplyCardLists } from './replyCards';
 
-type ReplyCardsProps = {
-  cards: ReplyCardLists;
-  /** Those that the text has no place for. */
-  charts: readonly StructuredChartMarker[];
+type CardPlace = {
   conversationId: string;
   messageId: string;
   /** Inside the bubble of a message. */
@@ -25,49 +23,43 @@ type ReplyCardsProps = {
   autoEmbed: boolean;
 };
 
-/** The cards that follow a message text. */
-export const ReplyCards = ({
-  cards,
-  charts,
-  conversationId,
-  messageId,
-  plain,
-  fg,
-  autoEmbed,
-}: ReplyCardsProps) => {
-  const { deck, charts: _, ...lists } = cards;
-  if (!deck && !charts.length && Object.values(lists).every(({ length }) => !length)) return null;
-  return (
-    <View style={styles.cards}>
-      {deck && <DeckCard data={deck} conversationId={conversationId} />}
-      {charts.map(({ id, v }) =>
-        v === 2 ? (
-          <StructuredChartV2Card key={id} artifactId={id} autoLoad={autoEmbed} />
-        ) : (
-          <StructuredChartCard key={id} artifactId={id} />
-        ),
-      )}
-      {cards.maps.map((map) => (
-        <MapCard key={JSON.stringify(map)} data={map} plain={plain} fg={fg} autoEmbed={autoEmbed} />
-      ))}
-      {cards.apps.map((app) => (
-        <AppShareCard key={app.token || app.url} data={app} improvable conversationId={conversationId} />
-      ))}
-      {cards.skills.map((skill) => (
-        <SkillCard key={skill.id} data={skill} />
-      ))}
-      {cards.bots.map((bot) => (
-        <BotCard key={`${bot.kind} ${bot.id}`} data={bot} />
-      ))}
-      {cards.builds.map((build) => (
-        <BuildCard key={build.jobId} data={build} messageId={messageId} conversationId={conversationId} />
-      ))}
-      {cards.calendars.map((change) => (
-        <CalendarChangeCard key={`${change.action} ${change.event.id}`} data={change} />
-      ))}
-    </View>
-  );
+type CardViews = {
+  [List in CardList]: (card: ReplyCardLists[List][number], place: CardPlace) => ReactNode;
 };
+
+/** How each card is drawn, in the order in which they follow the text. */
+const views: CardViews = {
+  decks: (deck, { conversationId }) => <DeckCard key="deck" data={deck} conversationId={conversationId} />,
+  charts: ({ id, v }, { autoEmbed }) =>
+    v === 2 ? (
+      <StructuredChartV2Card key={id} artifactId={id} autoLoad={autoEmbed} />
+    ) : (
+      <StructuredChartCard key={id} artifactId={id} />
+    ),
+  maps: (map, { plain, fg, autoEmbed }) => (
+    <MapCard key={JSON.stringify(map)} data={map} plain={plain} fg={fg} autoEmbed={autoEmbed} />
+  ),
+  apps: (app, { conversationId }) => (
+    <AppShareCard key={app.token || app.url} data={app} improvable conversationId={conversationId} />
+  ),
+  skills: (skill) => <SkillCard key={skill.id} data={skill} />,
+  bots: (bot) => <BotCard key={`${bot.kind} ${bot.id}`} data={bot} />,
+  builds: (build, { messageId, conversationId }) => (
+    <BuildCard key={build.jobId} data={build} messageId={messageId} conversationId={conversationId} />
+  ),
+  calendars: (change) => <CalendarChangeCard key={`${change.action} ${change.event.id}`} data={change} />,
+};
+
+const LISTS = Object.keys(views) as CardList[];
+
+const drawn = <List extends CardList>(list: List, cards: ReplyCardLists, place: CardPlace) =>
+  cards[list].map((card: ReplyCardLists[List][number]) => views[list](card, place));
+
+/** The cards that follow a message text. */
+export const ReplyCards = ({ cards, ...place }: CardPlace & { cards: ReplyCardLists }) =>
+  LISTS.some((list) => cards[list].length) && (
+    <View style={styles.cards}>{LISTS.map((list) => drawn(list, cards, place))}</View>
+  );
 
 // They stand closer to each other than to the text.
 const styles = StyleSheet.create({ cards: { gap: space.sm, marginVertical: space.xs } });

@@ -1,12 +1,21 @@
-import { parseApps, parseBuild, parseCalendars, parseDeck, parseMaps, parseSkills } from './cards/cardTags';
+import {
+  type CardList,
+  parseApps,
+  parseBuild,
+  parseCalendars,
+  parseDeck,
+  parseMaps,
+  parseSkills,
+} from './cards/cardTags';
 import { parseStructuredChartMarkers } from './cards/charts/chartMarkers';
 import { parseBotCards } from './markup/botTags';
 
 /** The cards that a message names. People's own messages get only those that they can make. */
 export function replyCards(source: string, variant: 'assistant' | 'user') {
   const isReply = variant === 'assistant';
+  const deck = parseDeck(source);
   return {
-    deck: parseDeck(source),
+    decks: deck ? [deck] : [],
     charts: isReply ? parseStructuredChartMarkers(source) : [],
     maps: parseMaps(source),
     apps: isReply ? parseApps(source) : [],
@@ -14,7 +23,7 @@ export function replyCards(source: string, variant: 'assistant' | 'user') {
     bots: isReply ? parseBotCards(source) : [],
     builds: parseBuild(source),
     calendars: parseCalendars(source),
-  };
+  } satisfies Record<CardList, readonly unknown[]>;
 }
 
 export type ReplyCardLists = ReturnType<typeof replyCards>;

@@ -138,23 +138,27 @@ export function parseDeck(content: string): DeckBody | null {
   return deck && (deck.slides || deck.pptx) ? deck : null;
 }
 
-const CARD_TAGS = new Set([
-  'qelbot',
-  'qelbotgroup',
-  'qelquota',
-  'qelviz',
-  'qelchart',
-  'qelapp',
-  'qelskill',
-  'qelcalendar',
-  'qelplatform',
-  'qeldeck',
-  'qelmap',
-  'qelagent',
-  'qelbuild',
-]);
+/** The tags that hold cards, each with the list of `replyCards` that it joins. */
+const CARD_LISTS = {
+  qeldeck: 'decks',
+  qelviz: 'charts',
+  qelmap: 'maps',
+  qelapp: 'apps',
+  qelskill: 'skills',
+  qelbot: 'bots',
+  qelbotgroup: 'bots',
+  qelbuild: 'builds',
+  qelcalendar: 'calendars',
+  // These stand elsewhere, or are no longer shown.
+  qelplatform: null,
+  qelquota: null,
+  qelchart: null,
+  qelagent: null,
+} as const;
 
-export const isCardTag = (name: string) => CARD_TAGS.has(name);
+export type CardList = NonNullable<(typeof CARD_LISTS)[keyof typeof CARD_LISTS]>;
+
+export const isCardTag = (name: string) => Object.hasOwn(CARD_LISTS, name);
 
 /** The text without any card. What is still arriving shows nothing of itself. */
 export const stripCardMarkers = (content: string, live = false): string =>
