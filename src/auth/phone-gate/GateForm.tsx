@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { EMAIL_TYPING } from '@/ui/forms/emailTyping';
 import { askToSignOut } from '../askToSignOut';
 import { accountLayout } from '../form/accountLayout';
 import { AccountField } from '../security/AccountField';
@@ -50,9 +51,7 @@ export function GateForm(props: GateFormProps) {
           onPlainPage
           label={t('security.emailLabel')}
           placeholder={t('security.emailPlaceholder')}
-          keyboardType="email-address"
-          autoComplete="email"
-          maxLength={254}
+          {...EMAIL_TYPING}
           value={form.typed}
           onChangeText={form.setTyped}
           disabled={busy}

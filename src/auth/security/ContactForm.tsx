@@ -4,6 +4,7 @@ import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { EMAIL_TYPING } from '@/ui/forms/emailTyping';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { accountLayout } from '../form/accountLayout';
 import { deviceRegion } from '../phone/deviceRegion';
@@ -69,9 +70,7 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
     : ({
         label: t('security.emailLabel'),
         placeholder: t('security.emailPlaceholder'),
-        keyboardType: 'email-address',
-        autoComplete: 'email',
-        maxLength: 254,
+        ...EMAIL_TYPING,
       } as const);
 
   return (

@@ -4,6 +4,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { STAGED_UPLOAD_FAILED, useStagedUpload } from '@/composer/uploads/uploadProgress';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
+import { progressBar } from '@/ui/controls/progressBar';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -50,12 +51,7 @@ function Ring({ size, progress, label }: { size: number; progress: number; label
   const circle = { cx: size / 2, cy: size / 2, r: radius, strokeWidth: STROKE, fill: 'none' };
   return (
     <View
-      accessible
-      accessibilityRole="progressbar"
-      accessibilityLabel={label}
-      aria-valuemin={0}
-      aria-valuemax={100}
-      aria-valuenow={progress}
+      {...progressBar(label, progress)}
       // Progress begins at the top.
       style={{ width: size, height: size, transform: [{ rotate: '-90deg' }] }}
     >

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { PressArea } from '@/ui/controls/PressArea';
+import { progressBar } from '@/ui/controls/progressBar';
 import { useNativeDriver } from '@/ui/motion';
 import { Text } from '@/ui/text/Text';
 
@@ -68,12 +69,7 @@ function FillBar({ label, progress, colors, shape }: FillBarProps) {
   const back = filled.interpolate({ inputRange: [0, 1], outputRange: [width, 0] });
   return (
     <View
-      accessible
-      accessibilityRole="progressbar"
-      accessibilityLabel={label}
-      aria-valuemin={0}
-      aria-valuemax={100}
-      aria-valuenow={Math.round(progress * 100)}
+      {...progressBar(label, progress * 100)}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       style={[styles.button, shape, { backgroundColor: colors.track }]}
     >

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
+import { progressBar } from '@/ui/controls/progressBar';
 import { useNativeDriver } from '@/ui/motion';
 import { Text } from '@/ui/text/Text';
 
@@ -22,15 +23,7 @@ export function ProgressRow({ label, read, complete = false }: ProgressRowProps)
   const value = useProgress(read, complete);
   const percent = value === null ? undefined : Math.round(value * 100);
   return (
-    <View
-      accessible
-      accessibilityRole="progressbar"
-      accessibilityLabel={label}
-      aria-valuemin={0}
-      aria-valuemax={100}
-      aria-valuenow={percent}
-      style={styles.row}
-    >
+    <View {...progressBar(label, percent)} style={styles.row}>
       <View style={styles.track}>
         {value === null ? <Sweep /> : <View style={[styles.fill, { width: `${value * 100}%` }]} />}
       </View>

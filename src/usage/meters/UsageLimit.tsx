@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { progressBar } from '@/ui/controls/progressBar';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -51,12 +52,8 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
       <View
         // As a button, the row says it all in words.
         aria-hidden={leads}
+        {...progressBar(label, share * 100)}
         accessible={!leads}
-        accessibilityRole="progressbar"
-        accessibilityLabel={label}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        aria-valuenow={Math.round(share * 100)}
         aria-valuetext={[value, right, sub].filter(Boolean).join(' · ')}
         style={[styles.bar, { backgroundColor: colors.surfaceAlt }]}
       >

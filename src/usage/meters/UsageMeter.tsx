@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { progressBar } from '@/ui/controls/progressBar';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -42,12 +43,7 @@ export function UsageMeter({
         {isKnown && <Text style={[styles.total, { color: colors.textDim }]}>{` / ${format(total)}`}</Text>}
       </Text>
       <View
-        accessible
-        accessibilityRole="progressbar"
-        accessibilityLabel={label}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        aria-valuenow={isKnown ? Math.round(percent) : undefined}
+        {...progressBar(label, isKnown ? percent : undefined)}
         style={[styles.bar, { backgroundColor: colors.surfaceAlt }]}
       >
         <View style={{ width: `${percent - tail}%`, backgroundColor: colors.text }} />
