@@ -1,5 +1,6 @@
 const { readdirSync } = require('node:fs');
 const { join } = require('node:path');
+const { workers } = require('./scripts/workers');
 
 // The device's clock reads the same wherever the tests run.
 process.env.TZ = 'UTC';
@@ -26,6 +27,7 @@ const MODULES = 'eventsource-parser|uuid|markdown-it|get-east-asian-width';
 module.exports = {
   // Busy machines are slow: only what hangs shall end here.
   testTimeout: 240_000,
+  maxWorkers: workers({ gigabytesEach: 1 }),
   projects: [
     {
       displayName: 'logic',

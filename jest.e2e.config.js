@@ -1,3 +1,5 @@
+const { workers } = require('./scripts/workers');
+
 /** Journeys through the running app in a real browser, each file with a service of its own. */
 module.exports = {
   testEnvironment: '<rootDir>/e2e/JourneyEnvironment.ts',
@@ -5,8 +7,7 @@ module.exports = {
   globalSetup: '<rootDir>/e2e/openBrowser.ts',
   globalTeardown: '<rootDir>/e2e/closeBrowser.ts',
   testTimeout: 240_000,
-  // They mostly wait.
-  maxWorkers: '100%',
+  maxWorkers: workers({ gigabytesEach: 1.5 }),
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@service/(.*)$': '<rootDir>/service/$1' },
   transform: { '\\.[jt]sx?$': ['babel-jest', { configFile: './test/babel.logic.js' }] },
   transformIgnorePatterns: ['/node_modules/(?!(hono|@hono|@sparticuz))'],

@@ -4,7 +4,8 @@ import { join } from 'node:path';
 export type Step = { name: string; command: string; env?: Readonly<Record<string, string>> };
 export type StepResult = { name: string; ok: boolean; output: string; seconds: number };
 
-const LONGEST_MINUTES = 10;
+/** Slow machines take their time, but something always moves there. */
+const LONGEST_SILENCE_MINUTES = 15;
 
 /** Runs a command with the project's own tools and keeps what it prints. One that hangs fails, and says so. */
 export function run({ name, command, env }: Step): Promise<StepResult> {
@@ -22,18 +23,19 @@ export function run({ name, command, env }: Step): Promise<StepResult> {
     let output = '';
     const keep = (piece: Buffer) => {
       output += piece.toString();
+      silence.refresh();
     };
     child.stdout.on('data', keep);
     child.stderr.on('data', keep);
     const end = (ok: boolean) => {
-      clearTimeout(limit);
+      clearTimeout(silence);
       resolve({ name, ok, output, seconds: (Date.now() - started) / 1000 });
     };
-    const limit = setTimeout(() => {
+    const silence = setTimeout(() => {
       child.kill();
-      output += `\nEnded: no result within ${LONGEST_MINUTES} minutes.`;
+      output += `\nEnded: nothing moved for ${LONGEST_SILENCE_MINUTES} minutes.`;
       end(false);
-    }, LONGEST_MINUTES * 60_000);
+    }, LONGEST_SILENCE_MINUTES * 60_000);
     child.on('close', (code) => end(code === 0));
   });
 }

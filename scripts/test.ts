@@ -3,11 +3,34 @@ import { relative } from 'node:path';
 import { run, type Step, type StepResult } from './processes';
 import { buildForBrowser } from './webBuild';
 
-/** Everything that must hold before a change is taken: the same here and on the build machine. */
+/**
+ * Everything that must hold before a change is taken: the same here and on the build machine. First this one, then
+ * the tests, and beside the journeys the steps for Android.
+ */
+const CHECK: Step = { name: 'types, lint and import order', command: 'tsx scripts/check.ts' };
+
+/** As far as a machine without Android's own packages can go. Each step finds what those above it have made. */
+const ANDROID: readonly Step[] = [
+  {
+    name: 'Android bundle',
+    command: 'expo export --platform android --output-dir dist/android',
+    env: { CI: '1' },
+  },
+  {
+    name: 'Android project',
+    command: 'expo prebuild --platform android --no-install',
+    env: { CI: '1' },
+  },
+];
+
 const REPORTS = '.cache/reports';
 const LONGEST_MESSAGE = 12_000;
 /** On a busy machine a few tests break by chance. A real fault breaks them again. */
 const MOST_PLAYED_AGAIN = 3;
+
+/** A process that has grown makes room for a new one. */
+const TEST_FLAGS =
+  '--json --silent --reporters=default --reporters=./scripts/endedTests.js --workerIdleMemoryLimit=1GB';
 
 type Counts = { passed: number; failed: number };
 
@@ -51,7 +74,7 @@ async function main() {
   const step = async (one: Step) => settle(await run(one));
   const jest = async (name: string, flags: string) => {
     const report = `${REPORTS}/${name.replace(/\W+/g, '-')}.json`;
-    const result = await run({ name, command: `jest ${flags} --json --outputFile=${report} --silent` });
+    const result = await run({ name, command: `jest ${flags} ${TEST_FLAGS} --outputFile=${report}` });
     return [result, outcomeOf(report)] as const;
   };
   /** Plays the few files that failed once more, alone, after what runs `besides`. */
@@ -78,18 +101,11 @@ async function main() {
     return result.ok;
   };
 
-  /** As far as a machine without Android's own packages can go: the app's script, and the project around it. */
   const androidApp = async () => {
-    const env = { CI: '1' };
-    await step({
-      name: 'Android bundle',
-      command: 'expo export --platform android --output-dir dist/android',
-      env,
-    });
-    await step({ name: 'Android project', command: 'expo prebuild --platform android --no-install', env });
+    for (const one of ANDROID) await step(one);
   };
 
-  await step({ name: 'types, lint and import order', command: 'tsx scripts/check.ts' });
+  await step(CHECK);
   const building = browserBuild();
   const [built] = await Promise.all([building, tests('unit and component tests', '', building)]);
   const android = androidApp();
