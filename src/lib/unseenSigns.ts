@@ -44,12 +44,19 @@ const lettersOf = (signs: string) =>
 
 const IS_TAGS = new RegExp(`^${TAG_LETTERS}$`, 'u');
 
-/**
- * For what people agree to, and what the assistant will obey: "‹U+202E›" where something would be out of sight. The
- * marks mean nothing in markdown.
- */
+/** "‹U+202E›" where something would be out of sight. The marks mean nothing in markdown. */
 export const showUnseenSigns = (text: string): string =>
   replaceUnseen(text, (signs) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`);
+
+/** Rows of empty lines, and of blanks beyond an indentation, push the rest of a text out of sight. */
+export const withoutGaps = (text: string): string =>
+  text
+    .replace(/[^\S\n]{9,}/g, ' '.repeat(8))
+    .replace(/\n\s*\n/g, '\n\n')
+    .trim();
+
+/** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
+export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text));
 
 const FROM_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
 

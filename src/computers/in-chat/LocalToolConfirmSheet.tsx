@@ -2,10 +2,11 @@ import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
+import { allInSight } from '@/lib/unseenSigns';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/code/codeFont';
-import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { AgreedText } from '@/ui/text/AgreedText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -32,16 +33,17 @@ export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConf
       unasked={shown.id}
       title={titleOf(shown)}
       bodyMaxHeight={Math.min(BODY_HEIGHT.most, BODY_HEIGHT.ofWindow * height)}
+      error={hasFailed ? t('chat.localConfirmFailed') : null}
       onClose={() => answer('deny')}
       actions={choicesFor(shown.kind).map(({ label, decision, ...tone }) => ({
         ...tone,
         label: t(label),
         disabled: isBusy,
+        afterReading: decision !== 'deny',
         onPress: () => answer(decision),
       }))}
     >
       <Details confirm={shown} />
-      {hasFailed && <ErrorLine text={t('chat.localConfirmFailed')} />}
     </ConfirmSheet>
   );
 }
@@ -57,20 +59,18 @@ function Details({ confirm: { kind, computer, target, detail, category } }: { co
   return (
     <View style={styles.details}>
       {computer && <Text style={dim}>{t('chat.localConfirmOn', { computer })}</Text>}
-      {target !== '' && (
-        <Text selectable style={[styles.code, { color: colors.text }]}>
-          {target}
-        </Text>
-      )}
+      {target !== '' && <AgreedText style={[styles.code, { color: colors.text }]}>{target}</AgreedText>}
       {about && <Text style={dim}>{t(about)}</Text>}
       {kind !== 'action' && detail !== '' && (
         <Text selectable style={styles.code}>
-          {detail.split('\n').map((line, place, lines) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
-            <Text key={place} style={{ color: colorOf(line) }}>
-              {place < lines.length - 1 ? `${line}\n` : line}
-            </Text>
-          ))}
+          {allInSight(detail)
+            .split('\n')
+            .map((line, place, lines) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
+              <Text key={place} style={{ color: colorOf(line) }}>
+                {place < lines.length - 1 ? `${line}\n` : line}
+              </Text>
+            ))}
         </Text>
       )}
     </View>

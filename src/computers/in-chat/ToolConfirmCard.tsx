@@ -1,8 +1,12 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { allInSight } from '@/lib/unseenSigns';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
+import { AgreedText } from '@/ui/text/AgreedText';
+import { ReadToEnd } from '@/ui/text/ReadToEnd';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -15,32 +19,30 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
   const { colors, font, ui } = useTheme();
   const look = cardStyles(colors);
   const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
+  const [unread, setUnread] = useState<string | null>(null);
   if (!confirm) return null;
   const { computer, target, kind, detail } = confirm;
   const draft = draftOf(confirm);
+  const isRead = unread !== confirm.id;
   return (
     <View style={[ui.card, styles.card]}>
-      <Text style={look.title}>{confirm.title || titleOf(confirm)}</Text>
+      <Text style={look.title}>{allInSight(confirm.title) || titleOf(confirm)}</Text>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
-      {target !== '' && (
-        <Text selectable style={look.line}>
-          {target}
-        </Text>
-      )}
-      {draft?.to && <Text style={look.line}>{draft.to}</Text>}
-      {draft?.subject && <Text style={look.title}>{draft.subject}</Text>}
-      {draft?.body && (
-        <Text selectable style={[font.body, styles.body]}>
-          {draft.body}
-        </Text>
-      )}
+      {target !== '' && <AgreedText style={look.line}>{target}</AgreedText>}
+      {draft?.to && <AgreedText style={look.line}>{draft.to}</AgreedText>}
+      {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
+      {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
       {kind !== 'action' && detail !== '' && (
         // The answers stay near, however long the change is.
-        <ScrollView nestedScrollEnabled style={styles.detail}>
-          <Text selectable style={look.line}>
-            {detail}
-          </Text>
-        </ScrollView>
+        <ReadToEnd
+          key={confirm.id}
+          isRead={isRead}
+          onRead={(isSeen) => setUnread(isSeen ? null : confirm.id)}
+          nestedScrollEnabled
+          style={styles.detail}
+        >
+          <AgreedText style={look.line}>{detail}</AgreedText>
+        </ReadToEnd>
       )}
       <View style={styles.choices}>
         {choicesInChat(confirm).map(({ label, decision, primary }) => (
@@ -48,7 +50,7 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
             key={decision}
             primary={primary}
             label={t(label)}
-            disabled={isBusy}
+            disabled={isBusy || (!isRead && decision !== 'deny')}
             onPress={() => answer(decision)}
           />
         ))}

@@ -1,6 +1,7 @@
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { type TextKey, t } from '@/i18n/translation';
 import { record, text } from '@/lib/readers';
+import { allInSight } from '@/lib/unseenSigns';
 
 /** "always" holds for the chat, or for every action of the kind. */
 export type Decision = 'once' | 'always' | 'deny';
@@ -31,7 +32,7 @@ const CATEGORIES = new Map<string, TextKey>([
 /** What the assistant wants. Kinds that we don't know bring a title of their own. */
 export function titleOf({ kind, title }: LocalToolConfirm): string {
   const known = TITLES.get(kind);
-  return known ? t(known) : title || t('browserConfirm.title');
+  return known ? t(known) : allInSight(title) || t('browserConfirm.title');
 }
 export const textOfCategory = (category: string | undefined) => CATEGORIES.get(category ?? '');
 

@@ -1,10 +1,11 @@
-import { type ReactNode, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ReactNode, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
+import { ReadToEnd } from '@/ui/text/ReadToEnd';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { labelsFitPair } from './buttonFit';
@@ -21,6 +22,8 @@ export type ConfirmAction = {
   destructive?: boolean;
   disabled?: boolean;
   busy?: boolean;
+  /** Not before the end of what is asked was on screen. */
+  afterReading?: boolean;
 };
 
 export type ConfirmCheck = { checked: boolean; onChange: (checked: boolean) => void; label: string };
@@ -59,6 +62,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const cardWidth = useFloatingCardWidth(frame);
   const fontFactor = useFontFactor();
   const main = useRef<View>(null);
+  const [isRead, setRead] = useState(true);
 
   const actions = props.actions ?? [
     { label: t('menu.cancel'), onPress: onClose },
@@ -72,6 +76,10 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
       },
     },
   ];
+  const asReady = (action: ConfirmAction): ConfirmAction => ({
+    ...action,
+    disabled: action.disabled || (action.afterReading && !isRead),
+  });
   const labels = [...actions.map((action) => action.label), ...(props.fitLabels ?? [])];
   const stacked = props.stack ?? (actions.length > 2 || !labelsFitPair(labels, cardWidth, fontFactor));
 
@@ -87,7 +95,10 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
     >
       <DialogTitle close={!!message}>{title}</DialogTitle>
       {!!(message || check || children) && (
-        <ScrollView
+        <ReadToEnd
+          key={props.unasked}
+          isRead={isRead || !actions.some((action) => action.afterReading)}
+          onRead={setRead}
           style={[styles.body, { maxHeight: bodyMaxHeight }]}
           overScrollMode="never"
           keyboardShouldPersistTaps="handled"
@@ -97,10 +108,10 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
           </DialogText>
           {check && <TickBox {...check} />}
           {children}
-        </ScrollView>
+        </ReadToEnd>
       )}
       <ErrorLine text={props.error} />
-      <DialogButtons buttons={buttonsOf(actions, stacked, main)} stacked={stacked} />
+      <DialogButtons buttons={buttonsOf(actions.map(asReady), stacked, main)} stacked={stacked} />
     </DialogCard>
   );
 }

@@ -25,6 +25,7 @@ export const frame = {
     none: 'None',
     loadFailed: 'Failed to load',
     saveFailed: 'Failed to save',
+    showRest: 'Show the rest',
     deleteFailed: 'Failed to delete',
     loadingMore: 'Loading more…',
   },

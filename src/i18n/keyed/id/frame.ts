@@ -28,6 +28,7 @@ export const frame: OneForm<typeof english> = {
     none: 'Tidak ada',
     loadFailed: 'Gagal memuat',
     saveFailed: 'Gagal menyimpan',
+    showRest: 'Lihat sisanya',
     deleteFailed: 'Gagal menghapus',
     loadingMore: 'Memuat lainnya…',
   },

@@ -28,6 +28,7 @@ export const frame: OneForm<typeof english> = {
     none: 'なし',
     loadFailed: '読み込めませんでした',
     saveFailed: '保存できませんでした',
+    showRest: '残りを表示',
     deleteFailed: '削除できませんでした',
     loadingMore: 'さらに読み込み中…',
   },

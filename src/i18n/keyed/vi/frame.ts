@@ -28,6 +28,7 @@ export const frame: OneForm<typeof english> = {
     none: 'Không có',
     loadFailed: 'Không tải được',
     saveFailed: 'Không lưu được',
+    showRest: 'Xem phần còn lại',
     deleteFailed: 'Không xóa được',
     loadingMore: 'Đang tải thêm…',
   },

@@ -1,0 +1,81 @@
+import { useRef } from 'react';
+import { ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Text } from './Text';
+
+/** Less than a line of text. */
+const MARGIN = 8;
+
+type ReadToEndProps = ScrollViewProps & {
+  isRead: boolean;
+  onRead: (isRead: boolean) => void;
+};
+
+/** Scrolls what people decide on, and tells whether its end was on screen. */
+export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToEndProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const view = useRef<ScrollView>(null);
+  const known = useRef({ top: 0, height: 0, whole: 0, seen: 0 });
+
+  const look = (news: { top?: number; height?: number; whole?: number }) => {
+    const now = Object.assign(known.current, news);
+    if (!now.height || !now.whole) return;
+    now.seen = Math.max(now.seen, now.top + now.height);
+    const isSeen = now.seen >= now.whole - MARGIN;
+    if (isSeen !== isRead) onRead(isSeen);
+  };
+  return (
+    <View style={style}>
+      <ScrollView
+        {...props}
+        ref={view}
+        style={styles.scroll}
+        scrollEventThrottle={50}
+        onLayout={({ nativeEvent }) => look({ height: nativeEvent.layout.height })}
+        onContentSizeChange={(_, whole) => look({ whole })}
+        onScroll={({ nativeEvent }) => look({ top: nativeEvent.contentOffset.y })}
+      >
+        {children}
+      </ScrollView>
+      {!isRead && (
+        <View style={styles.foot}>
+          <Touchable
+            hitSlop={8}
+            onPress={() => view.current?.scrollToEnd({ animated: true })}
+            style={[styles.more, { backgroundColor: colors.surfaceHi, borderColor: colors.borderHi }]}
+          >
+            <Text style={[styles.label, { color: colors.text }]}>{t('common.showRest')}</Text>
+            <Ionicons name="arrow-down" size={14} color={colors.text} />
+          </Touchable>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  foot: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: space.xs,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  more: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 32,
+    paddingHorizontal: space.md,
+    borderRadius: radius.pill,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+});
