@@ -1,11 +1,11 @@
 import type { Bench } from '../scripts/bench';
 import { session } from '../src/api/session/session';
-import { askIndex } from '../src/chat/asks/askIndex';
 import { createOpenChat } from '../src/chat/openChat';
 import { keepPlaces } from '../src/chat/scrolling/pinUpkeep';
 import { collectText } from '../src/chat/state/collectText';
 import { newestRows } from '../src/chat/state/rowChanges';
 import { beginRun } from '../src/chat/state/run';
+import { askIndex } from '../src/chat/transcript/askIndex';
 import { displayItems, rowKey } from '../src/chat/transcript/displayItems';
 import { mountedItems } from '../src/chat/transcript/mountedItems';
 import { timeSeparatorIds } from '../src/chat/transcript/timeSeparators';

@@ -1,5 +1,5 @@
 import type { Bench } from '../scripts/bench';
-import { placedSteps } from '../src/chat/rows/reply/placedSteps';
+import { placedSteps } from '../src/chat/transcript/placedSteps';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { type DateFields, dateFormatter } from '../src/i18n/dateFormatters';
 import { t } from '../src/i18n/translation';

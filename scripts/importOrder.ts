@@ -45,7 +45,7 @@ const LEVELS: readonly (readonly string[])[] = [
  */
 const OWN_FEATURES = [
   'chat/menus/threadChanges',
-  'chat/screen/model-choice/useChatSelection',
+  'chat/model-and-computer/useChatSelection',
   'chat/requests',
   'community/ReportSheet',
   'community/compose/openCommunityPublish',
@@ -82,7 +82,6 @@ const LEAVES = [
 const UNTIDY_ROOMS = [
   'auth',
   'cache',
-  'chat',
   'community',
   'computers',
   'conversations',

@@ -27,7 +27,7 @@ async function startApp(origin: string) {
   const pages: typeof import('./computerPages') = require('./computerPages');
   const choices: typeof import('../src/computers/run-location/localDeviceSelection') = require('../src/computers/run-location/localDeviceSelection');
   const rules: typeof import('../src/computers/run-location/runLocationRules') = require('../src/computers/run-location/runLocationRules');
-  const handoffs: typeof import('../src/chat/joining-in/computerHandoffs') = require('../src/chat/joining-in/computerHandoffs');
+  const handoffs: typeof import('../src/chat/from-other-screens/computerHandoffs') = require('../src/chat/from-other-screens/computerHandoffs');
   const {
     askHandoffDone,
   }: typeof import('../src/computers/in-chat/handoffStore') = require('../src/computers/in-chat/handoffStore');

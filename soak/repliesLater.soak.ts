@@ -3,9 +3,9 @@ import { withFetchedDetails } from '@/cache/messages/seenDetails';
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import { cloudBrowserTools } from '../src/browser/browserTools';
-import { askIndex } from '../src/chat/asks/askIndex';
-import { placedSteps } from '../src/chat/rows/reply/placedSteps';
+import { askIndex } from '../src/chat/transcript/askIndex';
 import { rowKey } from '../src/chat/transcript/displayItems';
+import { placedSteps } from '../src/chat/transcript/placedSteps';
 import { localHandoffOf } from '../src/computers/in-chat/handoffMessages';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
@@ -45,7 +45,7 @@ const PROMPTS = [
 async function startApp(origin: string) {
   const app = await startChatClient(origin);
   const asks: typeof import('../src/chat/asks/liveAsk') = require('../src/chat/asks/liveAsk');
-  const answers: typeof import('../src/chat/joining-in/waitingAsk') = require('../src/chat/joining-in/waitingAsk');
+  const answers: typeof import('../src/chat/sending/waitingAsk') = require('../src/chat/sending/waitingAsk');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
   /** Opens a chat whose whole transcript is in the list. */
   function open(id: string) {

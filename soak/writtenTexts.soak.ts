@@ -1,7 +1,7 @@
 import { pause } from '@/lib/pause';
 import type { Soak } from '../scripts/soak';
 import type { OutboxRow } from '../src/cache/outbox/outboxRow';
-import { changeDraft } from '../src/chat/state/draft';
+import { changeDraft } from '../src/chat/draft/draft';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
@@ -26,8 +26,8 @@ async function startApp(origin: string) {
   const drafts: typeof import('../src/composer/drafts/composerDrafts') = require('../src/composer/drafts/composerDrafts');
   const outboxes: typeof import('../src/cache/outbox/outboxStore') = require('../src/cache/outbox/outboxStore');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
-  const gone: typeof import('../src/chat/joining-in/goneChat') = require('../src/chat/joining-in/goneChat');
-  const attached: typeof import('../src/chat/sending/attachmentActions') = require('../src/chat/sending/attachmentActions');
+  const gone: typeof import('../src/chat/leaving/goneChat') = require('../src/chat/leaving/goneChat');
+  const attached: typeof import('../src/chat/draft/attachmentActions') = require('../src/chat/draft/attachmentActions');
   const files: typeof import('../test/platform/files/fileSystem') = require('../test/platform/files/fileSystem');
   return { ...app, ...drafts, ...outboxes, ...readiness, ...gone, ...attached, ...files };
 }

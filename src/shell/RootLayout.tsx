@@ -6,7 +6,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { AuthProvider, useAuth } from '@/auth/AuthProvider';
 import { HumanCheckHost } from '@/auth/human-check/HumanCheckHost';
-import { takeWordsAlong } from '@/chat/joining-in/goneChat';
+import { takeWordsAlong } from '@/chat/leaving/goneChat';
 import { openNewChatInstead } from '@/chat/requests/chatRoutes';
 import { ChatStreamProvider } from '@/conversations/feed/connection/ChatStreamProvider';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';

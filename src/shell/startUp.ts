@@ -2,8 +2,8 @@ import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkT
 import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
-import { followProjectTexts } from '@/chat/joining-in/strandedProjectTexts';
-import { followStrandedWords } from '@/chat/joining-in/strandedWords';
+import { followProjectTexts } from '@/chat/leaving/strandedProjectTexts';
+import { followStrandedWords } from '@/chat/leaving/strandedWords';
 import { requestImproveApp } from '@/chat/requests/appRequests';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';

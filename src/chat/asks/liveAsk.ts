@@ -1,10 +1,10 @@
 import { api } from '@/api/api';
+import { keepAnswers } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
-import { keepAnswers } from '@/chat/state/draft';
+import { askIndex, type WaitingAsk } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { t } from '@/i18n/translation';
-import { askIndex, type WaitingAsk } from './askIndex';
 
 /** The question that this user may answer. Only the owner of a chat can speak to a running reply. */
 export function waitingAsk(chat: OpenChat): WaitingAsk | null {

@@ -2,7 +2,7 @@ import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
-import { askIndex } from './askIndex';
+import { askIndex } from '@/chat/transcript/askIndex';
 import { waitingAskKey } from './liveAsk';
 
 fastTime();

@@ -1,12 +1,12 @@
+import { changeDraft, keepAnswers } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
-import { changeDraft, keepAnswers } from '@/chat/state/draft';
 import { isLive } from '@/chat/state/run';
+import { askIndex } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { isLeftOut } from '@/render/steps/rows/toolInput';
-import { askIndex } from './askIndex';
 import { waitingAskKey } from './liveAsk';
 
 /** Nobody can answer the question any more: another device did, or its reply was stopped or written anew. */

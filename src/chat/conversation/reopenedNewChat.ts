@@ -1,6 +1,6 @@
+import { setNewDraftAside } from '@/chat/draft/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
-import { hasRows } from '@/chat/screen/transcript/useHasRows';
-import { setNewDraftAside } from '@/chat/state/keepDraft';
+import { hasRows } from '@/chat/transcript/useHasRows';
 
 /**
  * A page that is loaded anew comes back to the new chat that somebody was writing in. While nothing was said there, it

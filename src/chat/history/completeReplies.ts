@@ -1,8 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
-import { placedSteps } from '@/chat/rows/reply/placedSteps';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import type { Rows } from '@/chat/state/rowChanges';
 import { mountedItems } from '@/chat/transcript/mountedItems';
+import { placedSteps } from '@/chat/transcript/placedSteps';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { leftOutCardsOf } from '@/render/cards/leftOutSteps';

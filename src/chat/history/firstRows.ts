@@ -1,6 +1,6 @@
 import { HISTORY_PAGE_SIZE } from '@/cache/messages/historyPages';
 import { queryClient } from '@/cache/queryClient';
-import { seedLiveNow } from '@/chat/replies/liveReplyState';
+import { seedLiveNow } from '@/chat/state/liveReplyState';
 import { settleAssistantBubble } from '@/chat/state/replyRows';
 import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import type { ChatRow } from '@/conversations/transcript/chatRow';

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
-import { useChat } from '@/chat/ChatContext';
 import type { OpenChat } from '@/chat/openChat';
+import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT, stillShown } from '@/chat/state/chatIdentity';
 import { applyContext } from '@/chat/state/conversationContext';
 import { type ConversationFile, useConversationFiles } from '@/files/cards/useConversationFiles';

@@ -2,7 +2,8 @@ import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { queryClient } from '@/cache/queryClient';
 import { noteMemberRefusal } from '@/chat/conversation/sharedChatActions';
 import type { OpenChat } from '@/chat/openChat';
-import { isDelivered } from '@/chat/sending/steering/steerReceipts';
+import { isDelivered } from '@/chat/outbox/steerReceipts';
+import { settleUnconfirmedSends } from '@/chat/outbox/unconfirmedSends';
 import { changeRows, rowById } from '@/chat/state/rowChanges';
 import { isLive, leaveRun } from '@/chat/state/run';
 import { activityOf } from '@/conversations/activity/activityStore';
@@ -16,7 +17,6 @@ import type { ReplyEnd } from '@/conversations/turns/readReply';
 import { appendError, finalize } from './finalize';
 import { connectionFailure, replyFailure } from './replyErrors';
 import type { Turn } from './startStream';
-import { settleUnconfirmedSends } from './unconfirmedSends';
 
 /** The message never arrived: its rows go, and its text stays in the outbox. */
 function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) {

@@ -1,6 +1,6 @@
 import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
+import { readBrowserSignIn } from '@/chat/asks/browserSignIns';
 import { readNewestPage } from '@/chat/history/historyPages';
-import { readBrowserSignIn } from '@/chat/joining-in/browserSignIns';
 import type { OpenChat } from '@/chat/openChat';
 import { changeRows, newestRows } from '@/chat/state/rowChanges';
 import { type BotTurn, joinRun } from '@/chat/state/run';

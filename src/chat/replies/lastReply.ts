@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
-import { afterTurnQueue } from '@/chat/sending/queue/outboxViews';
-import { useWaitingMessages } from '@/chat/state/chatOutbox';
+import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
+import { afterTurnQueue } from '@/chat/outbox/outboxViews';
 import type { Rows } from '@/chat/state/rowChanges';
 import { useIsLive } from '@/chat/state/run';
 import { displayItems } from '@/chat/transcript/displayItems';

@@ -1,7 +1,7 @@
+import { changeDraft } from '@/chat/draft/draft';
+import { takeEdit } from '@/chat/draft/unsavedEdit';
 import type { OpenChat } from '@/chat/openChat';
-import { changeDraft } from '@/chat/state/draft';
 import { rowById } from '@/chat/state/rowChanges';
-import { takeEdit } from '@/chat/state/unsavedEdit';
 import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';
 import type { EditTarget } from './replyState';

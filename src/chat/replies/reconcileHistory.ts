@@ -1,7 +1,7 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { rereadHistory, toChatRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/sending/steering/steerRecords';
+import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/outbox/steerRecords';
 import { changeRows, type Rows, rowById } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { activityOf } from '@/conversations/activity/activityStore';

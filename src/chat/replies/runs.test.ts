@@ -69,7 +69,10 @@ test('after a stop, the reply that another device asks for shows as it is writte
 });
 
 test('a question whose reply another device has cut off can be asked again, once', async () => {
-  const { askAgain, questionLeftOpen }: typeof import('./askAgain') = require('./askAgain');
+  const {
+    askAgain,
+    questionLeftOpen,
+  }: typeof import('@/chat/sending/askAgain') = require('@/chat/sending/askAgain');
   void say('demo slow');
   await until(() => lastReply()?.text);
   await elsewhere('Something else');

@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import type { OutboxCallbacks } from '@/chat/sending/queue/outboxCallbacks';
+import type { OutboxCallbacks } from '@/chat/outbox/outboxCallbacks';
 import { isOwnChat } from '@/chat/state/chatIdentity';
 import { beginRun, noteAccepted, readRun } from '@/chat/state/run';
 import type { ChatSelection } from '@/conversations/models/chatModels';

@@ -1,6 +1,7 @@
 import { api } from '@/api/api';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
+import type { RunningBuild } from '@/chat/state/liveReplyState';
 import { settleAssistantBubble } from '@/chat/state/replyRows';
 import { changeRow, newestRows, rowById } from '@/chat/state/rowChanges';
 import { stopRun, untilAccepted } from '@/chat/state/run';
@@ -10,7 +11,6 @@ import { STOP_MARK } from '@/conversations/transcript/replyMarks';
 import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
-import type { RunningBuild } from './liveReplyState';
 
 const PATIENCE_MS = 8000;
 

@@ -1,6 +1,6 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
+import { selectionKey } from '@/chat/draft/selectionQuote';
 import type { Rows } from '@/chat/state/rowChanges';
-import { selectionKey } from '@/chat/state/selectionQuote';
 import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { contentText } from '@/conversations/transcript/contentText';

@@ -1,12 +1,12 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { splitReplyMsg } from '@/chat/messageMarkup';
 import type { OpenChat } from '@/chat/openChat';
 import { wordsAndApp } from '@/chat/requests/appReference';
 import { chipsOf, mentionedBots } from '@/chat/state/messageChips';
-import { messageOf } from '@/chat/state/messageParts';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { getUiLanguage } from '@/i18n/translation';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { messageOf } from './messageParts';
 
 /** A sent message as it is sent once more, under an id of its own. */
 export function messageOfRow(

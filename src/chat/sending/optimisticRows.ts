@@ -1,8 +1,8 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { outgoingText } from '@/chat/state/messageParts';
+import { pickedFilePreviewBlocks } from '@/chat/draft/previewBlocks';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
-import { pickedFilePreviewBlocks } from './attachments/previewBlocks';
+import { outgoingText } from './messageParts';
 
 /** What the user wrote, as the transcript shows it before the server has it. */
 export function userRowOf(message: OutboxRow, continueReply = false): ChatRow {

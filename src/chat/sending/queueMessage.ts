@@ -1,12 +1,12 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { changeDraft, clearDraft, giveBack } from '@/chat/draft/draft';
+import { moveUpload } from '@/chat/draft/stagedUploads';
 import type { OpenChat } from '@/chat/openChat';
-import { chatOutbox } from '@/chat/state/chatOutbox';
-import { changeDraft, clearDraft, giveBack } from '@/chat/state/draft';
+import { chatOutbox } from '@/chat/outbox/chatOutbox';
+import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { selectionAsync } from '@/platform/screen/haptics';
-import { moveUpload } from './attachments/stagedUploads';
-import { reportQueueSaveFailed } from './queue/outboxCallbacks';
 
 /** The waiting message that stands in the composer to be changed. */
 export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>

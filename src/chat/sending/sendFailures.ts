@@ -1,7 +1,8 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { fillDraft, giveBack, hasDraft } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
+import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { setUsed } from '@/chat/state/conversationState';
-import { fillDraft, giveBack, hasDraft } from '@/chat/state/draft';
 import { dropRows } from '@/chat/state/droppedRows';
 import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
 import { changeRows } from '@/chat/state/rowChanges';
@@ -10,7 +11,6 @@ import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
-import { reportQueueSaveFailed } from './queue/outboxCallbacks';
 import type { Sent } from './sent';
 
 /** Changes the waiting copy of a sent message. */

@@ -1,15 +1,13 @@
+import { hasDraft } from '@/chat/draft/draft';
+import { isUploading } from '@/chat/draft/stagedUploads';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
-import { hasDraft } from '@/chat/state/draft';
 import { isProcessing } from '@/chat/state/processingFiles';
+import { cancelSendWait } from '@/chat/state/sendingState';
 import { memoize } from '@/lib/memoize';
 import { createTimers } from '@/lib/timers';
-import { isUploading } from './attachments/stagedUploads';
 import { isOutOfReach, readyToSend } from './readyToSend';
 import { send } from './send';
-
-/** Also when a file can't come along: who sent the message with it decides anew. */
-export const cancelSendWait = ({ sendWaitsFor }: OpenChat) => sendWaitsFor.set(null);
 
 /** Who goes on typing while a message waits wants all of it to go out, not the words up to that moment. */
 const TYPING_REST_MS = 1500;

@@ -404,7 +404,9 @@ describe('the last reply can be had once more', () => {
     const old = chat.chatRows.get().at(-1)?.text;
     await service.fail({ path: '/session/run', status: 400 });
     await app.regenerate(chat, lastReply());
-    const { unreplacedTurns }: typeof import('./queue/outboxViews') = require('./queue/outboxViews');
+    const {
+      unreplacedTurns,
+    }: typeof import('@/chat/outbox/outboxViews') = require('@/chat/outbox/outboxViews');
     const kept = () => unreplacedTurns(app.chatOutbox(chat).state.get().items, chat.chatRows.get());
     const [question] = await until(() => !chat.run.get().isLive && kept().length === 1 && kept());
     expect(question).toMatchObject({ status: 'failed', text: 'First', oldReply: { text: old } });

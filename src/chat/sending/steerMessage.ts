@@ -6,9 +6,10 @@ import { ApiError, QUEUE_NEXT_TURN } from '@/api/request/apiError';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { noteMemberFailure } from '@/chat/conversation/sharedChatActions';
 import type { OpenChat } from '@/chat/openChat';
+import { isIncognito } from '@/chat/outbox/chatOutbox';
+import { applySteerReceipt, deliveryOf, refreshSteerState } from '@/chat/outbox/steerReceipts';
+import { rememberSteer } from '@/chat/outbox/steerRecords';
 import { isOwnChat } from '@/chat/state/chatIdentity';
-import { isIncognito } from '@/chat/state/chatOutbox';
-import { outgoingText } from '@/chat/state/messageParts';
 import { changeRow } from '@/chat/state/rowChanges';
 import { isLive } from '@/chat/state/run';
 import { attachmentErrorKind, userErrorMessage } from '@/i18n/errorWording';
@@ -19,10 +20,9 @@ import { createQueue } from '@/lib/queue';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { appState } from '@/platform/system/appState';
+import { outgoingText } from './messageParts';
 import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
-import { applySteerReceipt, deliveryOf, refreshSteerState } from './steering/steerReceipts';
-import { rememberSteer } from './steering/steerRecords';
 
 /** Pauses before a message is tried again that nobody answered. */
 export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;

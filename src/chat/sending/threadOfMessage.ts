@@ -1,6 +1,6 @@
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { isIncognito } from '@/chat/state/chatOutbox';
+import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { isTempChat } from '@/chat/state/conversationKind';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';

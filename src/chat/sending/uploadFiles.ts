@@ -1,12 +1,12 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { buildBlocks } from '@/chat/draft/messageBlocks';
+import { markMessageUploading } from '@/chat/draft/uploadingMessages';
 import type { OpenChat } from '@/chat/openChat';
 import { setProcessing } from '@/chat/state/processingFiles';
 import { changeRow } from '@/chat/state/rowChanges';
 import { prepareLocalUserMessage } from '@/conversations/activity/localSends';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
-import { buildBlocks } from './attachments/messageBlocks';
-import { markMessageUploading } from './attachments/uploadingMessages';
 import { restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 

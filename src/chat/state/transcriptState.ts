@@ -1,10 +1,12 @@
 import type { View } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
-import { OPEN_WINDOW_ROWS } from '@/chat/transcript/rowWindow';
 import type { SpokenRows } from '@/conversations/calls/spokenRows';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { createStore } from '@/lib/store';
 import type { RowListHandle } from '@/ui/list/RowList';
+
+/** Rows in the list when a chat opens. */
+export const OPEN_WINDOW_ROWS = 6;
 
 export const transcriptState = (rows: readonly ChatRow[]) => ({
   /** The transcript. Changed with `changeRows` and its like only. */

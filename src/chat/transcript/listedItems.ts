@@ -1,9 +1,9 @@
-import { askIndex } from '@/chat/asks/askIndex';
 import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
 import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
+import { askIndex } from './askIndex';
 import { displayItems, withChangedReply } from './displayItems';
 
 const seenItems = (userId: string, liveRowId: string | null) => {

@@ -1,5 +1,5 @@
-/** Rows in the list when a chat opens. */
-export const OPEN_WINDOW_ROWS = 6;
+import { OPEN_WINDOW_ROWS } from '@/chat/state/transcriptState';
+
 /** The most that the list draws at once after older rows have come in. */
 export const TOP_MOUNTED_ROWS = 50;
 /** The first rows by which the window finds its place again: some may go, or get the ids of their saved twins. */

@@ -1,4 +1,4 @@
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
 import { useIsLive } from '@/chat/state/run';
 import { isOfCall } from '@/conversations/transcript/rowRules';

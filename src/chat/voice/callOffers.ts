@@ -1,4 +1,4 @@
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { useUiLanguage } from '@/i18n/translation';
 import { screenShareSupported, voiceCallSupported } from '@/platform/sound/callSound';

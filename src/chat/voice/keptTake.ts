@@ -1,9 +1,9 @@
 import { shownChats } from '@/chat/conversation/shownChats';
+import { replaceText } from '@/chat/draft/composerText';
+import { draftKey, keepLateDraft } from '@/chat/draft/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
+import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { send } from '@/chat/sending/send';
-import { isIncognito } from '@/chat/state/chatOutbox';
-import { replaceText } from '@/chat/state/composerText';
-import { draftKey, keepLateDraft } from '@/chat/state/keepDraft';
 import {
   type KeptTake,
   keepComposerDraft,

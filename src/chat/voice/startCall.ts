@@ -1,10 +1,10 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
-import { openPage } from '@/chat/composer-bar/composerPages';
 import { chatsShowing, lastShownChat } from '@/chat/conversation/shownChats';
+import { openPage } from '@/chat/draft/composerPages';
+import { clearText, giveBack } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
-import { clearText, giveBack } from '@/chat/state/draft';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';

@@ -1,8 +1,8 @@
-import { type ReplyQuote, splitReplyMsg } from '@/chat/messageMarkup';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { memoize } from '@/lib/memoize';
 import { type AppBody, parseApps } from '@/render/cards/cardTags';
+import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { cleanSearchText } from '@/render/search-text/searchText';
 import { ROOM_COPY } from '@/rooms/roomCopy';

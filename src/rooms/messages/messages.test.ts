@@ -1,4 +1,4 @@
-import { quotePrefix } from '@/chat/messageMarkup';
+import { quotePrefix } from '@/render/markup/messageMarkup';
 import { mergeRoomDeliveries, restoreRoomDeliveries } from './deliveries';
 import { bodyOf, messageLine, messageName, msgPlainText } from './messageBody';
 import { keptRoom, type RoomDelivery, type RoomMessage } from './roomRecords';

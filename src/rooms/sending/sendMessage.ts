@@ -1,10 +1,10 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { isTakeThere, keepTake } from '@/cache/keptTakes';
-import { quotePrefix, splitReplyMsg } from '@/chat/messageMarkup';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { randomUuid } from '@/platform/system/random';
+import { quotePrefix, splitReplyMsg } from '@/render/markup/messageMarkup';
 import {
   makeDelivery,
   NOT_FRIENDS,

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { dropTake, endingOf, type RoomVoiceTake } from '@/cache/keptTakes';
-import { quotePrefix, splitReplyMsg } from '@/chat/messageMarkup';
+import { quotePrefix, splitReplyMsg } from '@/render/markup/messageMarkup';
 import { isOnServer } from '@/rooms/messages/deliveries';
 import { voiceBodyOf } from '@/rooms/messages/voiceAndLocation';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';

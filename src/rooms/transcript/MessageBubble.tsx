@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import type { ReplyQuote } from '@/chat/messageMarkup';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { useCopy } from '@/i18n/useCopy';
 import { AppShareCard } from '@/render/cards/AppShareCard';
 import { MapCard } from '@/render/cards/map/MapCard';
+import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { PlainMessageText } from '@/render/selectable-text/PlainMessageText';
 import { bodyOf } from '@/rooms/messages/messageBody';

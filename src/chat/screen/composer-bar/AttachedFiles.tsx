@@ -1,6 +1,6 @@
-import { useChat } from '@/chat/ChatContext';
-import { removeStaged, toggleOriginal } from '@/chat/sending/attachmentActions';
-import { startStagedUpload, uploadingFiles } from '@/chat/sending/attachments/stagedUploads';
+import { removeStaged, toggleOriginal } from '@/chat/draft/attachmentActions';
+import { startStagedUpload, uploadingFiles } from '@/chat/draft/stagedUploads';
+import { useChat } from '@/chat/state/ChatContext';
 import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';

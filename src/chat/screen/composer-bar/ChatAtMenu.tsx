@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react';
-import { useChat } from '@/chat/ChatContext';
-import { openPickerFromAt, selectAtItem } from '@/chat/composer-bar/atMenuActions';
+import { openPickerFromAt, selectAtItem } from '@/chat/draft/atMenuActions';
+import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { useCallPlace } from '@/chat/voice/callHere';
 import { ComposerAtMenu } from '@/composer/at-menu/ComposerAtMenu';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
-import { changeDraft } from '@/chat/state/draft';
+import { changeDraft } from '@/chat/draft/draft';
+import { useChat } from '@/chat/state/ChatContext';
 import { SCENARIO_MARKS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { BotAvatar } from '@/skills/bots/BotAvatar';

@@ -1,8 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
-import { isUltra } from '@/chat/model-choice/switchRules';
-import { CallPreview, CallToolbar } from '@/chat/screen/voice/CallControls';
-import { Dictation } from '@/chat/screen/voice/Dictation';
+import { isUltra } from '@/chat/model-and-computer/switchRules';
+import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { useCallPlace } from '@/chat/voice/callHere';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
@@ -12,9 +10,11 @@ import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AttachedFiles } from './AttachedFiles';
+import { CallPreview, CallToolbar } from './CallControls';
 import { ChipRow } from './ChipRow';
 import { ComposerInput } from './ComposerInput';
 import { ComposerToolbar } from './ComposerToolbar';
+import { Dictation } from './Dictation';
 import { QuoteRow } from './QuoteRow';
 
 /** The card in which a message is written. */

@@ -1,10 +1,9 @@
 import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
-import { openPage } from '@/chat/composer-bar/composerPages';
-import { submitComposer } from '@/chat/joining-in/submitComposer';
-import { fileTaker } from '@/chat/sending/attachmentActions';
-import { takeTyped } from '@/chat/state/composerText';
+import { fileTaker } from '@/chat/draft/attachmentActions';
+import { openPage } from '@/chat/draft/composerPages';
+import { takeTyped } from '@/chat/draft/composerText';
+import { useChat } from '@/chat/state/ChatContext';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import {
   COMPOSER_EXPAND_AT,
@@ -21,6 +20,7 @@ import { isModalOpen } from '@/ui/sheets/openModals';
 import type { TextInputHandle, TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { updateIsShown } from '@/update/release/updateSheets';
+import { submitComposer } from './submitComposer';
 import { usePlaceholder } from './usePlaceholder';
 
 const FOCUS_AFTER_MS = 350;

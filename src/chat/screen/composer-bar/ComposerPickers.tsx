@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
-import { useChat } from '@/chat/ChatContext';
-import { chooseSkill, openPicker, toggleConnector } from '@/chat/composer-bar/atMenuActions';
-import { closePage, usePageOpen } from '@/chat/composer-bar/composerPages';
-import { CallVoicePicker } from '@/chat/screen/voice/CallVoicePicker';
-import { onAllPhotos, onCamera, onFiles, removeStagedAsset } from '@/chat/sending/attachmentActions';
-import { addPicked } from '@/chat/sending/attachments/pickedFiles';
+import { chooseSkill, openPicker, toggleConnector } from '@/chat/draft/atMenuActions';
+import { onAllPhotos, onCamera, onFiles, removeStagedAsset } from '@/chat/draft/attachmentActions';
+import { closePage, usePageOpen } from '@/chat/draft/composerPages';
+import { addPicked } from '@/chat/draft/pickedFiles';
+import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { useCallOffers } from '@/chat/voice/callOffers';
 import { startOrReturn } from '@/chat/voice/startCall';
@@ -15,6 +14,7 @@ import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
+import { CallVoicePicker } from './CallVoicePicker';
 
 /** What opens from the composer: the "+" sheet, and the pages of skills and connectors. */
 export const ComposerPickers = () => (

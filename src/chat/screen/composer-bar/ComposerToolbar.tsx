@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
-import { ChatModelPicker } from '@/chat/screen/model-choice/ChatModelPicker';
-import { openAddSheet } from '@/chat/sending/attachmentActions';
+import { openAddSheet } from '@/chat/draft/attachmentActions';
+import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { useProcessing } from '@/chat/state/processingFiles';
 import { DICTATION_COPY } from '@/chat/voice/dictationCopy';
@@ -12,6 +11,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
+import { ChatModelPicker } from './ChatModelPicker';
 import { SendArea } from './SendArea';
 
 /** What goes along with the message on the left, the ways to send it on the right. */

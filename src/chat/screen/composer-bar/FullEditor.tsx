@@ -1,15 +1,15 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
-import { closePage, usePageOpen } from '@/chat/composer-bar/composerPages';
-import { submitComposer } from '@/chat/joining-in/submitComposer';
-import { fileTaker } from '@/chat/sending/attachmentActions';
-import { selectInComposer, takeTyped, useHasContent } from '@/chat/state/composerText';
+import { fileTaker } from '@/chat/draft/attachmentActions';
+import { closePage, usePageOpen } from '@/chat/draft/composerPages';
+import { selectInComposer, takeTyped, useHasContent } from '@/chat/draft/composerText';
+import { useChat } from '@/chat/state/ChatContext';
 import { useProcessing } from '@/chat/state/processingFiles';
 import { useCallPlace } from '@/chat/voice/callHere';
 import { ComposerFullEditor } from '@/composer/input/ComposerFullEditor';
 import { nextFrame } from '@/lib/nextFrame';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { AttachedFiles } from './AttachedFiles';
+import { submitComposer } from './submitComposer';
 import { usePlaceholder } from './usePlaceholder';
 
 /** The message on the whole screen. While it is closed, typing draws nothing of it. */

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
-import { changeDraft } from '@/chat/state/draft';
+import { changeDraft } from '@/chat/draft/draft';
+import { useChat } from '@/chat/state/ChatContext';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';

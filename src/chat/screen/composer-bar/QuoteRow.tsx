@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
-import { changeDraft } from '@/chat/state/draft';
+import { changeDraft } from '@/chat/draft/draft';
+import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

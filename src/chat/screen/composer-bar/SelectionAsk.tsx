@@ -1,6 +1,6 @@
-import { useChat } from '@/chat/ChatContext';
+import { selectionKey } from '@/chat/draft/selectionQuote';
 import type { OpenChat } from '@/chat/openChat';
-import { selectionKey } from '@/chat/state/selectionQuote';
+import { useChat } from '@/chat/state/ChatContext';
 import { listItems } from '@/chat/transcript/mountedItems';
 import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
 

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
+import { useHasContent } from '@/chat/draft/composerText';
 import { useMayStop } from '@/chat/replies/mayStop';
 import { stop } from '@/chat/replies/stopReply';
 import { send } from '@/chat/sending/send';
-import { cancelSendWait } from '@/chat/sending/sendWaits';
+import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
-import { useHasContent } from '@/chat/state/composerText';
 import { useProcessing } from '@/chat/state/processingFiles';
 import { useIsLive } from '@/chat/state/run';
+import { cancelSendWait } from '@/chat/state/sendingState';
 import { useCallPlace } from '@/chat/voice/callHere';
 import { type CallOffers, useCallOffers } from '@/chat/voice/callOffers';
 import { startOrReturn } from '@/chat/voice/startCall';

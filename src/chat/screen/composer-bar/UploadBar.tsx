@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';

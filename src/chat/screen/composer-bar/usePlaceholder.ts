@@ -1,4 +1,4 @@
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { useCallPlace } from '@/chat/voice/callHere';
 import { scenarioCopy } from '@/composer/at-menu/scenarioModes';

@@ -1,9 +1,9 @@
 import { useEffect, useMemo } from 'react';
+import { changeDraft } from '@/chat/draft/draft';
+import { clearTextSelection } from '@/chat/draft/selectionQuote';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
-import { changeDraft } from '@/chat/state/draft';
-import { clearTextSelection } from '@/chat/state/selectionQuote';
 import { assistantName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';

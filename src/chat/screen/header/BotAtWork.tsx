@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';

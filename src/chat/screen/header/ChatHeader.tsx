@@ -1,4 +1,4 @@
-import { useChat } from '@/chat/ChatContext';
+import { useEmptyChat } from '@/chat/conversation/emptyChat';
 import {
   endIncognitoChat,
   mayBeIncognito,
@@ -7,13 +7,11 @@ import {
 } from '@/chat/conversation/incognitoChat';
 import { closeFind } from '@/chat/find/findInChat';
 import { exitSelecting, useSelecting } from '@/chat/menus/selectedMessages';
-import { FindBar } from '@/chat/screen/find/FindBar';
-import { GhostGlyph } from '@/chat/screen/opening/GhostGlyph';
-import { useHasRows } from '@/chat/screen/transcript/useHasRows';
+import { useChat } from '@/chat/state/ChatContext';
 import { isContextSheet } from '@/chat/state/chatIdentity';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { showMoreMenu } from '@/chat/state/openSheets';
-import { useEmptyChat } from '@/chat/welcome/emptyChat';
+import { useHasRows } from '@/chat/transcript/useHasRows';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
 import { keyboard } from '@/platform/screen/keyboard';
@@ -27,6 +25,8 @@ import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
 import { useGoBack } from '@/ui/pages/useGoBack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { FindBar } from './FindBar';
+import { GhostGlyph } from './GhostGlyph';
 import { HeaderTitle } from './HeaderTitle';
 
 /** The bar at the top: what is open, and what can be done with it. */

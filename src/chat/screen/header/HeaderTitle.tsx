@@ -1,10 +1,8 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
-import { useThreadFacts } from '@/chat/header/threadFacts';
-import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/run-place/runPlace';
-import { GhostGlyph } from '@/chat/screen/opening/GhostGlyph';
-import { RunPlaceButton } from '@/chat/screen/run-place/RunPlaceButton';
+import { useThreadFacts } from '@/chat/conversation/threadFacts';
+import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
+import { useChat } from '@/chat/state/ChatContext';
 import { isContextSheet } from '@/chat/state/chatIdentity';
 import { DeviceGlyph } from '@/computers/ComputerGlyphs';
 import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
@@ -18,7 +16,9 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { unseenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { GhostGlyph } from './GhostGlyph';
 import { PeopleButton } from './PeopleButton';
+import { RunPlaceButton } from './RunPlaceButton';
 
 /** Where the chat runs, which the user may change; in chats of others what they are called, and whose they are. */
 export function HeaderTitle() {

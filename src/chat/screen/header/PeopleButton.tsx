@@ -1,5 +1,5 @@
-import { useChat } from '@/chat/ChatContext';
-import { useCanAddPeople } from '@/chat/header/peopleRules';
+import { useCanAddPeople } from '@/chat/conversation/peopleRules';
+import { useChat } from '@/chat/state/ChatContext';
 import { showSheet } from '@/chat/state/openSheets';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { useChat } from '@/chat/ChatContext';
-import { useThreadFacts } from '@/chat/header/threadFacts';
+import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { useChatFiles } from '@/chat/menus/chatFiles';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
+import { useChat } from '@/chat/state/ChatContext';
 import { ChatFilesSheet } from '@/files/cards/ChatFilesSheet';
 import { shareRefOf } from '@/files/cards/chatFileMenu';
 import type { ConversationFile } from '@/files/cards/useConversationFiles';

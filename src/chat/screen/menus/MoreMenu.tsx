@@ -1,10 +1,10 @@
-import { useChat } from '@/chat/ChatContext';
+import { useCanAddPeople } from '@/chat/conversation/peopleRules';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
+import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { openFind } from '@/chat/find/findState';
-import { useCanAddPeople } from '@/chat/header/peopleRules';
-import { useThreadFacts } from '@/chat/header/threadFacts';
 import { useChatFiles } from '@/chat/menus/chatFiles';
 import { CLEAR_COPY } from '@/chat/menus/clearHistory';
+import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import type { ChatSheet } from '@/chat/state/openSheets';
 import { useIsLive } from '@/chat/state/run';

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';

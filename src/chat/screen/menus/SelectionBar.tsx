@@ -1,6 +1,6 @@
-import { useChat } from '@/chat/ChatContext';
 import { copySelected, exitSelecting } from '@/chat/menus/selectedMessages';
 import { shareSelected } from '@/chat/menus/shareMessages';
+import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { SelectionFoot } from '@/ui/selection/SelectionFoot';

@@ -1,5 +1,5 @@
-import { useChat } from '@/chat/ChatContext';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
+import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { appName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';

@@ -1,4 +1,4 @@
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { DOCUMENT_ICON } from '@/files/cards/FileCardRow';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';

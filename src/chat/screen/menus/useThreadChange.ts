@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useChat } from '@/chat/ChatContext';
-import { useThreadFacts } from '@/chat/header/threadFacts';
+import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
+import { useChat } from '@/chat/state/ChatContext';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { showProject } from '@/chat/state/conversationState';
 import { useTranslation } from '@/i18n/translation';

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import { useDisclosure } from '@/chat/rows/reply/disclosures';
-import { placedSteps } from '@/chat/rows/reply/placedSteps';
-import { ReplyBody } from '@/chat/screen/rows/reply/ReplyBody';
+import { placedSteps } from '@/chat/transcript/placedSteps';
 import type { OldReply } from '@/conversations/reply/replyContent';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { saidInReply } from '@/conversations/transcript/replyMarks';
 import { PlanCard } from '@/render/steps/activity/PlanCard';
 import { ToolActivity } from '@/render/steps/activity/ToolActivity';
 import { space } from '@/ui/theme/scales';
+import { useDisclosure } from './disclosures';
+import { ReplyBody } from './ReplyBody';
 
 /** A reply that another one shall replace. */
 export function FadedReply({ reply }: { reply: OldReply }) {

@@ -1,12 +1,12 @@
-import { useChat } from '@/chat/ChatContext';
 import { useRegeneration } from '@/chat/replies/lastReply';
-import { regenerate } from '@/chat/replies/regenerateReply';
-import { ReplyAction } from '@/chat/screen/rows/reply/ReplyAction';
+import { regenerate } from '@/chat/sending/regenerateReply';
+import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ReplyAction } from './ReplyAction';
 
 /** Asks for the last reply once more. One that failed says so, with a button of its own. */
 export function RegenerateAction({ row }: { row: ChatRow }) {

@@ -1,4 +1,4 @@
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { FadedReply } from './FadedReply';
 

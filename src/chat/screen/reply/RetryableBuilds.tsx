@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback } from 'react';
-import { useChat } from '@/chat/ChatContext';
 import { useRegeneration } from '@/chat/replies/lastReply';
-import { regenerate } from '@/chat/replies/regenerateReply';
+import { regenerate } from '@/chat/sending/regenerateReply';
+import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { RetryBuildContext } from '@/render/cards/builds/RetryBuild';
 

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
+import { useChat } from '@/chat/state/ChatContext';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

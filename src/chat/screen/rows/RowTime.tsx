@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import { timeSeparatorIds } from '@/chat/transcript/timeSeparators';
 import { formatChatTime } from '@/conversations/chatTimes';
 import type { ChatRow } from '@/conversations/transcript/chatRow';

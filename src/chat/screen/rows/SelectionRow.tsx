@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { useChat } from '@/chat/ChatContext';
 import { cleanMsgText } from '@/chat/menus/copyMessage';
 import { pickedAs, toggleSelected } from '@/chat/menus/selectedMessages';
-import { problemText } from '@/chat/rows/reply/replyProblems';
+import { problemText } from '@/chat/replies/replyProblems';
+import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { PickRow } from '@/ui/list/PickRow';

@@ -1,17 +1,17 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BotAuthor } from '@/api/records/bot';
-import { useChat } from '@/chat/ChatContext';
+import { selectionKey } from '@/chat/draft/selectionQuote';
 import { useSelecting } from '@/chat/menus/selectedMessages';
-import { EditedMessage } from '@/chat/screen/reply/PromptEditor';
-import { selectionKey } from '@/chat/state/selectionQuote';
+import { AssistantRow } from '@/chat/screen/reply/AssistantRow';
+import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSelectionContext';
 import { BotNotice } from '@/skills/bots/BotMessages';
 import { radius, space } from '@/ui/theme/scales';
+import { EditedMessage } from './PromptEditor';
 import { RowGuard } from './RowGuard';
 import { RowTime } from './RowTime';
-import { AssistantRow } from './reply/AssistantRow';
 import { SelectionRow } from './SelectionRow';
 import { UserRow } from './UserRow';
 

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
+import { useMessageUploading } from '@/chat/draft/uploadingMessages';
 import { useSelecting } from '@/chat/menus/selectedMessages';
-import { splitReplyMsg } from '@/chat/messageMarkup';
-import { SteerActions } from '@/chat/screen/sending/steering/SteerActions';
-import { useMessageUploading } from '@/chat/sending/attachments/uploadingMessages';
+import { Speaker } from '@/chat/screen/reply/Speaker';
+import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { isOwnMessage } from '@/chat/state/isOwnMessage';
@@ -13,6 +12,7 @@ import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
 import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
 import { RoutineTemplateText } from '@/routines/in-chat/RoutineTemplateText';
@@ -23,7 +23,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageChips } from './MessageChips';
 import { QuoteLine } from './QuoteLine';
-import { Speaker } from './Speaker';
+import { SteerActions } from './SteerActions';
 
 /** What the user wrote, or somebody else in a shared chat. */
 export function UserRow({ row }: { row: ChatRow }) {

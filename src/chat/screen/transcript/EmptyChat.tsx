@@ -1,16 +1,16 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
 import { useIsAboutSomething } from '@/chat/conversation/aboutSomething';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
 import { createAgain } from '@/chat/conversation/newConversation';
-import { IncognitoWelcome } from '@/chat/screen/welcome/IncognitoWelcome';
-import { Welcome } from '@/chat/screen/welcome/Welcome';
+import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { parseAtTrigger } from '@/composer/at-menu/atTrigger';
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
+import { IncognitoWelcome } from './IncognitoWelcome';
+import { Welcome } from './Welcome';
 
 /** A chat in which nothing was said yet. */
 export function EmptyChat() {

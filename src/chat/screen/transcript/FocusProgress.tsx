@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
 import { stopFocus } from '@/chat/scrolling/focusMessage';
+import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
+import { useChat } from '@/chat/state/ChatContext';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { space } from '@/ui/theme/scales';
 

@@ -1,8 +1,8 @@
 import { memo, useCallback } from 'react';
 import { View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
 import { TranscriptRow } from '@/chat/screen/rows/TranscriptRow';
 import { measurePin } from '@/chat/scrolling/rowPin';
+import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
 /** A row whose place can be measured: messages are pinned, and jumps end at any row. */

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
 import { scrollToBottom } from '@/chat/scrolling/rowPin';
+import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

@@ -1,11 +1,12 @@
 import { useCallback, useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
+import { clearSelectionByTap } from '@/chat/draft/selectionQuote';
 import { SelectionAsk } from '@/chat/screen/composer-bar/SelectionAsk';
 import { useSelectionAsk } from '@/chat/screen/composer-bar/useSelectionAsk';
 import { revealTranscript } from '@/chat/scrolling/revealTranscript';
+import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
-import { clearSelectionByTap } from '@/chat/state/selectionQuote';
+import { useHasRows } from '@/chat/transcript/useHasRows';
 import { SearchHitContext } from '@/render/search-text/searchHitContext';
 import { MessageTextSelectionContext } from '@/render/selectable-text/textSelectionContext';
 import { useTapToDismissKeyboard } from '@/ui/keyboard/useTapToDismissKeyboard';
@@ -19,7 +20,6 @@ import { LoadingOlder } from './LoadingOlder';
 import { ScrollToBottomButton } from './ScrollToBottomButton';
 import { TranscriptList } from './TranscriptList';
 import { TranscriptPlaceholder } from './TranscriptPlaceholder';
-import { useHasRows } from './useHasRows';
 
 const FADE_IN_MS = 140;
 

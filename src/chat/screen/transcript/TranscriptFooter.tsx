@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback } from 'react';
 import { View } from 'react-native';
-import { useChat } from '@/chat/ChatContext';
 import { measurePin } from '@/chat/scrolling/rowPin';
+import { useChat } from '@/chat/state/ChatContext';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 
 /** What follows the last row: a reply of which nothing is known yet, and the space that keeps a pinned row in its place. */

@@ -1,7 +1,6 @@
 import { useCallback, useLayoutEffect, useMemo } from 'react';
-import { useChat } from '@/chat/ChatContext';
-import { KeptInView } from '@/chat/screen/scrolling/KeptInView';
-import { useQueuedTurns } from '@/chat/screen/sending/queue/QueuedTurns';
+import { KeptInView } from '@/chat/screen/reply/KeptInView';
+import { useQueuedTurns } from '@/chat/screen/rows/QueuedTurns';
 import {
   onDragStart,
   onScrollSettled,
@@ -9,6 +8,7 @@ import {
   onTranscriptLayout,
   onTranscriptScroll,
 } from '@/chat/scrolling/listEvents';
+import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { useIsLive } from '@/chat/state/run';
 import { noteRowsDrawn } from '@/chat/state/streamedText';

@@ -1,0 +1,27 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { isBotChat } from '@/chat/state/conversationKind';
+import { hasRows, useHasRows } from '@/chat/transcript/useHasRows';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+
+type History = ReturnType<OpenChat['historyQuery']['get']>;
+
+const isReadEmpty = ({ isSuccess, data }: History) => isSuccess && !data?.length;
+
+/** Nothing was said yet, and the user is the one to begin. */
+export function isEmptyChat(chat: OpenChat): boolean {
+  const isOthers = isGuestRole(chat.memberRole.get()) || isBotChat(chat.record.get());
+  const isFresh = isNewChat(chat) || chat.createdHere.get() || isReadEmpty(chat.historyQuery.get());
+  return !hasRows(chat) && !isOthers && isFresh;
+}
+
+/** Draws the caller anew when that changes. */
+export function useEmptyChat(chat: OpenChat): boolean {
+  useHasRows(chat);
+  chat.conversationId.use();
+  chat.createdHere.use();
+  chat.historyQuery.use(isReadEmpty);
+  chat.memberRole.use(isGuestRole);
+  chat.record.use(isBotChat);
+  return isEmptyChat(chat);
+}

@@ -1,0 +1,47 @@
+import type { ThreadItem } from '@/api/records/threads';
+import { assistantChatTitle, visibleTemporaryChatTitle } from '@/chat/requests/chatTitles';
+import { useChat } from '@/chat/state/ChatContext';
+import { useTempChat } from '@/chat/state/conversationKind';
+import { useThread } from '@/conversations/threads/useThread';
+import { useTranslation } from '@/i18n/translation';
+import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';
+import { useIncognito } from './incognitoChat';
+
+/** What header and menus need to know about the chat. */
+export function useThreadFacts() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const id = chat.conversationId.use();
+  const listed = useThread(id);
+  const record = chat.record.use();
+  const tempTitle = chat.tempTitle.use();
+  const isKnownAsMain = chat.tempKind.use((kind) => kind === false);
+  const isTemp = useTempChat(chat);
+  const incognito = useIncognito(chat);
+
+  // The list holds only the newest chats.
+  const thread: ThreadItem = listed ?? {
+    id,
+    kind: record?.kind ?? 'chat',
+    title: record?.title,
+    pinned: record?.pinned,
+    project_id: record?.project_id,
+    share_role: record?.access?.role,
+  };
+  const isAssistantThread = !isTemp && (thread.kind === 'ai' || isKnownAsMain);
+  const assistantTitle = assistantChatTitle(thread.title, t('drawer.assistant'));
+  const ownTitle = tempTitle || visibleTemporaryChatTitle(thread.title);
+  return {
+    thread,
+    incognito,
+    isAssistantThread,
+    keptAtMainland: keptAtMainlandSite(listed),
+    /** As the user may change it. */
+    name: isAssistantThread ? assistantTitle : ownTitle,
+    headerTitle: incognito
+      ? t('chat.incognito')
+      : isAssistantThread
+        ? assistantTitle
+        : ownTitle || (isTemp ? t('messages.newTempChat') : ''),
+  };
+}

@@ -1,0 +1,113 @@
+import type { OpenChat } from '@/chat/openChat';
+import { cancelSendWait } from '@/chat/state/sendingState';
+import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
+import {
+  pickDocuments,
+  pickImageFromCamera,
+  pickImagesFromLibrary,
+  takeInterruptedPick,
+} from '@/composer/attachments/pickers';
+import type { FileTaker } from '@/composer/input/givenFiles';
+import { t } from '@/i18n/translation';
+import { keyboard } from '@/platform/screen/keyboard';
+import { openPage } from './composerPages';
+import { changeDraft } from './draft';
+import { keepLateDraft } from './keepDraft';
+import { addPicked } from './pickedFiles';
+import { takeBackUpload, whileArriving } from './stagedUploads';
+
+/** What goes up of the files that leave is taken back. */
+function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {
+  const { files: picked } = chat.draft.get();
+  const kept = picked.filter(test);
+  changeDraft(chat, { files: kept });
+  for (const file of picked) if (!kept.some(({ uri }) => uri === file.uri)) takeBackUpload(chat, file);
+}
+
+export const removeStaged = (chat: OpenChat, index: number) =>
+  keepPicked(chat, (_, place) => place !== index);
+
+/** A photo of the "+" sheet's strip is unticked. */
+export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
+  keepPicked(chat, ({ mediaLibraryId }) => mediaLibraryId !== libraryId);
+
+/** All pictures of a message go out at full size, or none. */
+export function toggleOriginal(chat: OpenChat) {
+  const { files } = chat.draft.get();
+  const original = !files.some((file) => file.isImage && file.original);
+  // They go up once more, in their other form.
+  for (const file of files) if (file.isImage) takeBackUpload(chat, file);
+  changeDraft(chat, { files: files.map((file) => (file.isImage ? { ...file, original } : file)) });
+}
+
+function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
+  const { text } = chat.draft.get();
+  addPicked(chat, files);
+  // The chat was left while they were copied: they wait for its next visit.
+  if (!chat.mounted && files.length) keepLateDraft(chat, text);
+}
+
+/** Answers whether something was chosen. */
+const add = (chat: OpenChat, choice: Promise<readonly PickedFile[]>): Promise<boolean> =>
+  whileArriving(
+    chat,
+    choice.then(
+      (files) => {
+        addChosen(chat, files);
+        return files.length > 0;
+      },
+      (failure) => {
+        cancelSendWait(chat);
+        throw failure;
+      },
+    ),
+  );
+
+export const onCamera = (chat: OpenChat) =>
+  add(
+    chat,
+    pickImageFromCamera().then((photo) => (photo ? [photo] : [])),
+  );
+
+export function onAllPhotos(chat: OpenChat) {
+  const pictures = chat.draft.get().files.filter(({ isImage }) => isImage);
+  const limit = Math.max(1, CHAT_MAX_PHOTOS - pictures.length);
+  return add(chat, pickImagesFromLibrary({ includeVideos: true, limit }));
+}
+
+export const onFiles = (chat: OpenChat) => add(chat, pickDocuments());
+
+/** What is pasted or dropped. */
+export const fileTaker = (chat: OpenChat): FileTaker => ({
+  onFiles: (files) => addChosen(chat, files),
+  onFilesComing: (arrival) => void whileArriving(chat, arrival),
+  onFilesLost() {
+    cancelSendWait(chat);
+    chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error');
+  },
+});
+
+/** The system may end the app behind its photo picker: the first chat after that gets what was chosen. */
+export function takeLostPick(chat: OpenChat): undefined {
+  void takeInterruptedPick().then((files) => addPicked(chat, files));
+}
+
+const KEYBOARD_GOES_MS = 450;
+
+/** Opens the "+" sheet, on phones once the keyboard has made room for it. */
+export function openAddSheet(chat: OpenChat) {
+  const isUp = keyboard.frame() !== null;
+  keyboard.dismiss();
+  if (!isUp) return openPage(chat, 'add');
+  const end = () => {
+    clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+  const open = () => {
+    end();
+    if (chat.mounted) openPage(chat, 'add');
+  };
+  const timer = setTimeout(open, KEYBOARD_GOES_MS);
+  // Who goes on typing doesn't want the sheet any more.
+  const stops = [keyboard.subscribe('hide', open), keyboard.subscribe('show', end)];
+}

@@ -1,0 +1,13 @@
+import type { OpenChat } from '@/chat/openChat';
+import type { ComposerPage } from './composerState';
+
+/** One takes the place of another. */
+export const openPage = ({ composerPage }: OpenChat, page: ComposerPage) => composerPage.set(page);
+
+/** It closes, unless another has taken its place. */
+export function closePage({ composerPage }: OpenChat, page: ComposerPage) {
+  if (composerPage.get() === page) composerPage.set(null);
+}
+
+export const usePageOpen = ({ composerPage }: OpenChat, page: ComposerPage): boolean =>
+  composerPage.use((open) => open === page);

@@ -1,0 +1,43 @@
+import type { OpenChat } from '@/chat/openChat';
+import { cancelSendWait } from '@/chat/state/sendingState';
+import {
+  CHAT_MAX_OTHER_FILES,
+  CHAT_MAX_PHOTOS,
+  MAX_FILE_BYTES,
+  type PickedFile,
+} from '@/composer/attachments/pickedFile';
+import { shownFileName } from '@/files/shownFileName';
+import { t } from '@/i18n/translation';
+import { changeDraft } from './draft';
+
+const countOf = (files: readonly PickedFile[], isImage: boolean) =>
+  files.filter((file) => file.isImage === isImage).length;
+
+/** Pictures are made smaller on their way. */
+const isTooLarge = ({ isImage, size = 0 }: PickedFile) => !isImage && size > MAX_FILE_BYTES;
+
+/** Takes files into the composer, as many as one message can carry. */
+export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
+  const picked = [...chat.draft.get().files];
+  const refuse = (why: string) => {
+    cancelSendWait(chat);
+    chat.surroundings.toast.errorAsWritten(why);
+  };
+  let refusedAt = 0;
+  for (const file of files) {
+    if (isTooLarge(file)) {
+      refuse(t('attachments.fileTooLarge', { name: shownFileName(file.name) }));
+      continue;
+    }
+    const most = file.isImage ? CHAT_MAX_PHOTOS : CHAT_MAX_OTHER_FILES;
+    if (countOf(picked, file.isImage) >= most) {
+      refusedAt = most;
+      continue;
+    }
+    // All pictures of a message have one size.
+    const isOriginal = file.isImage && picked.some(({ original }) => original);
+    picked.push(isOriginal ? { ...file, original: true } : file);
+  }
+  if (files.length) changeDraft(chat, { files: picked });
+  if (refusedAt) refuse(t('chat.tooMany', { max: refusedAt }));
+}

@@ -1,0 +1,136 @@
+import { api } from '@/api/api';
+import { chooseSkill, toggleConnector } from '@/chat/draft/atMenuActions';
+import { openPage } from '@/chat/draft/composerPages';
+import { selectInComposer } from '@/chat/draft/composerText';
+import { changeDraft, suggestText } from '@/chat/draft/draft';
+import type { OpenChat } from '@/chat/openChat';
+import { takeRequest } from '@/chat/requests/stagedRequests';
+import { readyToSend } from '@/chat/sending/readyToSend';
+import { isOwnChat } from '@/chat/state/chatIdentity';
+import { fitsComposer } from '@/composer/input/composerHeight';
+import { t } from '@/i18n/translation';
+import { memoize } from '@/lib/memoize';
+import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
+import { isModalOpen } from '@/ui/sheets/openModals';
+import { updateIsShown } from '@/update/release/updateSheets';
+import { keepUnsentRequests, sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
+
+const SELECT_SLOT_MS = 350;
+const SELECT_AGAIN_MS = 120;
+
+const handedInto = memoize((_: OpenChat) => new Set<string>());
+
+/** The route takes a moment to forget them. */
+const isNews = (chat: OpenChat, ...given: readonly (string | undefined)[]) => {
+  const handedIn = handedInto(chat);
+  const key = JSON.stringify(given);
+  if (handedIn.has(key)) return false;
+  handedIn.add(key);
+  return true;
+};
+
+/** What the user has begun to write counts more. */
+const propose = (chat: OpenChat, text: string | undefined) => {
+  if (text && !chat.draft.get().text.trim()) changeDraft(chat, { text });
+};
+
+function takeApp(chat: OpenChat) {
+  const { improveAppId: id, improvePrefill, ...given } = chat.parameters.get();
+  if (!id || !isNews(chat, 'app', id, improvePrefill)) return;
+  chat.surroundings.setParameters({
+    improveAppId: '',
+    improveAppToken: '',
+    improveAppTitle: '',
+    improveAppUrl: '',
+    improvePrefill: '',
+  });
+  const { improveAppTitle: title = '', improveAppToken: token, improveAppUrl: url } = given;
+  changeDraft(chat, { pendingApp: { id, title, token: token || null, url: url || null } });
+  propose(chat, improvePrefill);
+}
+
+/** A text is only a proposal: the user reads it, and sends it or not. One that came from outside shows as a whole. */
+function takeTexts(chat: OpenChat) {
+  const { createPrefill, sendText, outsideText } = chat.parameters.get();
+  const text = createPrefill || sendText || outsideText;
+  if (!text || !isNews(chat, 'text', text)) return;
+  chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
+  const isEmpty = !chat.draft.get().text.trim();
+  if (text === createPrefill) suggestText(chat, text);
+  propose(chat, text);
+  if (!isEmpty) return;
+  if (text === outsideText && !fitsComposer(text)) openPage(chat, 'editor');
+  else selectSlot(chat, text);
+}
+
+/** A prepared text may leave a place open, as in "every 【day】": typing fills it. */
+function selectSlot(chat: OpenChat, text: string) {
+  const slot = firstRoutineSlot(text);
+  if (!slot) return;
+  const select = () => {
+    if (!chat.mounted || isModalOpen() || updateIsShown() || chat.draft.get().text !== text) return false;
+    chat.composerInput?.focus();
+    selectInComposer(chat, slot.start, slot.end);
+    return true;
+  };
+  // Some phones place the caret once more after the keyboard has come.
+  setTimeout(() => select() && setTimeout(select, SELECT_AGAIN_MS), SELECT_SLOT_MS);
+}
+
+function takeFiles(chat: OpenChat) {
+  const key = chat.parameters.get().sharedFilesKey;
+  if (key && isNews(chat, 'files', key)) takeSharedFiles(chat, key);
+  else sendSharedFiles(chat);
+}
+
+/** Another screen has left a request that goes out as soon as the chat is ready. */
+function takeStagedRequest(chat: OpenChat) {
+  const key = chat.parameters.get().sendNonce;
+  if (!key || !readyToSend(chat)) return;
+  chat.surroundings.setParameters({ sendNonce: '' });
+  const text = takeRequest(key);
+  if (!text) return;
+  void sendHandedIn(chat, { text });
+}
+
+async function takeConnector(chat: OpenChat, id: string) {
+  const found = await api.getSocialPlatform(id, { ownerId: chat.user.id });
+  const isChosen = chat.draft.get().mentionChips.some((chip) => chip.id === found.id);
+  if (isOwnChat(chat) && !isChosen) toggleConnector(chat, found);
+}
+
+async function takeSkill(chat: OpenChat, id: string) {
+  const found = await api.getSkill(id, { ownerId: chat.user.id });
+  if (isOwnChat(chat)) chooseSkill(chat, found);
+}
+
+function takeChips(chat: OpenChat) {
+  const { createMention, createSkill } = chat.parameters.get();
+  if (!createMention && !createSkill) return;
+  if (!isNews(chat, 'chips', createMention, createSkill)) return;
+  chat.surroundings.setParameters({ createMention: '', createSkill: '' });
+  const orSay = (taken: Promise<void>) =>
+    taken.catch(() => chat.surroundings.toast.show(t('common.loadFailed'), 'error'));
+  if (createMention) void orSay(takeConnector(chat, createMention));
+  if (createSkill) void orSay(takeSkill(chat, createSkill));
+}
+
+/** What other screens hand to the chat through its route: each once, and cleared from the route. */
+export function takeHandIns(chat: OpenChat): () => void {
+  const look = () => {
+    takeApp(chat);
+    takeTexts(chat);
+    takeChips(chat);
+    takeFiles(chat);
+    takeStagedRequest(chat);
+  };
+  look();
+  const stops = [chat.parameters, chat.historyQuery, chat.runPlaceKnown].map((value) =>
+    value.subscribe(look),
+  );
+  return () => {
+    for (const stop of stops) stop();
+    // A new chat that gets its conversation is there again at once.
+    queueMicrotask(() => !chat.mounted && void keepUnsentRequests(chat));
+  };
+}

@@ -1,0 +1,23 @@
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox } from '@/chat/outbox/chatOutbox';
+import { sendQueuedNow } from '@/chat/sending/queuedMessages';
+import { send } from '@/chat/sending/send';
+import { handoffDoneText } from '@/computers/in-chat/handoffMessages';
+import type { LocalHandoff } from '@/computers/in-chat/handoffStore';
+import { getUiLanguage, t } from '@/i18n/translation';
+
+const doneText = ({ computer }: LocalHandoff) =>
+  handoffDoneText(getUiLanguage(), computer || t('chat.computerUseTitle'));
+
+/** The message that tells the assistant so, when it waits above the composer. */
+export const waitingDone = (waiting: readonly OutboxRow[], handoff: LocalHandoff) =>
+  waiting.find(({ text, status }) => status !== 'editing' && text === doneText(handoff));
+
+/** The user is done on the computer. A message that says so and could not go out is sent again, not a second one. */
+export async function sayDone(chat: OpenChat, handoff: LocalHandoff): Promise<boolean> {
+  const message = waitingDone(chatOutbox(chat).state.get().items, handoff);
+  if (!message) return send(chat, { text: doneText(handoff) });
+  await sendQueuedNow(chat, message);
+  return true;
+}

@@ -1,0 +1,79 @@
+import { changeDraft, giveBack, hasDraft } from '@/chat/draft/draft';
+import { addPicked } from '@/chat/draft/pickedFiles';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox } from '@/chat/outbox/chatOutbox';
+import { wordsAndApp } from '@/chat/requests/appReference';
+import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
+import { takeRequest } from '@/chat/requests/stagedRequests';
+import { messageOf } from '@/chat/sending/messageParts';
+import { readyToSend } from '@/chat/sending/readyToSend';
+import { send } from '@/chat/sending/send';
+import { isOwnChat } from '@/chat/state/chatIdentity';
+import { setProcessing } from '@/chat/state/processingFiles';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { emptyDraft } from '@/composer/drafts/draft';
+import { t } from '@/i18n/translation';
+
+type Request = { text: string; files?: readonly PickedFile[] };
+
+/** Sends what another screen wants sent. Refused, it stands in the composer: nothing that somebody wrote gets lost. */
+export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
+  if (!hasDraft(chat)) {
+    changeDraft(chat, { ...wordsAndApp(text), files });
+    await send(chat);
+    return;
+  }
+  // What the user is writing stays there.
+  const message = messageOf(chat, { text, files });
+  if (await send(chat, { text, files })) return;
+  const { items } = chatOutbox(chat).state.get();
+  const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
+  if (!isWaiting) giveBack(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
+}
+
+/** Files that go out with a request of another screen, once the chat is ready. */
+const waiting = new WeakMap<OpenChat, Request>();
+const arriving = new WeakMap<OpenChat, Promise<void>>();
+
+/** Takes the files that another screen has left for this chat, and sends them when there is a request with them. */
+export function takeSharedFiles(chat: OpenChat, key: string) {
+  arriving.set(chat, receiveFiles(chat, key));
+}
+
+async function receiveFiles(chat: OpenChat, key: string) {
+  const { fileAskText = '', fileAskNonce } = chat.parameters.get();
+  setProcessing(chat, 0);
+  const files = await takeAssistantFiles(key).catch(() => []);
+  if (!isOwnChat(chat)) return;
+  if (!chat.mounted) return void waiting.set(chat, { text: fileAskText, files });
+  setProcessing(chat, null);
+  chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
+  if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
+  if (!fileAskText.trim() && !fileAskNonce) return addPicked(chat, files);
+  waiting.set(chat, { text: fileAskText, files });
+  sendSharedFiles(chat);
+}
+
+export function sendSharedFiles(chat: OpenChat) {
+  const request = waiting.get(chat);
+  if (!request || !readyToSend(chat)) return;
+  waiting.delete(chat);
+  void sendHandedIn(chat, request);
+}
+
+/** What another screen wanted sent here, and what the chat never got ready for. */
+export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Request[]> {
+  await arriving.get(chat);
+  const text = takeRequest(chat.parameters.get().sendNonce ?? '');
+  const withFiles = waiting.get(chat);
+  waiting.delete(chat);
+  return [...(text ? [{ text }] : []), ...(withFiles ? [withFiles] : [])];
+}
+
+/** The chat was left before it could send them: they stand in its composer at the next visit. */
+export async function keepUnsentRequests(chat: OpenChat) {
+  const id = chat.conversationId.get();
+  for (const { text, files = [] } of await takeUnsentRequests(chat)) {
+    giveBack(chat, id, { ...emptyDraft(), ...wordsAndApp(text), files });
+  }
+}

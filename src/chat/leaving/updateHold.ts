@@ -1,0 +1,36 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isIncognito } from '@/chat/outbox/chatOutbox';
+import { isProcessing } from '@/chat/state/processingFiles';
+import { isLive } from '@/chat/state/run';
+import { isEmpty } from '@/composer/drafts/draft';
+import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
+
+/** While a reply runs, or more than a text stands in the composer, the app doesn't switch to a new version. */
+export function holdAppUpdate(chat: OpenChat): () => void {
+  const id = chat.conversationId.get();
+  const key = `chat:${id}`;
+  const look = () => {
+    const isBusy =
+      isLive(chat) ||
+      isProcessing(chat) ||
+      chat.takePhase.get() !== 'idle' ||
+      !isEmpty({ ...chat.draft.get(), text: '' }) ||
+      // Nothing of an incognito chat is written down: its text would be gone.
+      (isIncognito(chat) && !isEmpty(chat.draft.get()));
+    holdUpdate(key, isBusy);
+  };
+  look();
+  const { run, processingFiles, draft, takePhase, incognitoChosen, incognitoFlagged } = chat;
+  const values = [run, processingFiles, draft, takePhase, incognitoChosen, incognitoFlagged];
+  const stops = values.map((value) => value.subscribe(look));
+  const unregister = registerUpdateDraft(
+    key,
+    () => ({ chat: id, text: chat.draft.get().text }),
+    () => chat.composerInput,
+  );
+  return () => {
+    for (const stop of stops) stop();
+    unregister();
+    holdUpdate(key, false);
+  };
+}

@@ -1,0 +1,88 @@
+import { queryClient } from '@/cache/queryClient';
+import { isEmptyChat } from '@/chat/conversation/emptyChat';
+import type { OpenChat } from '@/chat/openChat';
+import { isIncognito } from '@/chat/outbox/chatOutbox';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { lastUsedDesktop } from '@/computers/computerLists';
+import { conversationComputersQuery, registeredComputersQuery } from '@/computers/computerQueries';
+import { saveChoiceOfNewChat } from '@/computers/run-location/allowedComputers';
+import { keepRunLocation } from '@/computers/run-location/keepRunLocation';
+import {
+  adoptDraftSelection,
+  localDeviceSelectionOf,
+  openLocalDeviceSelection,
+  setLocalDeviceSelection,
+  subscribeLocalDeviceSelections,
+} from '@/computers/run-location/localDeviceSelection';
+import { t } from '@/i18n/translation';
+import { choosesComputers, runPlaceKey } from './runPlace';
+
+/** Neither the user nor a rule has said where the chat runs. */
+function isOpenChoice(key: string): boolean {
+  const { ready, device, cloud, changed } = localDeviceSelectionOf(key);
+  return ready && !device && !cloud && !changed;
+}
+
+/** The first chats run on the computer that was used last, until somebody decides about computers. */
+async function chooseByItself(key: string, isShown: () => boolean) {
+  const account = await queryClient.fetchQuery(registeredComputersQuery).catch(() => null);
+  const own = queryClient.getQueryData(conversationComputersQuery(key).queryKey);
+  if (!account || typeof (own?.cloud ?? account.cloud) === 'boolean') return;
+  const computer = lastUsedDesktop(account.devices ?? []);
+  if (!computer || !isOpenChoice(key) || !isShown()) return;
+  setLocalDeviceSelection(key, { device_id: computer.device_id, name: computer.name ?? '' });
+}
+
+/** Knows and keeps the computer on which the chat runs. */
+export function followRunPlace(chat: OpenChat): () => void {
+  const key = runPlaceKey(chat);
+  const { toast } = chat.surroundings;
+  let isOver = false;
+  let stopKeeping: (() => void) | null = null;
+  let hasTried = false;
+
+  function look() {
+    const { ready } = localDeviceSelectionOf(key);
+    chat.runPlaceKnown.set(ready);
+    const mayChoose = ready && choosesComputers(chat);
+    if (mayChoose) stopKeeping ??= keepRunLocation(key);
+    else {
+      stopKeeping?.();
+      stopKeeping = null;
+    }
+    if (!mayChoose || hasTried || !isEmptyChat(chat) || isIncognito(chat) || !isOpenChoice(key)) return;
+    hasTried = true;
+    void chooseByItself(key, () => !isOver);
+  }
+
+  let wasInCloud = false;
+  function readListWhenMoved() {
+    const { inCloud } = chat.run.get();
+    // The chosen computer is away, or gone: the list here doesn't know it yet.
+    if (inCloud && !wasInCloud) void queryClient.invalidateQueries({ queryKey: ['local-devices'] });
+    wasInCloud = inCloud;
+  }
+
+  async function begin() {
+    await openLocalDeviceSelection(key);
+    if (isOver || isNewChat(chat) || !localDeviceSelectionOf(key).unsaved) return;
+    // Chosen before there was a conversation to choose for.
+    const told = `${t('chat.aiComputers')}: ${t('errors.network')}`;
+    await saveChoiceOfNewChat(key).catch(() => isOver || toast.show(told, 'error'));
+  }
+
+  if (!isNewChat(chat)) adoptDraftSelection(chat.newChatKey, key);
+  const values = [chat.memberRole, chat.record, chat.historyQuery, chat.createdHere];
+  const stops = [
+    subscribeLocalDeviceSelections(look),
+    chat.run.subscribe(readListWhenMoved),
+    ...values.map((value) => value.subscribe(look)),
+  ];
+  look();
+  void begin();
+  return () => {
+    isOver = true;
+    stopKeeping?.();
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,50 @@
+import type { HistoryMessage } from '@/cache/messages/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { settleAssistantBubble } from '@/chat/state/replyRows';
+import { changeRows, type Rows } from '@/chat/state/rowChanges';
+import { discardLocalUserMessage } from '@/conversations/activity/localSends';
+import { settleConversationActivity } from '@/conversations/activity/replyEnds';
+import { chatOutbox } from './chatOutbox';
+import { isDelivered } from './steerReceipts';
+
+/** Messages that never arrived, and what there is of their replies, without those that say something. */
+function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
+  let isLost = false;
+  return rows.flatMap((row) => {
+    if (row.role === 'user') isLost = lost.has(row.id);
+    const goes = isLost && (row.role === 'user' || !row.text);
+    return goes ? [] : settleAssistantBubble(row);
+  });
+}
+
+/**
+ * The reply to a message was lost. Messages that are not known to have arrived leave the transcript and wait above
+ * the composer; without `history` nobody knows whether they did.
+ */
+export function settleUnconfirmedSends(chat: OpenChat, history: readonly HistoryMessage[] | null) {
+  const outbox = chatOutbox(chat);
+  const shown = new Set(chat.chatRows.get().flatMap(({ role, id }) => (role === 'user' ? id : [])));
+  const inDoubt = outbox.state
+    .get()
+    .items.filter(({ id, status }) => (status === 'sending' || status === 'unconfirmed') && shown.has(id));
+  if (!inDoubt.length) return;
+
+  const landed = new Set((history ?? []).filter(isDelivered).map(({ id }) => String(id)));
+  const lost = new Set(inDoubt.flatMap(({ id }) => (landed.has(id) ? [] : id)));
+  const isSettled = new Set(inDoubt.map(({ id }) => id));
+  const status = history ? 'failed' : 'unconfirmed';
+  outbox
+    .update((items) =>
+      items.flatMap((item) => {
+        if (!isSettled.has(item.id)) return item;
+        return lost.has(item.id) ? { ...item, status } : [];
+      }),
+    )
+    // What is stored stays: it is looked for again with the next connection.
+    .catch(() => {});
+  if (!lost.size) return;
+  const conversationId = chat.conversationId.get();
+  for (const id of lost) discardLocalUserMessage(conversationId, id);
+  settleConversationActivity(conversationId);
+  changeRows(chat, (rows) => withoutTurns(rows, lost));
+}

@@ -1,0 +1,98 @@
+import { useChat } from '@/chat/state/ChatContext';
+import { flipVoiceCam, toggleVoiceCam, toggleVoiceScreen, voiceCamDenied } from '@/chat/voice/callCamera';
+import { useCallPlace } from '@/chat/voice/callHere';
+import { useCallOffers } from '@/chat/voice/callOffers';
+import { openVoiceCallChat, sendIntoCall } from '@/chat/voice/startCall';
+import { keyboard } from '@/platform/screen/keyboard';
+import { VoiceCallFull } from '@/voice/call/full-screen/VoiceCallFull';
+import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
+import { VoiceCallCamera } from '@/voice/call/VoiceCallCamera';
+import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
+import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
+
+/** Leads back to a call that runs in another chat. */
+export function CallElsewhere() {
+  const chat = useChat();
+  return useCallPlace(chat) === 'elsewhere' && <VoiceCallElsewhere onOpen={() => openVoiceCallChat(chat)} />;
+}
+
+/** What the call can show, with the way to switch it. */
+function useCallSwitches() {
+  const chat = useChat();
+  const offers = useCallOffers();
+  const isConnected = useSharedVoiceCall(({ state }) => state !== 'idle' && state !== 'connecting');
+  const cameraOn = chat.callCameraOn.use();
+  const screenOn = useSharedVoiceCall(({ screen }) => screen === 'on');
+  return {
+    isConnected,
+    camera: offers.camera ? { on: cameraOn, onToggle: () => toggleVoiceCam(chat) } : undefined,
+    screen: offers.screen ? { on: screenOn, onToggle: () => toggleVoiceScreen(chat) } : undefined,
+  };
+}
+
+/** In the place of the composer's buttons while the chat has a call. */
+export function CallToolbar() {
+  const chat = useChat();
+  const canSend = chat.draft.use(({ text }) => text.trim() !== '');
+  const { isConnected, camera, screen } = useCallSwitches();
+  const expand = () => {
+    keyboard.dismiss();
+    chat.callViewFull.set(true);
+  };
+  return (
+    <VoiceCallToolbar
+      canSend={canSend}
+      onSend={() => sendIntoCall(chat)}
+      camera={isConnected ? camera : undefined}
+      screen={isConnected ? screen : undefined}
+      onExpand={expand}
+    />
+  );
+}
+
+type CameraProps = { fill?: boolean };
+
+/** Shows the assistant what the camera sees, while that is switched on. */
+function Camera(props: CameraProps) {
+  const chat = useChat();
+  const facing = chat.callCameraFacing.use();
+  return (
+    <VoiceCallCamera
+      {...props}
+      facing={facing}
+      onFlip={() => flipVoiceCam(chat)}
+      onDenied={(isFinal) => voiceCamDenied(chat, isFinal)}
+    />
+  );
+}
+
+/** Above the input, unless the call fills the screen. */
+export function CallPreview() {
+  const chat = useChat();
+  const isHere = useCallPlace(chat) === 'here';
+  const isFull = chat.callViewFull.use();
+  const isOn = chat.callCameraOn.use();
+  // Behind another page, nobody would see that it still films.
+  const isInFront = chat.screenFocused.use();
+  return isHere && isOn && !isFull && isInFront && <Camera />;
+}
+
+/** The call on the whole screen, until the user goes back to the chat. */
+export function FullCall() {
+  const chat = useChat();
+  const isHere = useCallPlace(chat) === 'here';
+  const isFull = chat.callViewFull.use();
+  // Who goes to another page, as by a notification, wants to see that.
+  const isInFront = chat.screenFocused.use();
+  const { isConnected, camera, screen } = useCallSwitches();
+  return (
+    <VoiceCallFull
+      visible={isHere && isFull && isInFront}
+      camera={camera && { ...camera, enabled: isConnected }}
+      screen={screen && { ...screen, enabled: isConnected }}
+      cameraView={camera?.on && isConnected ? <Camera fill /> : undefined}
+      onFlip={() => flipVoiceCam(chat)}
+      onMinimize={() => chat.callViewFull.set(false)}
+    />
+  );
+}

@@ -1,0 +1,19 @@
+import { changeSelection, switchConfirmKind } from '@/chat/model-and-computer/switchRules';
+import { useChat } from '@/chat/state/ChatContext';
+import { ModelPicker } from '@/composer/model-picker/ModelPicker';
+
+/** The chat's model and effort, to be changed for what is sent from now on. */
+export function ChatModelPicker() {
+  const chat = useChat();
+  const { model, effort } = chat.selection.use();
+  return (
+    <ModelPicker
+      compact
+      model={model}
+      reasoningEffort={effort}
+      onModeChange={(next, wanted) => changeSelection(chat, { model: next, effort: wanted })}
+      confirmsChange={(next, wanted) => switchConfirmKind(chat, { model: next, effort: wanted }) !== null}
+      onIgnite={() => chat.ignite.set(Date.now())}
+    />
+  );
+}

@@ -1,0 +1,61 @@
+import { StyleSheet, View } from 'react-native';
+import { useChat } from '@/chat/state/ChatContext';
+import { dropKeptTake, retryVoiceTake } from '@/chat/voice/keptTake';
+import { ComposerIconButton } from '@/composer/controls/ComposerButtons';
+import { useTranslation } from '@/i18n/translation';
+import { Spinner } from '@/ui/controls/Spinner';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** A recording whose words could not be found: nothing that was said is lost. */
+export function KeptTakeBar() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors, ui } = useTheme();
+  const kept = chat.keptTake.use((take) => take !== null);
+  const busy = chat.retakeBusy.use();
+  if (!kept) return null;
+  return (
+    <View style={[ui.card, styles.bar]}>
+      <Ionicons name="mic-outline" size={18} color={colors.textDim} />
+      <Text accessibilityLiveRegion="polite" style={[styles.hint, { color: colors.text }]}>
+        {t('capture.voiceRetryHint')}
+      </Text>
+      <Touchable
+        accessibilityLabel={t('common.retry')}
+        accessibilityState={{ busy, disabled: busy }}
+        disabled={busy}
+        hitSlop={8}
+        onPress={() => void retryVoiceTake(chat)}
+        style={styles.retry}
+      >
+        {busy ? (
+          <Spinner />
+        ) : (
+          <Text style={[styles.retryText, { color: colors.selected }]}>{t('common.retry')}</Text>
+        )}
+      </Touchable>
+      <ComposerIconButton accessibilityLabel={t('common.delete')} onPress={() => dropKeptTake(chat)}>
+        <Ionicons name="close" size={18} color={colors.textDim} />
+      </ComposerIconButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingLeft: space.md,
+    paddingRight: space.xs,
+    paddingVertical: 0,
+    marginBottom: space.sm,
+  },
+  hint: { flex: 1, paddingVertical: 6, fontSize: 14, lineHeight: 20 },
+  retry: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  retryText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

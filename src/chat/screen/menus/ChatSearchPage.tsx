@@ -1,0 +1,121 @@
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import type { Conversation } from '@/api/records/conversation';
+import { searchServer, TYPING_REST_MS } from '@/chat/find/olderHits';
+import { chooseFound, type FoundMessage, foundMessages } from '@/chat/find/searchPage';
+import { useChat } from '@/chat/state/ChatContext';
+import { formatChatTime } from '@/conversations/chatTimes';
+import { inlineCopy } from '@/i18n/inlineCopy';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
+import { useSettled } from '@/lib/useSettled';
+import { Marked } from '@/render/search-text/Marked';
+import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
+import { Touchable } from '@/ui/controls/Touchable';
+import { SearchField } from '@/ui/header/SearchField';
+import { PushedPage } from '@/ui/pages/PushedPage';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const searchCopy = inlineCopy({
+  'zh-CN': { search: '搜索', none: '无结果', me: '我' },
+  'zh-TW': { search: '搜尋', none: '無結果', me: '我' },
+  en: { search: 'Search', none: 'No results', me: 'Me' },
+});
+
+/** Lists every message of the chat that holds some words. */
+export function ChatSearchPage() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const isOpen = chat.searchPageOpen.use();
+  return (
+    <PushedPage
+      visible={isOpen}
+      title={t('messages.searchThread')}
+      onClose={() => chat.searchPageOpen.set(false)}
+    >
+      {isOpen && <SearchResults />}
+    </PushedPage>
+  );
+}
+
+/** What the server has found for the words, once they are typed. */
+function useServerHits(words: string) {
+  const chat = useChat();
+  const settled = useSettled(words, TYPING_REST_MS);
+  const [answer, setAnswer] = useState<{ words: string; hits: readonly Conversation[] } | null>(null);
+  useEffect(() => {
+    let isOver = false;
+    void searchServer(chat, settled, () => !isOver).then(({ messages }) => {
+      if (!isOver) setAnswer({ words: settled, hits: messages });
+    });
+    return () => {
+      isOver = true;
+    };
+  }, [chat, settled]);
+  return answer?.words === words ? answer.hits : null;
+}
+
+function SearchResults() {
+  const chat = useChat();
+  const copy = useCopy(searchCopy);
+  const { colors, font } = useTheme();
+  const [query, setQuery] = useState(chat.find.get().query);
+  const words = query.trim();
+  const rows = chat.chatRows.use();
+  const older = useServerHits(words);
+  const found = foundMessages(rows, words, older ?? []);
+  return (
+    <View style={styles.page}>
+      <SearchField value={query} onChangeText={setQuery} placeholder={copy.search} autoFocus floating />
+      <FlatList
+        data={found}
+        keyExtractor={({ id }) => id}
+        keyboardShouldPersistTaps="handled"
+        renderItem={({ item }) => (
+          <Found message={item} words={words} onPress={() => chooseFound(chat, item.id, words)} />
+        )}
+        ListEmptyComponent={
+          words && older ? (
+            <Text style={[font.label, styles.none, { color: colors.textDim }]}>{copy.none}</Text>
+          ) : null
+        }
+      />
+    </View>
+  );
+}
+
+type FoundProps = { message: FoundMessage; words: string; onPress: () => void };
+
+function Found({ message, words, onPress }: FoundProps) {
+  const { t } = useTranslation();
+  const copy = useCopy(searchCopy);
+  const language = useUiLanguage();
+  const { colors, font } = useTheme();
+  const { isOwn, at, text } = message;
+  return (
+    <Touchable onPress={onPress} style={[styles.found, { borderColor: colors.border }]}>
+      <View style={styles.line}>
+        <Text numberOfLines={1} style={[font.label, styles.sender, { color: colors.text }]}>
+          {isOwn ? copy.me : t('messages.aiAssistant')}
+        </Text>
+        <Text style={[font.caption, { color: colors.textDim }]}>{formatChatTime(at, language)}</Text>
+      </View>
+      <Marked
+        numberOfLines={2}
+        text={centerSearchSnippet(text, [words])}
+        terms={[words]}
+        style={[font.label, { color: colors.textDim }]}
+      />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, paddingHorizontal: space.lg, gap: space.sm },
+  none: { textAlign: 'center', paddingTop: space.xl },
+  found: { gap: space.xs, paddingVertical: space.md, borderBottomWidth: StyleSheet.hairlineWidth },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  sender: { flex: 1, fontWeight: '600' },
+});

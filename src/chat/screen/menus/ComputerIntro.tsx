@@ -1,0 +1,74 @@
+import { useEffect, useRef, useState } from 'react';
+import { useEmptyChat } from '@/chat/conversation/emptyChat';
+import { useIncognito } from '@/chat/conversation/incognitoChat';
+import { useChat } from '@/chat/state/ChatContext';
+import { chooseCloudSelection, useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
+import { useTranslation } from '@/i18n/translation';
+import { cutText } from '@/lib/cutText';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { useCalmScreen } from './useCalmScreen';
+
+const LONGEST_NAME = 60;
+
+/** Whether the user has read it on this device. Counts as read until that is known. */
+function useSeenIntro(userId: string) {
+  const key = `duriv-computer-intro:${userId}`;
+  const [isSeen, setSeen] = useState(true);
+  useEffect(() => {
+    let isOver = false;
+    keyValueStorage.getItem(key).then(
+      (value) => isOver || setSeen(value === '1'),
+      () => {},
+    );
+    return () => {
+      isOver = true;
+    };
+  }, [key]);
+  const note = () => {
+    setSeen(true);
+    keyValueStorage.setItem(key, '1').catch(() => {});
+  };
+  return [isSeen, note] as const;
+}
+
+/** Tells somebody who has never chosen a computer that the assistant will work on theirs. */
+export function ComputerIntro({ chatKey }: { chatKey: string }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const [isSeen, noteSeen] = useSeenIntro(chat.user.id);
+  const { device } = useLocalDeviceSelection(chatKey);
+  const isEmpty = useEmptyChat(chat);
+  const incognito = useIncognito(chat);
+  const inCloud = chat.run.use((run) => run.inCloud);
+  const isInFront = chat.screenFocused.use();
+  const wanted = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
+
+  // It waits for what is open, and is itself a modal then.
+  const isCalm = useCalmScreen(chat.draft.use(({ text }) => (isSeen ? '' : text)));
+  const [isShown, setShown] = useState(false);
+  if (isShown !== wanted && (isCalm || isShown)) setShown(wanted);
+
+  const last = useRef('');
+  if (device) last.current = device.name;
+  const name = cutText(last.current, LONGEST_NAME) || t('computer.myComputer');
+  return (
+    <ConfirmSheet
+      visible={isShown}
+      unasked="computer-intro"
+      title={t('chat.computerIntroTitle')}
+      message={t('chat.computerIntroBody1', { name })}
+      onClose={noteSeen}
+      actions={[
+        {
+          label: t('chat.computerIntroUseCloud'),
+          onPress() {
+            noteSeen();
+            chooseCloudSelection(chatKey);
+          },
+        },
+        { label: t('chat.computerIntroGotIt'), primary: true, onPress: noteSeen },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,37 @@
+import { useRouter } from 'expo-router';
+import { useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
+import { useChat } from '@/chat/state/ChatContext';
+import { showSheet } from '@/chat/state/openSheets';
+import { isLive, noteInCloud } from '@/chat/state/run';
+import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
+import { LocalDevicePickerSheet } from '@/computers/picker/LocalDevicePickerSheet';
+import { useOpenOnce } from '@/computers/useOpenOnce';
+import { asHref, type Route } from '@/navigation/openRoutes';
+import { ComputerIntro } from './ComputerIntro';
+
+/** Chooses the computers of the chat, and explains the one that was chosen by itself. */
+export function RunPlaceSheets() {
+  const chat = useChat();
+  const router = useRouter();
+  const openOnce = useOpenOnce();
+  const chatKey = useRunPlaceKey(chat);
+  const isOpen = chat.openSheet.use((sheet) => sheet === 'computers');
+  const mayChoose = useChoosesComputers(chat);
+  if (!mayChoose) return null;
+  const open = (route: Route) => openOnce(() => router.push(asHref(route)));
+  // A new chat has nothing to show there yet.
+  const conversationId = chatKey === chat.newChatKey ? '' : chatKey;
+  return (
+    <>
+      <LocalDevicePickerSheet
+        visible={isOpen}
+        chatKey={chatKey}
+        onClose={() => showSheet(chat, null)}
+        onChosen={() => noteInCloud(chat, false)}
+        onOpenCloudComputer={() => open(cloudScreenRoute(conversationId, { asConversation: isLive(chat) }))}
+        onOpenDevice={(device) => open(computerScreenRoute(device, conversationId))}
+      />
+      <ComputerIntro chatKey={chatKey} />
+    </>
+  );
+}

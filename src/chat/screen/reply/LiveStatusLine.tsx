@@ -1,0 +1,54 @@
+import { useRef } from 'react';
+import { useChat } from '@/chat/state/ChatContext';
+import type { PlacedSteps } from '@/chat/transcript/placedSteps';
+import { activityStore } from '@/conversations/activity/activityStore';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { timestampMillis } from '@/lib/timestamps';
+import { useStepWording } from '@/render/steps/labels/stepWording';
+import { getToolActivityRows } from '@/render/steps/rows/toolRows';
+import { LiveStatus } from '@/render/steps/status/LiveStatus';
+import { replyStatus } from '@/render/steps/status/replyStatus';
+
+/** A message is shown a moment before the server begins with its reply. */
+const LONGEST_START_MS = 60_000;
+
+/** When the whole reply has begun. What was written after a steered message is a row of its own, and younger. */
+function useReplyStart(at: ChatRow['at']): number | undefined {
+  const chat = useChat();
+  const id = chat.conversationId.use();
+  const began = activityStore.use(({ activities }) => {
+    const activity = activities.get(id);
+    return activity?.isStreaming ? activity.startedAt : null;
+  });
+  const own = timestampMillis(at);
+  if (typeof began !== 'number') return Number.isNaN(own) ? undefined : own;
+  const start = timestampMillis(began);
+  return own <= start && own >= start - LONGEST_START_MS ? own : start;
+}
+
+type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps; thoughtsShow: boolean };
+
+/** What happens now, under a running reply. */
+export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatusLineProps) {
+  const wording = useStepWording();
+  const thinking = row.thinking ?? '';
+  // The title tells what is being thought now, not what was thought before the last pause.
+  const pausedAt = useRef(0);
+  if (!row.thinkingRunning) pausedAt.current = thinking.length;
+
+  const status = replyStatus(
+    {
+      ...steps,
+      replyKey,
+      text: row.text ?? '',
+      earlierRows: getToolActivityRows(row.earlierTools),
+      thinking,
+      thinkingRunning: row.thinkingRunning,
+      newThoughts: thoughtsShow ? '' : thinking.slice(pausedAt.current),
+      compacting: row.compacting,
+      modelStatus: row.modelStatus,
+    },
+    wording,
+  );
+  return <LiveStatus {...status} since={useReplyStart(row.at)} />;
+}

@@ -1,0 +1,61 @@
+import { useCallback } from 'react';
+import { waitingAsk, waitingAskKey } from '@/chat/asks/liveAsk';
+import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
+import { useChat } from '@/chat/state/ChatContext';
+import { setDisclosed } from '@/chat/state/disclosureState';
+import { answerWaits, askIndex } from '@/chat/transcript/askIndex';
+import { displayItems } from '@/chat/transcript/displayItems';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { AskAnsweredRow } from '@/render/cards/questions/AskAnsweredRow';
+import type { AskAnswer } from '@/render/cards/questions/askAnswers';
+import { type AskQuestion, type AskRecord, askQuestionOf } from '@/render/cards/questions/askRecords';
+import { WaitingAskForm } from './WaitingAskForm';
+
+/** The key of the question, while this user can answer it here; otherwise "". */
+function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): string {
+  const chat = useChat();
+  const given = chat.lastAnswer.use();
+  const messages = useWaitingMessages(chat);
+  chat.memberRole.use();
+  const waiting = chat.chatRows.use(() => {
+    const open = waitingAsk(chat);
+    return open?.ask.id === ask?.id && open?.replyId === replyId ? open : null;
+  });
+  if (!ask || !waiting) return '';
+  const key = waitingAskKey(waiting);
+  const ownWords = given?.key === key ? given.text : null;
+  const isAnswered = waiting.live ? ownWords !== null : answerWaits(ask, ownWords, messages);
+  return isAnswered ? '' : key;
+}
+
+/** What was opened stays open when the saved reply takes the place of the live one. */
+function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | null }) {
+  const chat = useChat();
+  const key = `ask::${ask.id}`;
+  const expanded = chat.disclosures.use(({ values }) => values[key] ?? false);
+  const change = useCallback((open: boolean) => setDisclosed(chat, key, open), [chat, key]);
+  return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={change} />;
+}
+
+/** The question with which a reply has ended: to be answered, or with its answer. */
+export function ReplyAsk({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const ask = askQuestionOf(row.tools);
+  const openKey = useOpenAskKey(ask ?? undefined, row.id);
+  const answer = chat.chatRows.use((rows) => askIndex(displayItems(chat, rows)).answers.get(row.id) ?? null);
+  if (!ask) return null;
+  return openKey ? <WaitingAskForm ask={ask} askKey={openKey} /> : <AnsweredAsk ask={ask} answer={answer} />;
+}
+
+/** A question that was asked in the middle of a reply. */
+export function StepAsk({ record, replyId }: { record: AskRecord; replyId: string }) {
+  const chat = useChat();
+  const { ask, live, written } = record;
+  const openKey = useOpenAskKey(live && ask, replyId);
+  const given = chat.lastAnswer.use((answer) => (answer?.id === ask.id ? answer.text : null));
+  const message = chat.chatRows.use((rows) =>
+    written ? (askIndex(displayItems(chat, rows)).writtenAnswers.get(ask.id) ?? '') : null,
+  );
+  if (openKey) return <WaitingAskForm ask={ask} askKey={openKey} />;
+  return <AnsweredAsk ask={ask} answer={live ? given : (message ?? record.answer)} />;
+}

@@ -1,0 +1,80 @@
+import { useCallback, useRef } from 'react';
+import { suppressAutoEmbeds } from '@/chat/conversation/safeMode';
+import type { OpenChat } from '@/chat/openChat';
+import { askForCleanUp } from '@/chat/sending/askForCleanUp';
+import { useChat } from '@/chat/state/ChatContext';
+import { NEW_CHAT } from '@/chat/state/chatIdentity';
+import type { PlacedSteps } from '@/chat/transcript/placedSteps';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { memoize } from '@/lib/memoize';
+import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { ImportedHistoryMessage } from '@/render/markdown/ImportedHistoryMessage';
+import { StepSlotContext } from '@/render/StepSlot';
+import { withStepSlots } from '@/render/stepSlots';
+import type { DetailsHandle } from '@/render/steps/activity/ToolActivity';
+import { StorageQuotaCard } from '@/usage/notices/QuotaCard';
+import { StepSlot } from './StepSlot';
+import type { StepSlotEntry } from './stepCards';
+import { stepSlots } from './stepSlots';
+
+type ReplyBodyProps = {
+  row: ChatRow;
+  /** What the reply says, without marks. */
+  text: string;
+  replyKey: string;
+  steps: PlacedSteps;
+  details: DetailsHandle | null;
+  live: boolean;
+  selectable: boolean;
+};
+
+/** The same list while nothing but text is added: what stands in the slots isn't drawn again. */
+function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
+  const last = useRef<readonly StepSlotEntry[]>([]);
+  const slots = stepSlots(row, steps);
+  const isSame =
+    slots.length === last.current.length &&
+    slots.every(({ group }, place) => group === last.current[place]?.group);
+  if (!isSame) last.current = slots;
+  return last.current;
+}
+
+/** One for the whole chat: with another element each time, every reply would be drawn anew. */
+const storageCard = memoize((chat: OpenChat) => (
+  <StorageQuotaCard userId={chat.user.id} onCleanUp={() => askForCleanUp(chat)} />
+));
+
+/** The text of a reply, with its steps, calculators and questions at their places. */
+export function ReplyBody({ row, text, replyKey, steps, details, live, selectable }: ReplyBodyProps) {
+  const chat = useChat();
+  const id = chat.conversationId.use();
+  const isSafe = chat.entryGuardMode.use(suppressAutoEmbeds);
+  const slots = useSlots(row, steps);
+  const { id: rowId, segmentOf: replyId = rowId } = row;
+  const renderStep = useCallback(
+    (place: number) => {
+      const slot = slots[place];
+      return slot && <StepSlot {...{ slot, rowId, replyId, replyKey, details }} streaming={live} />;
+    },
+    [slots, rowId, replyId, replyKey, details, live],
+  );
+  if (!text && !slots.length) return null;
+  if (row.importedHistory) return <ImportedHistoryMessage content={text} selectable={selectable} />;
+  return (
+    <StepSlotContext value={renderStep}>
+      <ChatMarkdown
+        content={withStepSlots(
+          text,
+          slots.map(({ group }) => group.offset),
+        )}
+        messageId={row.id}
+        conversationId={id === NEW_CHAT ? null : id}
+        live={live}
+        selectable={selectable}
+        suppressAutoEmbeds={isSafe}
+        quotaCard={storageCard(chat)}
+        flushBottom
+      />
+    </StepSlotContext>
+  );
+}

@@ -1,0 +1,91 @@
+import { useRouter } from 'expo-router';
+import { useRef } from 'react';
+import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
+import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
+import { latestReply, replySteps } from '@/chat/from-other-screens/computerHandoffs';
+import { sayDone, waitingDone } from '@/chat/from-other-screens/sayDone';
+import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
+import { useChat } from '@/chat/state/ChatContext';
+import { cloudScreenRoute } from '@/computers/computerRoutes';
+import { CloudComputerTaskCard } from '@/computers/in-chat/CloudComputerTaskCard';
+import { ComputerUsePanel } from '@/computers/in-chat/ComputerUsePanel';
+import { localHandoffOf } from '@/computers/in-chat/handoffMessages';
+import type { LocalHandoff } from '@/computers/in-chat/handoffStore';
+import { LocalComputerHandoffCard } from '@/computers/in-chat/LocalComputerHandoffCard';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { asHref } from '@/navigation/openRoutes';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { KeptInView } from './KeptInView';
+
+type ReplyProps = { row: ChatRow; live: boolean };
+
+function useReplyComputers(row: ChatRow) {
+  const chat = useChat();
+  const conversationId = chat.conversationId.use();
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  const isLatest = chat.chatRows.use((rows) => latestReply(chat, rows)?.id === row.id);
+  const steps = replySteps(row);
+  const handoff = isLatest ? localHandoffOf(steps) : null;
+  return { conversationId, ofGuest, isLatest, steps, handoff };
+}
+
+/** The computer on which the assistant works for a reply. */
+export function ReplyComputerUse({ row, live }: ReplyProps) {
+  const { conversationId, ofGuest, handoff } = useReplyComputers(row);
+  if (ofGuest) return null;
+  return <ComputerUsePanel conversationId={conversationId} reply={row} streaming={live} handoff={handoff} />;
+}
+
+/** Where the assistant has come as far as it can without the user. */
+export function ReplyHandoffs({ row, live }: ReplyProps) {
+  const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
+  const router = useRouter();
+  // What a page asks for has a card of its own, which needs no visit.
+  const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
+  const inCloud = cloudBrowserTools(steps);
+  const isAsking = isLatest && !hasRequest && cloudNeedsYou(inCloud, live);
+  // Replies of old don't show the computer. One that was seen at work stays.
+  const showsCloud = useRef(false);
+  showsCloud.current ||= inCloud.length > 0 && (live || isAsking);
+  if (ofGuest) return null;
+  return (
+    <>
+      {showsCloud.current && (
+        <KeptInView asks={isAsking && !live}>
+          <CloudComputerTaskCard
+            live={live}
+            asking={isAsking}
+            conversationId={conversationId}
+            onOpen={() =>
+              router.push(
+                asHref(
+                  cloudScreenRoute(conversationId, { asConversation: true, takeover: live || isAsking }),
+                ),
+              )
+            }
+          />
+        </KeptInView>
+      )}
+      {handoff && (
+        <KeptInView asks={!live}>
+          <HandoffCard handoff={handoff} conversationId={conversationId} />
+        </KeptInView>
+      )}
+    </>
+  );
+}
+
+type HandoffCardProps = { handoff: LocalHandoff; conversationId: string };
+
+function HandoffCard({ handoff, conversationId }: HandoffCardProps) {
+  const chat = useChat();
+  const message = waitingDone(useWaitingMessages(chat), handoff);
+  return (
+    <LocalComputerHandoffCard
+      handoff={handoff}
+      conversationId={conversationId}
+      isSaid={message?.status === 'queued' || message?.status === 'sending'}
+      onContinue={() => sayDone(chat, handoff)}
+    />
+  );
+}

@@ -1,0 +1,86 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
+import { useRegeneration } from '@/chat/replies/lastReply';
+import { isSiteError, problemText } from '@/chat/replies/replyProblems';
+import { regenerate } from '@/chat/sending/regenerateReply';
+import { useChat } from '@/chat/state/ChatContext';
+import { useModelKeys } from '@/conversations/model-keys/useModelKeys';
+import { byokModel } from '@/conversations/models/chatModels';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useTranslation } from '@/i18n/translation';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PillButton } from '@/ui/controls/PillButton';
+import { space } from '@/ui/theme/scales';
+import { CreditsQuotaCard } from '@/usage/notices/QuotaCard';
+
+/** Why a reply failed, with what helps. */
+export function ReplyError({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const lacksKey = useLacksKey();
+  if (row.errorKind === 'balance') {
+    return (
+      <View style={styles.balance}>
+        <CreditsQuotaCard userId={chat.user.id} />
+        <RetryButton row={row} />
+      </View>
+    );
+  }
+  const isUnanswered = row.errorKind === 'reply' && !row.text;
+  return (
+    <View style={styles.error}>
+      <ErrorLine
+        quiet
+        text={isUnanswered && lacksKey ? t('chat.modelKeyDeleted') : problemText(row, t)}
+        style={styles.text}
+      />
+      {row.errorKind === 'site_consent' && (
+        <PillButton
+          small
+          label={t('settings.crossSiteAgree')}
+          onPress={() => void allowCrossSite(chat, false)}
+        />
+      )}
+      {!isSiteError(row) && <RetryButton row={row} />}
+    </View>
+  );
+}
+
+/** The chat's model came with a key of the user's own, which is gone: no server needs to say so. */
+function useLacksKey(): boolean {
+  const keyId = byokModel(useChat().selection.use().model)?.keyId;
+  const { enabled, items, query } = useModelKeys();
+  const { refetch } = query;
+  // It may have been deleted on another device.
+  useEffect(() => {
+    if (keyId) void refetch();
+  }, [keyId, refetch]);
+  // Another model doesn't change why there was no reply.
+  const lacked = useRef(false);
+  lacked.current ||= enabled && keyId !== undefined && !items.some(({ id }) => id === keyId);
+  return lacked.current;
+}
+
+/** Whatever was in the way may be gone by now: then the same question gets its answer. */
+function RetryButton({ row }: { row: ChatRow }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const change = useRegeneration(chat, row);
+  const regenerating = chat.regenerating.use();
+  if (change !== 'now') return null;
+  return (
+    <PillButton
+      small
+      label={t('common.retry')}
+      loading={regenerating}
+      onPress={() => void regenerate(chat, row.id)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  balance: { alignItems: 'flex-start', gap: space.sm },
+  text: { flexShrink: 1, marginBottom: 0 },
+  error: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.sm },
+});

@@ -1,0 +1,35 @@
+import { View } from 'react-native';
+import { type DetailsHandle, ToolActivity } from '@/render/steps/activity/ToolActivity';
+import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
+import { useDisclosure } from './disclosures';
+import { StepSignIns } from './ReplySignIns';
+import type { StepSlotEntry } from './stepCards';
+
+type StepsProps = {
+  replyKey: string;
+  group: ToolRowGroup;
+  streaming: boolean;
+  details: DetailsHandle | null;
+};
+
+const Steps = ({ replyKey, group, streaming, details }: StepsProps) => (
+  <ToolActivity
+    tools={group.tools}
+    streaming={streaming}
+    details={details}
+    {...useDisclosure(replyKey, group.key)}
+  />
+);
+
+type StepSlotProps = Omit<StepsProps, 'group'> & { slot: StepSlotEntry; rowId: string; replyId: string };
+
+/** Steps or their cards inside the text of a reply. */
+export function StepSlot({ slot: { group, drawCards }, rowId, replyId, ...steps }: StepSlotProps) {
+  if (drawCards) return <View>{drawCards({ rowId, replyId })}</View>;
+  return (
+    <View>
+      <Steps group={group} {...steps} />
+      <StepSignIns group={group} rowId={rowId} />
+    </View>
+  );
+}

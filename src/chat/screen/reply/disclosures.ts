@@ -1,0 +1,55 @@
+import { useCallback } from 'react';
+import type { View } from 'react-native';
+import { toggleInPlace } from '@/chat/scrolling/toggleInPlace';
+import { useChat } from '@/chat/state/ChatContext';
+import { setDisclosed } from '@/chat/state/disclosureState';
+import type { ToolActivityProps } from '@/render/steps/activity/ToolActivity';
+
+type DisclosureProps = Pick<
+  ToolActivityProps,
+  | 'expanded'
+  | 'onExpandedChange'
+  | 'expandedTools'
+  | 'onToolExpandedChange'
+  | 'layoutToken'
+  | 'onDisclosureLayout'
+>;
+
+/** What the user opened of a reply's steps. All places of one reply share the choices for its single steps. */
+export function useDisclosure(replyKey: string, slotKey?: string): DisclosureProps {
+  const chat = useChat();
+  const { disclosures } = chat;
+  const key = slotKey === undefined ? replyKey : `${replyKey}::${slotKey}`;
+  const expanded = disclosures.use(({ values }) => values[key]);
+  const expandedTools = disclosures.use(({ tools }) => tools[replyKey]);
+  const layoutToken = disclosures.use(({ layout }) => (layout?.key === key ? layout.token : undefined));
+
+  const onExpandedChange = useCallback(
+    (open: boolean, line: View | null) =>
+      toggleInPlace(chat, line, (token) => setDisclosed(chat, key, open, token)),
+    [chat, key],
+  );
+  const onToolExpandedChange = useCallback(
+    (stepId: string, open: boolean, line: View | null) =>
+      toggleInPlace(chat, line, (token) => {
+        const before = disclosures.get();
+        const steps = { ...before.tools[replyKey], [stepId]: open };
+        disclosures.set({ ...before, tools: { ...before.tools, [replyKey]: steps }, layout: { key, token } });
+      }),
+    [chat, disclosures, key, replyKey],
+  );
+  const onDisclosureLayout = useCallback(
+    (token: unknown) => void chat.disclosureAnchor?.layout(token),
+    [chat],
+  );
+  return {
+    expanded,
+    onExpandedChange,
+    expandedTools: expandedTools ?? NONE_OPEN,
+    onToolExpandedChange,
+    layoutToken,
+    onDisclosureLayout,
+  };
+}
+
+const NONE_OPEN = {};

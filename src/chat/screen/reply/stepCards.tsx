@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import type { ToolRow } from '@/conversations/transcript/toolRows';
+import { UICard } from '@/render/cards/interface-cards/UICard';
+import { uiCardsOf } from '@/render/cards/interface-cards/uiCards';
+import { LeftOutCard } from '@/render/cards/LeftOutCard';
+import { leftOutCardsOf } from '@/render/cards/leftOutSteps';
+import { askRecordsOf } from '@/render/cards/questions/askRecords';
+import type { CardStep } from '@/render/steps/rows/toolPresentation';
+import { groupToolsByOffset, type ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
+import { StepAsk } from './ReplyAsk';
+import { useDetailsLoading } from './useMessageDetails';
+
+type CardPlace = { rowId: string; replyId: string };
+
+/** What stands at one place in the text of a reply: cards, or else the steps of the group. */
+export type StepSlotEntry = {
+  readonly group: ToolRowGroup;
+  readonly drawCards?: (place: CardPlace) => ReactNode;
+};
+
+type StepCard = (row: ChatRow) => readonly StepSlotEntry[];
+
+const stepCard =
+  <Step extends ToolRow>(
+    stepsOf: (row: ChatRow) => readonly Step[],
+    draw: (step: Step, place: CardPlace) => ReactNode,
+  ): StepCard =>
+  (row) => {
+    const steps = stepsOf(row);
+    return groupToolsByOffset(steps, row.text ?? '').map((group) => ({
+      group,
+      drawCards: (place) =>
+        steps.filter((step) => group.tools.includes(step)).map((step) => draw(step, place)),
+    }));
+  };
+
+const CardToCome = ({ card, replyId }: { card: CardStep; replyId: string }) => (
+  <LeftOutCard card={card} loading={useDetailsLoading(replyId)} />
+);
+
+/** Cards whose contents are still to come from the server. */
+export const leftOutCards = stepCard(
+  ({ tools }) => leftOutCardsOf(tools),
+  ({ id, card }, { replyId }) => <CardToCome key={id} card={card} replyId={replyId} />,
+);
+
+/** Steps that show a card in the text of their reply, in the order in which they stand at the same place. */
+export const STEP_CARDS: Readonly<Record<CardStep, StepCard>> = {
+  show_card: stepCard(
+    ({ tools }) => uiCardsOf(tools),
+    ({ id, card }, { replyId }) => <UICard key={id} card={card} cardId={`${replyId}:${id}`} />,
+  ),
+  ask_user_question: stepCard(
+    ({ tools, persisted, errored }) => askRecordsOf(tools, !persisted && !errored),
+    (record, { rowId }) => <StepAsk key={record.id} record={record} replyId={rowId} />,
+  ),
+};

@@ -1,0 +1,10 @@
+import type { PlacedSteps } from '@/chat/transcript/placedSteps';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { leftOutCards, STEP_CARDS, type StepSlotEntry } from './stepCards';
+
+/** At the same place steps come first, then their cards. */
+export const stepSlots = (row: ChatRow, { groups }: PlacedSteps): readonly StepSlotEntry[] =>
+  [
+    ...groups.map((group): StepSlotEntry => ({ group })),
+    ...[...Object.values(STEP_CARDS), leftOutCards].flatMap((slotsOf) => slotsOf(row)),
+  ].sort((a, b) => a.group.offset - b.group.offset);

@@ -1,0 +1,127 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { EditTarget } from '@/chat/replies/replyState';
+import { fitPromptEditor } from '@/chat/scrolling/fitPromptEditor';
+import { editedReplyId, regenerate } from '@/chat/sending/regenerateReply';
+import { useChat } from '@/chat/state/ChatContext';
+import { useIsLive } from '@/chat/state/run';
+import { useTranslation } from '@/i18n/translation';
+import { selectInput } from '@/platform/screen/inputSelection';
+import { keyboard } from '@/platform/screen/keyboard';
+import { composerTypingProps } from '@/ui/chatLayoutStyles';
+import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { PillButton } from '@/ui/controls/PillButton';
+import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { TextInput, type TextInputHandle } from '@/ui/text/Text';
+import { radius, space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type PromptEditorProps = {
+  initialText: string;
+  text: string;
+  error?: string;
+  /** The message can't be changed just now. */
+  busy?: boolean;
+  onChangeText: (text: string) => void;
+  onCancel: () => void;
+  onSave: (text: string) => void;
+};
+
+/** Changes a sent message in its place. */
+export function PromptEditor({
+  initialText,
+  text,
+  error,
+  busy = false,
+  onChangeText,
+  onCancel,
+  onSave,
+}: PromptEditorProps) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const { ring, listeners } = useFocusRing({});
+  const edited = text.trim();
+  const field = useRef<TextInputHandle>(null);
+  const startAtTheEnd = useEffectEvent(() => field.current && selectInput(field.current, text.length));
+  // Browsers begin at the first letter.
+  useEffect(() => void startAtTheEnd(), []);
+  // After a failure the same text is worth another try.
+  const canSave = edited !== '' && (error !== undefined || edited !== initialText.trim());
+  return (
+    <View
+      onStartShouldSetResponder={() => true}
+      style={[styles.editor, { backgroundColor: colors.userBubble }, ring]}
+    >
+      <TextInput
+        ref={field}
+        {...composerTypingProps}
+        {...listeners}
+        autoFocus
+        multiline
+        value={text}
+        onChangeText={onChangeText}
+        accessibilityLabel={t('chat.editPrompt')}
+        style={[font.body, styles.input, { color: colors.text }]}
+      />
+      {error !== undefined && <ErrorLine text={error} />}
+      <View style={styles.actions}>
+        <PillButton
+          small
+          quiet
+          label={t('common.cancel')}
+          onPress={() => {
+            keyboard.dismiss();
+            onCancel();
+          }}
+        />
+        <PillButton
+          small
+          primary
+          label={t('common.save')}
+          disabled={!canSave || busy}
+          onPress={() => onSave(edited)}
+        />
+      </View>
+    </View>
+  );
+}
+
+/** The editor in the place of the message that it changes, kept in view. */
+export function EditedMessage({ target }: { target: EditTarget }) {
+  const chat = useChat();
+  const isLive = useIsLive(chat);
+  const view = useRef<View>(null);
+  const fit = useRef<ReturnType<typeof fitPromptEditor> | null>(null);
+  useEffect(() => {
+    const fitting = fitPromptEditor(chat, () => view.current);
+    fit.current = fitting;
+    return fitting.end;
+  }, [chat]);
+  return (
+    <View
+      ref={view}
+      style={styles.place}
+      onLayout={({ nativeEvent }) => fit.current?.onHeight(nativeEvent.layout.height)}
+    >
+      <PromptEditor
+        initialText={target.text}
+        text={target.typed ?? target.text}
+        error={target.error}
+        busy={isLive}
+        onChangeText={(typed) => chat.editTarget.set({ ...target, typed })}
+        onCancel={() => chat.editTarget.set(null)}
+        onSave={(text) => {
+          chat.editTarget.set(null);
+          void regenerate(chat, editedReplyId(chat, target), text);
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { alignItems: 'flex-end' },
+  editor: { width: '92%', padding: space.md, gap: space.sm, borderRadius: radius.lg },
+  input: { maxHeight: 260, padding: 0 },
+  actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.sm },
+});

@@ -1,0 +1,60 @@
+import { View } from 'react-native';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
+import { afterTurnQueue, unreplacedTurns } from '@/chat/outbox/outboxViews';
+import { FadedReply } from '@/chat/screen/reply/FadedReply';
+import { waitingRowOf } from '@/chat/sending/optimisticRows';
+import { sendQueuedNow, withdrawQueued } from '@/chat/sending/queuedMessages';
+import { useChat } from '@/chat/state/ChatContext';
+import type { OldReply } from '@/conversations/reply/replyContent';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { space } from '@/ui/theme/scales';
+import { QueuedActions } from './QueuedActions';
+import { UserRow } from './UserRow';
+
+/** Turns that wait for their new reply, and messages that go out after the running one, for the end of the transcript; nothing when there are none. */
+export function useQueuedTurns() {
+  const chat = useChat();
+  const items = useWaitingMessages(chat);
+  const withdrawing = chat.withdrawingIds.use();
+  // Drawn again when another message waits, not with every piece of a reply.
+  const ids = chat.chatRows.use((rows) =>
+    [...unreplacedTurns(items, rows), ...afterTurnQueue(items, rows, withdrawing)].map(({ id }) => id).join(),
+  );
+  if (!ids) return undefined;
+  const waiting = items.filter(({ id }) => ids.split(',').includes(id));
+  return (
+    <View style={{ gap: space.lg }}>
+      {waiting.map((message) =>
+        message.oldReply ? (
+          <UnreplacedTurn key={message.id} message={message} reply={message.oldReply} />
+        ) : (
+          <QueuedTurn key={message.id} message={message} />
+        ),
+      )}
+    </View>
+  );
+}
+
+/** It is sent again from above the composer. */
+const UnreplacedTurn = ({ message, reply }: { message: OutboxRow; reply: OldReply }) => (
+  <View style={{ gap: space.lg }}>
+    <UserRow row={waitingRowOf(message)} />
+    <FadedReply reply={reply} />
+  </View>
+);
+
+function QueuedTurn({ message }: { message: OutboxRow }) {
+  const chat = useChat();
+  const isGuest = chat.memberRole.use(isGuestRole);
+  return (
+    <View>
+      <UserRow row={waitingRowOf(message)} />
+      <QueuedActions
+        busy={message.status === 'sending'}
+        onSendNow={isGuest ? undefined : () => void sendQueuedNow(chat, message)}
+        onWithdraw={() => void withdrawQueued(chat, message)}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { openPage } from '@/chat/draft/composerPages';
+import { changeDraft } from '@/chat/draft/draft';
+import type { OpenChat } from '@/chat/openChat';
+import { useChat } from '@/chat/state/ChatContext';
+import type { Scenario } from '@/composer/at-menu/scenarioModes';
+import { WelcomeShowcase } from '@/composer/WelcomeShowcase';
+import { useTranslation } from '@/i18n/translation';
+import { selectionAsync } from '@/platform/screen/haptics';
+import { useColumn } from '@/ui/layout/contentColumn';
+import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { type WelcomeHeights, welcomeForm } from './welcomeFit';
+
+const FOCUS_AFTER_MS = 60;
+const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
+
+/** What the next message is for. The same choice again takes it back. */
+function pickShowcase(chat: OpenChat, scenario: Scenario) {
+  changeDraft(chat, { scenario: chat.draft.get().scenario === scenario ? null : scenario });
+  void selectionAsync();
+  setTimeout(() => chat.composerInput?.focus(), FOCUS_AFTER_MS);
+}
+
+/** Greets the user and offers something to begin with, as far as there is room. */
+export function Welcome() {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const column = useColumn(READING_WIDTH);
+  const scenario = chat.draft.use((draft) => draft.scenario);
+  const [heights, setHeights] = useState<WelcomeHeights>({ room: 0, ...UNMEASURED });
+  const note = (name: keyof WelcomeHeights) => (height: number) =>
+    setHeights((before) => (before[name] === height ? before : { ...before, [name]: height }));
+  const form = welcomeForm(heights);
+  const isWhole = form.greeting && form.showcase === 'full';
+  const name = chat.user.name?.trim();
+  return (
+    <View
+      onLayout={({ nativeEvent }) => note('room')(Math.round(nativeEvent.layout.height))}
+      style={styles.room}
+    >
+      <View
+        onLayout={
+          isWhole ? ({ nativeEvent }) => note('block')(Math.round(nativeEvent.layout.height)) : undefined
+        }
+        style={[styles.block, column]}
+      >
+        {form.greeting && (
+          <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
+            {name ? t('chat.welcomeBack', { name }) : t('chat.startTitle')}
+          </Text>
+        )}
+        {form.showcase !== 'none' && (
+          <WelcomeShowcase
+            activeScenario={scenario}
+            tight={form.showcase === 'tight'}
+            onPick={(choice) => pickShowcase(chat, choice.scenario)}
+            onMoreSkills={() => openPage(chat, 'skills')}
+            onMoreConnectors={() => openPage(chat, 'connectors')}
+            onMeasure={note('showcase')}
+            onMeasureTight={note('tight')}
+            onScaleChange={() => setHeights((before) => ({ ...before, ...UNMEASURED }))}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  room: { flex: 1, justifyContent: 'center', overflow: 'hidden' },
+  block: { paddingHorizontal: space.lg, gap: space.xl },
+  title: { fontSize: 26, lineHeight: 34, fontWeight: '600', letterSpacing: -0.4, textAlign: 'center' },
+});

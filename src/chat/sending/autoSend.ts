@@ -1,0 +1,103 @@
+import { api } from '@/api/api';
+import { isDefinitelyOffline, subscribeDefiniteOffline } from '@/api/connection/reconnects';
+import { nextChance } from '@/cache/failedReads';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox, followOutbox } from '@/chat/outbox/chatOutbox';
+import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
+import { resumeLiveReply } from '@/chat/replies/resumeLiveReply';
+import { isProcessing } from '@/chat/state/processingFiles';
+import { isLive, onLiveChange } from '@/chat/state/run';
+import { t } from '@/i18n/translation';
+import { findArrived } from './confirmOutbox';
+import { readyToSend } from './readyToSend';
+import { sendQueued } from './send';
+
+/** The message whose turn it is, if it may go out now. It holds back all that wait behind it. */
+function nextInQueue(chat: OpenChat) {
+  const [head] = chatOutbox(chat).state.get().items;
+  const isWaiting =
+    head?.status === 'queued' && !head.restoreBlocked && !chat.withdrawingIds.get().has(head.id);
+  const isFree =
+    chat.mounted &&
+    !isLive(chat) &&
+    !chat.startingSend.get() &&
+    !chat.regenerating.get() &&
+    !chat.stopping.get() &&
+    !isProcessing(chat);
+  return isWaiting && isFree && !isDefinitelyOffline() && readyToSend(chat) ? head : null;
+}
+
+/** A server that can't say how things stand doesn't take messages either: they go on waiting. */
+async function statusOf(chat: OpenChat, isWanted: () => boolean) {
+  for (let failures = 1; ; failures += 1) {
+    const status = await api.streamingStatus(chat.conversationId.get());
+    if (!status.unknown) return status;
+    await nextChance(failures);
+    if (!isWanted()) return status;
+  }
+}
+
+/** The words before the last edit may have arrived: then the user decides whether the new ones go out, too. */
+async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, isWanted: () => boolean) {
+  if (!replaces) return;
+  for (let failures = 1; isWanted(); failures += 1) {
+    const arrived = await findArrived(chat, [replaces]).catch(() => null);
+    if (arrived) {
+      const isHeld = arrived.has(replaces);
+      await chatOutbox(chat).update((rows) =>
+        rows.map((row) => (row.id === id ? { ...row, replaces: undefined, restoreBlocked: isHeld } : row)),
+      );
+      if (isHeld) chat.surroundings.toast.info(t('chat.queueArrived'));
+      return;
+    }
+    await nextChance(failures);
+  }
+}
+
+/** Sends waiting messages one after the other, each when the reply before it has ended. */
+export function autoSendQueued(chat: OpenChat): () => void {
+  let isSending = false;
+
+  async function look() {
+    const next = nextInQueue(chat);
+    if (!next || isSending) return;
+    isSending = true;
+    const outbox = chatOutbox(chat);
+    const isNext = () => chat.mounted && nextInQueue(chat)?.id === next.id;
+    try {
+      // Another device may have asked for a reply that nobody has told us of: a new turn would end it.
+      const status = await statusOf(chat, isNext);
+      if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
+      await holdBackIfReplaced(chat, next, isNext);
+      if (isNext()) await sendQueued(chat, outbox, next.id);
+    } catch {
+      reportQueueSaveFailed(chat);
+      return;
+    } finally {
+      isSending = false;
+    }
+    void look();
+  }
+
+  const run = () => void look();
+  const values = [
+    chat.startingSend,
+    chat.regenerating,
+    chat.stopping,
+    chat.processingFiles,
+    chat.withdrawingIds,
+    chat.historyQuery,
+    chat.runPlaceKnown,
+    chat.clearingChat,
+  ];
+  const stops = [
+    ...values.map((value) => value.subscribe(run)),
+    onLiveChange(chat, run),
+    subscribeDefiniteOffline(run),
+    followOutbox(chat, run),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,94 @@
+import {
+  isDefinitelyOffline,
+  subscribeDefiniteOffline,
+  subscribeNetworkReconnect,
+} from '@/api/connection/reconnects';
+import type { HistoryMessage } from '@/cache/messages/historyPages';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox, followOutbox } from '@/chat/outbox/chatOutbox';
+import { isDelivered } from '@/chat/outbox/steerReceipts';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import { isLive } from '@/chat/state/run';
+import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
+
+export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
+
+/** The message of a running turn stands among the saved ones before the server has it. */
+const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
+
+/** Which of the messages have arrived. They stand in the transcript from then on. */
+export async function findArrived(chat: OpenChat, ids: readonly string[]): Promise<ReadonlySet<string>> {
+  const history = await readNewestPage(chat);
+  const delivered = new Set(
+    history.flatMap((message) => (message.is_user && isDelivered(message) ? String(message.id) : [])),
+  );
+  const arrived = new Set(ids.filter((id) => delivered.has(id)));
+  const isQuiet =
+    chat.mounted &&
+    !isLive(chat) &&
+    !chat.run.get().reading &&
+    !isLocalMessagePreparing(chat.conversationId.get());
+  if (arrived.size && isQuiet) showSavedRows(chat, history);
+  return arrived;
+}
+
+/** Looks into the saved messages for those that may have arrived after all. */
+export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const checked = new Set<string>();
+
+  async function check() {
+    const outbox = chatOutbox(chat);
+    const { items } = outbox.state.get();
+    // One that goes out again is looked for again when that fails too.
+    for (const item of items) if (!isInDoubt(item)) checked.delete(item.id);
+    const candidates = items.filter((item) => isInDoubt(item) && !checked.has(item.id));
+    if (!candidates.length || isDefinitelyOffline()) return;
+    for (const { id } of candidates) checked.add(id);
+    try {
+      const arrived = await findArrived(
+        chat,
+        candidates.map(({ id }) => id),
+      );
+      if (!arrived.size) return;
+      await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && arrived.has(row.id))));
+    } catch {
+      for (const { id } of candidates) checked.delete(id);
+    }
+  }
+
+  let seen: unknown;
+  /**
+   * It may arrive after it was looked for: what was sent can take its time. The messages in hand may also be older than
+   * the doubt, and the server may have let go of this one since: it is asked.
+   */
+  function look() {
+    const { data } = chat.historyQuery.get();
+    if (data === seen) return;
+    seen = data;
+    const saved = new Set(
+      data?.flatMap((message) => (isSaved(message) && isDelivered(message) ? String(message.id) : [])),
+    );
+    const found = chatOutbox(chat)
+      .state.get()
+      .items.filter((item) => isInDoubt(item) && saved.has(item.id));
+    for (const { id } of found) checked.delete(id);
+    if (found.length) void check();
+  }
+
+  const run = () => void check();
+  const stops = [
+    subscribeNetworkReconnect(() => {
+      checked.clear();
+      run();
+    }),
+    subscribeDefiniteOffline(run),
+    chat.historyQuery.subscribe(look),
+    followOutbox(chat, run),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

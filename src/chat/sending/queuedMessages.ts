@@ -1,0 +1,136 @@
+import { isDefinitelyOffline } from '@/api/connection/reconnects';
+import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { changeDraft, fillDraft, giveBack, hasDraft } from '@/chat/draft/draft';
+import { showSelection } from '@/chat/model-and-computer/modelChoice';
+import { restoreComputer } from '@/chat/model-and-computer/runPlace';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox } from '@/chat/outbox/chatOutbox';
+import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
+import { stop } from '@/chat/replies/stopReply';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { dropRows } from '@/chat/state/droppedRows';
+import { noteInCloud } from '@/chat/state/run';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
+import { nextId } from '@/conversations/transcript/localIds';
+import { t } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
+import { findArrived, isInDoubt } from './confirmOutbox';
+
+const isOnItsWay = ({ status }: OutboxRow) => status === 'sending' || status === 'editing';
+
+/** Puts a message at the head of the queue and makes room for it: a reply that runs is stopped. */
+export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
+  const isShown = stillShown(chat);
+  try {
+    const rows = await chatOutbox(chat).update((items) => {
+      const wanted = items.find((item) => item.id === id);
+      if (!wanted || isOnItsWay(wanted)) return items;
+      return [
+        { ...wanted, status: 'queued', restoreBlocked: false },
+        ...items.filter((item) => item !== wanted),
+      ];
+    });
+    if (rows[0]?.id === id && rows[0].status === 'queued' && isShown()) await stop(chat, { sendNow: true });
+  } catch {
+    reportQueueSaveFailed(chat);
+  }
+}
+
+/** Takes back a message that waits for the running reply. Its text is in the draft, also of a chat that was left. */
+export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) {
+  const withdrawing = chat.withdrawingIds;
+  if (status !== 'queued' || withdrawing.get().has(id)) return;
+  const conversationId = chat.conversationId.get();
+  const outbox = chatOutbox(chat);
+  withdrawing.set(new Set([...withdrawing.get(), id]));
+  try {
+    // Marked first: from now on nobody sends it, and nothing removes it before the draft has its text.
+    const rows = await outbox.update((items) =>
+      items.map((item) =>
+        item.id === id && item.status === 'queued' ? { ...item, status: 'editing' } : item,
+      ),
+    );
+    const taken = rows.find((item) => item.id === id && item.status === 'editing');
+    if (!taken) return;
+    giveBack(chat, conversationId, { ...taken, files: await takeOutboxFiles(id, taken.files) });
+    await draftsWritten();
+    await outbox.update((items) => items.filter((item) => item.id !== id));
+  } catch {
+    reportQueueSaveFailed(chat);
+  } finally {
+    withdrawing.set(new Set([...withdrawing.get()].filter((other) => other !== id)));
+  }
+}
+
+/** Whoever wants to change a message waits no longer than this for the server to say whether it has arrived. */
+const ASKED_WITHIN_MS = 3000;
+
+/** A message that has arrived after all leaves the queue: to change it would send its words twice. */
+async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
+  if (isDefinitelyOffline()) return false;
+  const arrived = await Promise.race([
+    findArrived(chat, [id]).catch(() => null),
+    pause(ASKED_WITHIN_MS).then(() => null),
+  ]);
+  if (!arrived?.has(id)) return false;
+  await chatOutbox(chat).update((items) => items.filter((item) => !(item.id === id && isInDoubt(item))));
+  chat.surroundings.toast.info(t('chat.queueArrived'));
+  return true;
+}
+
+/** Puts a waiting message into the composer. It keeps its place until it is sent again or removed. */
+export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
+  const isShown = stillShown(chat);
+  const isBusy = () => hasDraft(chat) || chat.takePhase.get() !== 'idle';
+  if (isBusy()) {
+    chat.surroundings.toast.info(t('chat.restoreQueuedDraftBusy'));
+    return false;
+  }
+  const outbox = chatOutbox(chat);
+  try {
+    // Another window may have sent it.
+    const known = (await outbox.update((items) => items)).find((item) => item.id === id);
+    if (!known || (isInDoubt(known) && (await hasArrived(chat, id)))) return false;
+    // The message may be removed while its files still stand in the composer.
+    const files = await takeOutboxFiles(id, known.files);
+    // The server would take a changed message for the one that it may have got under this id.
+    const editedId = known.status === 'unconfirmed' ? nextId('q') : id;
+    const rows = await outbox.update((items) =>
+      items.map((item) =>
+        item.id === id && item.status !== 'sending'
+          ? { ...item, id: editedId, status: 'editing', replaces: editedId === id ? item.replaces : id }
+          : item,
+      ),
+    );
+    const edited = rows.find((item) => item.id === editedId && item.status === 'editing');
+    if (edited && editedId !== id) dropRows(chat.conversationId.get(), [id]);
+    if (!edited || !isShown() || isBusy()) return false;
+    showSelection(chat, edited.selection);
+    restoreComputer(chat, edited.localDevice);
+    noteInCloud(chat, false);
+    fillDraft(chat, { ...edited, files }, editedId);
+    chat.composerInput?.focus();
+    return true;
+  } catch {
+    reportQueueSaveFailed(chat);
+    return false;
+  }
+}
+
+export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {
+  const conversationId = chat.conversationId.get();
+  let isRemoved = false;
+  try {
+    await chatOutbox(chat).update((items) => {
+      const others = items.filter((item) => item.id !== id || item.status === 'sending');
+      isRemoved = others.length < items.length;
+      return others;
+    });
+    // One that may have arrived stands in the transcript, too. If it has, the saved messages bring it back.
+    if (isRemoved) dropRows(conversationId, [id]);
+    if (chat.draft.get().edits === id) changeDraft(chat, { edits: null });
+  } catch {
+    reportQueueSaveFailed(chat);
+  }
+}

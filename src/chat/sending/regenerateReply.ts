@@ -1,0 +1,215 @@
+import { api } from '@/api/api';
+import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
+import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
+import { queryClient } from '@/cache/queryClient';
+import { giveBack } from '@/chat/draft/draft';
+import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox } from '@/chat/outbox/chatOutbox';
+import { outboxCallbacks, reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
+import { type Turn, turnOfReply } from '@/chat/replies/lastReply';
+import { showOldReply } from '@/chat/replies/oldReply';
+import type { EditTarget } from '@/chat/replies/replyState';
+import { startStream } from '@/chat/replies/startStream';
+import { pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
+import { isOwnChat, stillShown } from '@/chat/state/chatIdentity';
+import { changeRows, rowById } from '@/chat/state/rowChanges';
+import { beginRun, isLive } from '@/chat/state/run';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
+import { registerLocalUserMessage } from '@/conversations/activity/localSends';
+import { liveAttachmentBlocks } from '@/conversations/feed/events/liveUserMessages';
+import { cachedMessages, messagesKey, setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { oldReplyOf } from '@/conversations/reply/replyContent';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { nextId } from '@/conversations/transcript/localIds';
+import { t } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
+import { selectionAsync } from '@/platform/screen/haptics';
+import { messageOfRow } from './messageOfRow';
+import { messageOf, turnOf } from './messageParts';
+import { replyRowTo, userRowOf } from './optimisticRows';
+import { readyToSend } from './readyToSend';
+import { recordSent } from './startSend';
+
+const STILL_STREAMING = 'A response is still streaming';
+const MOST_CALLS = 25;
+const PAUSE_MS = 500;
+
+type Answer = Awaited<ReturnType<typeof api.regenerate>>;
+
+/** While somebody edits the question of a reply, the saved reply may take the place of the live one. */
+export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): string {
+  const rows = chat.chatRows.get();
+  if (rowById(rows, replyId)) return replyId;
+  const place = rows.findIndex(({ id }) => id === userId);
+  const saved = place < 0 ? undefined : rows.slice(place + 1).find(({ role }) => role !== 'user');
+  return saved?.id ?? replyId;
+}
+
+/** The server takes the turn back. A reply that has just been stopped may take a moment to end there. */
+async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answer> {
+  const conversationId = chat.conversationId.get();
+  for (let calls = 1; ; calls += 1) {
+    const answer = await api.regenerate(conversationId, {
+      retryFailed: reply.errored === true,
+      assistantMessageId: chat.savedMessageIds.get(reply.id) ?? reply.id,
+      clientMessageId: question.id,
+      ownerId: chat.user.id,
+    });
+    if (answer.message !== STILL_STREAMING || calls === MOST_CALLS || !isOwnChat(chat)) return answer;
+    await pause(PAUSE_MS);
+  }
+}
+
+/** No answer that was asked for before brings the turn back. */
+async function forgetSavedTurn(conversationId: string, questionId: string) {
+  const cut = () => {
+    const saved = cachedMessages(queryClient, conversationId);
+    const start = saved?.findIndex(({ id }) => String(id) === questionId) ?? -1;
+    if (saved && start >= 0) setCachedMessages(queryClient, conversationId, saved.slice(0, start));
+  };
+  cut();
+  await queryClient.cancelQueries({ queryKey: messagesKey(conversationId), exact: true });
+  cut();
+}
+
+function showNewTurn(chat: OpenChat, { question, reply }: Turn, user: ChatRow, next: ChatRow) {
+  showOldReply(chat, next.id, oldReplyOf(reply));
+  changeRows(chat, (rows) => {
+    const place = rows.findIndex(({ id }) => id === question.id);
+    const before = place < 0 ? rows.filter(({ id }) => id !== reply.id) : rows.slice(0, place);
+    const later = place < 0 ? [] : rows.slice(place + 1).filter(({ role }) => role === 'user');
+    return [...before, user, next, ...later];
+  });
+  beginRun(chat, next.id);
+  if (user.metadata?.continue_reply) scrollToBottom(chat);
+  else pinRow(chat, user.id);
+}
+
+/** What was typed must not go with the turn: until the new one runs, the outbox has it. */
+function keepInOutbox(chat: OpenChat, outbox: Outbox) {
+  let id = '';
+  return async (next: OutboxRow | null) => {
+    const known = id;
+    id = next?.id ?? '';
+    const others = (rows: readonly OutboxRow[]) => rows.filter((row) => row.id !== known);
+    try {
+      await outbox.update((rows) => (next ? [next, ...others(rows)] : others(rows)));
+      return true;
+    } catch {
+      reportQueueSaveFailed(chat);
+      return false;
+    }
+  };
+}
+
+/**
+ * Whether the server has taken the turn back. Its answer may have got lost, or the turn is another one by now: the
+ * saved messages tell. Null when they can't be read either.
+ */
+async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer): Promise<boolean | null> {
+  if (answer.success) return true;
+  const isShown = stillShown(chat);
+  const history = await readNewestPage(chat).catch(() => null);
+  if (!history) return null;
+  const isThere = history.some((message) => String(message.id) === question.id);
+  if (isThere && isShown()) showSavedRows(chat, history);
+  return !isThere;
+}
+
+/** An edited text is handed back where it was written, with the reason; else in the composer. */
+function handBack(chat: OpenChat, conversationId: string, target: Turn | null, text: string, error?: string) {
+  const isShown = chat.mounted && chat.conversationId.get() === conversationId;
+  const isFree = isShown && !chat.editTarget.get();
+  if (target && isFree && rowById(chat.chatRows.get(), target.question.id)) {
+    chat.editTarget.set({ userId: target.question.id, replyId: target.reply.id, text, error });
+    return;
+  }
+  const message = target ? messageOfRow(chat, target.question) : messageOf(chat, { text });
+  giveBack(chat, conversationId, { ...message, text });
+}
+
+/** Asks for a reply anew, to the same question or to an edited one. False when nothing came of it. */
+export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
+  const target = turnOfReply(chat.chatRows.get(), replyId);
+  const isBusy =
+    chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
+  const isShown = stillShown(chat);
+  const conversationId = chat.conversationId.get();
+  const edited = editedText.trim();
+  const fail = (error?: string): false => {
+    if (edited) handBack(chat, conversationId, target, edited, error);
+    else if (error && isShown()) chat.surroundings.toast.show(error, 'error');
+    return false;
+  };
+  if (!target || isBusy || !readyToSend(chat)) return edited ? fail(t('errors.generic')) : false;
+  chat.regenerating.set(true);
+  try {
+    if (!(await requestAiDataConsent()) || !isShown()) return fail();
+    return await replaceTurn(chat, target, edited, () => fail(t('errors.generic')));
+  } finally {
+    if (isShown()) chat.regenerating.set(false);
+  }
+}
+
+async function replaceTurn(
+  chat: OpenChat,
+  target: Turn,
+  edited: string,
+  fail: () => false,
+): Promise<boolean> {
+  const { question } = target;
+  const conversationId = chat.conversationId.get();
+  const isShown = stillShown(chat);
+  const outbox = chatOutbox(chat);
+  const continueReply = question.metadata?.continue_reply === true;
+  const withEdit = (message: OutboxRow) => ({
+    ...message,
+    text: edited || message.text,
+    oldReply: oldReplyOf(target.reply),
+  });
+  const shown = messageOfRow(chat, question);
+  // What was not edited waits under its old id: among the saved messages it may still be found.
+  const waiting = withEdit(edited ? shown : { ...shown, id: question.id });
+  const keep = keepInOutbox(chat, outbox);
+
+  if (!continueReply && !(await keep(waiting))) return fail();
+  const answer = await rollBack(chat, target);
+  const isTaken = await wasTakenBack(chat, target, answer);
+  if (isTaken === null) {
+    await keep({ ...waiting, status: 'unconfirmed' });
+    if (isShown()) chat.surroundings.toast.info(t('chat.queueUnconfirmed'));
+    return true;
+  }
+  if (!isTaken) {
+    fail();
+    // The outbox lets go of an edited text only when the device has it elsewhere.
+    await draftsWritten();
+    await keep(null);
+    return false;
+  }
+  const content = answer.user_text ?? undefined;
+  const blocks = answer.attachments
+    ? (liveAttachmentBlocks(conversationId, answer.attachments) ?? [])
+    : undefined;
+  const message = withEdit(messageOfRow(chat, question, { content, blocks }));
+  const isKept = !continueReply && (await keep(message));
+
+  const reply = replyRowTo(message.id, nextId('a'));
+  registerLocalUserMessage(conversationId, message.id);
+  recordSent(conversationId, message, continueReply, message.blocks);
+  if (isShown()) {
+    void selectionAsync();
+    showNewTurn(chat, target, userRowOf(message, continueReply), reply);
+  }
+  await forgetSavedTurn(conversationId, question.id);
+  return startStream(chat, {
+    ...turnOf(message, conversationId),
+    replyRowId: reply.id,
+    isNewConversation: false,
+    continueReply,
+    outbox: isKept
+      ? outboxCallbacks(chat, { message, conversationId, outbox, replyRowId: reply.id })
+      : undefined,
+  });
+}

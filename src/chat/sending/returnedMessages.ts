@@ -1,0 +1,97 @@
+import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
+import { giveBack } from '@/chat/draft/draft';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox } from '@/chat/outbox/chatOutbox';
+import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
+import { deliveryOf } from '@/chat/outbox/steerReceipts';
+import { forgetSteer, restoreSteers, steerRecords, takeReturnedSteers } from '@/chat/outbox/steerRecords';
+import { isNewChat } from '@/chat/state/chatIdentity';
+import {
+  replyEvent,
+  STEER_RETURNED_EVENT,
+  USER_MESSAGE_WITHDRAWN_EVENT,
+} from '@/conversations/feed/events/chatEvents';
+import { fromHistory } from '@/conversations/transcript/historyRows';
+import { steerReceiptOf } from '@/conversations/transcript/rowRules';
+import { withdrawUserMessage } from './steerActions';
+
+/** Messages that a reply gave back go out next, before all that wait. */
+export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string[]) {
+  const items = takeReturnedSteers(chat.user.id, chat.conversationId.get(), ids);
+  if (!items.length) return;
+  const outbox = chatOutbox(chat);
+  const conversationId = chat.conversationId.get();
+  try {
+    const rows = await Promise.all(
+      items.map(async (item) => ({
+        ...item,
+        files: await persistOutboxFiles(item.id, item.files),
+        status: 'queued' as const,
+        restoreBlocked: false,
+      })),
+    );
+    const returned = new Set(rows.map(({ id }) => id));
+    await outbox.update((waiting) => [...rows, ...waiting.filter(({ id }) => !returned.has(id))]);
+  } catch {
+    reportQueueSaveFailed(chat);
+    for (const item of items) giveBack(chat, conversationId, item);
+  }
+}
+
+let isWatching = false;
+
+/** The reply may end while its chat is closed: the next visit finds what it gave back. */
+function watchReturnedSteers() {
+  if (isWatching) return;
+  isWatching = true;
+  const note = (ids: readonly string[] | null | undefined) => {
+    for (const id of ids ?? []) {
+      const record = steerRecords.get(id);
+      if (record) record.delivery = 'returned';
+    }
+  };
+  STEER_RETURNED_EVENT.subscribe(({ messageIds }) => note(messageIds));
+  replyEvent.subscribe((_, event) => {
+    if (event.type === 'steer_returned') note(event.client_message_ids);
+    if (event.type === 'steer_applied' && event.client_message_id) forgetSteer(event.client_message_id);
+  });
+}
+
+/** Brings messages back into the queue that did not get into the reply for which they were meant. */
+export function followSteers(chat: OpenChat): (() => void) | undefined {
+  watchReturnedSteers();
+  if (isNewChat(chat)) return undefined;
+  const conversationId = chat.conversationId.get();
+  const requeue = (ids: readonly string[]) => void requeueReturnedSteers(chat, ids);
+
+  const known = () => [...steerRecords].flatMap(([id, { delivery }]) => (delivery === 'returned' ? id : []));
+  /** Saved messages say so too, whoever missed the event. */
+  const lookInHistory = () => {
+    const saved = (chat.historyQuery.get().data ?? []).map(fromHistory);
+    const returned = saved.filter((row) => deliveryOf(steerReceiptOf(row)) === 'returned');
+    requeue([...known(), ...returned.map(({ id }) => id)]);
+    const entered = new Set(
+      saved.flatMap(({ steers }) => steers?.map((point) => point.client_message_id) ?? []),
+    );
+    for (const id of entered) forgetSteer(id);
+  };
+  const stops = [
+    chat.historyQuery.subscribe(lookInHistory),
+    STEER_RETURNED_EVENT.subscribe((event) => {
+      if (event.conversationId === conversationId) requeue(event.messageIds);
+    }),
+    replyEvent.subscribe((id, event) => {
+      if (id === conversationId && event.type === 'steer_returned') requeue(event.client_message_ids ?? []);
+    }),
+    USER_MESSAGE_WITHDRAWN_EVENT.subscribe((event) => {
+      if (event.conversationId !== conversationId) return;
+      if (event.stopped) requeue([event.messageId]);
+      else withdrawUserMessage(conversationId, event.messageId);
+    }),
+  ];
+  lookInHistory();
+  void restoreSteers({ userId: chat.user.id, conversationId }).then(() => chat.mounted && lookInHistory());
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,119 @@
+import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
+import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
+import { queryClient } from '@/cache/queryClient';
+import { giveBack } from '@/chat/draft/draft';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox } from '@/chat/outbox/chatOutbox';
+import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
+import { applySteerReceipt, deliveryOf, refreshSteerState } from '@/chat/outbox/steerReceipts';
+import { forgetSteer, steerRecords, withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/outbox/steerRecords';
+import { dropRows } from '@/chat/state/droppedRows';
+import { rowById } from '@/chat/state/rowChanges';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
+import type { MessageParts } from '@/composer/drafts/draft';
+import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
+import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { selectionAsync } from '@/platform/screen/haptics';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { messageOf } from './messageParts';
+
+/** Takes a message off the chat, wherever that is kept. */
+export function withdrawUserMessage(conversationId: string, id: string) {
+  forgetSteer(id);
+  withdrawnQueuedIds.add(id);
+  discardLocalUserMessage(conversationId, id);
+  forgetConversationUserMessage(conversationId, id);
+  const isOther = (one: { id?: unknown }) => String(one.id) !== id;
+  const saved = cachedMessages(queryClient, conversationId);
+  if (saved && !saved.every(isOther)) {
+    setCachedMessages(queryClient, conversationId, saved.filter(isOther));
+  }
+  dropRows(conversationId, [id]);
+}
+
+const waitingCopy = (chat: OpenChat, id: string) =>
+  chatOutbox(chat)
+    .state.get()
+    .items.find((row) => row.id === id);
+
+/**
+ * What a message said, for the composer. When the app ended before the reply had confirmed it, that stands in its
+ * waiting copy; else only its row knows.
+ */
+async function contentOf(chat: OpenChat, id: string): Promise<MessageParts> {
+  const record = steerRecords.get(id);
+  if (record) return record.item;
+  const waiting = waitingCopy(chat, id);
+  if (waiting) return { ...waiting, files: await takeOutboxFiles(id, waiting.files) };
+  const { quote, body } = splitReplyMsg(rowById(chat.chatRows.get(), id)?.text);
+  return { ...messageOf(chat, { text: body }), replyTo: quote };
+}
+
+/** The message is back in the composer: what waits under its id would be sent once more. */
+async function dropWaitingCopy(chat: OpenChat, id: string) {
+  if (!waitingCopy(chat, id)) return;
+  const outbox = chatOutbox(chat);
+  await draftsWritten();
+  await outbox.update((rows) => rows.filter((row) => row.id !== id)).catch(() => reportQueueSaveFailed(chat));
+}
+
+/** Messages for which the running reply is being asked something. */
+const underway = new Set<string>();
+
+/** Sends a message that the running reply holds back into it now, or takes it back into the composer. */
+export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'withdraw') {
+  if (underway.has(id)) return;
+  underway.add(id);
+  try {
+    await askReply(chat, id, action, await contentOf(chat, id));
+  } catch (error) {
+    if (chat.mounted) chat.surroundings.toast.show(userErrorMessage(error), 'error');
+  } finally {
+    underway.delete(id);
+  }
+}
+
+async function askReply(chat: OpenChat, id: string, action: 'now' | 'withdraw', content: MessageParts) {
+  const conversationId = chat.conversationId.get();
+  const takeBack = () => {
+    withdrawUserMessage(conversationId, id);
+    giveBack(chat, conversationId, content, '\n');
+  };
+  try {
+    const { ok, sent, withdrawn } = await api.steerControl(conversationId, id, action);
+    if (ok !== true) throw new Error('Unconfirmed steer control');
+    if (action === 'withdraw' && withdrawn) {
+      takeBack();
+      chat.composerInput?.focus();
+      await dropWaitingCopy(chat, id);
+    } else if (action === 'now' && sent) {
+      applySteerReceipt(chat, id, { accepted: true, delivery: 'steered' });
+      void selectionAsync();
+    } else {
+      await refreshSteerState(chat, id);
+    }
+  } catch (error) {
+    if (!(error instanceof ApiError && error.status === 409)) throw error;
+    // The app may have ended just after the message was taken back the first time.
+    const isBack = content.text !== '' && `\n${chat.draft.get().text}\n`.includes(`\n${content.text}\n`);
+    await afterConflict(chat, id, isBack ? () => withdrawUserMessage(conversationId, id) : takeBack);
+  }
+}
+
+/** The reply doesn't hold the message any more: it has taken it in, or the message is gone. */
+async function afterConflict(chat: OpenChat, id: string, takeBack: () => void) {
+  const state = await refreshSteerState(chat, id).catch(() => null);
+  if (state?.transcript && !state.found) {
+    if (withdrawnSteerIds.has(id)) withdrawUserMessage(chat.conversationId.get(), id);
+    else takeBack();
+    withdrawnSteerIds.add(id);
+    await dropWaitingCopy(chat, id);
+    return;
+  }
+  const delivery = deliveryOf(state?.receipt);
+  if (delivery === null || delivery === 'held') {
+    applySteerReceipt(chat, id, { accepted: true, delivery: 'steered' });
+  }
+}

@@ -1,0 +1,16 @@
+import { answerLiveAsk, noteAnswered, waitingAsk } from '@/chat/asks/liveAsk';
+import type { OpenChat } from '@/chat/openChat';
+import { stillShown } from '@/chat/state/chatIdentity';
+import { send } from './send';
+
+/** Gives the answer to the reply that waits for it, or sends it as a message. False when it didn't go out. */
+export async function answerWaitingAsk(chat: OpenChat, text: string): Promise<boolean> {
+  const waiting = waitingAsk(chat);
+  if (!waiting) return false;
+  const isShown = stillShown(chat);
+  const outcome = waiting.live ? await answerLiveAsk(chat, waiting, text) : 'not wanted';
+  if (outcome !== 'not wanted') return outcome === 'delivered';
+  const isSent = isShown() && (await send(chat, { text }));
+  if (isSent && isShown()) noteAnswered(chat, waiting, text);
+  return isSent;
+}

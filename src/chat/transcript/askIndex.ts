@@ -1,0 +1,104 @@
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { splitAppReference } from '@/chat/requests/appReference';
+import { memoizeRows, type RowChange, type Rows } from '@/chat/state/rowChanges';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { isOfCall } from '@/conversations/transcript/rowRules';
+import { memoize } from '@/lib/memoize';
+import { isComposedAskAnswer } from '@/render/cards/questions/askAnswers';
+import { type AskQuestion, askItems, askQuestionOf, askRecordsOf } from '@/render/cards/questions/askRecords';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
+
+/** The question that the user can answer now. */
+export type WaitingAsk = {
+  readonly ask: AskQuestion;
+  readonly replyId: string;
+  /** The reply itself waits for it, and goes on afterwards. */
+  readonly live?: true;
+};
+
+export type AskIndex = {
+  /** What was answered, by the id of the reply that ended in a question. */
+  readonly answers: ReadonlyMap<string, string>;
+  /** Messages that say nothing but what was chosen: the answered question shows them. */
+  readonly hiddenAnswers: ReadonlySet<string>;
+  /** Answers that were written as messages, by the id of the question. */
+  readonly writtenAnswers: ReadonlyMap<string, string>;
+  readonly waiting: WaitingAsk | null;
+};
+
+/** What a message says beside the passage and the app that it refers to. */
+const answerText = memoize((row: ChatRow): string =>
+  row.importedHistory ? (row.text ?? '') : splitAppReference(splitReplyMsg(row.text).body).body,
+);
+
+const isNotice = (row: ChatRow) => Boolean(row.metadata?.notice);
+
+const saysOnlyText = (row: ChatRow) =>
+  !row.importedHistory &&
+  !row.steerWaiting &&
+  !row.attachments?.length &&
+  !row.mentions?.length &&
+  !row.mention_bots?.length &&
+  !row.metadata?.mention_bots?.length &&
+  !row.skill;
+
+/** The text of a reply asks nothing: its steps do. */
+const saysNoMoreOfAsks = ({ before, after }: RowChange) =>
+  after.role === 'assistant' &&
+  before.id === after.id &&
+  before.tools === after.tools &&
+  before.persisted === after.persisted &&
+  before.errored === after.errored &&
+  isNotice(before) === isNotice(after);
+
+/** The questions of a transcript with their answers. Replies without steps cost next to nothing. */
+export const askIndex = memoizeRows(indexAsks, (index, change) => (saysNoMoreOfAsks(change) ? index : null));
+
+function indexAsks(rows: Rows): AskIndex {
+  const answers = new Map<string, string>();
+  const hiddenAnswers = new Set<string>();
+  const writtenAnswers = new Map<string, string>();
+  let waiting: WaitingAsk | null = null;
+  let lastReply: ChatRow | undefined;
+  // What stands below the row that is looked at.
+  let next: ChatRow | undefined;
+  let nextUser: ChatRow | undefined;
+
+  for (const row of [...rows].reverse()) {
+    if (isNotice(row)) continue;
+    const follower = next;
+    next = row;
+    if (row.role === 'user') {
+      nextUser = row;
+      continue;
+    }
+    if (!isOfCall(row)) lastReply ??= row;
+    if (!row.tools?.length) continue;
+
+    const ask = askQuestionOf(row.tools);
+    if (row === lastReply) waiting = liveAskOf(row) ?? (ask && !nextUser ? { ask, replyId: row.id } : null);
+    if (!nextUser) continue;
+    const answer = answerText(nextUser);
+    const written = askRecordsOf(row.tools, false).filter((record) => record.written);
+    for (const record of written) writtenAnswers.set(record.ask.id, answer);
+    if (ask) answers.set(row.id, answer);
+    // The server notes an answer on the question a while after it was sent: the message stays hidden.
+    const asked = ask ?? written.at(-1)?.ask;
+    const isChoice = follower === nextUser && saysOnlyText(nextUser);
+    if (asked && isChoice && isComposedAskAnswer(askItems(asked), answer)) hiddenAnswers.add(nextUser.id);
+  }
+  return { answers, hiddenAnswers, writtenAnswers, waiting };
+}
+
+/** Whether an answer has still to reach the server. Taken back there, the question is open again. */
+export const answerWaits = (ask: AskQuestion, ownWords: string | null, messages: readonly OutboxRow[]) =>
+  messages.some(
+    ({ status, text }) =>
+      status !== 'editing' && (text === ownWords || isComposedAskAnswer(askItems(ask), text)),
+  );
+
+/** The question at which a running reply has stopped. */
+function liveAskOf({ id, tools, persisted, errored }: ChatRow): WaitingAsk | null {
+  const record = persisted || errored ? null : askRecordsOf(tools, true).findLast(({ live }) => live);
+  return record ? { ask: record.ask, replyId: id, live: true } : null;
+}

@@ -1,0 +1,20 @@
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox, useWaitingMessages } from '@/chat/outbox/chatOutbox';
+
+/** An old reply stands below the rows until its question is answered anew. */
+const holdReply = (waiting: readonly OutboxRow[]) => waiting.some(({ oldReply }) => oldReply);
+
+/** Something was said in the chat, by writing or in a call. */
+export const hasRows = (chat: OpenChat): boolean =>
+  chat.chatRows.get().length > 0 ||
+  chat.voiceRows.get().length > 0 ||
+  holdReply(chatOutbox(chat).state.get().items);
+
+/** Draws the caller anew when that changes. */
+export function useHasRows(chat: OpenChat): boolean {
+  chat.chatRows.use((rows) => rows.length > 0);
+  chat.voiceRows.use((rows) => rows.length > 0);
+  useWaitingMessages(chat);
+  return hasRows(chat);
+}
