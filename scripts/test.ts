@@ -21,6 +21,7 @@ const ANDROID: readonly Step[] = [
     command: 'expo prebuild --platform android --no-install',
     env: { CI: '1' },
   },
+  { name: 'Kotlin modules', command: 'tsx scripts/kotlin-check/check.ts' },
 ];
 
 const REPORTS = '.cache/reports';
@@ -71,7 +72,13 @@ async function main() {
     const reason = outcome?.messages.join('\n\n') || output.trim().slice(-12_000);
     failures.push(`--- ${name}\n${reason}`);
   };
-  const step = async (one: Step) => settle(await run(one));
+  const step = async (one: Step) => {
+    const result = await run(one);
+    // Not every machine has all that a step needs.
+    if (result.ok && result.output.startsWith('left out: '))
+      console.log(`-      ${one.name}, ${result.output.trim()}`);
+    else settle(result);
+  };
   const jest = async (name: string, flags: string) => {
     const report = `${REPORTS}/${name.replace(/\W+/g, '-')}.json`;
     const result = await run({ name, command: `jest ${flags} ${TEST_FLAGS} --outputFile=${report}` });

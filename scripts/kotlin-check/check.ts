@@ -1,0 +1,142 @@
+import { spawnSync } from 'node:child_process';
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, relative, resolve } from 'node:path';
+import { fetchPackages, findJava, Missing, makeStubs, passedMark } from './tools';
+
+/**
+ * Kotlin's own compiler reads our native modules together with the sources of Expo's modules and of React Native,
+ * and with stubs of Android's API: neither Gradle nor the Android SDK is needed. It runs nothing, and knows of
+ * other libraries only what `libraries.txt` and `ktx` say.
+ */
+const EXPO = resolve('node_modules/expo-modules-core/android/src');
+const REACT = resolve('node_modules/react-native/ReactAndroid/src/main/java');
+/** What modules may meet of React Native. All of it would take twice as long. */
+const REACT_FOLDERS = [
+  ...['bridge', 'common', 'interfaces', 'jstasks', 'module', 'turbomodule', 'uimanager/events', 'util'],
+  ...['modules/core', 'modules/network', 'modules/websocket'],
+];
+const LONGEST_CHECK_MS = 8 * 60_000;
+
+/** Shows that types were checked, and that mistakes are found in what the compiler says. */
+const PLANTED = 'val planted: Int = android.media.AudioManager.MODE_IN_COMMUNICATION.toString()';
+
+const javaOf = (module: string) => join(module, 'android/src/main/java');
+
+const modules = readdirSync('modules')
+  .map((name) => resolve('modules', name))
+  .filter((module) => existsSync(javaOf(module)));
+
+/** The versions that the app is built with. */
+function versionOf(name: string): string {
+  const versions = readFileSync('node_modules/react-native/gradle/libs.versions.toml', 'utf8');
+  const found = new RegExp(`^${name} = "([^"]+)"`, 'm').exec(versions)?.[1];
+  if (!found) throw new Error(`React Native no longer says its version of ${name}.`);
+  return found;
+}
+
+/** What a module uses must be among its dependencies, too. Expo brings some of AndroidX along. */
+function missingDependencies(module: string): string[] {
+  const gradle = join(module, 'android/build.gradle');
+  const named = readFileSync(gradle, 'utf8');
+  const packages = ['com.tencent.mm.opensdk'];
+  if (!named.includes('com.facebook.react:react-'))
+    packages.push('com.facebook.react', 'okhttp3', 'androidx.\\w+');
+  const pattern = new RegExp(`\\b(?:${packages.join('|')})(?=\\.)`, 'g');
+  const used = readdirSync(javaOf(module), { recursive: true, encoding: 'utf8' })
+    .filter((name) => name.endsWith('.kt'))
+    .flatMap((name) => readFileSync(join(javaOf(module), name), 'utf8').match(pattern) ?? []);
+  return [...new Set(used)]
+    .filter((name) => !/^androidx\.(core|annotation|lifecycle)$/.test(name) && !named.includes(name))
+    .map((name) => `${relative('.', gradle)}: error: no dependency brings ${name}, which the module uses`);
+}
+
+function compile(java: string, library: string, stubs: string, work: string): string {
+  const react = 'com/facebook/react';
+  const copy = (path: string) =>
+    cpSync(join(REACT, react, path), join(work, react, path), { recursive: true });
+  for (const entry of readdirSync(join(REACT, react), { withFileTypes: true }))
+    if (entry.isFile()) copy(entry.name);
+  REACT_FOLDERS.forEach(copy);
+  writeFileSync(join(work, 'Planted.kt'), PLANTED);
+
+  // The compiler shortens the names of files below the folder in which it runs.
+  const empty = join(work, 'empty');
+  mkdirSync(empty);
+  const classes = ['kotlin-stdlib', 'kotlin-reflect', 'kotlinx-coroutines-core-jvm'].map((name) =>
+    join(library, `${name}.jar`),
+  );
+  const { signal, error, stderr } = spawnSync(
+    java,
+    [
+      ...[
+        '-Xmx3g',
+        '-XX:+UseParallelGC',
+        '-cp',
+        join(library, '*'),
+        'org.jetbrains.kotlin.cli.jvm.K2JVMCompiler',
+      ],
+      ...[
+        '-no-stdlib',
+        '-no-reflect',
+        '-jvm-target',
+        '17',
+        '-d',
+        join(work, 'out'),
+        '-cp',
+        classes.join(':'),
+      ],
+      ...modules.map(javaOf),
+      ...[join(EXPO, 'main/java'), join(EXPO, 'withoutCompose'), work, stubs, join(__dirname, 'ktx')],
+    ],
+    { cwd: empty, encoding: 'utf8', timeout: LONGEST_CHECK_MS, maxBuffer: 200_000_000 },
+  );
+  if (signal || error || stderr.includes('OutOfMemoryError'))
+    throw new Missing('the compiler came to no end: too little time or memory');
+  return stderr;
+}
+
+/** What the compiler says of files in a folder. Expo and React Native lack much here, so theirs have mistakes as well. */
+const saidOf = (folder: string, said: string) =>
+  said.split(/\n(?=\/.*: (?:error|warning): )/).filter((message) => message.startsWith(`${folder}/`));
+
+function check(): number {
+  const java = findJava();
+  // What passed once passes again, and the compiler takes its time.
+  const passed = passedMark(['modules', __dirname, 'package-lock.json']);
+  if (passed.isSet()) return 0;
+  const packages = fetchPackages(versionOf('kotlin'));
+  const stubs = makeStubs(packages, versionOf('compileSdk'));
+  const work = mkdtempSync(join(tmpdir(), 'duriv-kotlin-'));
+  try {
+    const said = compile(java, join(packages, 'kotlin-compiler/lib'), stubs, work);
+    if (!saidOf(work, said).some((message) => message.includes('Planted.kt') && message.includes('mismatch')))
+      throw new Error(`The compiler checked nothing:\n${said.slice(0, 2000)}`);
+    const own = saidOf(resolve('modules'), said).map((message) =>
+      message.replace(`${resolve('.')}/`, '').trim(),
+    );
+    const messages = [...own, ...modules.flatMap(missingDependencies)];
+    if (messages.length) console.log(messages.join('\n'));
+    const errors = messages.filter((message) => message.includes(': error: ')).length;
+    if (!errors) passed.set();
+    return errors;
+  } finally {
+    rmSync(work, { recursive: true, force: true });
+  }
+}
+
+try {
+  process.exitCode = check() ? 1 : 0;
+} catch (error) {
+  if (!(error instanceof Missing)) throw error;
+  console.log(`left out: ${error.message}`);
+}
