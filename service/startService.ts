@@ -9,6 +9,7 @@ import { createDesktops } from './computers/live/desktops';
 import { createApp } from './core/app';
 import type { ApiEnv, PortName } from './core/http';
 import { closeServer, listen } from './core/listen';
+import { originsAt } from './core/origins';
 import type { Service } from './core/service';
 import { createSocketLines } from './core/socketLines';
 import { createStateFile, takeState } from './core/stateFile';
@@ -47,7 +48,8 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   else files.placeSeeds(state.files);
 
   const changed = stateFile.writeSoon;
-  const origins = { international: '', mainland: '' };
+  const ports = { international: 0, mainland: 0 };
+  const origins = originsAt(ports);
   const socketApp = { app: new Hono<ApiEnv>() };
   const sockets = createNodeWebSocket(socketApp);
   const lines = createSocketLines(sockets.wss);
@@ -89,13 +91,13 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     await Promise.all(international.servers.map(closeServer));
     throw error;
   });
-  origins.international = `http://localhost:${international.port}`;
-  origins.mainland = `http://localhost:${mainland.port}`;
+  ports.international = international.port;
+  ports.mainland = mainland.port;
 
   app = createApp(service, {
     dev: options.dev ?? false,
     webFolder: options.webFolder,
-    setSocketsUp: (name, up) => lines.setUp({ international, mainland }[name].port, up),
+    setSocketsUp: (name, up) => lines.setUp(ports[name], up),
     reset() {
       stop();
       service.desktops.clear();

@@ -8,9 +8,12 @@ import { type MiniApp, newApp, type SavedApp } from './state';
 export const appAddress = ({ origins }: Service, { token }: Pick<MiniApp, 'token'>) =>
   `${origins.international}/api/apps/view/${token}/`;
 
-/** The site of an app lies below the web site. */
-export const siteAddress = ({ origins }: Service, slug: string) =>
-  `${origins.international.replace('://', `://${slug}.`)}/`;
+/** The site of an app, once it is published, lies below the web site. Addresses of numbers have nothing below them. */
+export function siteAddress(service: Service, app: MiniApp): string | null {
+  if (!app.site?.publishedAt) return null;
+  const { protocol, host, hostname } = new URL(service.origins.international);
+  return hostname === 'localhost' ? `${protocol}//${app.site.slug}.${host}/` : appAddress(service, app);
+}
 
 const lookOf = ({ id, token }: MiniApp) => ({ preview_url: `/api/apps/preview/${token}`, ...iconOf(id) });
 
@@ -24,7 +27,7 @@ export const appRecord = (service: Service, app: MiniApp) => ({
   share_views: app.views,
   share_visibility: app.visibility,
   share_password_active: app.password !== null,
-  ...(app.site?.publishedAt && { site_url: siteAddress(service, app.site.slug) }),
+  site_url: siteAddress(service, app) ?? undefined,
   ...(app.hasDesk && { admin_panel: { label: 'Harbour desk', page: 'desk.html', view_key: 'desk' } }),
   updated_at: app.updatedAt,
   opened_at: app.openedAt,

@@ -44,7 +44,7 @@ export function appSiteRoutes(service: Service) {
 
   function siteOf(app: MiniApp) {
     const { site } = app;
-    const address = site?.publishedAt ? siteAddress(service, site.slug) : null;
+    const address = siteAddress(service, app);
     return {
       title: app.title,
       slug: site?.slug ?? '',

@@ -109,7 +109,7 @@ export function appVisitRoutes(service: Service) {
     const { app, page } = readAddress(textOf(url));
     const grant = appAccess.enter(app, account, textOf(password));
     const launch = appAddress(service, app) + page;
-    const site = app.site?.publishedAt ? siteAddress(service, app.site.slug) : null;
+    const site = siteAddress(service, app);
     return c.json({
       owned: app.accountId === account.id,
       runtime: app.program === 'racer' ? { display: 'immersive', orientation: 'landscape' } : undefined,

@@ -7,12 +7,11 @@ import { modelViewer } from '../previews/modelViewer';
 import { buildFile } from '../releases/routes';
 import { createFaults } from './faults';
 import { type ApiEnv, type PortName, Refusal, readBody, refuse } from './http';
+import { isOwnOrigin, rememberName } from './origins';
 import type { Service } from './service';
 import { sitePages } from './sitePages';
 import { createWebBuild } from './webBuild';
 import { webPages } from './webPages';
-
-const LOCAL_ORIGIN = /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\]|10\.0\.2\.2)(:\d+)?$/;
 
 /** Headers of answers that a page of another port may read. */
 const EXPOSED_HEADERS = [
@@ -48,10 +47,11 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
   });
   app.notFound((c) => c.json({ detail: 'Not found' }, 404));
 
+  app.use(rememberName);
   app.use(faults.refuseWhenDown);
   app.use(
     cors({
-      origin: (origin) => (LOCAL_ORIGIN.test(origin) ? origin : null),
+      origin: (origin) => (isOwnOrigin(origin) ? origin : null),
       allowMethods: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE'],
       exposeHeaders: EXPOSED_HEADERS,
       maxAge: 600,
@@ -82,7 +82,7 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
     // Other pages of the browser can post here as well, though they can't read the answer.
     switches.use((c, next) => {
       const origin = c.req.header('Origin');
-      return !origin || LOCAL_ORIGIN.test(origin) ? next() : refuse(403, 'Only for this machine');
+      return !origin || isOwnOrigin(origin) ? next() : refuse(403, 'Only for this machine');
     });
     switches.post('/reset', (c) => {
       faults.clear();

@@ -10,6 +10,7 @@ import type { RoomStreams } from '../rooms/roomStreams';
 import type { Routines } from '../routines/routines';
 import type { Replies } from '../turns/replies';
 import type { CallSwitches } from '../voice/callSwitches';
+import type { Origins } from './origins';
 
 /** What every feature family works with. */
 export type Service = {
@@ -18,8 +19,7 @@ export type Service = {
   /** Writes soon what changed without a request behind it. */
   changed(): void;
   readonly files: FileStorage;
-  /** As the app knows them, without a slash at the end. */
-  readonly origins: { international: string; mainland: string };
+  readonly origins: Origins;
   /** Tells the open clients of an account. */
   readonly feed: AccountFeed;
   /** Tells who has a room open. */

@@ -26,10 +26,10 @@ function versionsOf({ state }: Service, item: OwnItem) {
 
 function linkOf(service: Service, item: OwnItem) {
   if (item.kind !== 'app') return { link_url: shareAddress(service, item.access) };
-  const { site } = item.access;
+  const site = siteAddress(service, item.access);
   return {
     link_url: appAddress(service, item.access),
-    ...(site?.publishedAt && { site: { host: new URL(siteAddress(service, site.slug)).host } }),
+    ...(site && { site: { host: new URL(site).host } }),
   };
 }
 

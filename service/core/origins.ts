@@ -1,0 +1,31 @@
+import { AsyncLocalStorage } from 'node:async_hooks';
+import type { MiddlewareHandler } from 'hono';
+
+/** What this machine is called: by itself, and by the emulators that run on it. */
+const OWN_NAMES = ['localhost', '127.0.0.1', '[::1]', '10.0.2.2'];
+
+const nameAsked = new AsyncLocalStorage<string>();
+const originAt = (port: number) => `http://${nameAsked.getStore() ?? 'localhost'}:${port}`;
+
+/** Both origins, without a slash at the end, by the name under which the client of the running request asks. */
+export type Origins = { readonly international: string; readonly mainland: string };
+
+export const originsAt = (ports: Readonly<Record<keyof Origins, number>>): Origins => ({
+  get international() {
+    return originAt(ports.international);
+  },
+  get mainland() {
+    return originAt(ports.mainland);
+  },
+});
+
+export function isOwnOrigin(origin: string): boolean {
+  const [, name = ''] = /^https?:\/\/(.+?)(?::\d+)?$/.exec(origin) ?? [];
+  return OWN_NAMES.includes(name);
+}
+
+/** Answers name this machine as the request did. A name that isn't its own never gets into one. */
+export const rememberName: MiddlewareHandler = (c, next) => {
+  const name = c.req.header('Host')?.replace(/:\d+$/, '') ?? '';
+  return OWN_NAMES.includes(name) ? nameAsked.run(name, next) : next();
+};
