@@ -48,7 +48,7 @@ const OWN_FEATURES = [
   'chat/model-and-computer/useChatSelection',
   'chat/requests',
   'community/ReportSheet',
-  'community/compose/openCommunityPublish',
+  'community/posts/openCommunityPublish',
   'community/posts/openPost',
   'community/texts',
   'composer/attachments',
@@ -79,23 +79,7 @@ const LEAVES = [
 ];
 
 /** Rooms whose folders still use each other in circles. */
-const UNTIDY_ROOMS = [
-  'auth',
-  'cache',
-  'community',
-  'computers',
-  'conversations',
-  'files',
-  'platform',
-  'render',
-  'rooms',
-  'settings',
-  'shell',
-  'skills',
-  'ui',
-  'update',
-  'viewer',
-];
+const UNTIDY_ROOMS = ['conversations', 'render', 'rooms', 'ui', 'update', 'viewer'];
 
 const DEVICE_LIBRARIES =
   /^(expo-(?!router|linear-gradient|image$|font|status-bar|constants|splash-screen)|@react-native-async-storage|@react-native-community\/netinfo|react-native-webview|@react-native-google-signin)/;

@@ -12,7 +12,7 @@ import { ListPage } from '@/ui/pages/ListPage';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { EmptyNote } from './posts/EmptyNote';
+import { EmptyNote } from './EmptyNote';
 import { PostList } from './posts/PostList';
 import { personPages } from './posts/postQueries';
 import { usePostMenu } from './posts/usePostMenu';

@@ -1,7 +1,7 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { type InlineCopyTable, inlineFmt, inlineText } from '@/i18n/inlineCopy';
 import { useCopy } from '@/i18n/useCopy';
-import { DESKTOP_DOWNLOAD_URL, PRODUCT_WEB_URL, webHost } from './linking/productAddresses';
+import { DESKTOP_DOWNLOAD_URL, PRODUCT_WEB_URL, webHost } from './productAddresses';
 
 const downloadPage = `${webHost}/download`;
 

@@ -1,1 +1,1 @@
-export { openAddressOnce as redirectSystemPath } from '@/shell/navigator/addressOnce';
+export { openAddressOnce as redirectSystemPath } from '@/shell/addresses/addressOnce';

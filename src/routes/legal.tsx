@@ -1,1 +1,1 @@
-export { LegalScreen as default } from '@/settings/privacy/LegalScreen';
+export { LegalScreen as default } from '@/settings/legal-pages/LegalScreen';

@@ -1,4 +1,4 @@
 import '@expo/metro-runtime';
 // Before the router reads it.
-import './navigator/firstAddress';
+import './addresses/firstAddress';
 import './startRouter';

@@ -1,8 +1,8 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Skill } from '@/api/endpoints/work/skills';
-import { fetchConnectorCatalog } from './connectors/connectorCatalog';
-import { connectorDetailKey, connectorListKey } from './connectors/connectorRecords';
+import { fetchConnectorCatalog } from './records/connectorCatalog';
+import { connectorDetailKey, connectorListKey } from './records/connectorRecords';
 
 const FRESH_MS = 300_000;
 

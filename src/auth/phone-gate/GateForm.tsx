@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { intlOrigin } from '@/api/origins/apiOrigins';
+import { AccountField } from '@/auth/form/AccountField';
 import { useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { AccountButton } from '@/ui/controls/AccountButton';
@@ -7,7 +8,6 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { EMAIL_TYPING } from '@/ui/forms/emailTyping';
 import { askToSignOut } from '../askToSignOut';
 import { accountLayout } from '../form/accountLayout';
-import { AccountField } from '../security/AccountField';
 import { CodeField } from '../security/CodeField';
 import { ResendButton } from '../security/ResendButton';
 import { TextButton } from '../security/TextButton';

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
+import { AccountField } from '@/auth/form/AccountField';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { accountLayout } from '../form/accountLayout';
-import { AccountField } from './AccountField';
 import { securityErrorText } from './securityErrors';
 import type { SecurityFormProps } from './securityForms';
 

@@ -1,6 +1,6 @@
+import { AccountField, type AccountFieldProps } from '@/auth/form/AccountField';
 import { useTranslation } from '@/i18n/translation';
 import { CODE_LENGTH, codeDigits } from '../form/codeDigits';
-import { AccountField, type AccountFieldProps } from './AccountField';
 
 export const isCode = (typed: string) => typed.length === CODE_LENGTH;
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { AccountField } from '@/auth/form/AccountField';
 import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
@@ -9,7 +10,6 @@ import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { accountLayout } from '../form/accountLayout';
 import { deviceRegion } from '../phone/deviceRegion';
 import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
-import { AccountField } from './AccountField';
 import { ContactProof } from './ContactProof';
 import { CountryRow } from './CountryRow';
 import { earnedText, withheldReason } from './contactChange';

@@ -1,5 +1,5 @@
+import { AccountField, type AccountFieldProps } from '@/auth/form/AccountField';
 import { useTranslation } from '@/i18n/translation';
-import { AccountField, type AccountFieldProps } from './AccountField';
 import { TextButton } from './TextButton';
 
 type PasswordFieldProps = Omit<AccountFieldProps, 'secureTextEntry'> & { shown: boolean };

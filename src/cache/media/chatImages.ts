@@ -1,4 +1,4 @@
-import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
+import { isIncognitoFile } from '@/cache/incognitoChats';
 import {
   cacheRemoteMedia,
   clearDeviceMediaCache,

@@ -1,4 +1,4 @@
-import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
+import { isIncognitoFile } from '@/cache/incognitoChats';
 import { fileInfo, readStart, readText, removeFile } from '@/platform/files/fileSystem';
 import { entry, legacyEntries } from './mediaEntry';
 import { clearFolder, findFile, forgetFile, isKnownFile, mutateFiles, watchClearing } from './mediaFolder';

@@ -1,6 +1,6 @@
 import { filesOnDisk, writeText } from '@test/platform/files/fileSystem';
 import { setAppPhase } from '@test/platform/system/appState';
-import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
+import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import type { HistoryMessage } from './historyPages';
 import {
   clearLocalChatStore,

@@ -1,5 +1,4 @@
-import { isIncognitoChat } from '@/cache/snapshot/incognitoChats';
-import { sanitizeCompleteMessageHistory } from '@/cache/snapshot/persistedCopies';
+import { isIncognitoChat } from '@/cache/incognitoChats';
 import { isRecord } from '@/lib/isRecord';
 import {
   clearFolder,
@@ -13,6 +12,7 @@ import {
   writeRecord,
 } from './chatFolder';
 import { HISTORY_PAGE_SIZE, type HistoryMessage, leavesGap, mergeNewestMessagePage } from './historyPages';
+import { sanitizeCompleteMessageHistory } from './persistedCopies';
 import { noteUnsent, sweepTakes, withOthersUnsent } from './unsentRooms';
 
 export type { ChatCacheRecord } from './chatFolder';

@@ -2,13 +2,13 @@ import type { QueryKey } from '@tanstack/react-query';
 import type { PersistedClient, Persister } from '@tanstack/react-query-persist-client';
 import { THREADS_PAGE } from '@/api/records/threads';
 import { session } from '@/api/session/session';
+import { sanitizePersistedMessageHistory } from '@/cache/messages/persistedCopies';
 import { readJson, writeSafely } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 import { documentFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
-import { sanitizePersistedMessageHistory } from './persistedCopies';
 import { normalizePersistedQueryState, persistedConversationIds } from './snapshotChoice';
 
 export const RQ_PERSIST_KEY = 'duriv.rq-cache';

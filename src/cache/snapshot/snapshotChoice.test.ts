@@ -1,4 +1,4 @@
-import { forgetIncognitoChat, markIncognitoChat } from './incognitoChats';
+import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import { persistedConversationIds, shouldPersistQuerySnapshot } from './snapshotChoice';
 import {
   forgetVisitedConversations,

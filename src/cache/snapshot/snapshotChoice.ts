@@ -1,6 +1,6 @@
 import type { QueryKey, QueryState } from '@tanstack/react-query';
+import { isIncognitoChat } from '@/cache/incognitoChats';
 import { isKind } from '@/cache/queryKinds';
-import { isIncognitoChat } from './incognitoChats';
 import { visitedConversations } from './visitedConversations';
 
 /** Chats whose messages survive a restart in the snapshot; all others come from their message files. */

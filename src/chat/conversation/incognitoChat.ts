@@ -1,8 +1,8 @@
 import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
+import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
-import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
 import { clearDraft, keepAnswers } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';

@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT, stillShown } from '@/chat/state/chatIdentity';
 import { applyContext } from '@/chat/state/conversationContext';
-import { type ConversationFile, useConversationFiles } from '@/files/cards/useConversationFiles';
+import { type ConversationFile, useConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { type AttachmentViewer, useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';

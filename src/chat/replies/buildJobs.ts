@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { applyAppContext, applyFileContext } from '@/chat/state/conversationContext';
-import { noteWrittenFile } from '@/files/cards/useConversationFiles';
+import { noteWrittenFile } from '@/files/chat-files/useConversationFiles';
 import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
 import { reportBuilds } from '@/render/cards/builds/buildJobStore';
 import { costInUnit, costUnit, type TurnCost, turnCost } from '@/usage/credits/turnCost';

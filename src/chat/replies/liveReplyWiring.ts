@@ -9,7 +9,7 @@ import {
   liveTranscript,
   touchLiveStream,
 } from '@/conversations/transcript/recentChatCaches';
-import { refreshConversationFiles } from '@/files/cards/useConversationFiles';
+import { refreshConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { conversationMediaKey } from '@/render/media/conversationMedia';
 
 /** The rows of the chat are at hand when it opens again, and others know whether its reply runs. */

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { EmptyNote } from '@/community/posts/EmptyNote';
+import { EmptyNote } from '@/community/EmptyNote';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { FileTooLargeError } from '@/composer/attachments/pickedFile';
 import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import type { User } from '@/api/session/session';
-import PostMedia from '@/community/media/PostMedia';
+import PostMedia from '@/community/posts/media/PostMedia';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { postDate } from '@/community/texts/postTimes';
 import { useUiLanguage } from '@/i18n/translation';

@@ -2,7 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityPostDetail } from '@/api/endpoints/people/community';
 import { isNotFound } from '@/api/request/apiError';
-import { EmptyNote } from '@/community/posts/EmptyNote';
+import { EmptyNote } from '@/community/EmptyNote';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';

@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityPost } from '@/api/endpoints/people/community';
-import PostMedia from '@/community/media/PostMedia';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { postTime } from '@/community/texts/postTimes';
 import { PressArea } from '@/ui/controls/PressArea';
@@ -13,6 +12,7 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CountAction } from './CountAction';
+import PostMedia from './media/PostMedia';
 import { useCommunityActions } from './useCommunityActions';
 
 type PostCardProps = {

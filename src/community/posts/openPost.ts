@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import type { CommunityPost } from '@/api/endpoints/people/community';
-import { openCommunityPublish } from '@/community/compose/openCommunityPublish';
 import { asHref } from '@/navigation/openRoutes';
 import { openApp } from '@/render/cards/openApp';
 import { openShareViewer } from '@/render/links/openShareViewer';
+import { openCommunityPublish } from './openCommunityPublish';
 
 /** Runs the app of a post, or shows its file. */
 export function openPostTarget({ kind, title, app, file }: CommunityPost) {

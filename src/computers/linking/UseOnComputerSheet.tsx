@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { accountIdentity } from '@/auth/accountIdentity';
+import { DESKTOP_DOWNLOAD_URL } from '@/computers/productAddresses';
 import { asHref } from '@/navigation/openRoutes';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
@@ -19,7 +20,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { useShareText } from '@/ui/toast/useShareText';
 import { useComputersCopy } from '../computersCopy';
-import { DESKTOP_DOWNLOAD_URL } from './productAddresses';
 import { ReachArt } from './ReachArt';
 
 type UseOnComputerSheetProps = { visible: boolean; onClose: () => void };

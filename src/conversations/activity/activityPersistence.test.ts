@@ -1,5 +1,5 @@
 import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
-import { forgetIncognitoChat, markIncognitoChat } from '@/cache/snapshot/incognitoChats';
+import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import {
   activateChatActivityUser,
   clearPersistedChatActivityCaches,

@@ -1,6 +1,6 @@
-import { isIncognitoChat } from '@/cache/snapshot/incognitoChats';
-import { PERSISTED_THINKING_SUMMARY_LIMIT } from '@/cache/snapshot/persistedCopies';
-import { sanitizePersistedTools } from '@/cache/snapshot/persistedTools';
+import { isIncognitoChat } from '@/cache/incognitoChats';
+import { PERSISTED_THINKING_SUMMARY_LIMIT } from '@/cache/messages/persistedCopies';
+import { sanitizePersistedTools } from '@/cache/messages/persistedTools';
 import { storedJson } from '@/cache/storedJson';
 import { ImmutableMap } from '@/lib/immutableMap';
 import { isRecord } from '@/lib/isRecord';

@@ -1,4 +1,4 @@
-import { shareBrowserScreen } from '../video/browserScreen';
+import { shareBrowserScreen } from '@/platform/screen/browserScreen';
 import type { CallSound, CallSoundEvents, CallSoundOptions } from './callSoundTypes';
 import { createPcmCapture, voiceCaptureSupportsStreaming } from './pcmCapture';
 import { PCM_RATE } from './pcmSamples';

@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { readInTime } from '../system/readInTime';
+import { readInTime } from './readInTime';
 import type { KeyValueStorage } from './textStorage';
 
 export const keyValueStorage = readInTime<KeyValueStorage>({

@@ -1,5 +1,5 @@
-import { readInTime } from '../system/readInTime';
 import { answerOf, inDatabase } from './browserDatabase';
+import { readInTime } from './readInTime';
 import type { KeyValueStorage } from './textStorage';
 
 const change = (work: (store: IDBObjectStore) => void) =>

@@ -1,6 +1,6 @@
 import { deleteItemAsync, getItemAsync, setItemAsync } from 'expo-secure-store';
-import { readInTime } from '../system/readInTime';
 import { withoutLimits } from './limitedStorage';
+import { readInTime } from './readInTime';
 
 /** Some devices take 2048 bytes a value, and a character has up to three. */
 const LONGEST_VALUE = 680;

@@ -2,7 +2,6 @@ import { nativeApplicationVersion, nativeBuildVersion } from 'expo-application';
 import Constants from 'expo-constants';
 import { Platform } from 'react-native';
 
-export { currentInstallId, loadInstallId } from '../storage/installId';
 export { onUrgentUpdateHint, readUpdateHint } from './updateHint';
 
 /** Of the installed app, such as "1.0.0"; "" when unknown. */

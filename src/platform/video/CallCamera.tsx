@@ -1,10 +1,10 @@
 import { CameraView } from 'expo-camera';
 import { useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { FRAME_QUALITY, FRAME_SIDE, pictureSizeOf } from '@/platform/pictures/pictureSizes';
 import { readBase64, removeFile } from '../files/fileSystem';
 import { openPicture } from '../pictures/imageManipulation';
 import type { CallCameraProps } from './callCameraTypes';
-import { FRAME_QUALITY, FRAME_SIDE, pictureSizeOf } from './pictureSizes';
 
 const TAKEN_QUALITY = 0.6;
 

@@ -1,5 +1,5 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
-import { frameOf } from './browserFrames';
+import { frameOf } from '@/platform/pictures/browserFrames';
 import type { CallCameraProps } from './callCameraTypes';
 
 const WIDTH = 1280;

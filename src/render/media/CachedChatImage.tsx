@@ -1,6 +1,7 @@
 import { Image, type ImageContentFit, type ImageLoadEventData, type ImageProps } from 'expo-image';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
+import { isIncognitoFile } from '@/cache/incognitoChats';
 import {
   cacheChatImage,
   cachedChatImageUri,
@@ -8,7 +9,6 @@ import {
   resolveCachedChatImageUri,
 } from '@/cache/media/chatImages';
 import { noteViewFetch } from '@/cache/media/viewedPictures';
-import { isIncognitoFile } from '@/cache/snapshot/incognitoChats';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { shownPictureFile } from '@/platform/pictures/pictureCache';
 import { pictureAccess } from '@/ui/images/pictureAccess';

@@ -7,7 +7,7 @@ import { mainlandNetwork } from '@/api/origins/networkHints';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { queryClient } from '@/cache/queryClient';
 import CommunityPane from '@/community/CommunityPane';
-import { openCommunityPublish } from '@/community/compose/openCommunityPublish';
+import { openCommunityPublish } from '@/community/posts/openCommunityPublish';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';

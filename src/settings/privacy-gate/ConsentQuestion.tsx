@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import type { LegalDocument } from '@/settings/legal-pages/legalPages';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { LegalDocument } from '../privacy/legalPages';
 import { GateText } from './GateCard';
 import { useGateTexts } from './useGateTexts';
 

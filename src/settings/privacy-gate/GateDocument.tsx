@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { LegalDocument } from '@/settings/legal-pages/legalPages';
+import { SitePage } from '@/settings/legal-pages/SitePage';
 import { Touchable } from '@/ui/controls/Touchable';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { LegalDocument } from '../privacy/legalPages';
-import { SitePage } from '../privacy/SitePage';
 import { cnStoreDocUrl } from './storedConsent';
 import { useGateTexts } from './useGateTexts';
 

@@ -1,7 +1,7 @@
 import { CN_APP_ORIGIN } from '@/api/origins/apiOrigins';
 import { isRecord } from '@/lib/isRecord';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { type LegalDocument, legalDocumentPath } from '../privacy/legalPages';
+import { type LegalDocument, legalDocumentPath } from '@/settings/legal-pages/legalPages';
 
 const CONSENT_KEY = 'duriv.cnstorePrivacy.v1';
 /** A new one asks everybody again. */

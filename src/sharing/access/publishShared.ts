@@ -1,4 +1,4 @@
-import { openCommunityPublish } from '@/community/compose/openCommunityPublish';
+import { openCommunityPublish } from '@/community/posts/openCommunityPublish';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { requestClose } from './linkActions';
 import type { ShareSheet } from './shareSheet';

@@ -1,4 +1,4 @@
-import { routeFromOutside } from '../navigator/outsideRoutes';
+import { routeFromOutside } from '@/shell/addresses/outsideRoutes';
 
 let wanted: { route: string; userId: string | null } | null = null;
 

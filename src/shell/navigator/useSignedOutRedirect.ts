@@ -6,8 +6,8 @@ import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes'
 import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
 import { isSeenAgain } from '@/platform/screen/seenPages';
 import { captureException } from '@/platform/system/crashReports';
+import { isOpenToVisitors } from '@/shell/addresses/topRoutes';
 import { rememberWantedPage } from '../launch/wantedPage';
-import { isOpenToVisitors } from './topRoutes';
 
 const SIGNED_OUT_PAGES = ['/login', '/forgot-password'];
 

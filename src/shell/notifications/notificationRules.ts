@@ -2,7 +2,7 @@ import { session } from '@/api/session/session';
 import { isNotificationConversationVisible } from '@/navigation/visibleConversations';
 import { appState } from '@/platform/system/appState';
 import type { NotificationTap } from '@/platform/system/notificationTypes';
-import { routeFromOutside } from '../navigator/outsideRoutes';
+import { routeFromOutside } from '@/shell/addresses/outsideRoutes';
 import { readNotificationData } from './notificationData';
 
 export const roomOfRoute = (route: string | undefined) => route?.match(/^\/rooms\/([^?#/]+)/)?.[1];

@@ -3,7 +3,6 @@ import type { TextKey } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
 import { memoize } from '@/lib/memoize';
 import { oneOf } from '@/lib/readers';
-import type { ConnectorPlatform } from '@/skills/connectors/connectorRecords';
 import { asListed, first, type SkillAnswers, type SkillCounts } from '@/skills/pickerLists';
 import {
   CATEGORY_ORDER,
@@ -16,6 +15,7 @@ import {
   type SkillCategory,
 } from '@/skills/records/categories';
 import { connectorMatches } from '@/skills/records/connectorNames';
+import type { ConnectorPlatform } from '@/skills/records/connectorRecords';
 import { eachSkillOnce, isMySkill, type Skill, skillMatches } from '@/skills/records/skill';
 
 export const SCOPES = ['all', 'skills', 'connectors', 'favorites'] as const;

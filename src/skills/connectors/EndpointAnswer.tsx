@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
 import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
+import type { ConnectorCallResult, ConnectorExample } from '@/skills/records/connectorRecords';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { ConnectorCallResult, ConnectorExample } from './connectorRecords';
 import { secondsOf, statusColor, statusText } from './endpointTexts';
 import { JsonView, MONO } from './JsonView';
 

@@ -5,6 +5,7 @@ import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { keyboard } from '@/platform/screen/keyboard';
+import type { ConnectorCallResult, ConnectorEndpoint } from '@/skills/records/connectorRecords';
 import { connectorExampleQuery } from '@/skills/skillQueries';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -12,7 +13,6 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { ConnectorCallResult, ConnectorEndpoint } from './connectorRecords';
 import { Answer, Example } from './EndpointAnswer';
 import {
   endpointDescription,

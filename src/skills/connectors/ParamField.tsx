@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import type { ConnectorParam } from '@/skills/records/connectorRecords';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { ConnectorParam } from './connectorRecords';
 import { endpointDescription, sampleOf } from './endpointTexts';
 import { MONO } from './JsonView';
 

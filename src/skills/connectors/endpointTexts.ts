@@ -1,8 +1,8 @@
 import type { UiLanguage } from '@/i18n/languages';
 import { fixedNumber } from '@/i18n/numbers';
 import type { TextKey } from '@/i18n/translation';
+import type { ConnectorEndpoint, ConnectorParam } from '@/skills/records/connectorRecords';
 import type { ThemeColors } from '@/ui/theme/palettes';
-import type { ConnectorEndpoint, ConnectorParam } from './connectorRecords';
 
 type Texts = Pick<ConnectorEndpoint, 'description_zh' | 'description_en'>;
 

@@ -4,13 +4,13 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { optimistic } from '@/cache/optimistic';
 import { appState } from '@/platform/system/appState';
-import { recordEdit } from '@/skills/records/listEdits';
 import {
   type ConnectorCatalog,
   type ConnectorPlatform,
   connectorDetailKey,
   connectorListKey,
-} from './connectorRecords';
+} from '@/skills/records/connectorRecords';
+import { recordEdit } from '@/skills/records/listEdits';
 
 type Preference = { id: string; favorited: boolean };
 

@@ -3,7 +3,7 @@ import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import { parseJson } from '@/lib/parseJson';
 import { mapOf, text } from '@/lib/readers';
-import type { ConnectorParam } from './connectorRecords';
+import type { ConnectorParam } from '@/skills/records/connectorRecords';
 import { samplesOf } from './endpointTexts';
 
 type Values = Readonly<Record<string, string>>;

@@ -1,8 +1,9 @@
 import { api } from '@/api/api';
 import { pause } from '@/lib/pause';
+import { currentInstallId, loadInstallId } from '@/platform/storage/installId';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
-import { clientBuild, currentInstallId, loadInstallId } from '@/platform/system/clientVersion';
+import { clientBuild } from '@/platform/system/clientVersion';
 import { withTimeout } from '@/platform/system/nativeCalls';
 import { latestReleaseInfo } from '../gate/releaseWatch';
 import { encodeAsk, parseAsk, SWITCH_ASKED, type SwitchAsk, switchBrokeOff } from './switchAsk';

@@ -4,7 +4,7 @@ import { useCallback, useMemo } from 'react';
 import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
 import { readEvery, untilRead } from '@/cache/failedReads';
-import { useConversationFiles } from '@/files/cards/useConversationFiles';
+import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { myAppsQuery } from '@/work/library/myApps';
 import { useFinishedJobs } from './useFinishedJobs';

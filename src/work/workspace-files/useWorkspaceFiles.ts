@@ -4,7 +4,7 @@ import { useCallback, useEffect, useMemo, useRef } from 'react';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { deleteEach } from '@/cache/deleteEach';
-import { useConversationFiles } from '@/files/cards/useConversationFiles';
+import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { useCopy } from '@/i18n/useCopy';
 import { shareFileAs } from '@/platform/files/shareFile';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';

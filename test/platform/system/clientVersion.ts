@@ -1,6 +1,5 @@
 import type * as Device from '@/platform/system/clientVersion';
 
-export { currentInstallId, loadInstallId } from '@/platform/storage/installId';
 export { onUrgentUpdateHint, readUpdateHint } from '@/platform/system/updateHint';
 
 export const clientVersion: typeof Device.clientVersion = '1.0.0';

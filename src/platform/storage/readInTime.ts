@@ -1,4 +1,4 @@
-import type { TextStorage } from '../storage/textStorage';
+import type { TextStorage } from './textStorage';
 
 const HALF_PATIENCE_MS = 4000;
 

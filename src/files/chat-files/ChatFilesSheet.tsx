@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
+import { FileCardRow } from '@/files/cards/FileCardRow';
+import { chatFileSubtitle, fileExtOf } from '@/files/cards/fileCardNames';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
@@ -17,8 +19,6 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { chatFileMenu, fileSections, fileStamp, shareRefOf } from './chatFileMenu';
-import { FileCardRow } from './FileCardRow';
-import { chatFileSubtitle, fileExtOf } from './fileCardNames';
 import { type ConversationFile, deleteChatFile } from './useConversationFiles';
 
 type ChatFilesSheetProps = {

@@ -1,6 +1,6 @@
-import { secureStorage } from '../storage/secureStorage';
-import type { TextStorage } from '../storage/textStorage';
 import { readInTime } from './readInTime';
+import { secureStorage } from './secureStorage';
+import type { TextStorage } from './textStorage';
 
 const mockSecret = jest.fn(async (_key: string): Promise<string | null> => null);
 jest.mock('expo-secure-store', () => ({

@@ -1,4 +1,4 @@
-import { frameOf } from './browserFrames';
+import { frameOf } from '@/platform/pictures/browserFrames';
 
 const PICTURE_EVERY_MS = 1000;
 

@@ -1,6 +1,6 @@
-import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
 import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
 import { type Fields, isRecord } from '@/lib/isRecord';
+import { HISTORY_PAGE_SIZE, type HistoryMessage } from './historyPages';
 import { sanitizePersistedTools } from './persistedTools';
 import { PERSISTED_MESSAGE_TEXT_LIMIT, persistedValue, stripInlineMediaData } from './persistedValue';
 

@@ -1,6 +1,6 @@
 import { resetUpdater } from '@test/platform/system/bundleUpdater';
 import { restartApp } from '@test/restartApp';
-import { noteIncomingBeforeReload } from '../incoming-files/handledBeforeReload';
+import { noteIncomingBeforeReload } from '@/shell/incoming-files/handledBeforeReload';
 import { openAddressOnce } from './addressOnce';
 
 jest.mock('@/chat/requests/chatRoutes', () => ({ newTemporaryChatRoute: () => ({ params: {} }) }));

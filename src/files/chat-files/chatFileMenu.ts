@@ -1,7 +1,7 @@
 import { cacheVersion } from '@/files/cacheVersion';
+import { chatFileBucket, type FileAge, fileExtOf, fileSaveName } from '@/files/cards/fileCardNames';
 import type { TextKey, Translate } from '@/i18n/translation';
 import type { MenuItem } from '@/ui/menu/menuItems';
-import { chatFileBucket, type FileAge, fileExtOf, fileSaveName } from './fileCardNames';
 import type { ConversationFile } from './useConversationFiles';
 
 const HEADINGS = {

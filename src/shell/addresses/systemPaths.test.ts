@@ -1,4 +1,4 @@
-import { claimIncomingChatRoute, hasIncomingFiles } from '../incoming-files/arrivals';
+import { claimIncomingChatRoute, hasIncomingFiles } from '@/shell/incoming-files/arrivals';
 import { redirectSystemPath } from './systemPaths';
 
 jest.mock('@/chat/requests/chatRoutes', () => ({ newTemporaryChatRoute: () => ({ params: {} }) }));

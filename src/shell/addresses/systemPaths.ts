@@ -2,8 +2,8 @@ import { isWeChatCallback } from '@/auth/social/weChatCallback';
 import { config } from '@/config';
 import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
 import { parseShareViewerPath, shareViewerHref } from '@/render/links/shareViewerLinks';
+import { isIncomingUrl, receiveIncoming } from '@/shell/incoming-files/arrivals';
 import { noteArrival } from '@/update/gate/arrivals';
-import { isIncomingUrl, receiveIncoming } from '../incoming-files/arrivals';
 import { routeFromOutside } from './outsideRoutes';
 
 const MINI_APP_PATH = '/api/apps/view/';

@@ -1,6 +1,6 @@
+import { isIncomingUrl } from '@/shell/incoming-files/arrivals';
+import { noteIncoming, wasHandledBeforeReload } from '@/shell/incoming-files/handledBeforeReload';
 import { launchAfterReload } from '@/update/launch/launchAfterReload';
-import { isIncomingUrl } from '../incoming-files/arrivals';
-import { noteIncoming, wasHandledBeforeReload } from '../incoming-files/handledBeforeReload';
 import { redirectSystemPath } from './systemPaths';
 
 /**
