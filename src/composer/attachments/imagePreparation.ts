@@ -1,6 +1,6 @@
 import { holdLibraryThumbnails } from '@/composer/library-photos/libraryThumbnails';
 import { t } from '@/i18n/translation';
-import { readBase64, readStart } from '@/platform/files/fileSystem';
+import { readStart } from '@/platform/files/fileSystem';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
 import { PNG_START_BYTES, readPngHeader } from './pngHeader';
@@ -14,7 +14,6 @@ const ORIGINAL = { encoding: { quality: 0.92 }, timeoutMs: 30_000 };
 const MAX_PREPARED_BYTES = 6 * MB;
 const MAX_UNPREPARED_BYTES = 20 * MB;
 const MAX_CLEAR_PNG_BYTES = MB;
-const MAX_BASE64 = 8 * MB;
 
 const SENT_AS_ORIGINAL = /^image\/(jpeg|jpg|png|gif|webp)$/i;
 const READABLE_BY_SERVER = /^image\/(jpeg|jpg|png|gif|webp|heic|heif)$/i;
@@ -105,10 +104,3 @@ export async function originalImageForUpload(file: PickedFile): Promise<PickedFi
 
 export const chatImageForUpload = (file: PickedFile): Promise<PickedFile> =>
   file.original ? originalImageForUpload(file) : normalizeImageForUpload(file);
-
-export async function imageToDataUrl(file: PickedFile): Promise<string> {
-  const { uri, mime } = await normalizeImageForUpload(file);
-  const data = await readBase64(uri);
-  if (data.length > MAX_BASE64) throw new ImageTooLargeError();
-  return `data:${mime};base64,${data}`;
-}

@@ -14,12 +14,6 @@ export function citationNodeId(body: string | null): string {
   return typeof id === 'string' && isCitationArtifactId(id) ? id : '';
 }
 
-export function citationArtifactIds(text: string): string[] {
-  if (!text.includes(HAS_CITATION)) return [];
-  const ids = tagBlocks(text, isCitation).map((block) => citationNodeId(block.body));
-  return [...new Set(ids)].filter(Boolean);
-}
-
 const linkTo = (ids: readonly string[]) => (ids.length ? `[\u200b](${CITE_SCHEME}${ids.join(',')})` : '');
 
 const isBlank = (sign: string | undefined) => sign === ' ' || sign === '\t';

@@ -1,4 +1,4 @@
-import { replaceBlocks, tagBlocks } from './replyMarkup';
+import { tagBlocks } from './replyMarkup';
 
 export type BotCard = { kind: 'bot' | 'group'; id: string };
 
@@ -15,6 +15,3 @@ export function parseBotCards(text: string): BotCard[] {
   }
   return [...cards.values()];
 }
-
-export const stripBotCardMarkers = (text: string, live = false): string =>
-  text.includes('<qelbot') ? replaceBlocks(text, isBotTag, { live }) : text;

@@ -1,5 +1,5 @@
 import type { Routine } from '../routineRecords';
-import { inListOrder, routineLive, watchedRoutines } from './routineOrder';
+import { inListOrder, routineLive } from './routineOrder';
 
 const routine = (id: string, status: string, last = 'done', next?: string): Routine => ({
   id,
@@ -20,6 +20,5 @@ test('what needs somebody comes first, then failures, then the next runs', () =>
   ];
   const ids = (some: readonly Routine[]) => some.map(({ id }) => id).join(' ');
   expect(ids(inListOrder(routines))).toBe('asks broken soon later never resting done');
-  expect(ids(watchedRoutines(routines))).toBe('broken soon later never resting');
   expect(ids(routines.filter(routineLive))).toBe('never later soon asks');
 });

@@ -1,8 +1,5 @@
-import type { UiLanguage } from '@/i18n/languages';
-import type { Translate } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
 import { lastStatusOf, type Routine } from '../routineRecords';
-import { formatRoutineTime } from '../texts/routineTimes';
 
 const nextRunOf = ({ next_run_at }: Routine) => timestampMillis(next_run_at) || Number.MAX_SAFE_INTEGER;
 
@@ -25,34 +22,3 @@ export const inListOrder = (routines: readonly Routine[]): readonly Routine[] =>
       return settled < 0 ? 4 : 2 + settled;
     }),
   );
-
-/** Those that may still run, the urgent ones first. */
-export const watchedRoutines = (routines: readonly Routine[]): readonly Routine[] =>
-  routines
-    .filter(({ status }) => status !== 'done')
-    .sort(
-      byRank(({ status, last_run }) => {
-        const urgent = urgency(last_run?.status ?? '');
-        if (urgent >= 0) return urgent;
-        return status === 'paused' ? 3 : 2;
-      }),
-    );
-
-/** "all", "failed" for those whose last run failed, or a status of routines. */
-export const filterRoutines = (routines: readonly Routine[], filter = 'all'): readonly Routine[] =>
-  filter === 'all'
-    ? routines
-    : routines.filter((one) => (filter === 'failed' ? lastStatusOf(one) : one.status) === filter);
-
-/** How many there are, and when the first of them runs. */
-export function routineOverview(routines: readonly Routine[], t: Translate, language: UiLanguage) {
-  const [first] = routines
-    .filter((one) => one.status === 'active' && timestampMillis(one.next_run_at))
-    .sort((a, b) => nextRunOf(a) - nextRunOf(b));
-  return {
-    count: routines.length,
-    nextRun: first
-      ? `${t('routines.nextRun')} ${formatRoutineTime(first.next_run_at, language, first.timezone)}`
-      : '',
-  };
-}

@@ -1,14 +1,7 @@
 import { joinNames } from '@/i18n/joinNames';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
-import {
-  isOnce,
-  isWorkWeek,
-  type Routine,
-  type RoutinePreset,
-  type RoutineSchedule,
-  repeatOf,
-} from '../routineRecords';
+import { isOnce, isWorkWeek, type RoutinePreset, type RoutineSchedule, repeatOf } from '../routineRecords';
 import { formatRoutineTime, isInstant } from './routineTimes';
 
 const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7] as const;
@@ -52,29 +45,4 @@ export function routinePreset(schedule: RoutineSchedule | null | undefined): Rou
   if (every === 'minute' || every === 'hour') return 'custom';
   if (interval > 1 && every !== 'month') return 'custom';
   return every === 'week' && isWorkWeek(weekdays) ? 'weekday' : every;
-}
-
-/** What a routine is by its schedule; `routineTone` has a colour for each. */
-export function routineCategory(schedule: RoutineSchedule | null | undefined) {
-  if (schedule && isOnce(schedule)) return 'once';
-  const { every, weekdays } = repeatOf(schedule ?? {});
-  if (every === 'minute' || every === 'hour') return 'monitoring';
-  return every === 'week' && isWorkWeek(weekdays) ? 'weekday' : every;
-}
-
-const PLACES = { my_computer: 'routines.myComputer', my_computer_only: 'routines.myComputerOnly' } as const;
-
-/** How often a routine runs, and where. */
-export function cadenceSummary({ schedule, cadence, run_location }: Routine, t: Translate): string {
-  const { every, interval } = repeatOf(schedule ?? {});
-  const often = { minute: 'routines.everyMinutes', hour: 'routines.everyHours' } as const;
-  const repeat =
-    every === 'minute' || every === 'hour'
-      ? t(often[every], { count: interval })
-      : cadence || t(`routines.${routinePreset(schedule)}`);
-  const place =
-    run_location === 'my_computer' || run_location === 'my_computer_only'
-      ? PLACES[run_location]
-      : 'routines.cloud';
-  return `${repeat} · ${t(place)}`;
 }

@@ -86,26 +86,6 @@ export function routineCardStatus(routine: Routine, t: Translate, language: UiLa
   };
 }
 
-/** The line of the card with times in full. */
-export function routineStatusLine(routine: Routine, t: Translate, language: UiLanguage): StatusLine {
-  const state = stateOf(routine);
-  const once = isOnce(routine.schedule ?? {});
-  const lastAt = formatRoutineTime(lastRunAtOf(routine), language, routine.timezone);
-  const cadence = cadenceOf(routine, t, language);
-  const text = () => {
-    if (state === 'planned') {
-      const time = nextAt(routine, language, !once && !isFrequent(routine));
-      if (once) return time ? t('routines.next', { time }) : cadence;
-      return joined(cadence, time ? t('routines.next', { time }) : t('routines.noNextRun'));
-    }
-    const word = wordOf(state, t, language);
-    if (state === 'running') return joined(word, !once && cadence);
-    if (state === 'paused') return joined(word, cadence);
-    return joined(word, lastAt || (state === 'done' && cadence));
-  };
-  return { text: text(), tone: TONES[state] };
-}
-
 /** When the routine runs next, or why it doesn't. */
 export function routineFooter(routine: Routine, t: Translate, language: UiLanguage): string {
   if (routine.status === 'paused' || routine.status === 'done') return t(`routines.${routine.status}`);
@@ -116,13 +96,6 @@ export function routineFooter(routine: Routine, t: Translate, language: UiLangua
 /** The word for how a run ended; the server may have one that no text is kept for. */
 export const runWord = (status: string, t: Translate) =>
   t(`routines.${status}`, { defaultValue: status.replaceAll('_', ' ') });
-
-export function routineLastRun(routine: Routine, t: Translate, language: UiLanguage): string {
-  const at = formatRoutineTime(lastRunAtOf(routine), language, routine.timezone);
-  if (!at) return '';
-  const status = routine.is_running ? 'running' : lastStatusOf(routine) || 'done';
-  return joined(runWord(status === 'done' ? 'success' : status, t), at);
-}
 
 export const runStatus = ({ status }: RoutineRun) => (status === 'done' ? 'success' : (status ?? ''));
 

@@ -145,5 +145,3 @@ const messages = new Map<string, string>();
 export function registerBuildMsg(jobId: string, messageId: string) {
   if (jobId && messageId) messages.set(jobId, messageId);
 }
-
-export const lookupBuildMsg = (jobId: string): string | null => messages.get(jobId) ?? null;

@@ -1,6 +1,6 @@
 import { id as readRef } from '@/lib/readers';
 import { isCitationArtifactId } from '../../citations/citationLinks';
-import { jsonBody, replaceBlocks, tagBlocks } from '../../markup/replyMarkup';
+import { jsonBody, tagBlocks } from '../../markup/replyMarkup';
 
 /** One chart of a reply. `ref` is the number that the text uses for it; version 2 is drawn by the service. */
 export type StructuredChartMarker = { v: 1 | 2; id: string; ref: number };
@@ -66,6 +66,3 @@ export function splitStructuredChartRefs(
 /** The text without the places of its charts. */
 export const withoutChartPlaces = (text: string): string =>
   text.includes('[图表') ? text.replace(PLACE, '$2') : text;
-
-export const stripStructuredChartMarkers = (text: string): string =>
-  text.includes('<qelviz>') ? replaceBlocks(text, isChart, { live: true }) : text;

@@ -25,8 +25,6 @@ export function platformCoords({ lat, lng }: PlatformCardItem): readonly [lat: n
   return place.every(Number.isFinite) ? place : null;
 }
 
-export const platformHasCoords = (item: PlatformCardItem) => platformCoords(item) !== null;
-
 /** The link that a press on a result opens; "" for one that leads nowhere and doesn't show. */
 export function platformItemTarget(item: PlatformCardItem, kind: unknown): string {
   const url = platformValue(item.url);
