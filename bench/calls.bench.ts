@@ -7,7 +7,7 @@ import { timeSeparatorIds } from '../src/chat/transcript/timeSeparators';
 import { followCall } from '../src/chat/voice/followCall';
 import { changeSpoken } from '../src/conversations/calls/spokenRows';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
-import { createToasts } from '../src/ui/toast/toasts';
+import { createToasts } from '../src/ui/notices/toasts';
 import { readCallMessage } from '../src/voice/call/session/callMessages';
 import { newTalk, rowsAfter } from '../src/voice/call/session/callRows';
 import { showLevel } from '../src/voice/call/session/sharedCall';

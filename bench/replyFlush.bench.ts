@@ -10,7 +10,7 @@ import { displayItems, rowKey } from '../src/chat/transcript/displayItems';
 import { mountedItems } from '../src/chat/transcript/mountedItems';
 import { timeSeparatorIds } from '../src/chat/transcript/timeSeparators';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
-import { createToasts } from '../src/ui/toast/toasts';
+import { createToasts } from '../src/ui/notices/toasts';
 
 const PIECES = 100;
 const ROWS_ON_SCREEN = 6;

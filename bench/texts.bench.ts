@@ -10,7 +10,9 @@ type AnyText = ComponentType<{ style: typeof STYLE; children?: ReactNode }>;
 const draw: (page: ReactNode) => string = require('react-dom/server').renderToString;
 const PlainText: AnyText = require('react-native').Text;
 const Text: AnyText = require('../src/ui/text/Text').Text;
-const { setGlobalFontScale }: typeof import('../src/ui/text/fontScale') = require('../src/ui/text/fontScale');
+const {
+  setGlobalFontScale,
+}: typeof import('../src/ui/theme/fontScale') = require('../src/ui/theme/fontScale');
 
 const TEXTS = 3000;
 const ROUNDS = 15;

@@ -8,8 +8,8 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { aboutYou, type MemoryEntry, memoryLines } from '@/settings/memory/memoryRecords';
 import { useMemory } from '@/settings/memory/useMemory';
 import { useWriting } from '@/settings/memory/useWriting';
-import { createToasts } from '@/ui/toast/toasts';
-import { ToastContext } from '@/ui/toast/useToast';
+import { createToasts } from '@/ui/notices/toasts';
+import { ToastContext } from '@/ui/notices/useToast';
 import { useInstructions } from '@/work/projects/useInstructions';
 import { showWithoutViews } from './showWithoutViews';
 

@@ -9,8 +9,8 @@ import type { Routine } from '@/routines/routineRecords';
 import type { RoutineTask } from '@/routines/sheet/routineForm';
 import { type RoutineEditing, useRoutineForm } from '@/routines/sheet/useRoutineForm';
 import { type SavedRoutine, useSavedRoutine } from '@/routines/sheet/useSavedRoutine';
-import { createToasts } from '@/ui/toast/toasts';
-import { ToastContext } from '@/ui/toast/useToast';
+import { createToasts } from '@/ui/notices/toasts';
+import { ToastContext } from '@/ui/notices/useToast';
 import { until } from '../test/accountClient';
 import { showWithoutViews } from './showWithoutViews';
 

@@ -23,7 +23,7 @@ export async function startChatClient(
   const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   await drafts.restoreComposerDrafts();
-  const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
+  const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
 
   /** Opens a chat; `close` leaves it as the screen does that goes away. */
   function open(conversationId: string, parameters: ChatParameters = {}) {

@@ -21,7 +21,7 @@ export async function startRoomClient(origin: string, account: string) {
   const files: typeof import('./platform/files/fileSystem') = require('./platform/files/fileSystem');
   const drafts: typeof import('@/rooms/sending/roomDraft') = require('@/rooms/sending/roomDraft');
   const kept: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
-  const { createToasts }: typeof import('@/ui/toast/toasts') = require('@/ui/toast/toasts');
+  const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
   await kept.restoreComposerDrafts();
 
   /** `close` leaves the room as the screen does that goes away. */

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useEffect } from 'react';
-import { modalClosing, modalOpened } from '@/ui/sheets/openModals';
+import { modalClosing, modalOpened } from '@/ui/layout/openModals';
 import { useCovered } from './useCovered';
 
 const mockUseEffect = useEffect;

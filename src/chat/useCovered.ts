@@ -1,6 +1,6 @@
 import { useFocusEffect, useSegments } from 'expo-router';
 import { useCallback, useEffect, useState } from 'react';
-import { isModalOpen } from '@/ui/sheets/openModals';
+import { isModalOpen } from '@/ui/layout/openModals';
 import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 
 const COVERED_FOR_MS = 600;

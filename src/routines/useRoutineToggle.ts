@@ -4,7 +4,7 @@ import { api } from '@/api/api';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { withEntry } from '@/lib/changedCopies';
-import { useToast } from '@/ui/toast/useToast';
+import { useToast } from '@/ui/notices/useToast';
 import { editRoutine, ROUTINE_FAMILIES } from './routineQueries';
 import type { Routine } from './routineRecords';
 import { routineLimitText } from './texts/routinePhrases';

@@ -18,7 +18,7 @@ import { usePhonePortrait } from '@/ui/orientation/orientationHooks';
 import { QuestionHost } from '@/ui/sheets/QuestionHost';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
-import { AppUpdateGate } from '@/update/gate/AppUpdateGate';
+import { AppUpdateGate } from '@/update/AppUpdateGate';
 import { AttachmentViewerProvider } from '@/viewer/AttachmentViewerProvider';
 import { VoiceCallProvider } from '@/voice/call/session/VoiceCallProvider';
 import { CachedAnswers } from './CachedAnswers';

@@ -7,7 +7,7 @@ import { drawerStore, pressSidebar } from '@/navigation/drawer/drawerState';
 import { sidebarState } from '@/navigation/drawer/useDrawerState';
 import { connectPictures, noteLoadingChance } from '@/ui/images/pictureAccess';
 import { connectSidebar } from '@/ui/layout/sidebar';
-import { connectMonitor } from '@/ui/toast/connectionMonitor';
+import { connectMonitor } from '@/ui/notices/connectionMonitor';
 
 /** The kit knows neither the drawer nor the server: they are joined to it here, before anything is drawn. */
 export function connectUiKit() {

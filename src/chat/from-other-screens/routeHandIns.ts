@@ -11,7 +11,7 @@ import { fitsComposer } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
-import { isModalOpen } from '@/ui/sheets/openModals';
+import { isModalOpen } from '@/ui/layout/openModals';
 import { updateIsShown } from '@/update/release/updateSheets';
 import { keepUnsentRequests, sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
 

@@ -9,7 +9,7 @@ import { startConversationActivity } from '@/conversations/activity/replyStates'
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { readStreamEvent, turnState } from '@/conversations/turns/streamEvents';
-import { createToasts } from '@/ui/toast/toasts';
+import { createToasts } from '@/ui/notices/toasts';
 import { consumeEvent } from './consumeEvent';
 import { finalize } from './finalize';
 import { joinReply } from './joinReply';

@@ -1,5 +1,5 @@
 import { createOpenChat } from '@/chat/openChat';
-import { createToasts } from '@/ui/toast/toasts';
+import { createToasts } from '@/ui/notices/toasts';
 import { onDragStart, onTranscriptLayout, onTranscriptScroll } from './listEvents';
 
 const CONTENT = 2000;

@@ -1,7 +1,7 @@
 import { session, type User } from '@/api/session/session';
 import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
-import type { Toasts } from '@/ui/toast/toasts';
+import type { Toasts } from '@/ui/notices/toasts';
 
 /** Stands for the conversation that a new chat doesn't have yet. */
 export const NEW_CHAT = 'new';

@@ -15,10 +15,10 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
-import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { nameOf, stampOf } from './useFileActions';
 
 const THUMB_PX = 128;

@@ -13,7 +13,7 @@ import type { StagedUploads } from '@/rooms/sending/stagedFiles';
 import { firstToShow } from '@/rooms/transcript/shownMessages';
 import type { RowListHandle } from '@/ui/list/rowListTypes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
-import type { Toasts } from '@/ui/toast/toasts';
+import type { Toasts } from '@/ui/notices/toasts';
 import type { Stretch } from './joinHistory';
 import { recentRoom } from './roomCaches';
 

@@ -5,7 +5,7 @@ import type { CacheEdit } from '@/cache/optimistic';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { useToast } from '@/ui/toast/useToast';
+import { useToast } from '@/ui/notices/useToast';
 import { deleteRoutines, editRoutine, ROUTINE_FAMILIES, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { startRun } from '../startRun';

@@ -10,7 +10,7 @@ import { createQueue } from '@/lib/queue';
 import { useSettled } from '@/lib/useSettled';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/useToast';
+import { useToast } from '@/ui/notices/useToast';
 import { refreshRoutines } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { routineLimitText } from '../texts/routinePhrases';

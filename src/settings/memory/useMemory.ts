@@ -7,7 +7,7 @@ import { useStillWanted } from '@/auth/useStillWanted';
 import { showAnswer } from '@/cache/showAnswer';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { useToast } from '@/ui/toast/useToast';
+import { useToast } from '@/ui/notices/useToast';
 import type { EntryDraft } from './EntryEditor';
 import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
 import { emptied, entryFailure, patchEntry, withNewLines, withSent } from './memoryChanges';

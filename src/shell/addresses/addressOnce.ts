@@ -1,6 +1,6 @@
 import { isIncomingUrl } from '@/shell/incoming-files/arrivals';
 import { noteIncoming, wasHandledBeforeReload } from '@/shell/incoming-files/handledBeforeReload';
-import { launchAfterReload } from '@/update/launch/launchAfterReload';
+import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 import { redirectSystemPath } from './systemPaths';
 
 /**

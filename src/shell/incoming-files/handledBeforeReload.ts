@@ -1,7 +1,7 @@
 import { parseJson } from '@/lib/parseJson';
 import { list, number, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { launchAfterReload } from '@/update/launch/launchAfterReload';
+import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 
 const KEY = 'duriv.incoming.handledBeforeReload';
 const VALID_MS = 600_000;

@@ -1,12 +1,12 @@
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { type TextKey, useTranslation } from '@/i18n/translation';
+import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { MenuButton } from '@/ui/header/MenuButton';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPageSearchField } from '@/ui/header/SearchField';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { PromptSheet } from '@/ui/sheets/PromptSheet';
 import { unseenText } from '@/ui/text/HiddenText';
 import type { Scope } from './catalogueSections';
 import { useImportSkill } from './useImportSkill';

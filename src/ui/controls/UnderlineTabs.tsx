@@ -6,10 +6,10 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { arrowKeys } from './arrowKeys';
 import { Touchable } from './Touchable';
 import { CountBadge } from './UnreadBadge';

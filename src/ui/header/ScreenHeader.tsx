@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { HEAD_HEIGHT, NoticeRoom } from '@/ui/layout/noticeRoom';
-import { useGoBack } from '@/ui/pages/useGoBack';
 import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { IconButton } from './IconButton';
 import { PageHeading } from './PageHeading';
+import { useGoBack } from './useGoBack';
 
 export type ScreenHeaderProps = {
   title?: string;

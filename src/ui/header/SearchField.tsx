@@ -6,7 +6,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { askForKeyboard } from '@/ui/keyboard/askForKeyboard';
-import { isModalOpen } from '@/ui/sheets/openModals';
+import { isModalOpen } from '@/ui/layout/openModals';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { pageSurfaces, type ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -3,9 +3,9 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFormHold } from '@/ui/forms/useFormHold';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { useFontFactor } from '@/ui/sheets/useFontFactor';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { roomForMiddle, roomForWords } from './roomForMiddle';
 
 type SelectionBarProps = {

@@ -3,17 +3,17 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PressArea } from '@/ui/controls/PressArea';
+import { ReadToEnd } from '@/ui/controls/ReadToEnd';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
-import { ReadToEnd } from '@/ui/text/ReadToEnd';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { labelsFitPair } from './buttonFit';
 import { type DialogButton, DialogButtons } from './DialogButtons';
 import { DialogCard } from './DialogCard';
 import { DialogText, DialogTitle } from './DialogTexts';
 import { useFloatingCardWidth } from './floatingCard';
-import { useFontFactor } from './useFontFactor';
 
 export type ConfirmAction = {
   label: string;

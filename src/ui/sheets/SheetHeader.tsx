@@ -5,7 +5,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useFontFactor } from './useFontFactor';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 
 export type SheetHeaderAction = {
   label: string;

@@ -1,11 +1,11 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
 import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
+import { modalClosing, modalGone, modalOpened, useIsTopModal } from '@/ui/layout/openModals';
 import { usePageGround } from '@/ui/theme/ThemeProvider';
 import { NoticeFoot } from '@/ui/toast/noticeFoot';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
-import { modalClosing, modalGone, modalOpened, useIsTopModal } from './openModals';
 import { PressGuard } from './PressGuard';
 import { UnaskedContext, useUnread } from './unasked';
 

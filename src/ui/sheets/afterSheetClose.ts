@@ -1,4 +1,4 @@
-import { whenModalsAreGone } from './openModals';
+import { whenModalsAreGone } from '@/ui/layout/openModals';
 
 /** The step after a sheet: opening another one, a picker or a page while it still closes would lose one of them. */
 export const afterSheetClose = (step: () => void) => whenModalsAreGone(step);

@@ -1,9 +1,9 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
+import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { afterSheetClose } from './afterSheetClose';
 import { ConfirmSheet } from './ConfirmSheet';
-import { PromptSheet } from './PromptSheet';
 import { StableModal } from './StableModal';
 import { dragCloses } from './useSheetMotion';
 

@@ -7,7 +7,7 @@ import {
   type TextProps as PlatformTextProps,
   StyleSheet,
 } from 'react-native';
-import { scaledTextStyle } from './fontScale';
+import { scaledTextStyle } from '@/ui/theme/fontScale';
 import { useFullNotice } from './useFullNotice';
 
 export type TextHandle = PlatformText;

@@ -2,7 +2,7 @@ import { useContext } from 'react';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { writtenNumber } from '@/i18n/numbers';
 import { useCopy } from '@/i18n/useCopy';
-import { ToastContext } from '@/ui/toast/useToast';
+import { ToastContext } from '@/ui/notices/useToast';
 
 /** Names and codes are in sight as a whole. */
 const SHORT = 40;

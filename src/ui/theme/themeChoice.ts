@@ -1,7 +1,7 @@
 import { createQueue } from '@/lib/queue';
 import { createStore } from '@/lib/store';
 import { secureStorage } from '@/platform/storage/secureStorage';
-import { setGlobalFontScale } from '@/ui/text/fontScale';
+import { setGlobalFontScale } from './fontScale';
 import type { Scheme } from './palettes';
 
 const APPEARANCES = ['light', 'dark', 'system'] as const;

@@ -2,10 +2,10 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { FADE_OUT_MS, type Toast, type ToastKind } from '@/ui/notices/toasts';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { FADE_OUT_MS, type Toast, type ToastKind } from './toasts';
 
 const FADE_IN_MS = 220;
 

@@ -2,14 +2,14 @@ import { type ReactNode, useContext, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKeyboardCover } from '@/ui/keyboard/keyboardState';
-import { useNoModalOpen } from '@/ui/sheets/openModals';
+import { useNoModalOpen } from '@/ui/layout/openModals';
+import { createToasts } from '@/ui/notices/toasts';
+import { ToastContext } from '@/ui/notices/useToast';
 import { space } from '@/ui/theme/scales';
 import { useNoticeFoot } from './noticeFoot';
 import { ToastCard } from './ToastCard';
-import { createToasts } from './toasts';
-import { ToastContext } from './useToast';
 
-export { useToast } from './useToast';
+export { useToast } from '@/ui/notices/useToast';
 
 /** Where nothing stands at the foot. */
 const ABOVE_EDGE = 90;

@@ -27,7 +27,7 @@ function startApp() {
   const {
     finishInstallScreen,
   }: typeof import('../switching/doorSwitch') = require('../switching/doorSwitch');
-  const { followUpdates }: typeof import('./followUpdates') = require('./followUpdates');
+  const { followUpdates }: typeof import('@/update/followUpdates') = require('@/update/followUpdates');
 
   let posters = 0;
   let finish: ReturnType<typeof setTimeout>;

@@ -1,7 +1,7 @@
 import { pickerBusy } from '@/composer/attachments/pickerAccess';
 import { keyboard } from '@/platform/screen/keyboard';
 import { appState } from '@/platform/system/appState';
-import { isModalOpen } from '@/ui/sheets/openModals';
+import { isModalOpen } from '@/ui/layout/openModals';
 import { focusedInput } from '@/ui/text/focusedInput';
 import { holdsSet, registeredComposers } from '../calm/holds';
 

@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
+import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 import { lastInputAt } from '../calm/holds';
 import { changeGate, gate, type LaunchView } from '../gate/gateState';
 import { inAppSwitchAllowed, isSwitchUnknown, readStoredSwitch, releaseUnderWay } from '../gate/releaseWatch';
 import { beforeDeadline, checkFirst } from '../gate/updateChecks';
 import { updateIsShown } from '../release/updateSheets';
 import { scheduleShowcaseSync } from '../showcase/showcaseSync';
-import { launchAfterReload } from './launchAfterReload';
 
 export { launchAfterReload };
 

@@ -6,7 +6,7 @@ import { useUiLanguage } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { keyboard } from '@/platform/screen/keyboard';
 import { appState } from '@/platform/system/appState';
-import { isModalOpen } from '@/ui/sheets/openModals';
+import { isModalOpen } from '@/ui/layout/openModals';
 import { updateHeld } from '../calm/holds';
 import { othersShown, updateSheets } from '../release/updateSheets';
 

@@ -7,7 +7,7 @@ import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { PreviewFailure } from '../screen/PreviewNotice';
+import { PreviewFailure } from '@/viewer/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { useFreshToken } from '../useFreshToken';
 import { modelViewerPage } from './modelViewerPage';

@@ -3,7 +3,7 @@ import { fileExt } from '@/files/fileTypes';
 import type { PagedDocument } from '@/files/pagedDocument';
 import { useTranslation } from '@/i18n/translation';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { PreviewFailure, PreviewPending, PreviewUnsupported } from '../screen/PreviewNotice';
+import { PreviewFailure, PreviewPending, PreviewUnsupported } from '@/viewer/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewBar } from '../text/PreviewBar';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { PdfView } from '@/platform/pages/PdfView';
+import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
-import { PreviewFailure, PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { PAGE_GAP } from '../viewerLimits';

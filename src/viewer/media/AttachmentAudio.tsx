@@ -11,7 +11,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { PreviewFailure } from '../screen/PreviewNotice';
+import { PreviewFailure } from '@/viewer/PreviewNotice';
 
 const UPDATE_MS = 250;
 const STEP_S = 10;

@@ -4,8 +4,8 @@ import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
-import { PreviewFailure, PreviewPending } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { AttachmentAudio } from './AttachmentAudio';
 

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fileExtOf } from '@/files/cards/fileCardNames';
 import type { ViewerKind } from '@/files/viewerItem';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { PreviewGone, PreviewUnsupported } from '@/viewer/PreviewNotice';
 import { ArchiveBrowser } from '../archive/ArchiveBrowser';
 import { AttachmentHtml } from '../documents/AttachmentHtml';
 import { AttachmentModel } from '../documents/AttachmentModel';
@@ -16,7 +17,6 @@ import { ZoomableImage } from '../media/ZoomableImage';
 import type { PreparedViewerItem } from '../prepareItem';
 import { AttachmentText } from '../text/AttachmentText';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
-import { PreviewGone, PreviewUnsupported } from './PreviewNotice';
 import { TOP_BAR_HEIGHT } from './ViewerTopBar';
 
 /** What the viewer of a kind is given, beside the file itself. */

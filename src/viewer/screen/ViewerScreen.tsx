@@ -5,6 +5,7 @@ import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
 import { useCopy } from '@/i18n/useCopy';
 import { type EdgeSwipeBackHandle, EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ViewerBackdropContext, ViewerFileNameContext, ViewerTheme } from '@/viewer/ViewerTheme';
 import { MediaPager } from '../media/MediaPager';
 import type { PreparedViewerItem } from '../prepareItem';
 import { VIEWER_COPY } from '../viewerCopy';
@@ -15,7 +16,6 @@ import { useFileVersions, useVersionList } from './useFileVersions';
 import { useRunningAction } from './useRunningAction';
 import { useShownFile } from './useShownFile';
 import { ViewerContent } from './ViewerContent';
-import { ViewerBackdropContext, ViewerFileNameContext, ViewerTheme } from './ViewerTheme';
 import { ViewerTopBar } from './ViewerTopBar';
 
 const BLACK = '#000';

@@ -1,8 +1,8 @@
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { previewModeUrl } from '@/files/previewAddress';
 import { useTranslation } from '@/i18n/translation';
+import { PreviewFailure, PreviewPending, PreviewUnsupported } from '@/viewer/PreviewNotice';
 import { useReading } from '../fileReads';
-import { PreviewFailure, PreviewPending, PreviewUnsupported } from '../screen/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewBar } from './PreviewBar';
 import { readPreviewText } from './readPreviewText';

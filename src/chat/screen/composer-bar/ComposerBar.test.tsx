@@ -8,8 +8,8 @@ import { ChatContext } from '@/chat/state/ChatContext';
 import type { ChatParameters } from '@/chat/state/chatIdentity';
 import { setProcessing } from '@/chat/state/processingFiles';
 import { beginRun } from '@/chat/state/run';
-import { modalClosing, modalOpened } from '@/ui/sheets/openModals';
-import { createToasts } from '@/ui/toast/toasts';
+import { modalClosing, modalOpened } from '@/ui/layout/openModals';
+import { createToasts } from '@/ui/notices/toasts';
 import { ComposerBar } from './ComposerBar';
 
 const USER = { id: 'u1', name: 'Anna' };

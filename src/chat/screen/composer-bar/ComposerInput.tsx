@@ -16,7 +16,7 @@ import { useTranslation } from '@/i18n/translation';
 import { composerTypingProps, createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { isModalOpen } from '@/ui/sheets/openModals';
+import { isModalOpen } from '@/ui/layout/openModals';
 import type { TextInputHandle, TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { updateIsShown } from '@/update/release/updateSheets';

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { modalClosing, modalOpened } from '@/ui/sheets/openModals';
+import { modalClosing, modalOpened } from '@/ui/layout/openModals';
 import { useCalmScreen } from './useCalmScreen';
 
 beforeEach(() => jest.useFakeTimers());

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useNoModalOpen } from '@/ui/sheets/openModals';
+import { useNoModalOpen } from '@/ui/layout/openModals';
 
 /** Longer than a sheet takes to go, and than most take from one letter to the next. */
 const CALM_MS = 600;

@@ -8,8 +8,8 @@ import { ChatContext } from '@/chat/state/ChatContext';
 import { changeRows } from '@/chat/state/rowChanges';
 import { beginRun } from '@/chat/state/run';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { createToasts } from '@/ui/notices/toasts';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
-import { createToasts } from '@/ui/toast/toasts';
 import { TranscriptArea } from './TranscriptArea';
 
 jest.mock('@/platform/storage/secureStorage', () =>

@@ -1,9 +1,9 @@
 import { useGlobalSearchParams, usePathname } from 'expo-router';
 import { useLayoutEffect } from 'react';
-import { appQuiescing } from '../calm/quiescence';
-import { markLaunchShown } from '../launch/launchView';
-import { noteArrival } from './arrivals';
-import { changeGate, gate } from './gateState';
+import { appQuiescing } from '@/update/calm/quiescence';
+import { noteArrival } from '@/update/gate/arrivals';
+import { changeGate, gate } from '@/update/gate/gateState';
+import { markLaunchShown } from './launchView';
 
 /** Tells the gate which page is open. */
 export function PageWatch() {

@@ -9,8 +9,8 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { VIEWER_COPY } from '../viewerCopy';
 import { ViewerBackdropContext, ViewerFileNameContext } from './ViewerTheme';
+import { VIEWER_COPY } from './viewerCopy';
 
 type PreviewNoticeProps = {
   name: string;

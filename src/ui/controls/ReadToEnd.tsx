@@ -1,11 +1,11 @@
 import { useRef } from 'react';
 import { ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Text } from './Text';
+import { Touchable } from './Touchable';
 
 /** Less than a line of text. */
 const MARGIN = 8;

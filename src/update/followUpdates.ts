@@ -1,14 +1,14 @@
 import { type AppPhase, appState } from '@/platform/system/appState';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { onUrgentUpdateHint } from '@/platform/system/clientVersion';
-import { followSwitches } from '../reports/switchReports';
-import { stopLateSaves } from '../switching/lateSaves';
-import { startReturnDoor, stopReturnDoor } from '../switching/returnDoor';
-import { followUrgent } from '../switching/urgentDoor';
-import { changeGate, gate } from './gateState';
-import { followNextLaunch } from './nextLaunch';
-import { fetchRelease, inAppSwitchAllowed, readStoredSwitch, urgentSince } from './releaseWatch';
-import { checkFirst, checkForUpdate, dropRetry, newVersionReady } from './updateChecks';
+import { changeGate, gate } from './gate/gateState';
+import { followNextLaunch } from './gate/nextLaunch';
+import { fetchRelease, inAppSwitchAllowed, readStoredSwitch, urgentSince } from './gate/releaseWatch';
+import { checkFirst, checkForUpdate, dropRetry, newVersionReady } from './gate/updateChecks';
+import { followSwitches } from './reports/switchReports';
+import { stopLateSaves } from './switching/lateSaves';
+import { startReturnDoor, stopReturnDoor } from './switching/returnDoor';
+import { followUrgent } from './switching/urgentDoor';
 
 /** Who was away so long comes in anew. */
 const LONG_ABSENCE_MS = 60_000;

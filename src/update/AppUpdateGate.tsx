@@ -2,16 +2,16 @@ import { type ReactNode, useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { onUserInput } from '@/platform/screen/userInput';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { markUserActive } from '../calm/holds';
-import { appQuiescing, onAppQuiesce } from '../calm/quiescence';
-import { RequiredUpdate } from '../native/RequiredUpdate';
-import { useRequiredWall } from '../native/useRequiredWall';
-import { finishInstallScreen } from '../switching/doorSwitch';
-import { InstallScreen } from '../switching/InstallScreen';
-import { SwitchStandIn } from '../switching/SwitchStandIn';
+import { markUserActive } from './calm/holds';
+import { appQuiescing, onAppQuiesce } from './calm/quiescence';
 import { followUpdates } from './followUpdates';
-import { changeGate, gate } from './gateState';
-import { PageWatch } from './PageWatch';
+import { changeGate, gate } from './gate/gateState';
+import { PageWatch } from './launch/PageWatch';
+import { RequiredUpdate } from './native/RequiredUpdate';
+import { useRequiredWall } from './native/useRequiredWall';
+import { finishInstallScreen } from './switching/doorSwitch';
+import { InstallScreen } from './switching/InstallScreen';
+import { SwitchStandIn } from './switching/SwitchStandIn';
 
 function noteInput() {
   // Who watches how a new version comes has not begun to use the app.

@@ -3,19 +3,19 @@ import { Platform, ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { PressArea } from '@/ui/controls/PressArea';
-import { LineInput } from '@/ui/forms/LineInput';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { type SheetFrame, useSheetFrame } from '@/ui/layout/sheetFrame';
+import { labelsFitPair } from '@/ui/sheets/buttonFit';
+import { type DialogButton, DialogButtons } from '@/ui/sheets/DialogButtons';
+import { DialogCard } from '@/ui/sheets/DialogCard';
+import { DialogText, DialogTitle } from '@/ui/sheets/DialogTexts';
+import { useFloatingCardWidth } from '@/ui/sheets/floatingCard';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { labelsFitPair } from './buttonFit';
-import { type DialogButton, DialogButtons } from './DialogButtons';
-import { DialogCard } from './DialogCard';
-import { DialogText, DialogTitle } from './DialogTexts';
-import { useFloatingCardWidth } from './floatingCard';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
+import { LineInput } from './LineInput';
 import { PromptChips } from './PromptChips';
-import { useFontFactor } from './useFontFactor';
 
 export type PromptSheetProps = {
   visible: boolean;
