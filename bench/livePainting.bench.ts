@@ -2,7 +2,7 @@ import { QueryClient } from '@tanstack/react-query';
 import type { Bench } from '../scripts/bench';
 import { session } from '../src/api/session/session';
 import { createAccountFeed } from '../src/conversations/feed/accountFeed';
-import { handleEnvelope } from '../src/conversations/feed/events/activityEnvelopes';
+import { handleEnvelope } from '../src/conversations/feed/activityEnvelopes';
 import { liveTranscript } from '../src/conversations/transcript/recentChatCaches';
 
 const PIECES = 2000;

@@ -1,5 +1,5 @@
 import type { Bench } from '../scripts/bench';
-import type { ToolRow } from '../src/conversations/transcript/toolRows';
+import type { ToolRow } from '../src/conversations/reply/toolRows';
 import { groupToolsByOffset } from '../src/render/steps/rows/toolRowGroups';
 import { getToolActivityRows } from '../src/render/steps/rows/toolRows';
 

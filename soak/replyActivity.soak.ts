@@ -8,7 +8,7 @@ import {
 } from '../src/conversations/activity/replyEnds';
 import { applyConversationStreamEvent } from '../src/conversations/activity/replyEvents';
 import { startConversationActivity } from '../src/conversations/activity/replyStates';
-import type { StreamEvent } from '../src/conversations/turns/streamEvents';
+import type { StreamEvent } from '../src/conversations/reply/streamEvents';
 import { randomNumbers } from '../test/randomNumbers';
 
 const CHAT = 'c1';

@@ -5,13 +5,13 @@ function load() {
   restartApp();
   const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
   const feed: typeof import('@/conversations/feed/connection/followAccount') = require('@/conversations/feed/connection/followAccount');
-  const notices: typeof import('@/conversations/feed/events/chatEvents') = require('@/conversations/feed/events/chatEvents');
+  const notices: typeof import('@/conversations/activity/chatEvents') = require('@/conversations/activity/chatEvents');
   const caches: typeof import('@/conversations/transcript/recentChatCaches') = require('@/conversations/transcript/recentChatCaches');
   const sends: typeof import('@/conversations/activity/localSends') = require('@/conversations/activity/localSends');
   const run: typeof import('@/conversations/turns/runSession') = require('@/conversations/turns/runSession');
   const join: typeof import('@/conversations/turns/joinSession') = require('@/conversations/turns/joinSession');
   const read: typeof import('@/conversations/turns/readReply') = require('@/conversations/turns/readReply');
-  const events: typeof import('@/conversations/turns/streamEvents') = require('@/conversations/turns/streamEvents');
+  const events: typeof import('@/conversations/reply/streamEvents') = require('@/conversations/reply/streamEvents');
   const gates: typeof import('@/api/request/gates/gateRequesters') = require('@/api/request/gates/gateRequesters');
   const calls: typeof import('@/api/api') = require('@/api/api');
   const held: typeof import('@/api/session/session') = require('@/api/session/session');

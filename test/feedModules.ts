@@ -12,9 +12,9 @@ export async function loadFeed() {
   const states: typeof import('@/conversations/activity/replyStates') = require('@/conversations/activity/replyStates');
   const feeds: typeof import('@/conversations/feed/accountFeed') = require('@/conversations/feed/accountFeed');
   const connections: typeof import('@/conversations/feed/connection/feedConnection') = require('@/conversations/feed/connection/feedConnection');
-  const envelopes: typeof import('@/conversations/feed/events/activityEnvelopes') = require('@/conversations/feed/events/activityEnvelopes');
-  const replies: typeof import('@/conversations/feed/settling/checkReplies') = require('@/conversations/feed/settling/checkReplies');
-  const settling: typeof import('@/conversations/feed/settling/resyncReply') = require('@/conversations/feed/settling/resyncReply');
+  const envelopes: typeof import('@/conversations/feed/activityEnvelopes') = require('@/conversations/feed/activityEnvelopes');
+  const replies: typeof import('@/conversations/feed/running-replies/checkReplies') = require('@/conversations/feed/running-replies/checkReplies');
+  const settling: typeof import('@/conversations/feed/running-replies/resyncReply') = require('@/conversations/feed/running-replies/resyncReply');
   const threads: typeof import('@/conversations/threads/refreshThreads') = require('@/conversations/threads/refreshThreads');
   const lists: typeof import('@/conversations/threads/threadsQuery') = require('@/conversations/threads/threadsQuery');
   const messages: typeof import('@/conversations/messages/messagesQuery') = require('@/conversations/messages/messagesQuery');

@@ -1,5 +1,5 @@
-import { replyEvent } from '@/conversations/feed/events/chatEvents';
-import type { StreamEvent } from '@/conversations/turns/streamEvents';
+import { replyEvent } from '@/conversations/activity/chatEvents';
+import type { StreamEvent } from '@/conversations/reply/streamEvents';
 import { secureStorage } from '@/platform/storage/secureStorage';
 import { isInCloud } from './browserTools';
 

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { Fields } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
 import { filledText, inputFields, outputFields, toolName } from '@/render/steps/rows/toolInput';

@@ -1,4 +1,4 @@
-import { replyEvent } from '@/conversations/feed/events/chatEvents';
+import { replyEvent } from '@/conversations/activity/chatEvents';
 import { browserButtonLabel, isSecurePage, siteOfPage } from './browserRequests';
 import {
   browserLogins,

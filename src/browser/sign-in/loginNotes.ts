@@ -1,6 +1,6 @@
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
-import { repliesForgotten, replyEvent, turnEnded } from '@/conversations/feed/events/chatEvents';
-import type { StreamEvent } from '@/conversations/turns/streamEvents';
+import { repliesForgotten, replyEvent, turnEnded } from '@/conversations/activity/chatEvents';
+import type { StreamEvent } from '@/conversations/reply/streamEvents';
 import { memoize } from '@/lib/memoize';
 import { createStore } from '@/lib/store';
 

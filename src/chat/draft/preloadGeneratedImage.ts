@@ -1,7 +1,7 @@
 import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import type { OpenChat } from '@/chat/openChat';
-import { replyEvent } from '@/conversations/feed/events/chatEvents';
+import { replyEvent } from '@/conversations/activity/chatEvents';
 import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
 

@@ -7,11 +7,11 @@ import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/state/rep
 import { changeRow, changeRows, rowById } from '@/chat/state/rowChanges';
 import { type BotSender, joinRun } from '@/chat/state/run';
 import { keepRowKey } from '@/chat/transcript/displayItems';
+import { type EventOf, eventText, type StreamEvent } from '@/conversations/reply/streamEvents';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { nextId } from '@/conversations/transcript/localIds';
 import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
 import { adoptBotMessageId } from '@/conversations/transcript/transcriptMerge';
-import { type EventOf, eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
 import { isRecord } from '@/lib/isRecord';
 import { fields, id as readId, record, text } from '@/lib/readers';
 

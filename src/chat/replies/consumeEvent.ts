@@ -4,9 +4,9 @@ import { applyChatTitle } from '@/chat/state/conversationContext';
 import { changeRow } from '@/chat/state/rowChanges';
 import { joinRun, noteAccepted, noteInCloud } from '@/chat/state/run';
 import { neverShorter, replyAfter } from '@/conversations/reply/replyAfter';
+import { eventText, type StreamEvent } from '@/conversations/reply/streamEvents';
 import { canApplyConversationTitle } from '@/conversations/threads/conversationTitles';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { eventText, type StreamEvent } from '@/conversations/turns/streamEvents';
 import { followBotTurn } from './botTurns';
 
 /** A state, or a whole text, may lag behind what is shown; only the final text may be shorter. */

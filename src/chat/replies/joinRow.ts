@@ -4,12 +4,12 @@ import { type Rows, rowById, withRow } from '@/chat/state/rowChanges';
 import { neverShorter } from '@/conversations/reply/replyAfter';
 import type { ReplyContent } from '@/conversations/reply/replyContent';
 import { withToldSteps } from '@/conversations/reply/replySteps';
+import { replyTextWithSteers } from '@/conversations/reply/steerPoints';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { nextId } from '@/conversations/transcript/localIds';
 import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
 import { isRunningReply, rowOver, withRowInTime } from '@/conversations/transcript/rowRules';
-import { replyTextWithSteers } from '@/conversations/transcript/steerPoints';
 import { timestampIso } from '@/lib/timestamps';
 import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 

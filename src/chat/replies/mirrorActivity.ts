@@ -1,10 +1,10 @@
 import type { OpenChat } from '@/chat/openChat';
 import { joinRun, noteInCloud } from '@/chat/state/run';
 import type { ChatActivity } from '@/conversations/activity/activityStore';
+import { hasOpenReader } from '@/conversations/activity/detailedStreams';
 import { isLocalInFlightSend } from '@/conversations/activity/localSends';
 import { isActivityPartialBehind } from '@/conversations/activity/turnMarks';
 import { shouldMirrorAccountPartial } from '@/conversations/transcript/transcriptMerge';
-import { hasOpenReader } from '@/conversations/turns/detailedStreams';
 import { botSender } from './botTurns';
 import { showRunningReply } from './joinReply';
 

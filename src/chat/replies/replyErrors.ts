@@ -1,6 +1,6 @@
+import { replyErrorKind } from '@/conversations/reply/replyErrorKind';
+import { type EventOf, siteNotice } from '@/conversations/reply/streamEvents';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { replyErrorKind } from '@/conversations/turns/replyErrorKind';
-import { type EventOf, siteNotice } from '@/conversations/turns/streamEvents';
 
 export type ReplyFailure = Pick<ChatRow, 'errorKind' | 'errorMessage'>;
 

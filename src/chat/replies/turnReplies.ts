@@ -1,6 +1,7 @@
 import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import type { Rows } from '@/chat/state/rowChanges';
 import { isPendingSession } from '@/conversations/activity/turnMarks';
+import { steersIntoSession } from '@/conversations/reply/steerPoints';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import {
   clientMessageIdOf,
@@ -8,7 +9,6 @@ import {
   steerReceiptOf,
   turnRootOf,
 } from '@/conversations/transcript/rowRules';
-import { steersIntoSession } from '@/conversations/transcript/steerPoints';
 
 const isUnsaved = (row: ChatRow) => !row.persisted && !row.errored;
 

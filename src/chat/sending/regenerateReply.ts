@@ -17,7 +17,7 @@ import { changeRows, rowById } from '@/chat/state/rowChanges';
 import { beginRun, isLive } from '@/chat/state/run';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { registerLocalUserMessage } from '@/conversations/activity/localSends';
-import { liveAttachmentBlocks } from '@/conversations/feed/events/liveUserMessages';
+import { liveAttachmentBlocks } from '@/conversations/feed/running-replies/liveUserMessages';
 import { cachedMessages, messagesKey, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { oldReplyOf } from '@/conversations/reply/replyContent';
 import type { ChatRow } from '@/conversations/transcript/chatRow';

@@ -10,7 +10,7 @@ import {
   replyEvent,
   STEER_RETURNED_EVENT,
   USER_MESSAGE_WITHDRAWN_EVENT,
-} from '@/conversations/feed/events/chatEvents';
+} from '@/conversations/activity/chatEvents';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { withdrawUserMessage } from './steerActions';

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { getToolDisplayStatus } from '@/render/steps/rows/toolRows';
 import { placedSteps } from './placedSteps';
 

@@ -1,5 +1,5 @@
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { memoize } from '@/lib/memoize';
 import { outputFields, toolName } from '@/render/steps/rows/toolInput';
 import { groupToolsByOffset, type ToolRowGroup } from '@/render/steps/rows/toolRowGroups';

@@ -5,8 +5,8 @@ import { ScrollView } from 'react-native';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
+import type { EventOf } from '@/conversations/reply/streamEvents';
 import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/turns/localToolConfirms';
-import type { EventOf } from '@/conversations/turns/streamEvents';
 import { LocalToolConfirmSheet } from './LocalToolConfirmSheet';
 import { ToolConfirmCard } from './ToolConfirmCard';
 

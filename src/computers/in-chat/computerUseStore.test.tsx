@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { patchActivity } from '@/conversations/activity/activityStore';
-import type { SteerPoint } from '@/conversations/transcript/steerPoints';
-import { readStreamEvent } from '@/conversations/turns/streamEvents';
+import type { SteerPoint } from '@/conversations/reply/steerPoints';
+import { readStreamEvent } from '@/conversations/reply/streamEvents';
 import {
   finishComputerUse,
   lastComputerPointer,

@@ -1,7 +1,7 @@
 import { activityOf } from '@/conversations/activity/activityStore';
-import { repliesForgotten, replyEvent, turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
+import { repliesForgotten, replyEvent, turnEnded, turnRunning } from '@/conversations/activity/chatEvents';
+import type { EventOf, StreamEvent } from '@/conversations/reply/streamEvents';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import type { EventOf, StreamEvent } from '@/conversations/turns/streamEvents';
 import { createStore } from '@/lib/store';
 import { forgetBrowserThumbnail } from '../live-frame/browserThumbnail';
 import { forgetKeptFrames } from '../live-frame/keptFrames';

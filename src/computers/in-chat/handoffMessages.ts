@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { UiLanguage } from '@/i18n/languages';
 import { memoize } from '@/lib/memoize';
 import { inputFields, outputFields, plainText, toolName } from '@/render/steps/rows/toolInput';

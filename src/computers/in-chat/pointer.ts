@@ -1,4 +1,4 @@
-import type { EventOf } from '@/conversations/turns/streamEvents';
+import type { EventOf } from '@/conversations/reply/streamEvents';
 
 type Point = { readonly x: number; readonly y: number };
 type Move = Pick<EventOf<'computer_frame'>, 'action' | 'x' | 'y' | 'x2' | 'y2'>;

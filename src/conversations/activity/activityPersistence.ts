@@ -2,6 +2,9 @@ import { isIncognitoChat } from '@/cache/incognitoChats';
 import { PERSISTED_THINKING_SUMMARY_LIMIT } from '@/cache/messages/persistedCopies';
 import { sanitizePersistedTools } from '@/cache/messages/persistedTools';
 import { storedJson } from '@/cache/storedJson';
+import { normalizeSteers } from '@/conversations/reply/steerPoints';
+import { planItem } from '@/conversations/reply/streamEvents';
+import { toolRow } from '@/conversations/reply/toolRows';
 import { ImmutableMap } from '@/lib/immutableMap';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
@@ -9,9 +12,6 @@ import { flag, list, number, record, text } from '@/lib/readers';
 import { within } from '@/lib/within';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { LONGEST_TEXT } from '@/platform/storage/textStorage';
-import { normalizeSteers } from '../transcript/steerPoints';
-import { toolRow } from '../transcript/toolRows';
-import { planItem } from '../turns/streamEvents';
 import {
   activityDetails,
   activityPhase,

@@ -1,4 +1,4 @@
-import { steersIntoSession } from '../transcript/steerPoints';
+import { steersIntoSession } from '@/conversations/reply/steerPoints';
 import {
   type ActivityUserMessage,
   activityOf,

@@ -1,4 +1,4 @@
-import type { TurnState } from '../turns/streamEvents';
+import type { TurnState } from '@/conversations/reply/streamEvents';
 import { activityOf, activityStore, NO_ACTIVITIES } from './activityStore';
 import {
   consumeLocalUserMessageEcho,

@@ -1,9 +1,9 @@
+import { type TurnState, turnState } from '@/conversations/reply/streamEvents';
 import { forEachSafely } from '@/conversations/safely';
 import { isRecord } from '@/lib/isRecord';
 import { id, text } from '@/lib/readers';
 import { timestampMillis } from '@/lib/timestamps';
 import { settledReply } from '../reply/replyContent';
-import { type TurnState, turnState } from '../turns/streamEvents';
 import {
   type ActivityPatch,
   activityOf,

@@ -1,4 +1,4 @@
-import { readStreamEvent, type StreamEvent } from '../turns/streamEvents';
+import { readStreamEvent, type StreamEvent } from '@/conversations/reply/streamEvents';
 import {
   type ActivityPatch,
   activityOf,

@@ -1,5 +1,10 @@
+import {
+  type EventOf,
+  eventState,
+  type StreamEvent,
+  type TurnState,
+} from '@/conversations/reply/streamEvents';
 import { replyAfter } from '../reply/replyAfter';
-import { type EventOf, eventState, type StreamEvent, type TurnState } from '../turns/streamEvents';
 import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActivity } from './activityStore';
 import { startConversationActivity } from './replyStates';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf } from './turnMarks';

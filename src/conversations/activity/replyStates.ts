@@ -1,7 +1,7 @@
+import type { TurnState } from '@/conversations/reply/streamEvents';
 import { replyInState } from '../reply/replyAfter';
-import { hasOpenReader } from '../turns/detailedStreams';
-import type { TurnState } from '../turns/streamEvents';
 import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActivity } from './activityStore';
+import { hasOpenReader } from './detailedStreams';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf, partialBehindIds } from './turnMarks';
 
 /** What the state says, and for the rest what was known `before` of the same session. */

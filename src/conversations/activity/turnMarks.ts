@@ -1,4 +1,4 @@
-import type { TurnState } from '../turns/streamEvents';
+import type { TurnState } from '@/conversations/reply/streamEvents';
 import type { ChatActivity } from './activityStore';
 
 /** Which turn a mark speaks of. Either may be unknown. */

@@ -1,6 +1,6 @@
-import { readStreamEvent } from '../turns/streamEvents';
 import { neverShorter, replyAfter } from './replyAfter';
 import type { ReplyContent } from './replyContent';
+import { readStreamEvent } from './streamEvents';
 
 type Event = Record<string, unknown>;
 

@@ -1,8 +1,8 @@
 import { liveTurnCost } from '@/usage/credits/turnCost';
-import { addSteerPoint, replyTextWithSteers } from '../transcript/steerPoints';
-import { type EventOf, eventState, type StreamEvent, type TurnState } from '../turns/streamEvents';
 import { AT_REST, type ReplyContent } from './replyContent';
 import { stepsInState, withEndedStep, withStartedStep, withToldSteps } from './replySteps';
+import { addSteerPoint, replyTextWithSteers } from './steerPoints';
+import { type EventOf, eventState, type StreamEvent, type TurnState } from './streamEvents';
 import { appendToolProgress } from './toolProgress';
 
 function changeOfReplacement(reply: ReplyContent, event: EventOf<'message_replace'>): ReplyContent | null {

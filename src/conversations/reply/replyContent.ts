@@ -1,8 +1,8 @@
 import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import type { TurnCost } from '@/usage/credits/turnCost';
-import type { SteerPoint } from '../transcript/steerPoints';
-import type { ToolRow } from '../transcript/toolRows';
-import type { PlanItem } from '../turns/streamEvents';
+import type { SteerPoint } from './steerPoints';
+import type { PlanItem } from './streamEvents';
+import type { ToolRow } from './toolRows';
 
 /** What has come of one reply. The rows of a transcript hold it, and so does what the account knows of the reply. */
 export type ReplyContent = {

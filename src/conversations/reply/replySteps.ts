@@ -1,9 +1,9 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { withDetailsOf, withoutCutMarks } from '@/cache/messages/seenDetails';
 import { isRecord } from '@/lib/isRecord';
-import { outputText, type ToolRow, toolLifecycleStatus, toolRowNesting } from '../transcript/toolRows';
-import type { EventOf, TurnState } from '../turns/streamEvents';
+import type { EventOf, TurnState } from './streamEvents';
 import { boundedToolProgress } from './toolProgress';
+import { outputText, type ToolRow, toolLifecycleStatus, toolRowNesting } from './toolRows';
 
 type Start = EventOf<'tool_start' | 'completion_check_start'>;
 type End = EventOf<'tool_end' | 'completion_check_end'>;

@@ -1,5 +1,5 @@
-import type { ToolRow } from '../transcript/toolRows';
-import type { EventOf } from '../turns/streamEvents';
+import type { EventOf } from './streamEvents';
+import type { ToolRow } from './toolRows';
 
 /** Bytes of UTF-8 that are kept of what a running step prints. */
 const KEPT_BYTES = 4096;

@@ -1,7 +1,7 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { ReplyContent } from '@/conversations/reply/replyContent';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { MessageBadges, MessageMetadata } from '@/conversations/transcript/messageMetadata';
-import type { ToolRow } from '@/conversations/transcript/toolRows';
 
 export type ReplyErrorKind =
   | 'reply'

@@ -1,18 +1,18 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
+import { replyErrorKind } from '@/conversations/reply/replyErrorKind';
+import { normalizeSteers } from '@/conversations/reply/steerPoints';
+import { planItem } from '@/conversations/reply/streamEvents';
+import { historyTools } from '@/conversations/reply/toolRows';
 import { attachmentErrorKind } from '@/i18n/errorWording';
 import { memoize } from '@/lib/memoize';
 import { fields, id, list, oneOf, record, text } from '@/lib/readers';
 import { turnCost } from '@/usage/credits/turnCost';
-import { replyErrorKind } from '../turns/replyErrorKind';
-import { planItem } from '../turns/streamEvents';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
 import { nextId } from './localIds';
 import { attachmentsFromText, blocksFromContent, withoutFileNotes } from './messageBlocks';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { FAILURE_MARK, saidInReply, textAboveMark } from './replyMarks';
-import { normalizeSteers } from './steerPoints';
-import { historyTools } from './toolRows';
 
 /** Shorter texts may well say the same twice. */
 const LEAST_REPEATED = 30;

@@ -1,6 +1,7 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
+import { steersIntoSession } from '@/conversations/reply/steerPoints';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import type { ReplyContent } from '../reply/replyContent';
 import type { ChatRow } from './chatRow';
@@ -9,7 +10,6 @@ import { fromHistory } from './historyRows';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream } from './recentChatCaches';
 import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
-import { steersIntoSession } from './steerPoints';
 
 type Rows = readonly ChatRow[];
 

@@ -1,9 +1,9 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
+import { normalizeSteers, type SteerPoint } from '@/conversations/reply/steerPoints';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { memoize } from '@/lib/memoize';
 import type { ChatRow } from './chatRow';
 import { isOfCall } from './rowRules';
-import { normalizeSteers, type SteerPoint } from './steerPoints';
-import type { ToolRow } from './toolRows';
 
 type Rows = readonly ChatRow[];
 /** A point of a reply with the message that entered there. */

@@ -1,4 +1,5 @@
 import { notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
+import { replyTextWithSteers } from '@/conversations/reply/steerPoints';
 import { timestampMillis } from '@/lib/timestamps';
 import { settledReply } from '../reply/replyContent';
 import type { ChatRow } from './chatRow';
@@ -13,7 +14,6 @@ import {
   withRowInTime,
 } from './rowRules';
 import { beginsAlike, type CleanUp, isUncleanedForm } from './sameText';
-import { replyTextWithSteers } from './steerPoints';
 
 type Rows = readonly ChatRow[];
 

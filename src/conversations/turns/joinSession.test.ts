@@ -10,7 +10,7 @@ function load() {
   jest.resetModules();
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
   const join: typeof import('./joinSession') = require('./joinSession');
-  const streams: typeof import('./detailedStreams') = require('./detailedStreams');
+  const streams: typeof import('@/conversations/activity/detailedStreams') = require('@/conversations/activity/detailedStreams');
   session.setAuth({ id: 'u' }, 'token', '');
   return { ...join, ...streams, session };
 }

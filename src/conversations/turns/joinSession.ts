@@ -7,15 +7,15 @@ import {
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
+import { openDetailedStream } from '@/conversations/activity/detailedStreams';
+import { eventState, readStreamEvent } from '@/conversations/reply/streamEvents';
 import { safely } from '@/conversations/safely';
 import { isRecord } from '@/lib/isRecord';
 import { uriPart } from '@/lib/uriPart';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';
 import type { StreamHandle, StreamListener } from './runSession';
-import { eventState, readStreamEvent } from './streamEvents';
 import { createStreamWatch } from './streamWatch';
 
 const IDLE_MS = 50_000;

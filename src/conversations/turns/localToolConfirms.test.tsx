@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
+import type { EventOf } from '@/conversations/reply/streamEvents';
 import {
   dismissLocalToolConfirm,
   receiveApprovalPrompts,
@@ -6,7 +7,6 @@ import {
   resetLocalToolConfirms,
   useLocalToolConfirm,
 } from './localToolConfirms';
-import type { EventOf } from './streamEvents';
 
 const MINUTE_MS = 60_000;
 

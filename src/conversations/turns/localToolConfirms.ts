@@ -1,6 +1,11 @@
-import { repliesForgotten, replyEvent, turnEnded } from '@/conversations/feed/events/chatEvents';
+import { repliesForgotten, replyEvent, turnEnded } from '@/conversations/activity/chatEvents';
+import {
+  type EventOf,
+  readStreamEvent,
+  type StreamEvent,
+  type TurnState,
+} from '@/conversations/reply/streamEvents';
 import { createStore } from '@/lib/store';
-import { type EventOf, readStreamEvent, type StreamEvent, type TurnState } from './streamEvents';
 
 const LIFE_MS = 300_000;
 /** Actions outside the computer, such as sending a mail, leave the user more time. */

@@ -5,12 +5,13 @@ import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { session } from '@/api/session/session';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { activityOf } from '@/conversations/activity/activityStore';
+import { replyEvent, turnEnded, turnRunning } from '@/conversations/activity/chatEvents';
 import { isLocalInFlightSend } from '@/conversations/activity/localSends';
 import {
   finishConversationActivityFromDirectStream,
   settleConversationActivity,
 } from '@/conversations/activity/replyEnds';
-import { replyEvent, turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
+import { type EventOf, eventText, type StreamEvent } from '@/conversations/reply/streamEvents';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { onAppReturn } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
@@ -24,7 +25,6 @@ import {
   type StreamListener,
 } from './runSession';
 import { hasStalled } from './stalledStreams';
-import { type EventOf, eventText, type StreamEvent } from './streamEvents';
 
 /** So often in a row the server may leave the question open whether the reply still runs. */
 const MOST_SILENCES = 5;

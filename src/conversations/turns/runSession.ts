@@ -7,14 +7,14 @@ import {
 import { requestAiDataConsent, requestPhoneVerification } from '@/api/request/gates/gateRequesters';
 import { ensureValidAccessToken, replaceToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
+import { openDetailedStream } from '@/conversations/activity/detailedStreams';
+import { readStreamEvent, type StreamEvent } from '@/conversations/reply/streamEvents';
 import { safely } from '@/conversations/safely';
 import { parseJson } from '@/lib/parseJson';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { openDetailedStream } from './detailedStreams';
 import { readRecords } from './eventRecords';
 import { type RunRequest, runAddress, runBody, runHeaders } from './runRequest';
-import { readStreamEvent, type StreamEvent } from './streamEvents';
 import { createStreamWatch, type StreamWatch } from './streamWatch';
 
 const MOST_RETRIES = 3;

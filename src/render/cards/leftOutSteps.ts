@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { memoize } from '@/lib/memoize';
 import { isLeftOut, toolName } from '../steps/rows/toolInput';
 import { type CardStep, cardOfTool } from '../steps/rows/toolPresentation';

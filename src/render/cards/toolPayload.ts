@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { type Fields, isRecord } from '@/lib/isRecord';
 import { parseMaybeJson, toolName } from '../steps/rows/toolInput';
 

@@ -3,7 +3,7 @@ import { hostileCopies } from '@test/hostileRecords';
 import { OnPhone } from '@test/OnPhone';
 import { render, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { historyTools, type ToolRow, toolRow } from '@/conversations/transcript/toolRows';
+import { historyTools, type ToolRow, toolRow } from '@/conversations/reply/toolRows';
 import { applyLanguage, t } from '@/i18n/translation';
 import { ToolActivity } from './activity/ToolActivity';
 import { stepSamples } from './gallery/stepSamples';

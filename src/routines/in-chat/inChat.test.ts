@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { firstRoutineSlot, routineChatTemplate, routineSlotParts } from './chatTemplate';
 import { replyRoutines, savedRoutineIds } from './savedRoutines';
 

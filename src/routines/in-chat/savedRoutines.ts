@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { isRecord } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
 import {

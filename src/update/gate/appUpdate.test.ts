@@ -21,7 +21,7 @@ function startApp() {
     readUpdateHint,
   }: typeof import('@/platform/system/updateHint') = require('@/platform/system/updateHint');
   const { noteArrival }: typeof import('./arrivals') = require('./arrivals');
-  const streams: typeof import('@/conversations/turns/detailedStreams') = require('@/conversations/turns/detailedStreams');
+  const streams: typeof import('@/conversations/activity/detailedStreams') = require('@/conversations/activity/detailedStreams');
   const holds: typeof import('../calm/holds') = require('../calm/holds');
   const { markLaunchShown }: typeof import('../launch/launchView') = require('../launch/launchView');
   const {

@@ -1,6 +1,6 @@
 import { session } from '@/api/session/session';
 import { getChatActivitySnapshot } from '@/conversations/activity/activityStore';
-import { detailedStreamsBusy } from '@/conversations/turns/detailedStreams';
+import { detailedStreamsBusy } from '@/conversations/activity/detailedStreams';
 import { activitySnapshotAt } from '../calm/quiescence';
 
 /** Whether the app hears what goes on in the account. */

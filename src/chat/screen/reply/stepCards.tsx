@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import type { ToolRow } from '@/conversations/transcript/toolRows';
 import { UICard } from '@/render/cards/interface-cards/UICard';
 import { uiCardsOf } from '@/render/cards/interface-cards/uiCards';
 import { LeftOutCard } from '@/render/cards/LeftOutCard';

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
+import { ACTIVITY_CLIENT_ID, detailedStreamIds } from '@/conversations/activity/detailedStreams';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
-import { ACTIVITY_CLIENT_ID, detailedStreamIds } from '@/conversations/turns/detailedStreams';
 import { appState } from '@/platform/system/appState';
 
 const SOON_MS = 300;

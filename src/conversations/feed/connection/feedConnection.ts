@@ -7,10 +7,10 @@ import {
   setChatActivityCursor,
 } from '@/conversations/activity/activityStore';
 import type { AccountFeed } from '@/conversations/feed/accountFeed';
-import { type FeedGap, handleEnvelope } from '@/conversations/feed/events/activityEnvelopes';
-import { reconcileActiveConversations } from '@/conversations/feed/settling/checkReplies';
-import { activityResumeBase } from '@/conversations/feed/settling/replyStatus';
-import { resyncConversation } from '@/conversations/feed/settling/resyncReply';
+import { type FeedGap, handleEnvelope } from '@/conversations/feed/activityEnvelopes';
+import { reconcileActiveConversations } from '@/conversations/feed/running-replies/checkReplies';
+import { activityResumeBase } from '@/conversations/feed/running-replies/replyStatus';
+import { resyncConversation } from '@/conversations/feed/running-replies/resyncReply';
 import { appState } from '@/platform/system/appState';
 import { appQuiescing } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';

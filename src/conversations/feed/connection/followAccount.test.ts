@@ -19,7 +19,7 @@ async function follow() {
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
   const { QueryClient }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
   const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
-  const streams: typeof import('@/conversations/turns/detailedStreams') = require('@/conversations/turns/detailedStreams');
+  const streams: typeof import('@/conversations/activity/detailedStreams') = require('@/conversations/activity/detailedStreams');
   const calm: typeof import('@/update/calm/quiescence') = require('@/update/calm/quiescence');
   const phases: typeof import('@test/platform/system/appState') = require('@test/platform/system/appState');
   const network: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');

@@ -11,19 +11,19 @@ import {
   registerActivityVerifier,
   setChatActivityConnection,
 } from '@/conversations/activity/activityStore';
+import { repliesForgotten } from '@/conversations/activity/chatEvents';
+import { detailedStreamIds, subscribeDetailedStreams } from '@/conversations/activity/detailedStreams';
 import { markActivityPartialBehind } from '@/conversations/activity/turnMarks';
 import { type AccountFeed, createAccountFeed } from '@/conversations/feed/accountFeed';
-import { paintActivity } from '@/conversations/feed/events/activityPainting';
-import { repliesForgotten } from '@/conversations/feed/events/chatEvents';
+import { paintActivity } from '@/conversations/feed/running-replies/activityPainting';
 import {
   reconcileActiveConversations,
   reconcileForeground,
-} from '@/conversations/feed/settling/checkReplies';
-import { resyncConversation } from '@/conversations/feed/settling/resyncReply';
-import { forgetHistory } from '@/conversations/feed/settling/settleHistory';
+} from '@/conversations/feed/running-replies/checkReplies';
+import { resyncConversation } from '@/conversations/feed/running-replies/resyncReply';
+import { forgetHistory } from '@/conversations/feed/settleHistory';
 import { onChatGone } from '@/conversations/threads/goneChats';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
-import { detailedStreamIds, subscribeDetailedStreams } from '@/conversations/turns/detailedStreams';
 import { appState } from '@/platform/system/appState';
 import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';

@@ -1,7 +1,7 @@
 import { packResumeProofs, type ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
-import { ACTIVITY_CLIENT_ID } from '@/conversations/turns/detailedStreams';
+import { ACTIVITY_CLIENT_ID } from '@/conversations/activity/detailedStreams';
 import { readRecords } from '@/conversations/turns/eventRecords';
 import { createStreamWatch } from '@/conversations/turns/streamWatch';
 import { isRecord } from '@/lib/isRecord';

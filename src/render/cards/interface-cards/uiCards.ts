@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { memoize } from '@/lib/memoize';
 import { flag, list, number, type Read, type Reader, record, text, id as words } from '@/lib/readers';
 import { isStepOf, payloadOf } from '../toolPayload';

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { askItemOf, askItems, askQuestionOf, askRecordsOf } from './askRecords';
 
 const payload = { question: 'Which way?', options: ['Boat', 'Train'] };

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { useTranslation } from '@/i18n/translation';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { PlainCode } from '@/render/code/PlainCode';

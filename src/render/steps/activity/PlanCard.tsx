@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { PlanItem } from '@/conversations/turns/streamEvents';
+import type { PlanItem } from '@/conversations/reply/streamEvents';
 import { useTranslation } from '@/i18n/translation';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { ShimmerText } from '@/ui/text/ShimmerText';

@@ -3,7 +3,7 @@ import { OnPhone } from '@test/OnPhone';
 import { openedOutside } from '@test/platform/system/systemLinks';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentProps, useState } from 'react';
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { ToolActivity } from './ToolActivity';
 
 jest.mock('@/platform/system/systemLinks', () => jest.requireActual('@test/platform/system/systemLinks'));

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { formatElapsed } from '@/i18n/timeLabels';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { runningLabel } from '../labels/runningLabel';

@@ -1,6 +1,6 @@
 import { createContext, type ReactElement, use } from 'react';
 import type { View } from 'react-native';
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 
 export type ToggleStep = (stepId: string, open: boolean, line: View | null) => void;
 

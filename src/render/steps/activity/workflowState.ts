@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { fixedNumber } from '@/i18n/numbers';
 import { formatElapsed } from '@/i18n/timeLabels';
 import { isRecord } from '@/lib/isRecord';

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 
 const step = (id: string, name: string, status: string, more: Partial<ToolRow> = {}): ToolRow => ({
   id,

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { UiLanguage } from '@/i18n/languages';
 import { applyLanguage, t } from '@/i18n/translation';
 import { commandSummary } from './commandSummary';

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { connectorName } from '@/i18n/recordNames';
 import { inputFields, positive, toolName } from '../rows/toolInput';
 import { resolveToolPresentation, resolveWebSearchLabelKey } from '../rows/toolPresentation';

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { cutText } from '@/lib/cutText';
 import { stepKind } from '../rows/stepKind';
 import {

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { Fields } from '@/lib/isRecord';
 import type { MatchedBrand } from '../brands/platformBrands';
 import { firstString } from '../rows/toolInput';

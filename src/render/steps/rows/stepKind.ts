@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { filledText, inputFields, toolName } from './toolInput';
 

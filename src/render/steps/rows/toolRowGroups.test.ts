@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { groupToolsByOffset, nestToolRows } from './toolRowGroups';
 
 const step = (id: string, text_offset?: number, parent_id?: string): ToolRow => ({

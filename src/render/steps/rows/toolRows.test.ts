@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { stepKind } from './stepKind';
 import { getToolActivityRows, getToolDisplayStatus } from './toolRows';
 

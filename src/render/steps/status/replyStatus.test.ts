@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { t } from '@/i18n/translation';
 import { groupToolsByOffset } from '../rows/toolRowGroups';
 import { type ReplyProgress, replyStatus } from './replyStatus';

@@ -1,4 +1,4 @@
-import type { ToolRow } from '@/conversations/transcript/toolRows';
+import type { ToolRow } from '@/conversations/reply/toolRows';
 import { backgroundStepLabel, liveStepLabel } from '../labels/runningLabel';
 import type { StepWording } from '../labels/stepWording';
 import { nestToolRows, type ToolRowGroup } from '../rows/toolRowGroups';

@@ -78,7 +78,9 @@ test('a reply that cannot be taken in does not hide the others of a snapshot', (
 });
 
 test('a snapshot ends what it leaves out, also what had been given up already', () => {
-  const { turnEnded }: typeof import('./chatEvents') = require('./chatEvents');
+  const {
+    turnEnded,
+  }: typeof import('@/conversations/activity/chatEvents') = require('@/conversations/activity/chatEvents');
   const ended: string[] = [];
   turnEnded.subscribe((conversationId) => ended.push(conversationId));
   app.handleEnvelope(app.feed, { type: 'snapshot', streams: [], reconcile_conversation_ids: ['given up'] });

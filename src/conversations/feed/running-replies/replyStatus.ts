@@ -7,7 +7,7 @@ import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
 import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import { resumeBaseOf } from '@/conversations/reply/replyContent';
-import { type TurnState, turnState } from '@/conversations/turns/streamEvents';
+import { type TurnState, turnState } from '@/conversations/reply/streamEvents';
 import { text } from '@/lib/readers';
 
 /** What the server says of the reply in a conversation. */

@@ -1,18 +1,18 @@
 import { flushChatActivityPersistence } from '@/conversations/activity/activityPersistence';
 import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
+import { turnEnded } from '@/conversations/activity/chatEvents';
 import { isLocalInFlightSend, isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { finishConversationActivity, settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { startConversationActivity } from '@/conversations/activity/replyStates';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { bumpEpoch, epochOf } from '@/conversations/feed/conversationEpochs';
-import { hydrateObservedLiveBase, paintActivity } from '@/conversations/feed/events/activityPainting';
-import { turnEnded } from '@/conversations/feed/events/chatEvents';
-import { adoptStateUserMessage } from '@/conversations/feed/events/liveUserMessages';
+import { settleHistory } from '@/conversations/feed/settleHistory';
+import type { TurnState } from '@/conversations/reply/streamEvents';
 import { markThreadIdle, scheduleThreadRefresh } from '@/conversations/threads/refreshThreads';
-import type { TurnState } from '@/conversations/turns/streamEvents';
 import { pause } from '@/lib/pause';
+import { hydrateObservedLiveBase, paintActivity } from './activityPainting';
+import { adoptStateUserMessage } from './liveUserMessages';
 import { type ReplyStatus, readStatus } from './replyStatus';
-import { settleHistory } from './settleHistory';
 
 const ATTEMPTS = 4;
 const FIRST_PAUSE_MS = 400;

@@ -2,14 +2,6 @@ import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
-import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
-import {
-  bumpEpoch,
-  countSettlePass,
-  epochOf,
-  forgetSettlePasses,
-  settleTimer,
-} from '@/conversations/feed/conversationEpochs';
 import {
   cachedMessages,
   readNewestMessages,
@@ -26,6 +18,8 @@ import {
 } from '@/conversations/transcript/savedTurns';
 import { pause } from '@/lib/pause';
 import { appState } from '@/platform/system/appState';
+import { type AccountFeed, perFeed } from './accountFeed';
+import { bumpEpoch, countSettlePass, epochOf, forgetSettlePasses, settleTimer } from './conversationEpochs';
 
 type History = readonly HistoryMessage[];
 type Reading = Promise<History | null>;

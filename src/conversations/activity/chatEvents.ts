@@ -1,4 +1,4 @@
-import type { StreamEvent } from '@/conversations/turns/streamEvents';
+import type { StreamEvent } from '@/conversations/reply/streamEvents';
 import { createEvent } from '@/lib/event';
 
 export type WithdrawnMessage = {

@@ -1,4 +1,4 @@
-import { messageBadges } from './messageMetadata';
+import { messageBadges } from '@/conversations/transcript/messageMetadata';
 import { historyTools, toolLifecycleStatus, toolRow } from './toolRows';
 
 test.each([

@@ -17,7 +17,7 @@ import {
   record,
   text,
 } from '@/lib/readers';
-import { toolRow } from '../transcript/toolRows';
+import { toolRow } from './toolRows';
 
 export const planItem = record({ text }, { status: text });
 export type PlanItem = Read<typeof planItem>;

@@ -3,11 +3,12 @@ import {
   type ChatActivity,
   getChatActivitySnapshot,
 } from '@/conversations/activity/activityStore';
+import { hasOpenReader } from '@/conversations/activity/detailedStreams';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
+import { settleHistory, unreadHistories } from '@/conversations/feed/settleHistory';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
-import { hasOpenReader } from '@/conversations/turns/detailedStreams';
 import { appState } from '@/platform/system/appState';
 import { readStatus } from './replyStatus';
 import {
@@ -18,7 +19,6 @@ import {
   takeRunning,
   waitForSend,
 } from './resyncReply';
-import { settleHistory, unreadHistories } from './settleHistory';
 
 const FIRST_GAP_MS = 10_000;
 const LONGEST_GAP_MS = 60_000;

@@ -1,13 +1,13 @@
 import type { Query } from '@tanstack/react-query';
 import { activityOf, type ChatActivity } from '@/conversations/activity/activityStore';
+import { turnEnded, turnRunning } from '@/conversations/activity/chatEvents';
+import { hasOpenReader } from '@/conversations/activity/detailedStreams';
 import { isActivityPartialBehind } from '@/conversations/activity/turnMarks';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
-import { turnEnded, turnRunning } from '@/conversations/feed/events/chatEvents';
-import { fetchMessages } from '@/conversations/feed/settling/settleHistory';
+import { fetchMessages } from '@/conversations/feed/settleHistory';
 import { messagesKey } from '@/conversations/messages/messagesQuery';
 import { cacheLiveAssistantState, cacheLiveUserMessage } from '@/conversations/transcript/liveTranscriptRows';
-import { hasOpenReader } from '@/conversations/turns/detailedStreams';
 import { ensureLiveTranscriptBase, liveAttachmentBlocks } from './liveUserMessages';
 
 const FRAME_MS = 16;

@@ -1,6 +1,12 @@
 import type { QueryKind } from '@/cache/queryKinds';
 import { activityOf, getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import {
+  replyEvent,
+  STEER_RETURNED_EVENT,
+  turnEnded,
+  USER_MESSAGE_WITHDRAWN_EVENT,
+} from '@/conversations/activity/chatEvents';
+import {
   consumeLocalUserMessageEcho,
   forgetConversationUserMessage,
   isLocalMessagePreparing,
@@ -12,14 +18,9 @@ import {
 import { applyConversationStreamEvent } from '@/conversations/activity/replyEvents';
 import { startConversationActivity } from '@/conversations/activity/replyStates';
 import { stopMarks } from '@/conversations/activity/turnMarks';
-import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
-import { bumpEpoch, forgetSettlePasses } from '@/conversations/feed/conversationEpochs';
-import { replyEvent, turnEnded } from '@/conversations/feed/events/chatEvents';
-import { clearConnectingTimer, guardPreparingTurn } from '@/conversations/feed/settling/checkReplies';
-import { finish } from '@/conversations/feed/settling/resyncReply';
-import { fetchChange, fetchMessages, settleHistory } from '@/conversations/feed/settling/settleHistory';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { reportedMessage } from '@/conversations/messages/reportedMessages';
+import { readStreamEvent, type TurnState, turnState } from '@/conversations/reply/streamEvents';
 import { forEachSafely } from '@/conversations/safely';
 import {
   CONVERSATION_TITLE_EVENT,
@@ -36,14 +37,17 @@ import {
 import { threadsAreStale } from '@/conversations/threads/threadsQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { receiveApprovalPrompts } from '@/conversations/turns/localToolConfirms';
-import { readStreamEvent, type TurnState, turnState } from '@/conversations/turns/streamEvents';
 import { isRecord } from '@/lib/isRecord';
 import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 import { runEach } from '@/lib/runEach';
 import { noteActivitySnapshot } from '@/update/calm/quiescence';
-import { announceTurn, hydrateObservedLiveBase, paintActivity } from './activityPainting';
-import { STEER_RETURNED_EVENT, USER_MESSAGE_WITHDRAWN_EVENT } from './chatEvents';
-import { adoptStateUserMessage, takeUserMessage } from './liveUserMessages';
+import { type AccountFeed, perFeed } from './accountFeed';
+import { bumpEpoch, forgetSettlePasses } from './conversationEpochs';
+import { announceTurn, hydrateObservedLiveBase, paintActivity } from './running-replies/activityPainting';
+import { clearConnectingTimer, guardPreparingTurn } from './running-replies/checkReplies';
+import { adoptStateUserMessage, takeUserMessage } from './running-replies/liveUserMessages';
+import { finish } from './running-replies/resyncReply';
+import { fetchChange, fetchMessages, settleHistory } from './settleHistory';
 
 const activityEnvelope = record(
   {},
