@@ -79,7 +79,7 @@ const LEAVES = [
 ];
 
 /** Rooms whose folders still use each other in circles. */
-const UNTIDY_ROOMS = ['render', 'rooms'];
+const UNTIDY_ROOMS = ['render'];
 
 const DEVICE_LIBRARIES =
   /^(expo-(?!router|linear-gradient|image$|font|status-bar|constants|splash-screen)|@react-native-async-storage|@react-native-community\/netinfo|react-native-webview|@react-native-google-signin)/;

@@ -5,12 +5,12 @@ import { startClient } from './accountClient';
 /** An app that opens rooms as their screen does, without the views. */
 export async function startRoomClient(origin: string, account: string) {
   const app = await startClient(origin, account, { follows: false });
-  const entering: typeof import('@/rooms/open-room/enterRoom') = require('@/rooms/open-room/enterRoom');
+  const entering: typeof import('@/rooms/following/enterRoom') = require('@/rooms/following/enterRoom');
   const keeping: typeof import('@/rooms/open-room/keepRoom') = require('@/rooms/open-room/keepRoom');
   const history: typeof import('@/rooms/open-room/roomHistory') = require('@/rooms/open-room/roomHistory');
   const sending: typeof import('@/rooms/sending/sendMessage') = require('@/rooms/sending/sendMessage');
   const staged: typeof import('@/rooms/sending/stagedFiles') = require('@/rooms/sending/stagedFiles');
-  const jumps: typeof import('@/rooms/transcript/messageJump') = require('@/rooms/transcript/messageJump');
+  const jumps: typeof import('@/rooms/open-room/messageJump') = require('@/rooms/open-room/messageJump');
   const actions: typeof import('@/rooms/actions/roomActions') = require('@/rooms/actions/roomActions');
   const lists: typeof import('@/conversations/threads/threadsQuery') = require('@/conversations/threads/threadsQuery');
   const menus: typeof import('@/rooms/header/roomMenu') = require('@/rooms/header/roomMenu');
@@ -19,7 +19,7 @@ export async function startRoomClient(origin: string, account: string) {
   const selection: typeof import('@/rooms/selection/roomSelection') = require('@/rooms/selection/roomSelection');
   const reconnects: typeof import('@/api/connection/reconnects') = require('@/api/connection/reconnects');
   const files: typeof import('./platform/files/fileSystem') = require('./platform/files/fileSystem');
-  const drafts: typeof import('@/rooms/sending/roomDraft') = require('@/rooms/sending/roomDraft');
+  const drafts: typeof import('@/rooms/open-room/roomDraft') = require('@/rooms/open-room/roomDraft');
   const kept: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
   await kept.restoreComposerDrafts();

@@ -7,17 +7,17 @@ import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { NoticesAbove } from '@/ui/toast/noticeFoot';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { RoomDialogs } from './actions/RoomDialogs';
+import { RoomSelectionBar } from './actions/RoomSelectionBar';
 import { FriendshipEndedBar } from './composer/FriendshipEndedBar';
 import { RoomComposer } from './composer/RoomComposer';
+import { enterRoom, openRoom } from './following/enterRoom';
 import { RoomHeader } from './header/RoomHeader';
-import { enterRoom, openRoom } from './open-room/enterRoom';
+import { jumpToMessage } from './open-room/messageJump';
 import { areFriends, type RoomParameters } from './open-room/openRoom';
 import { RoomContext, useRoom } from './RoomContext';
+import { RoomDialogs } from './RoomDialogs';
 import { openSearch } from './search/roomSearch';
-import { RoomSelectionBar } from './selection/RoomSelectionBar';
 import { useSelecting } from './selection/roomSelection';
-import { jumpToMessage } from './transcript/messageJump';
 import { RoomTranscript } from './transcript/RoomTranscript';
 
 type OwnedRoomScreenProps = {

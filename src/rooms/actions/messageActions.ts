@@ -7,10 +7,10 @@ import { bodyOf, messageName, msgPlainText } from '@/rooms/messages/messageBody'
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { canSend, messageIn, type OpenRoom, type RoomSheet } from '@/rooms/open-room/openRoom';
+import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
+import { revealVoiceText } from '@/rooms/open-room/voiceTexts';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting } from '@/rooms/selection/roomSelection';
-import { changeRoomDraft } from '@/rooms/sending/roomDraft';
-import { revealVoiceText } from '@/rooms/transcript/voiceTexts';
 import { tellCopied } from '@/ui/controls/tellCopied';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';

@@ -8,9 +8,9 @@ import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
+import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
-import { changeRoomDraft } from '@/rooms/sending/roomDraft';
 import { send, sendVoiceTake } from '@/rooms/sending/sendMessage';
 import {
   pickRoomFiles,

@@ -290,7 +290,7 @@ test('older messages stay while new ones come in', async () => {
 });
 
 test('news that comes in below a touched text has a way there', async () => {
-  const scrolling: typeof import('@/rooms/transcript/roomScroll') = require('@/rooms/transcript/roomScroll');
+  const scrolling: typeof import('./roomScroll') = require('./roomScroll');
   const room = (await start('anna')).open(SEEDED_ROOMS.ben);
   scrolling.onResize(room, { viewport: 500, content: 500 });
   scrolling.stayHere(room);
@@ -506,9 +506,7 @@ test('a room that is pinned while it is being read for the first time is shown s
 
 test('what a voice note says is shown also when the room was left meanwhile', async () => {
   const anna = await start('anna');
-  const {
-    revealVoiceText,
-  }: typeof import('@/rooms/transcript/voiceTexts') = require('@/rooms/transcript/voiceTexts');
+  const { revealVoiceText }: typeof import('./voiceTexts') = require('./voiceTexts');
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => isRead(room));
   const shown = revealVoiceText(room, 'note', { att: 'a', dur: 1, text: '' });

@@ -8,14 +8,14 @@ import type { ForwardJob } from '@/rooms/forwarding/forwardMessages';
 import type { RoomMessage, RoomSnapshot } from '@/rooms/messages/roomRecords';
 import { emptyRoom } from '@/rooms/messages/roomRecords';
 import type { RoomSearch } from '@/rooms/search/roomSearch';
-import { draftAtOpening } from '@/rooms/sending/roomDraft';
 import type { StagedUploads } from '@/rooms/sending/stagedFiles';
-import { firstToShow } from '@/rooms/transcript/shownMessages';
 import type { RowListHandle } from '@/ui/list/rowListTypes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import type { Toasts } from '@/ui/notices/toasts';
 import type { Stretch } from './joinHistory';
 import { recentRoom } from './roomCaches';
+import { draftAtOpening } from './roomDraft';
+import { firstToShow } from './shownMessages';
 
 /** What lies over the room. One takes the place of another. */
 export type RoomSheet =

@@ -9,9 +9,9 @@ import { readFailure } from '@/lib/failure';
 import { appState } from '@/platform/system/appState';
 import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
-import { forgetSentDraft } from '@/rooms/sending/roomDraft';
 import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from './joinHistory';
 import { isCurrent, type OpenRoom } from './openRoom';
+import { forgetSentDraft } from './roomDraft';
 import { roomThread } from './roomThread';
 
 const SECOND_TRY_MS = 1500;

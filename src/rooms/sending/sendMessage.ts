@@ -25,10 +25,10 @@ import {
   messageIn,
   type OpenRoom,
 } from '@/rooms/open-room/openRoom';
+import { changeRoomDraft, newDraft } from '@/rooms/open-room/roomDraft';
 import { load } from '@/rooms/open-room/roomHistory';
-import { followBottom } from '@/rooms/transcript/roomScroll';
+import { followBottom } from '@/rooms/open-room/roomScroll';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
-import { changeRoomDraft, newDraft } from './roomDraft';
 import { stagedAttachments } from './stagedFiles';
 import { uploadVoiceTake } from './voiceTakes';
 

@@ -9,7 +9,7 @@ import { t } from '@/i18n/translation';
 import { withEntry } from '@/lib/changedCopies';
 import type { RoomAttachment } from '@/rooms/messages/roomRecords';
 import { isOwners, isWritable, type OpenRoom } from '@/rooms/open-room/openRoom';
-import { changeRoomDraft } from './roomDraft';
+import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 
 export const ROOM_MAX_FILES = 8;
 /** Its message can't go before: soon somebody has to be told. */

@@ -9,6 +9,7 @@ import { PlainMessageText } from '@/render/selectable-text/PlainMessageText';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { RoomLocation, RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
+import { jumpToMessage, markedHit } from '@/rooms/open-room/messageJump';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { PressArea } from '@/ui/controls/PressArea';
@@ -17,7 +18,6 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CachedRoomVoiceMessage } from './CachedRoomVoiceMessage';
-import { jumpToMessage, markedHit } from './messageJump';
 
 const FLASH = 'rgba(255,226,122,0.4)';
 const SHOWN_QUOTE = 80;

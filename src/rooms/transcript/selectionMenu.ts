@@ -5,9 +5,9 @@ import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSele
 import { quoteMessage } from '@/rooms/actions/messageActions';
 import { canForward, openForward } from '@/rooms/forwarding/forwardMessages';
 import { areFriends, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { stayHere } from '@/rooms/open-room/roomScroll';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting, useSelecting } from '@/rooms/selection/roomSelection';
-import { stayHere } from './roomScroll';
 
 /** What is offered for selected text of a saved message. Who can't write has nothing but the system's own items. */
 export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | null {

@@ -1,8 +1,8 @@
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { type Stretch, savedStretch } from '@/rooms/open-room/joinHistory';
+import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { readPage } from '@/rooms/open-room/roomHistory';
 import { dropMessages } from './applyRoomEvent';
-import { type Stretch, savedStretch } from './joinHistory';
-import { isCurrent, type OpenRoom } from './openRoom';
-import { readPage } from './roomHistory';
 
 /** Reaches as far back as the device keeps a room. */
 const MOST_PAGES = 4;

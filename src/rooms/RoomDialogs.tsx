@@ -3,21 +3,21 @@ import { api } from '@/api/api';
 import ReportSheet from '@/community/ReportSheet';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { ForwardDialog } from '@/rooms/forwarding/ForwardDialog';
-import { openForward } from '@/rooms/forwarding/forwardMessages';
-import { ContactProfileSheet } from '@/rooms/header/ContactProfileSheet';
-import { roomMenu } from '@/rooms/header/roomMenu';
-import type { RoomSheet } from '@/rooms/open-room/openRoom';
-import { useRoom } from '@/rooms/RoomContext';
-import { ROOM_COPY } from '@/rooms/roomCopy';
-import { RoomSearchPage } from '@/rooms/search/RoomSearchPage';
-import { selectedMessages, shareSelectedAsImage, useSelectedCount } from '@/rooms/selection/roomSelection';
-import { SelectionPicture } from '@/rooms/selection/SelectionPicture';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { messageMenu } from './messageActions';
+import { messageMenu } from './actions/messageActions';
+import { ForwardDialog } from './forwarding/ForwardDialog';
+import { openForward } from './forwarding/forwardMessages';
+import { ContactProfileSheet } from './header/ContactProfileSheet';
+import { roomMenu } from './header/roomMenu';
+import type { RoomSheet } from './open-room/openRoom';
+import { useRoom } from './RoomContext';
+import { ROOM_COPY } from './roomCopy';
+import { RoomSearchPage } from './search/RoomSearchPage';
+import { selectedMessages, shareSelectedAsImage, useSelectedCount } from './selection/roomSelection';
+import { SelectionPicture } from './selection/SelectionPicture';
 
 /** The sheet of one kind: what it showed last stays in it while it closes. */
 function useSheet<Kind extends RoomSheet['kind']>(kind: Kind) {

@@ -5,9 +5,9 @@ import { isOnServer } from '@/rooms/messages/deliveries';
 import { messageName } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { changeMessages, changeRoom, isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import { searchAgain } from '@/rooms/search/roomSearch';
-import { changeMessages, changeRoom, isCurrent, type OpenRoom } from './openRoom';
-import { clearFocusTarget, load } from './roomHistory';
 
 /** Puts a message in the place of the one with its id, or at the end. */
 function putMessage(room: OpenRoom, told: RoomMessage) {

@@ -1,5 +1,5 @@
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
-import type { OpenRoom } from '@/rooms/open-room/openRoom';
+import type { OpenRoom } from './openRoom';
 
 type Messages = readonly RoomMessage[];
 

@@ -2,8 +2,8 @@ import { forgetComposerDraft, keepComposerDraft, readComposerDraft } from '@/com
 import { type Draft, emptyDraft, isEmpty } from '@/composer/drafts/draft';
 import { randomUuid } from '@/platform/system/random';
 import { roomDeliveryId } from '@/rooms/messages/deliveries';
-import type { OpenRoom } from '@/rooms/open-room/openRoom';
 import { holdUpdate } from '@/update/calm/holds';
+import type { OpenRoom } from './openRoom';
 
 /** Rooms and chats keep their drafts in one place, and count their ids apart. */
 const keyOf = (roomId: string) => `room:${roomId}`;

@@ -1,8 +1,8 @@
 import { oneLine } from '@/lib/oneLine';
 import { showsSearchHit } from '@/render/search-text/searchHits';
 import { bodyOf } from '@/rooms/messages/messageBody';
-import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
-import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
+import { messageIn, type OpenRoom } from './openRoom';
+import { clearFocusTarget, load } from './roomHistory';
 import { followBottom, leaveBottom, stayHere } from './roomScroll';
 import { showFrom } from './shownMessages';
 

@@ -5,18 +5,18 @@ import { setNotificationView } from '@/navigation/visibleConversations';
 import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
 import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
+import { catchUp, storeRoom } from '@/rooms/open-room/keepRoom';
+import { createOpenRoom, isCurrent, type OpenRoom, type RoomOpening } from '@/rooms/open-room/openRoom';
+import { roomOnDevice } from '@/rooms/open-room/roomCaches';
+import { keepRoomDraft } from '@/rooms/open-room/roomDraft';
+import { load } from '@/rooms/open-room/roomHistory';
+import { firstToShow } from '@/rooms/open-room/shownMessages';
 import { closeSearch } from '@/rooms/search/roomSearch';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
-import { keepRoomDraft } from '@/rooms/sending/roomDraft';
 import { retryPassing, uploadWaiting } from '@/rooms/sending/stagedFiles';
 import { dropArrivedTakes } from '@/rooms/sending/voiceTakes';
-import { firstToShow } from '@/rooms/transcript/shownMessages';
 import { applyRoomEvent } from './applyRoomEvent';
 import { dropDeletedElsewhere } from './dropDeleted';
-import { catchUp, storeRoom } from './keepRoom';
-import { createOpenRoom, isCurrent, type OpenRoom, type RoomOpening } from './openRoom';
-import { roomOnDevice } from './roomCaches';
-import { load } from './roomHistory';
 
 const POLL_MS = 15_000;
 

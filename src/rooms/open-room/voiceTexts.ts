@@ -3,8 +3,8 @@ import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { withEntry } from '@/lib/changedCopies';
 import type { RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
-import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
+import { isCurrent, type OpenRoom } from './openRoom';
 
 const show = ({ voiceTexts }: OpenRoom, id: string, text: string | null) =>
   voiceTexts.set(withEntry(voiceTexts.get(), id, text));

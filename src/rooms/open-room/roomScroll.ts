@@ -1,7 +1,7 @@
 import { memoize } from '@/lib/memoize';
-import type { OpenRoom } from '@/rooms/open-room/openRoom';
-import { loadOlder } from '@/rooms/open-room/roomHistory';
 import type { ScrollMetrics } from '@/ui/list/rowListTypes';
+import type { OpenRoom } from './openRoom';
+import { loadOlder } from './roomHistory';
 import { showNewest, showOlder } from './shownMessages';
 
 /** So near to the end the reader follows it again. */

@@ -1,11 +1,11 @@
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { askToDelete } from '@/rooms/actions/messageActions';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
+import { selectedMessages, useSelectedCount } from '@/rooms/selection/roomSelection';
 import { PillButton } from '@/ui/controls/PillButton';
 import { SelectionFoot } from '@/ui/selection/SelectionFoot';
-import { selectedMessages, useSelectedCount } from './roomSelection';
+import { askToDelete } from './messageActions';
 
 export function RoomSelectionBar() {
   const room = useRoom();
