@@ -12,7 +12,9 @@ export type LanguageAccount = {
   /** The user of the session at this moment. */
   userId(): string | null;
   hasAccessToken(): boolean;
-  getPreferences(options: { ownerId: string }): Promise<unknown>;
+  getPreferences(options: {
+    ownerId: string;
+  }): Promise<{ language?: string | null; language_chosen?: boolean | null }>;
   updatePreferences(body: { language: UiLanguage }, options: { ownerId: string }): Promise<unknown>;
 };
 
@@ -70,7 +72,7 @@ export function createLanguageChoice(account: LanguageAccount) {
     if (!account.hasAccessToken()) return;
 
     const preferences = await account.getPreferences({ ownerId: userId }).catch(() => null);
-    if (!isRecord(preferences) || !owned()) return;
+    if (!preferences || !owned()) return;
     const language = isUiLanguage(preferences.language) ? preferences.language : null;
     applyLanguage(language ?? deviceDefault());
     await writeAccountCopy(userId, language).catch(() => {});
@@ -80,7 +82,7 @@ export function createLanguageChoice(account: LanguageAccount) {
   async function tellAccount(ownerId: string, language: UiLanguage, owned: () => boolean) {
     try {
       const preferences = await account.getPreferences({ ownerId });
-      if (isRecord(preferences) && preferences.language_chosen === false && owned())
+      if (preferences.language_chosen === false && owned())
         await account.updatePreferences({ language }, { ownerId });
     } catch {
       // The next start tries again.

@@ -32,7 +32,7 @@ jest.mocked(downloadFile).mockImplementation(
 const account = {
   userId: () => null,
   hasAccessToken: () => false,
-  getPreferences: async () => null,
+  getPreferences: async () => ({}),
   updatePreferences: async () => null,
 };
 const Wrapper = ({ children }: { children: ReactNode }) => (
