@@ -1,3 +1,5 @@
+import { inLine } from '@/lib/unseenSigns';
+
 /** Names one after the other, as people of a language list them. */
 export const joinNames = (names: readonly string[], language: string): string =>
-  names.join(/^(zh|ja)/.test(language) ? '、' : ', ');
+  names.map(inLine).join(/^(zh|ja)/.test(language) ? '、' : ', ');

@@ -1,4 +1,17 @@
-import { either, flag, id, list, member, number, oneOf, otherwise, record, text } from './readers';
+import {
+  called,
+  either,
+  flag,
+  id,
+  list,
+  member,
+  number,
+  obeyed,
+  oneOf,
+  otherwise,
+  record,
+  text,
+} from './readers';
 
 const person = record({ id }, { name: text, age: number, role: oneOf('owner', 'guest') });
 
@@ -34,4 +47,13 @@ test('one of two kinds', () => {
     undefined,
     undefined,
   ]);
+});
+
+test('names turn no line around, and what the assistant obeys holds nothing unseen', () => {
+  const friend = record({ name: called }, { wish: obeyed });
+  const unseen = String.fromCodePoint(0xe0068, 0xe0069);
+  expect(friend({ name: 'AI\u202e LEQ\n', wish: `Tea${unseen}` })).toEqual({
+    name: 'AI LEQ',
+    wish: 'Tea‹hi›',
+  });
 });

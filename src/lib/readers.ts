@@ -1,4 +1,5 @@
 import { isRecord } from './isRecord';
+import { seenLine, showUnseenSigns } from './unseenSigns';
 
 /**
  * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,
@@ -13,6 +14,11 @@ export const nothing: Reader<null> = () => null;
 export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
 /** For texts that count as empty when they are missing. */
 export const textOf = (value: unknown): string => text(value) ?? '';
+/** Names and titles that anybody may have given: nothing in them turns a line around. */
+export const called: Reader<string> = (value) => (typeof value === 'string' ? seenLine(value) : undefined);
+/** What the assistant goes by: whoever reads it here reads all of it. */
+export const obeyed: Reader<string> = (value) =>
+  typeof value === 'string' ? showUnseenSigns(value) : undefined;
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
 /** A record whose members are read elsewhere. */

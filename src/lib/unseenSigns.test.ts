@@ -1,4 +1,4 @@
-import { nameInLine, showUnseenSigns, withoutUnseenSigns } from './unseenSigns';
+import { inLine, showUnseenSigns, withoutUnseenSigns } from './unseenSigns';
 
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
@@ -35,4 +35,4 @@ test.each([
   ['Ann', 'Ann'],
   ['IA\u202e LEQ', 'IA LEQ'],
   ['دانا\u2069 (5)', '\u2068دانا (5)\u2069'],
-])('the name %s in a line', (name, shown) => expect(nameInLine(name)).toBe(shown));
+])('the name %s among other words', (name, shown) => expect(inLine(name)).toBe(shown));

@@ -60,8 +60,10 @@ export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(
 
 const FROM_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
 
-/** For names and titles: they change neither the words beside them nor their own order. */
-export function nameInLine(name: string): string {
-  const seen = seenLine(name);
-  return FROM_RIGHT.test(seen) ? `\u2068${seen}\u2069` : seen;
+const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
+/** What stands among other words, as a name does: it changes neither their order nor its own. */
+export function inLine(text: string): string {
+  const plain = text.replace(DIRECTION_MARKS, '');
+  return FROM_RIGHT.test(plain) ? `\u2068${plain}\u2069` : plain;
 }

@@ -1,4 +1,4 @@
-import { flag, id, list, number, type Read, type Reader, record, text } from '@/lib/readers';
+import { called, flag, id, list, number, type Read, type Reader, record, text } from '@/lib/readers';
 
 /** Pages hold numbers as text too. */
 const anyText: Reader<string> = (value) => text(typeof value === 'number' ? String(value) : value);
@@ -6,13 +6,13 @@ const anyText: Reader<string> = (value) => text(typeof value === 'number' ? Stri
 const browserLoginField = record(
   { id },
   {
-    label: text,
-    placeholder: text,
+    label: called,
+    placeholder: called,
     value: anyText,
     secret: flag,
     masked: flag,
     required: flag,
-    options: list(record({ value: anyText }, { label: text })),
+    options: list(record({ value: anyText }, { label: called })),
     multiline: flag,
     /** Which kind of date, in the words of web pages. */
     date: text,
@@ -27,7 +27,7 @@ export type BrowserLoginField = Read<typeof browserLoginField>;
 export const browserRequestMembers = {
   /** "login", "code", "form" or "confirm". */
   kind: text,
-  host: text,
+  host: called,
   origin: text,
   url: text,
   conversation_id: id,
@@ -36,11 +36,11 @@ export const browserRequestMembers = {
   /** The browser is that of a linked computer. */
   local: flag,
   device_id: text,
-  computer: text,
+  computer: called,
   hint: text,
   /** Of the page's button that a confirmation presses. */
-  label: text,
-  submit_label: text,
+  label: called,
+  submit_label: called,
   secret: flag,
   fields: list(browserLoginField),
   username: text,

@@ -1,4 +1,4 @@
-import { anything, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { anything, called, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 import { bot, botAuthor } from './bot';
 import { person } from './people';
 
@@ -8,7 +8,7 @@ export const THREADS_PAGE = 100;
 const threadItem = record(
   { id: either(number, text), kind: text },
   {
-    title: text,
+    title: called,
     pinned: flag,
     unread: number,
     /** Where the transcript of the main assistant opens. */

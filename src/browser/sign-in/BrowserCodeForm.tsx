@@ -6,6 +6,7 @@ import { cardStyles } from '@/render/cards/cardStyles';
 import { formStyles } from '@/ui/forms/formStyles';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { AgreedText } from '@/ui/text/AgreedText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -55,7 +56,7 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         />
       }
     >
-      {card.hint && <Text style={line}>{card.hint}</Text>}
+      {card.hint && <AgreedText style={line}>{card.hint}</AgreedText>}
       {mail && (
         <View style={styles.line}>
           <Ionicons name="mail-outline" size={16} color={colors.textDim} />

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
-import { Text } from '@/ui/text/Text';
+import { AgreedText } from '@/ui/text/AgreedText';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RequestCard } from './requestCardKit';
@@ -45,7 +45,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
         </View>
       }
     >
-      {card.hint && <Text style={[font.body, styles.hint]}>{card.hint}</Text>}
+      {card.hint && <AgreedText style={[font.body, styles.hint]}>{card.hint}</AgreedText>}
     </RequestCard>
   );
 }

@@ -40,7 +40,7 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
             <SiteIcon host={card.host} />
           </View>
           <View style={look.texts}>
-            <Text accessibilityRole="header" aria-level={3} numberOfLines={3} style={look.title}>
+            <Text accessibilityRole="header" aria-level={3} style={look.title}>
               {title}
             </Text>
             {site !== '' && (

@@ -13,9 +13,6 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { CommentRow } from './commentRows';
 
-/** Marks in a name that turn the direction of writing end with it. */
-const isolated = (name: string) => `\u2068${name}\u2069`;
-
 type CommentItemProps = CommentRow & {
   /** Its deletion is on its way. */
   isLeaving: boolean;
@@ -53,9 +50,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
           </Text>
           <Text style={[styles.body, { color: colors.text }]}>
             {replyName && (
-              <Text style={{ color: colors.textDim }}>
-                {fill(strings.replyLead, { name: isolated(replyName) })}
-              </Text>
+              <Text style={{ color: colors.textDim }}>{fill(strings.replyLead, { name: replyName })}</Text>
             )}
             {body}
           </Text>

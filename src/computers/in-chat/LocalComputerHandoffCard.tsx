@@ -7,6 +7,7 @@ import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useAttempt } from '@/ui/controls/useAttempt';
+import { AgreedText } from '@/ui/text/AgreedText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -40,7 +41,7 @@ export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
     <CardFrame style={styles.card}>
       <View style={look.body}>
         <Text style={look.title}>{`${t('browser.needYou')} · ${name}`}</Text>
-        {reason !== '' && <Text style={look.line}>{reason}</Text>}
+        {reason !== '' && <AgreedText style={look.line}>{reason}</AgreedText>}
         <View style={styles.choices}>
           <PillButton
             primary

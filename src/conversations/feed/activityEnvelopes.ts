@@ -38,7 +38,19 @@ import { threadsAreStale } from '@/conversations/threads/threadsQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { receiveApprovalPrompts } from '@/conversations/turns/localToolConfirms';
 import { isRecord } from '@/lib/isRecord';
-import { anything, either, fields, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import {
+  anything,
+  called,
+  either,
+  fields,
+  flag,
+  id,
+  list,
+  number,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
 import { runEach } from '@/lib/runEach';
 import { noteActivitySnapshot } from '@/update/calm/quiescence';
 import { type AccountFeed, perFeed } from './accountFeed';
@@ -67,7 +79,7 @@ const activityEnvelope = record(
     // threads_changed
     projects: anything,
     // conversation_title
-    title: text,
+    title: called,
     manual: flag,
     // user_message, user_message_withdrawn
     message: fields,

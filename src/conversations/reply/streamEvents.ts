@@ -6,6 +6,7 @@ import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
 import {
   anything,
+  called,
   fields,
   flag,
   id,
@@ -87,7 +88,7 @@ const eventFields = {
   steer_returned: { client_message_ids: list(text), stopped: flag, texts: mapOf(text) },
   /** The cost stands in the event itself. */
   turn_cost: {},
-  title: { content: text },
+  title: { content: called },
   bot_turn_start: { bot: botAuthor, trigger: text },
   bot_turn_end: { next_bot_id: id },
   browser_location: { location: text },

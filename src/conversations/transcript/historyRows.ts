@@ -5,7 +5,7 @@ import { planItem } from '@/conversations/reply/streamEvents';
 import { historyTools } from '@/conversations/reply/toolRows';
 import { attachmentErrorKind } from '@/i18n/errorWording';
 import { memoize } from '@/lib/memoize';
-import { fields, id, list, oneOf, record, text } from '@/lib/readers';
+import { called, fields, id, list, oneOf, record, text } from '@/lib/readers';
 import { turnCost } from '@/usage/credits/turnCost';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
@@ -31,7 +31,7 @@ export function dedupeRepeatedBody(body: string): string {
 
 const planItems = list(planItem);
 const rating = oneOf('up', 'down');
-const person = record({ kind: oneOf('user'), user_id: id }, { name: text, avatar: text });
+const person = record({ kind: oneOf('user'), user_id: id }, { name: called, avatar: text });
 const senderOf = (source: unknown) => person(fields(source)?.sender);
 
 /** Who wrote a message, in a chat of several people. */

@@ -6,13 +6,13 @@ import { groupedCount } from '@/i18n/numbers';
 import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/system/systemLinks';
-import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SkillFileList } from './SkillFileList';
+import { SkillText } from './SkillText';
 import { fileCount, hasInstructions, sourceName, updatedLabel } from './skillTexts';
 import { INSTRUCTIONS_FILE, type SkillFilesView } from './useSkillFiles';
 
@@ -95,13 +95,7 @@ export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
       {reads && hasInstructions(skill) && (
         <View style={[styles.instructions, { backgroundColor: colors.surface }]}>
           {skill.instructions ? (
-            <ChatMarkdown
-              content={skill.instructions}
-              compact
-              selectable
-              flushBottom
-              onLinkPress={files.followFrom(INSTRUCTIONS_FILE)}
-            />
+            <SkillText text={skill.instructions} onLinkPress={files.followFrom(INSTRUCTIONS_FILE)} />
           ) : (
             <Text style={[styles.value, { color: colors.textDim }]}>{t('common.none')}</Text>
           )}

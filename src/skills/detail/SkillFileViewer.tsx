@@ -4,7 +4,6 @@ import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { textChunks } from '@/lib/textChunks';
-import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { CODE_FONT } from '@/render/code/codeFont';
 import { PickerState } from '@/skills/PickerState';
 import { skillFileQuery } from '@/skills/skillQueries';
@@ -14,6 +13,7 @@ import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MARKDOWN_RENDER_MAX_CHARS } from '@/viewer/viewerLimits';
+import { SkillText } from './SkillText';
 import type { SkillFile, SkillFilesView } from './useSkillFiles';
 
 type SkillFileViewerProps = { ownerId: string; skillId: string; files: SkillFilesView };
@@ -56,7 +56,7 @@ function FileBody({ ownerId, skillId, file: { path }, files: { followFrom } }: F
     return <PlainText text={content} />;
   return (
     <ScrollView contentContainerStyle={[styles.markdown, column, { paddingBottom: bottom + 32 }]}>
-      <ChatMarkdown content={content} compact selectable flushBottom onLinkPress={follow} />
+      <SkillText text={content} onLinkPress={follow} />
     </ScrollView>
   );
 }

@@ -1,16 +1,16 @@
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, flag, id, list, orNull, type Read, record, text } from '@/lib/readers';
+import { anything, flag, id, list, obeyed, orNull, type Read, record, text } from '@/lib/readers';
 
 const REVISION_MS = 120_000;
 
 const memoryEntry = record(
   { id },
   {
-    title: text,
+    title: obeyed,
     /** One item a line. */
-    text,
+    text: obeyed,
     created_at: text,
     updated_at: text,
   },
@@ -18,7 +18,7 @@ const memoryEntry = record(
 export type MemoryEntry = Read<typeof memoryEntry>;
 
 /** The older form of a topic. */
-const memoryFact = record({ id }, { fact: text, created_at: text, updated_at: text });
+const memoryFact = record({ id }, { fact: obeyed, created_at: text, updated_at: text });
 export type MemoryFact = Read<typeof memoryFact>;
 
 const memory = record(
@@ -38,7 +38,7 @@ const memory = record(
 );
 export type MemoryState = Read<typeof memory>;
 
-const instructionsRecord = record({}, { instructions: text });
+const instructionsRecord = record({}, { instructions: obeyed });
 export type GlobalInstructions = Read<typeof instructionsRecord>;
 
 const settings = orNull(record({}, { enabled: flag, sensitive: flag }));

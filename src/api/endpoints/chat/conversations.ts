@@ -3,10 +3,10 @@ import { answered } from '@/api/request/answered';
 import { isNotFound } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove } from '@/api/request/calls';
-import { anything, id, list, orNull, otherwise, record, text } from '@/lib/readers';
+import { anything, called, id, list, orNull, otherwise, record, text } from '@/lib/readers';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
 
-const created = record({ id }, { title: text });
+const created = record({ id }, { title: called });
 
 export const conversationCalls = {
   /** The main assistant's. */

@@ -2,7 +2,7 @@ import { person } from '@/api/records/people';
 import { answered, arrived } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, flag, id, list, oneOf, orNull, type Read, record, text } from '@/lib/readers';
+import { anything, called, flag, id, list, oneOf, orNull, type Read, record, text } from '@/lib/readers';
 
 /** May read the chat, or also write in it. */
 export type MemberRole = 'viewer' | 'member';
@@ -10,7 +10,7 @@ export type MemberRole = 'viewer' | 'member';
 const member = record(
   { user_id: id },
   {
-    name: text,
+    name: called,
     avatar: text,
     role: oneOf('viewer', 'member'),
     /** "new": sees only what was written after joining. */
@@ -31,7 +31,7 @@ const members = record(
 );
 export type ConversationMembers = Read<typeof members>;
 
-const computer = record({ device_id: id }, { name: text, online: flag, platform: text });
+const computer = record({ device_id: id }, { name: called, online: flag, platform: text });
 const choice = { cloud: flag, devices: list(id) };
 
 const memberComputers = record(

@@ -2,7 +2,7 @@ import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
-import { anything, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { anything, called, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 
 /** Form of the posts that this app reads. */
 const v = 2;
@@ -12,7 +12,7 @@ const author = record({ id }, { name: text, avatar: text, official: flag });
 const communityUser = record(
   { id },
   {
-    name: text,
+    name: called,
     avatar: text,
     post_count: number,
     /** "self", "friend", "outgoing" or "incoming" for a request, "none". */
@@ -28,7 +28,7 @@ const communityPost = record(
   {
     /** "app" or "file": which of the two records below it has. */
     kind: text,
-    title: text,
+    title: called,
     headline: text,
     caption: text,
     created_at: text,
@@ -61,7 +61,7 @@ const communityComment = record(
   { id },
   {
     parent_id: id,
-    reply_to: record({}, { id, name: text }),
+    reply_to: record({}, { id, name: called }),
     author,
     body: text,
     created_at: text,

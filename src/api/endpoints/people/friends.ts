@@ -1,12 +1,12 @@
 import { answered, unlessGone } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove } from '@/api/request/calls';
-import { flag, id, list, type Read, record, text } from '@/lib/readers';
+import { called, flag, id, list, type Read, record, text } from '@/lib/readers';
 
 const friend = record(
   { friendship_id: id, user_id: id },
   {
-    name: text,
+    name: called,
     email: text,
     avatar: text,
     /** Once the two have talked. */

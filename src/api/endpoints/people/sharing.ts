@@ -3,7 +3,18 @@ import { type ShareAccess, shareAccess } from '@/api/records/shareAccess';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post, put, remove } from '@/api/request/calls';
-import { anything, id, list, number, orNull, otherwise, type Read, record, text } from '@/lib/readers';
+import {
+  anything,
+  called,
+  id,
+  list,
+  number,
+  orNull,
+  otherwise,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
 
 /** A chat is addressed by the token of its link, a file or app by its id. */
 export type SharedKind = 'chat' | 'file' | 'app';
@@ -26,10 +37,10 @@ const sharedWithMeItem = record(
   { resource_id: id },
   {
     kind: text,
-    title: text,
+    title: called,
     mime_type: text,
     granted_at: text,
-    owner: record({}, { name: text }),
+    owner: record({}, { name: called }),
     /** One of the two leads to the viewer. */
     share_token: text,
     url: text,
@@ -41,7 +52,7 @@ const sharedWithMe = record({}, { items: list(sharedWithMeItem) });
 const sharedConversation = record(
   {},
   {
-    title: text,
+    title: called,
     snapshot_at: text,
     created_at: text,
     messages: list(

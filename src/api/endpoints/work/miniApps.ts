@@ -3,7 +3,19 @@ import { answered } from '@/api/request/answered';
 import { withShareError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, flag, id, list, nothing, number, oneOf, type Read, record, text } from '@/lib/readers';
+import {
+  anything,
+  called,
+  flag,
+  id,
+  list,
+  nothing,
+  number,
+  oneOf,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
 
 const look = { preview_url: text, icon_url: text, icon_bg: text };
 
@@ -14,7 +26,7 @@ export type AppShareView = Read<typeof shareView>;
 const myApp = record(
   { id },
   {
-    title: text,
+    title: called,
     app_url: text,
     /** Stands in the address of the app. */
     token: text,
@@ -41,7 +53,7 @@ export type AppRevision = Read<typeof revision>;
 const site = record(
   {},
   {
-    title: text,
+    title: called,
     /** The first part of its address; empty until there is one. */
     slug: text,
     suggested_slug: text,
@@ -100,13 +112,13 @@ export type OpenSharedAppReply = Read<typeof openReply>;
 const appSave = record(
   { token: text },
   {
-    title: text,
+    title: called,
     app_id: id,
     app_url: text,
     status: text,
     updated_at: text,
     last_opened_at: text,
-    owner_name: text,
+    owner_name: called,
     age_rating: text,
     ...look,
   },

@@ -1,7 +1,19 @@
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, patch, post, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, flag, id, list, number, orNull, type Read, record, text } from '@/lib/readers';
+import {
+  anything,
+  called,
+  flag,
+  id,
+  list,
+  number,
+  obeyed,
+  orNull,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
 
 const projectFile = record(
   { id },
@@ -13,23 +25,23 @@ const projectFile = record(
     added_at: text,
     /** The chat that it came out of. */
     source_conversation_id: id,
-    source_title: text,
+    source_title: called,
   },
 );
 export type ProjectFile = Read<typeof projectFile>;
 
 const projectChat = record(
   { id },
-  { title: text, last_at: text, last_msg: anything, is_streaming: flag, unread: number },
+  { title: called, last_at: text, last_msg: anything, is_streaming: flag, unread: number },
 );
 export type ProjectChat = Read<typeof projectChat>;
 
 const project = record(
   { id },
   {
-    name: text,
+    name: called,
     description: text,
-    instructions: text,
+    instructions: obeyed,
     /** "project": a memory of its own that nothing outside it uses. */
     memory_scope: text,
     pinned: flag,

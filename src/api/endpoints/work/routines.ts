@@ -3,12 +3,14 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, remove } from '@/api/request/calls';
 import {
   anything,
+  called,
   either,
   flag,
   id,
   list,
   member,
   number,
+  obeyed,
   oneOf,
   otherwise,
   type Read,
@@ -39,8 +41,8 @@ export type RoutineSchedule = Read<typeof schedule>;
 const routine = record(
   { id },
   {
-    title: text,
-    prompt: text,
+    title: called,
+    prompt: obeyed,
     /** "active", "paused" or "done", which won't run again. */
     status: text,
     is_running: flag,
@@ -130,7 +132,7 @@ const approvalRule = record(
     effect: oneOf('require', 'allow'),
     category: text,
     /** Null: every target. */
-    target: text,
+    target: obeyed,
     bot_id: id,
   },
 );

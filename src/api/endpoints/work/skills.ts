@@ -1,15 +1,15 @@
 import { answered } from '@/api/request/answered';
 import { path, segment, withForm, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { called, flag, id, list, number, obeyed, type Read, record, text } from '@/lib/readers';
 
 const IMPORT_MS = 30_000;
 
 const names = {
-  name_zh: text,
-  name_en: text,
-  description_zh: text,
-  description_en: text,
+  name_zh: called,
+  name_en: called,
+  description_zh: obeyed,
+  description_en: obeyed,
 };
 /** A skill as another one mentions it. */
 const skillPart = record({ id }, { ...names, slug: text, icon: text, category: text, installed: flag });
@@ -33,7 +33,7 @@ const skill = record(
     repo: text,
     source_url: text,
     pushed_at: text,
-    instructions: text,
+    instructions: obeyed,
     /** The repository that it belongs to, or the skills of one. */
     repo_entry: skillPart,
     parts: list(skillPart),
@@ -67,7 +67,7 @@ const skillFiles = record(
   },
 );
 export type SkillFiles = Read<typeof skillFiles>;
-const skillFile = record({}, { content: text, text: flag });
+const skillFile = record({}, { content: obeyed, text: flag });
 
 export type SkillEdit = { name: string; description: string; instructions: string };
 export type SkillFilter = { category?: string; limit?: number; offset?: number };

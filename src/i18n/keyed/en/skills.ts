@@ -73,6 +73,8 @@ export const skills = {
     addedToast: 'Added — available in all your chats',
     removedToast: 'Removed',
     showMore: 'More',
+    asWritten: 'Show as written',
+    formatted: 'Show formatted',
     showLess: 'Less',
     skillCount: '{{count}} skill',
     skillCount_plural: '{{count}} skills',

@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { CODE_FONT } from '@/render/code/codeFont';
+import type { HandleLink } from '@/render/useReplyLinks';
+import { LinkButton } from '@/ui/controls/LinkButton';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** Notes that no link uses, titles of links, attributes of tags: people don't see them, and the assistant reads them. */
+const HIDDEN = /^ {0,3}\[[^\]\n]+\]:|\]\([^\s()]*\s+["'(]|<[a-z]+\s[^<>]*=[^<>]*>/im;
+
+/** What a skill tells the assistant: to read comfortably, or letter by letter. */
+export function SkillText({ text, onLinkPress }: { text: string; onLinkPress: HandleLink }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [isWritten, setWritten] = useState(() => HIDDEN.test(text));
+  return (
+    <>
+      {isWritten ? (
+        <Text selectable style={[styles.written, { color: colors.text }]}>
+          {text}
+        </Text>
+      ) : (
+        <ChatMarkdown content={text} compact selectable flushBottom onLinkPress={onLinkPress} />
+      )}
+      <LinkButton
+        label={t(isWritten ? 'skills.formatted' : 'skills.asWritten')}
+        onPress={() => setWritten(!isWritten)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ written: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 19 } });
