@@ -4,19 +4,52 @@ import { noteMemberRefusal } from '@/chat/conversation/sharedChatActions';
 import type { OpenChat } from '@/chat/openChat';
 import { isDelivered } from '@/chat/outbox/steerReceipts';
 import { settleUnconfirmedSends } from '@/chat/outbox/unconfirmedSends';
-import { changeRows, rowById } from '@/chat/state/rowChanges';
-import { isLive, leaveRun } from '@/chat/state/run';
-import { activityOf } from '@/conversations/activity/activityStore';
+import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/state/replyRows';
+import { changeRow, changeRows, rowById } from '@/chat/state/rowChanges';
+import { endRun, isLive, leaveRun } from '@/chat/state/run';
+import { activityOf, getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import { discardLocalUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
-import { turnRootOf } from '@/conversations/transcript/rowRules';
+import { isRunningReply, turnRootOf } from '@/conversations/transcript/rowRules';
 import { locatePersistedLiveTurn } from '@/conversations/transcript/savedTurns';
 import type { ReplyEnd } from '@/conversations/turns/readReply';
-import { appendError, finalize } from './finalize';
-import { connectionFailure, replyFailure } from './replyErrors';
-import type { Turn } from './startStream';
+import { connectionFailure, type ReplyFailure, replyFailure } from './replyErrors';
+import type { Turn } from './startReply';
+
+/** Marks a reply as failed. What there is of it stays. */
+export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMessage }: ReplyFailure) {
+  changeRow(chat, rowId, (row) => ({
+    ...settleAssistantBubble(row),
+    errored: true,
+    errorKind,
+    errorMessage,
+  }));
+}
+
+/** The turn is over on this screen. */
+export function finalize(chat: OpenChat, rowId: string) {
+  changeRows(chat, (rows) => {
+    const isLeftOver = (row: (typeof rows)[number]) =>
+      row.id !== rowId && isRunningReply(row) && isEmptyReplyPlaceholder(row);
+    const kept = rows.some(isLeftOver) ? rows.filter((row) => !isLeftOver(row)) : rows;
+    return kept.some((row) => row.id === rowId && settleAssistantBubble(row) !== row)
+      ? kept.map((row) => (row.id === rowId ? settleAssistantBubble(row) : row))
+      : kept;
+  });
+  endRun(chat);
+  afterTurnRefresh(chat);
+}
+
+/** Lists that show the turn are read again. The account's feed brings the saved messages, if it can. */
+function afterTurnRefresh(chat: OpenChat) {
+  void queryClient.invalidateQueries({
+    queryKey: ['messages', chat.conversationId.get()],
+    refetchType: getChatActivitySnapshot().connection === 'connected' ? 'none' : 'active',
+  });
+  void queryClient.invalidateQueries({ queryKey: ['threads'] });
+}
 
 /** The message never arrived: its rows go, and its text stays in the outbox. */
 function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) {

@@ -16,7 +16,7 @@ import { consumeEvent } from './consumeEvent';
 import { endReply } from './endReply';
 import { joinReply } from './joinReply';
 import { replyFailure } from './replyErrors';
-import type { Turn } from './startStream';
+import type { Turn } from './startReply';
 
 /** What the streams of one screen have in common. */
 const streamKey = memoize(
@@ -38,7 +38,10 @@ type Following = {
   turn?: Turn;
 };
 
-/** Shows a reply to its end: that of a message which goes out now, or one that runs already. */
+/**
+ * The way of a reply on screen, that of a message which goes out now or one that runs already: joined where it stands,
+ * shown event by event, and settled at its end. Later the saved messages take its place (`reconcileHistory`).
+ */
 export function followReply(
   chat: OpenChat,
   { conversationId, isCurrent, turn }: Following,
@@ -50,6 +53,7 @@ export function followReply(
     shown: () => (isCurrent() ? liveResumeBase(chat) : undefined),
     expects: () => isCurrent() && isLive(chat),
     isExplained: (error) => replyFailure(error).errorKind !== 'reply',
+    readHistory: () => readNewestPage(chat),
     async onRunning(status) {
       if (isCurrent()) await joinReply(chat, status, isCurrent);
     },
@@ -59,7 +63,6 @@ export function followReply(
     onEnd(end) {
       if (isCurrent()) endReply(chat, end, turn);
     },
-    readHistory: () => readNewestPage(chat),
   };
   return readReply(reader, request);
 }

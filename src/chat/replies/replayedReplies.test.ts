@@ -11,7 +11,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { createToasts } from '@/ui/notices/toasts';
 import { consumeEvent } from './consumeEvent';
-import { finalize } from './finalize';
+import { finalize } from './endReply';
 import { joinReply } from './joinReply';
 import { mirrorActivity } from './mirrorActivity';
 import { reconcileHistory, showUnderLiveRows } from './reconcileHistory';

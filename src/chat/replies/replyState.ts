@@ -1,3 +1,4 @@
+import type { OpenChat } from '@/chat/openChat';
 import type { OldReply } from '@/conversations/reply/replyContent';
 import { createStore } from '@/lib/store';
 
@@ -22,3 +23,7 @@ export const replyState = (leftEdit: EditTarget | null) => ({
   /** The old reply still shows until there is something to see of the new one. */
   replacedReply: createStore<{ by: string; reply: OldReply } | null>(null),
 });
+
+/** The old reply stands in the row of the new one until there is something to see of that. */
+export const showOldReply = ({ replacedReply }: OpenChat, by: string, reply: OldReply) =>
+  replacedReply.set({ by, reply });

@@ -14,14 +14,12 @@ export type SendOptions = {
   /** Instead of what stands in the composer, which keeps it. */
   text?: string;
   files?: readonly PickedFile[];
-  /** The text has the composer's in it: what else stands there goes along, and the composer is emptied. */
-  takesDraft?: boolean;
   /** Lets a reply that was stopped go on. */
   continueReply?: boolean;
 };
 
 /** Only a send that contains the draft may clear it. */
-export const isOfComposer = ({ text, takesDraft }: SendOptions) => text === undefined || takesDraft === true;
+export const isOfComposer = ({ text }: SendOptions) => text === undefined;
 
 /** The message of a send, as it waits until the server has it. */
 export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {

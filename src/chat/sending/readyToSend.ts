@@ -1,9 +1,15 @@
 import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { isPassing } from '@/api/request/apiError';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { createAgain } from '@/chat/conversation/newConversation';
+import { isUploading } from '@/chat/draft/stagedUploads';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
+import { isProcessing } from '@/chat/state/processingFiles';
+import { t } from '@/i18n/translation';
+import { bodyText, isOfComposer, type SendOptions } from './messageParts';
+import { editedMessage, queueMessage } from './queueMessage';
 
 /**
  * The chat has its conversation, and it is known what stands in it, and on which computer it runs. What is sent while
@@ -21,9 +27,42 @@ export const isOutOfReach = (chat: OpenChat) =>
   chat.runPlaceKnown.get() &&
   (isDefinitelyOffline() || isPassing(chat.historyQuery.get().error));
 
-/** Sends as soon as the chat is ready, and does what it can to make it so. */
-export function holdSendUntilReady(chat: OpenChat) {
+/**
+ * The message waits in the queue of a chat that nobody can read just now; else in the composer, until the chat is
+ * ready. What doesn't come from there is refused.
+ */
+export async function waitUntilReady(
+  chat: OpenChat,
+  message: OutboxRow,
+  options: SendOptions,
+): Promise<boolean> {
+  if (!isOfComposer(options)) return false;
+  if (isOutOfReach(chat)) return queueMessage(chat, message, true);
   chat.sendWaitsFor.set('chat');
   if (isNewChat(chat)) createAgain(chat);
   else if (chat.historyQuery.get().error && !chat.historyQuery.get().isFetching) void rereadHistory(chat);
+  return false;
 }
+
+/** Guests read, or write messages without apps. */
+function mayWriteHere(chat: OpenChat, { pendingApp }: OutboxRow): boolean {
+  const role = chat.memberRole.get();
+  if (role === 'member' && pendingApp) chat.surroundings.toast.info(t('chatMembers.notHere'));
+  return role !== 'viewer' && !(role === 'member' && pendingApp);
+}
+
+/** There is something to send, and nothing forbids it. */
+export const maySend = (chat: OpenChat, message: OutboxRow): boolean =>
+  mayWriteHere(chat, message) &&
+  (bodyText(message) !== '' || message.files.length > 0) &&
+  !isProcessing(chat);
+
+/** It can't go out now, or takes the place in the queue that it had before it was edited. */
+export const waitsForItsTurn = (chat: OpenChat, options: SendOptions): boolean =>
+  !options.continueReply &&
+  (isDefinitelyOffline() || (isOfComposer(options) && editedMessage(chat) !== undefined));
+
+/** Where a message goes is decided with all that belongs to it. In the queue, files wait for their upload. */
+export const waitsForFiles = (chat: OpenChat, options: SendOptions): boolean =>
+  isOfComposer(options) &&
+  (waitsForItsTurn(chat, options) ? chat.arrivingFiles.get() > 0 : isUploading(chat));

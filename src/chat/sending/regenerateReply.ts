@@ -8,9 +8,9 @@ import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { outboxCallbacks, reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { type Turn, turnOfReply } from '@/chat/replies/lastReply';
-import { showOldReply } from '@/chat/replies/oldReply';
 import type { EditTarget } from '@/chat/replies/replyState';
-import { startStream } from '@/chat/replies/startStream';
+import { showOldReply } from '@/chat/replies/replyState';
+import { startReply } from '@/chat/replies/startReply';
 import { pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
 import { isOwnChat, stillShown } from '@/chat/state/chatIdentity';
 import { changeRows, rowById } from '@/chat/state/rowChanges';
@@ -29,7 +29,7 @@ import { messageOfRow } from './messageOfRow';
 import { messageOf, turnOf } from './messageParts';
 import { replyRowTo, userRowOf } from './optimisticRows';
 import { readyToSend } from './readyToSend';
-import { recordSent } from './startSend';
+import { recordSent } from './storeAndShow';
 
 const STILL_STREAMING = 'A response is still streaming';
 const MOST_CALLS = 25;
@@ -203,7 +203,7 @@ async function replaceTurn(
     showNewTurn(chat, target, userRowOf(message, continueReply), reply);
   }
   await forgetSavedTurn(conversationId, question.id);
-  return startStream(chat, {
+  return startReply(chat, {
     ...turnOf(message, conversationId),
     replyRowId: reply.id,
     isNewConversation: false,

@@ -19,7 +19,7 @@ export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | '
 };
 
 /** Asks for a reply and shows it as it comes. False when the account has changed: nothing was sent. */
-export function startStream(chat: OpenChat, turn: Turn): boolean {
+export function startReply(chat: OpenChat, turn: Turn): boolean {
   const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
   if (!isOwnChat(chat)) {
     outbox?.missing();

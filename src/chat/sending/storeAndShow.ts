@@ -1,12 +1,10 @@
-import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { queryClient } from '@/cache/queryClient';
 import { clearDraft } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
-import { showOldReply } from '@/chat/replies/oldReply';
+import { showOldReply } from '@/chat/replies/replyState';
 import { stopFocus } from '@/chat/scrolling/focusMessage';
 import { PIN_TOP_MARGIN } from '@/chat/scrolling/pinGeometry';
 import { keyboardHeightNow, pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
@@ -17,20 +15,17 @@ import { beginRun, isLive } from '@/chat/state/run';
 import { recordRecentConnector, recordRecentSkill } from '@/composer/at-menu/recentPicks';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { recordConversationUserMessage, registerLocalUserMessage } from '@/conversations/activity/localSends';
-import { threadIn } from '@/conversations/threads/threadIn';
-import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { nextId } from '@/conversations/transcript/localIds';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
-import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
-import { leavesMainlandSite } from '@/settings/cross-site/siteRules';
 import { saidText } from './messageParts';
 import { replyRowTo, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { showInThreads } from './threadOfMessage';
 
-type Origin = { isQueued?: boolean; isOfComposer?: boolean; continueReply?: boolean };
+/** Where a message comes from. */
+export type Origin = { isQueued?: boolean; isOfComposer?: boolean; continueReply?: boolean };
 
-/** Puts the message where it survives the app. */
+/** Puts a message where it survives the app. */
 async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   const outbox = chatOutbox(chat);
   try {
@@ -44,8 +39,8 @@ async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   }
 }
 
-/** Shows a message at once, with the reply that it asks for. Nobody waits for the network here. */
-function show(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
+/** Stores a message and shows it at once, with the reply that it asks for. Nobody waits for the network here. */
+export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   const { isQueued = false, isOfComposer = false, continueReply = false } = origin;
   const conversationId = chat.conversationId.get();
   const wasLive = isLive(chat);
@@ -104,34 +99,4 @@ export function recordSent(
     content: blocks.length ? [text, ...blocks] : text,
     timestamp: at,
   });
-}
-
-/** A chat of the mainland site goes to a model elsewhere only when the user allows that. */
-async function mayLeaveSite(chat: OpenChat): Promise<boolean> {
-  if (isLive(chat)) return true;
-  const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), chat.conversationId.get());
-  if (!leavesMainlandSite(thread, chat.selection.get().model)) return true;
-  return (await askCrossSite(chat.user.id)) !== 'declined';
-}
-
-/**
- * One message at a time, and none that the user has not agreed to. `take` gives the message once all that is
- * settled: people go on typing while they are asked.
- */
-export async function startSend(
-  chat: OpenChat,
-  take: () => Promise<OutboxRow | null> | OutboxRow | null,
-  origin: Origin,
-): Promise<Sent | 'busy' | 'refused'> {
-  if (chat.startingSend.get() || chat.regenerating.get()) return 'busy';
-  chat.startingSend.set(true);
-  const isShown = stillShown(chat);
-  try {
-    if (!(await requestAiDataConsent()) || !isShown()) return 'refused';
-    if (!(await mayLeaveSite(chat)) || !isShown()) return 'refused';
-    const message = await take();
-    return message && isShown() ? show(chat, message, origin) : 'refused';
-  } finally {
-    chat.startingSend.set(false);
-  }
 }

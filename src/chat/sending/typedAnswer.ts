@@ -1,0 +1,34 @@
+import { isDefinitelyOffline } from '@/api/connection/reconnects';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { answerLiveAsk, waitingAsk } from '@/chat/asks/liveAsk';
+import { clearDraft } from '@/chat/draft/draft';
+import type { OpenChat } from '@/chat/openChat';
+import type { WaitingAsk } from '@/chat/transcript/askIndex';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { isOfComposer, type SendOptions } from './messageParts';
+import { editedMessage } from './queueMessage';
+import { isBotTurn } from './startTurn';
+
+const isPlain = ({ text, files, replyTo, pendingApp, scenario, skill, mentionChips }: OutboxRow) =>
+  text && !files.length && !replyTo && !pendingApp && !scenario && !skill && !mentionChips.length;
+
+/** Plain words that are typed while the reply waits for an answer are the answer. */
+export function askToAnswer(chat: OpenChat, message: OutboxRow, options: SendOptions): WaitingAsk | null {
+  const isTyped = isOfComposer(options) && !editedMessage(chat) && !chat.arrivingFiles.get();
+  if (!isTyped || !isPlain(message) || chat.startingSend.get()) return null;
+  if (isDefinitelyOffline() || isBotTurn(chat, message) || isGuestRole(chat.memberRole.get())) return null;
+  const waiting = waitingAsk(chat);
+  return waiting?.live && !waiting.ask.questions ? waiting : null;
+}
+
+export async function answerByTyping(chat: OpenChat, ask: WaitingAsk, text: string) {
+  // A second tap must not send the answer as a message, too.
+  chat.startingSend.set(true);
+  try {
+    const outcome = await answerLiveAsk(chat, ask, text);
+    if (outcome === 'delivered' && chat.draft.get().text.trim() === text) clearDraft(chat);
+    return outcome;
+  } finally {
+    chat.startingSend.set(false);
+  }
+}
