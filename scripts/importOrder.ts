@@ -78,9 +78,6 @@ const LEAVES = [
   'auth/pendingReferral',
 ];
 
-/** Rooms whose folders still use each other in circles. */
-const UNTIDY_ROOMS = ['render'];
-
 const DEVICE_LIBRARIES =
   /^(expo-(?!router|linear-gradient|image$|font|status-bar|constants|splash-screen)|@react-native-async-storage|@react-native-community\/netinfo|react-native-webview|@react-native-google-signin)/;
 const DEVICE_PARTS = /\b(AppState|Keyboard|BackHandler|Linking|PermissionsAndroid|Vibration|NativeModules)\b/;
@@ -207,8 +204,7 @@ export function checkImports(root: string): string[] {
         const path = relative(root, full);
         const source = readFileSync(full, 'utf8');
         features.push(...featureUses(path, source));
-        if (!UNTIDY_ROOMS.some((room) => path.startsWith(`${room}/`)))
-          neighbours.push(...neighbourUses(path, source));
+        neighbours.push(...neighbourUses(path, source));
         for (const fault of importFaults(path, source)) faults.push(`src/${path} ${fault}`);
       }
     }

@@ -5,12 +5,12 @@ import { AppShareCard } from './cards/AppShareCard';
 import BotCard from './cards/BotCard';
 import { BuildCard } from './cards/builds/BuildCard';
 import { CalendarChangeCard } from './cards/CalendarChangeCard';
-import type { CardList } from './cards/cardTags';
 import StructuredChartCard from './cards/charts/StructuredChartCard';
 import StructuredChartV2Card from './cards/charts/StructuredChartV2Card';
 import { DeckCard } from './cards/deck/DeckCard';
 import { MapCard } from './cards/map/MapCard';
 import { SkillCard } from './cards/SkillCard';
+import type { CardList } from './markup/cardTags';
 import type { ReplyCardLists } from './replyCards';
 
 type CardPlace = {

@@ -4,13 +4,13 @@ import StructuredChartV2Card from './cards/charts/StructuredChartV2Card';
 import { InlinePlatformArtifact } from './cards/platform/InlinePlatformArtifact';
 import type { CitationGroups } from './citations/citationSources';
 import type { CitePageSet } from './citations/citePages';
-import { MessageMarkdown } from './markdown/MessageMarkdown';
-import type { ElementRules } from './markdown/markdownDrawing';
 import { messageParser } from './markdown/markdownParser';
 import type { MarkdownStyles } from './markdown/markdownStyles';
+import { MessageMarkdown } from './message-text/MessageMarkdown';
+import type { ElementRules } from './message-text/markdownDrawing';
+import { PlainMessageText } from './message-text/PlainMessageText';
 import type { ReplySegment } from './replySegments';
 import { StepSlot } from './StepSlot';
-import { PlainMessageText } from './selectable-text/PlainMessageText';
 import type { HandleLink } from './useReplyLinks';
 
 type SegmentProps = {

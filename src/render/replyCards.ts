@@ -1,3 +1,4 @@
+import { parseBotCards } from './markup/botTags';
 import {
   type CardList,
   parseApps,
@@ -6,9 +7,8 @@ import {
   parseDeck,
   parseMaps,
   parseSkills,
-} from './cards/cardTags';
-import { parseStructuredChartMarkers } from './cards/charts/chartMarkers';
-import { parseBotCards } from './markup/botTags';
+} from './markup/cardTags';
+import { parseStructuredChartMarkers } from './markup/chartMarkers';
 
 /** The cards that a message names. People's own messages get only those that they can make. */
 export function replyCards(source: string, variant: 'assistant' | 'user') {

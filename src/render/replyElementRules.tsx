@@ -1,9 +1,9 @@
+import { MarkdownVideo } from './cards/video/MarkdownVideo';
 import { CodeBlock } from './code/CodeBlock';
 import { PlainCode } from './code/PlainCode';
-import type { ElementRule, ElementRules } from './markdown/markdownDrawing';
 import { MarkdownImage } from './media/MarkdownImage';
-import { MarkdownVideo } from './media/MarkdownVideo';
 import { hasVideoMarker } from './media/mediaIdentity';
+import type { ElementRule, ElementRules } from './message-text/markdownDrawing';
 
 type Reply = { compact: boolean; fg?: string; messageId?: string; conversationId?: string | null };
 

@@ -1,5 +1,5 @@
-import { type StructuredChartMarker, splitStructuredChartRefs } from './cards/charts/chartMarkers';
 import { cardContext } from './citations/citationClaims';
+import { type StructuredChartMarker, splitStructuredChartRefs } from './markup/chartMarkers';
 import { fences, setCodeAside } from './markup/codeParts';
 import { type PlacedPiece, SetAside, splitAtPlaceholders } from './markup/placeholders';
 

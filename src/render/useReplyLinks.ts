@@ -1,9 +1,9 @@
 import { useCallback, useRef } from 'react';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
-import { CITE_SCHEME } from './citations/citationLinks';
 import type { CitationGroups } from './citations/citationSources';
 import { useCitePopover } from './citations/useCitePopover';
 import { openReplyLink } from './links/openReplyLink';
+import { CITE_SCHEME } from './markup/citationLinks';
 
 /** Answers whether it has dealt with the link. */
 export type HandleLink = (target: string) => boolean;

@@ -4,8 +4,8 @@ import { saidInReply } from '@/conversations/transcript/replyMarks';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { copyText } from '@/platform/system/clipboard';
-import { messageToHtml } from '@/render/markdown/messageToHtml';
-import { messageToPlainText } from '@/render/markdown/messageToPlainText';
+import { messageToHtml } from '@/render/plain-text/messageToHtml';
+import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { tellCopied } from '@/ui/controls/tellCopied';
 
 const COPIED_MS = 2000;

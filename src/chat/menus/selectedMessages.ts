@@ -6,7 +6,7 @@ import { t } from '@/i18n/translation';
 import { toggled } from '@/lib/changedCopies';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
-import { messageToHtml } from '@/render/markdown/messageToHtml';
+import { messageToHtml } from '@/render/plain-text/messageToHtml';
 import { cleanMsgText, tellNotCopied, writtenIn } from './copyMessage';
 
 /** The same once a reply is saved, and for all pieces of it. */

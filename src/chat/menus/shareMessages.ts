@@ -5,8 +5,8 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { assistantName } from '@/i18n/productNames';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
-import { type ShareImageItem, shareAttachmentImages } from '@/render/steps/share-image/shareItems';
-import { replyQuestionIndex, shareSelectionIds } from '@/render/steps/share-image/shareSelection';
+import { type ShareImageItem, shareAttachmentImages } from '@/render/share-image/shareItems';
+import { replyQuestionIndex, shareSelectionIds } from '@/render/share-image/shareSelection';
 import { cleanMsgText, writtenIn } from './copyMessage';
 import { pickedAs } from './selectedMessages';
 

@@ -2,8 +2,8 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { saidInReply } from '@/conversations/transcript/replyMarks';
 import { memoize } from '@/lib/memoize';
 import { oneLine } from '@/lib/oneLine';
+import { cleanSearchText } from '@/render/plain-text/searchText';
 import { foldWhole } from '@/render/search-text/searchSnippets';
-import { cleanSearchText } from '@/render/search-text/searchText';
 
 /** What people read in a message, on one line. */
 export const shownLine = memoize(({ role, text, metadata }: ChatRow): string => {

@@ -13,7 +13,7 @@ import { fromHistory } from '@/conversations/transcript/historyRows';
 import { nextId } from '@/conversations/transcript/localIds';
 import { splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
 import { pause } from '@/lib/pause';
-import { messageToPlainText } from '@/render/markdown/messageToPlainText';
+import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 import type { DelegatedTask, TaskResult } from '@/voice/call/session/voiceCall';
 

@@ -4,7 +4,7 @@ import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { allInSight } from '@/lib/unseenSigns';
 import { cardStyles } from '@/render/cards/cardStyles';
-import { CODE_FONT } from '@/render/code/codeFont';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { AgreedText } from '@/ui/text/AgreedText';
 import { Text } from '@/ui/text/Text';

@@ -1,16 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useCopy } from '@/i18n/useCopy';
+import type { AppBody } from '@/render/markup/cardTags';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
-
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { appSite, isSafeApp } from './appSite';
 import { CardFrame, LONG_PRESS_MS } from './CardFrame';
 import { CardRow } from './CardRow';
 import { cardStyles } from './cardStyles';
-import type { AppBody } from './cardTags';
 import { improveApp } from './improveApp';
 import { OpenLabel } from './OpenLabel';
 import { openApp } from './openApp';

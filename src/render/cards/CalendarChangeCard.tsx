@@ -2,13 +2,13 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { openAppSection } from '@/navigation/openRoutes';
+import type { CalendarBody } from '@/render/markup/cardTags';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CardFrame } from './CardFrame';
 import { eventTime } from './calendarChange';
 import { cardStyles } from './cardStyles';
-import type { CalendarBody } from './cardTags';
 
 const COPY = {
   en: { updated: 'Calendar updated', added: 'Added to Calendar', allDay: 'All day', open: 'Open Calendar' },

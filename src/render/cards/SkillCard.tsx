@@ -5,12 +5,12 @@ import { formatStars } from '@/i18n/formatStars';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
+import type { SkillBody } from '@/render/markup/cardTags';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CardFrame } from './CardFrame';
 import { CardRow } from './CardRow';
 import { cardStyles } from './cardStyles';
-import type { SkillBody } from './cardTags';
 
 const COPY = {
   en: { added: 'Added · in all your chats', skill: 'Skill', file: '{{0}} file', files: '{{0}} files' },

@@ -1,7 +1,7 @@
 import { CLOCK, type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
 import { calendarDay, parseTs } from '@/lib/timestamps';
-import type { CalendarBody } from './cardTags';
+import type { CalendarBody } from '@/render/markup/cardTags';
 
 type Event = CalendarBody['event'];
 

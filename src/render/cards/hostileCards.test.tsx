@@ -6,14 +6,21 @@ import { OnPhone } from '@test/OnPhone';
 import { render, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { platformCard } from '@/api/endpoints/chat/replySources';
+import {
+  parseApps,
+  parseBuild,
+  parseCalendars,
+  parseDeck,
+  parseMaps,
+  parseSkills,
+} from '@/render/markup/cardTags';
+import { parseStructuredChartMarkers } from '@/render/markup/chartMarkers';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppShareCard } from './AppShareCard';
 import { AppBuild } from './builds/AppBuild';
 import { buildAsWritten } from './builds/buildJob';
 import { FileBuild } from './builds/FileBuild';
 import { CalendarChangeCard } from './CalendarChangeCard';
-import { parseApps, parseBuild, parseCalendars, parseDeck, parseMaps, parseSkills } from './cardTags';
-import { parseStructuredChartMarkers } from './charts/chartMarkers';
 import { normalizeStructuredChart } from './charts/chartRecords';
 import { Chart } from './charts/StructuredChartCard';
 import { DeckCard } from './deck/DeckCard';

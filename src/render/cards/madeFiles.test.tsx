@@ -7,11 +7,11 @@ import { ApiError } from '@/api/request/apiError';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { shareFileAs, shareVideoAs } from '@/platform/files/shareFile';
 import { saveToPhotos } from '@/platform/pictures/photoAlbum';
+import type { BuildBody } from '@/render/markup/cardTags';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppBuild } from './builds/AppBuild';
 import { buildAsWritten } from './builds/buildJob';
 import { FileBuild } from './builds/FileBuild';
-import type { BuildBody } from './cardTags';
 import { DeckCard } from './deck/DeckCard';
 import type { DeckBody } from './deck/deckRecords';
 

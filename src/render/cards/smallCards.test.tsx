@@ -2,10 +2,10 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { applyLanguage } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
+import type { CalendarBody } from '@/render/markup/cardTags';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { AppShareCard } from './AppShareCard';
 import { CalendarChangeCard } from './CalendarChangeCard';
-import type { CalendarBody } from './cardTags';
 import { SkillCard } from './SkillCard';
 
 jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));

@@ -1,5 +1,5 @@
+import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import type { MarkdownElement } from '../markdown/markdownTree';
-import { CITE_SCHEME } from './citationLinks';
 
 const isAsciiPunctuation = (code: number) =>
   (code >= 33 && code <= 47) ||

@@ -1,6 +1,6 @@
 import { applyLanguage } from '@/i18n/translation';
+import { parseCitationKey } from '@/render/markup/citationLinks';
 import { citationChipSources, citationRunChips } from './citationChips';
-import { parseCitationKey } from './citationLinks';
 import { citationSiteName, shortName, siteDomain } from './siteNames';
 
 beforeEach(() => applyLanguage('en'));

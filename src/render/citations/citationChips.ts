@@ -1,5 +1,5 @@
 import { withEllipsis } from '@/lib/cutText';
-import { parseCitationKey } from './citationLinks';
+import { parseCitationKey } from '@/render/markup/citationLinks';
 import type { CitationGroups, CitationSource } from './citationSources';
 import { loadedFavicon } from './favicons';
 import { isChatHistory, shortName, sourceUrlKey } from './siteNames';

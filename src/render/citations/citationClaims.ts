@@ -1,8 +1,8 @@
 import { firstCharacters, lastCharacters } from '@/lib/cutText';
 import { calendarDay, parseTs } from '@/lib/timestamps';
-import { plainText } from '../markup/plainText';
+import { citationNodeId } from '@/render/markup/citationLinks';
+import { plainText } from '@/render/plain-text/plainText';
 import { tagBlocks } from '../markup/replyMarkup';
-import { citationNodeId } from './citationLinks';
 
 const LOOKED_BACK = 1200;
 const SHORT_CLAIM = 8;

@@ -1,6 +1,6 @@
+import { CITE_SCHEME, citationLinks, parseCitationKey } from '@/render/markup/citationLinks';
 import { citationChipSources } from './citationChips';
 import { citationClaim } from './citationClaims';
-import { CITE_SCHEME, citationLinks, parseCitationKey } from './citationLinks';
 import { type CitationGroups, type CitationSource, sourcePlace } from './citationSources';
 import { sourceUrlKey } from './siteNames';
 

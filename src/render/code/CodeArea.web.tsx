@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { createEndFollower } from '@/ui/list/endFollower';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addPageStyles } from '../addPageStyles';
 import type { CodeAreaProps } from './CodeArea';
-import { CODE_FONT } from './codeFont';
 import { CODE_HEIGHT, NEAR_END } from './codeWindow';
 import { HighlightedLines } from './HighlightedLines';
 import { darkCode, lightCode } from './highlightColours';

@@ -1,7 +1,7 @@
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
-import { CODE_FONT } from './codeFont';
 import { HighlightedLine } from './HighlightedLine';
 import { type CodeLine, growingHighlighter, sameLine } from './highlightCode';
 import { darkCode, type HighlightColours, lightCode } from './highlightColours';

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
-import { CODE_FONT } from './codeFont';
 import { HighlightedLines } from './HighlightedLines';
 import { darkCode, lightCode } from './highlightColours';
 

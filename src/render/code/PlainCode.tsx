@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { CODE_FONT } from './codeFont';
 
 /** Code inside small renders, as steps and imported messages have them. */
 export function PlainCode({ code, fg }: { code: string; fg?: string }) {

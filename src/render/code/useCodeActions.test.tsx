@@ -1,14 +1,14 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { api } from '@/api/api';
+import { shareGeneratedFile } from '@/files/saving/generatedFiles';
 import { applyLanguage } from '@/i18n/translation';
 import { copyText } from '@/platform/system/clipboard';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
-import { shareGeneratedFile } from '../cards/deck/generatedFiles';
 import { CodeBlock } from './CodeBlock';
 
 jest.mock('@/platform/screen/haptics', () => ({ copiedAsync: jest.fn() }));
 jest.mock('@/platform/system/clipboard', () => ({ copyText: jest.fn(async () => {}) }));
-jest.mock('../cards/deck/generatedFiles', () => ({ shareGeneratedFile: jest.fn(async () => {}) }));
+jest.mock('@/files/saving/generatedFiles', () => ({ shareGeneratedFile: jest.fn(async () => {}) }));
 
 const DECK = '<link href="reveal.css">\n\n  <b>“x”</b>\n';
 const exported = jest.spyOn(api, 'exportPresentation');

@@ -1,10 +1,10 @@
 import { useRef } from 'react';
 import { api } from '@/api/api';
+import { shareGeneratedFile } from '@/files/saving/generatedFiles';
 import { useTranslation } from '@/i18n/translation';
 import { useBriefly } from '@/lib/useBriefly';
 import { copyText } from '@/platform/system/clipboard';
 import { tellCopied } from '@/ui/controls/tellCopied';
-import { shareGeneratedFile } from '../cards/deck/generatedFiles';
 
 const COPIED_MS = 1500;
 const FAILED_MS = 2000;

@@ -1,4 +1,4 @@
-import { cellCount, DELIMITER_LINE, ENDS_IN_CELL, TABLE_LINE } from '../markup/tableRows';
+import { cellCount, DELIMITER_LINE, ENDS_IN_CELL, TABLE_LINE } from './tableRows';
 
 /** After this time without a new piece, a number at the end is taken for what the reply says. */
 export const STREAM_SETTLE_MS = 1200;

@@ -1,10 +1,10 @@
+import { withWholeCodeCells } from '@/render/markdown/tableRows';
 import { setCodeAside } from './codeParts';
 import { htmlToMarkdown } from './htmlToMarkdown';
 import { displayedFormulas, latexSpansToUnicode } from './latexToUnicode';
 import { SetAside } from './placeholders';
 import { unwrapProseFences } from './proseFences';
 import { isPlainTag, replaceBlocks } from './replyMarkup';
-import { withWholeCodeCells } from './tableRows';
 import { stripWechatEmojiCodes } from './wechatEmoji';
 
 const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';

@@ -1,5 +1,5 @@
+import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { healStreamingMarkdown } from '../markdown/healStreamingMarkdown';
-import { messageToPlainText } from '../markdown/messageToPlainText';
 import { markdownMedia } from '../media/transcriptMedia';
 import { displayText, prepareReplyText } from './prepareReplyText';
 

@@ -1,5 +1,5 @@
-import { isCardTag, parseMaps } from '../cards/cardTags';
-import { citationLinks, citationNodeId, isCitationArtifactId } from '../citations/citationLinks';
+import { isCardTag, parseMaps } from './cardTags';
+import { citationLinks, citationNodeId, isCitationArtifactId } from './citationLinks';
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
 import { sanitizeFinanceDisplayContent } from './financeLinks';
 import { finishedLength } from './finishedPart';

@@ -3,10 +3,10 @@ import type { ConversationMediaItem } from '@/api/endpoints/chat/chatFiles';
 import { peekChatImage } from '@/cache/media/chatImages';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { ViewerItem } from '@/files/viewerItem';
-import { videoFileName } from '../cards/video/videoMeta';
 import { mediaItemKey } from './conversationMedia';
 import { chatMediaKey, generatedImageName, withoutVideoMarker } from './mediaIdentity';
 import { type GalleryMedia, type MediaType, messageMedia, transcriptIndex } from './transcriptMedia';
+import { videoFileName } from './videoMeta';
 
 /** A tap on a picture or video of a message. */
 export type MediaTap = {

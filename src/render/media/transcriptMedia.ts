@@ -1,6 +1,6 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
-import { type BuildBody, parseBuild } from '../cards/cardTags';
+import { type BuildBody, parseBuild } from '@/render/markup/cardTags';
 import { messageParser } from '../markdown/markdownParser';
 import { plainTextOf } from '../markdown/markdownTree';
 import { replaceBlocks } from '../markup/replyMarkup';

@@ -1,6 +1,6 @@
 import type { MarkdownTextStyle } from '@/platform/pages/MarkdownText';
-import { CITE_SCHEME } from '../citations/citationLinks';
-import { CODE_FONT } from '../code/codeFont';
+import { CODE_FONT } from '@/render/markdown/codeFont';
+import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '../markdown/markdownStyles';
 import { SEARCH_MARK_STYLE } from '../search-text/searchHits';
 

@@ -1,10 +1,10 @@
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { memoize } from '@/lib/memoize';
-import { type AppBody, parseApps } from '@/render/cards/cardTags';
+import { type AppBody, parseApps } from '@/render/markup/cardTags';
 import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
-import { cleanSearchText } from '@/render/search-text/searchText';
+import { cleanSearchText } from '@/render/plain-text/searchText';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import type { RoomMessage } from './roomRecords';
 import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';

@@ -1,7 +1,7 @@
 import { appName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
-import { MessageSharePreview } from '@/render/steps/share-image/MessageSharePreview';
-import type { ShareImageItem } from '@/render/steps/share-image/shareItems';
+import { MessageSharePreview } from '@/render/share-image/MessageSharePreview';
+import type { ShareImageItem } from '@/render/share-image/shareItems';
 import { useRoom } from '@/rooms/RoomContext';
 
 const NONE: readonly ShareImageItem[] = [];

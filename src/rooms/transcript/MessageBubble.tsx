@@ -5,7 +5,7 @@ import { AppShareCard } from '@/render/cards/AppShareCard';
 import { MapCard } from '@/render/cards/map/MapCard';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
-import { PlainMessageText } from '@/render/selectable-text/PlainMessageText';
+import { PlainMessageText } from '@/render/message-text/PlainMessageText';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { RoomLocation, RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';

@@ -5,7 +5,7 @@ import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { upperFirst } from '@/lib/upperFirst';
 import type { Route, RouteParams } from '@/navigation/openRoutes';
-import { messageToPlainText } from '@/render/markdown/messageToPlainText';
+import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { blockedWord } from '../texts/routinePhrases';
 import { routineWhen } from '../texts/routineTimes';
 import type { TodayTexts } from './todayTexts';

@@ -1,7 +1,7 @@
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
-import { PlainMessageText } from '@/render/selectable-text/PlainMessageText';
+import { PlainMessageText } from '@/render/message-text/PlainMessageText';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SharedAttachmentView } from './SharedAttachmentView';

@@ -10,9 +10,9 @@ import { PlatformCardsSection } from '@/render/cards/gallery/PlatformCardsSectio
 import { QuestionsSection } from '@/render/cards/gallery/QuestionsSection';
 import { SmallCardsSection } from '@/render/cards/gallery/SmallCardsSection';
 import { RepliesSection } from '@/render/gallery/RepliesSection';
+import { ShareImageSection } from '@/render/gallery/ShareImageSection';
 import { SourcesSection } from '@/render/gallery/SourcesSection';
-import { ShareImageSection } from '@/render/steps/gallery/ShareImageSection';
-import { StepsSection } from '@/render/steps/gallery/StepsSection';
+import { StepsSection } from '@/render/gallery/StepsSection';
 import { SharingSection } from '@/sharing/gallery/SharingSection';
 import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
 import { PostersSection } from '@/update/gallery/PostersSection';

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { textChunks } from '@/lib/textChunks';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
-import { CODE_FONT } from '@/render/code/codeFont';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';

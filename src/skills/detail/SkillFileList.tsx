@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
 import { useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/system/systemLinks';
-import { CODE_FONT } from '@/render/code/codeFont';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { PickerState } from '@/skills/PickerState';
 import { LinkButton } from '@/ui/controls/LinkButton';
 import { Touchable } from '@/ui/controls/Touchable';

@@ -4,7 +4,7 @@ import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { textChunks } from '@/lib/textChunks';
-import { CODE_FONT } from '@/render/code/codeFont';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { PickerState } from '@/skills/PickerState';
 import { skillFileQuery } from '@/skills/skillQueries';
 import { useColumn } from '@/ui/layout/contentColumn';

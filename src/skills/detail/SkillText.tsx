@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
-import { CODE_FONT } from '@/render/code/codeFont';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import type { HandleLink } from '@/render/useReplyLinks';
 import { LinkButton } from '@/ui/controls/LinkButton';
 import { Text } from '@/ui/text/Text';

@@ -5,8 +5,6 @@ import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { openAddress } from '@/platform/network/openAddress';
-import { MessageMarkdown } from '@/render/markdown/MessageMarkdown';
-import type { ElementRules } from '@/render/markdown/markdownDrawing';
 import {
   linkLiteralsAsOnWeb,
   withCjkFriendlyEmphasis,
@@ -14,6 +12,8 @@ import {
 } from '@/render/markdown/markdownParser';
 import { fileMarkdown } from '@/render/markup/fileMarkdown';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { MessageMarkdown } from '@/render/message-text/MessageMarkdown';
+import type { ElementRules } from '@/render/message-text/markdownDrawing';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fileMarkdownStyles } from './fileMarkdownStyles';

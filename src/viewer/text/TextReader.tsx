@@ -1,7 +1,7 @@
 import { memo, useCallback, useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { CODE_FONT } from '@/render/code/codeFont';
 import { HighlightedCode } from '@/render/code/HighlightedCode';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { FileMarkdown } from './FileMarkdown';

@@ -4,7 +4,7 @@ import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { openAddress } from '@/platform/network/openAddress';
-import { CODE_FONT } from '@/render/code/codeFont';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { ShareWorkSheet } from '@/sharing/ShareWorkSheet';
 import { shareAccessLabel } from '@/sharing/texts/shareWording';
 import { ErrorLine } from '@/ui/controls/ErrorLine';

@@ -1,7 +1,7 @@
 import type { ProjectChat } from '@/api/endpoints/work/projects';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { contentText } from '@/conversations/transcript/contentText';
-import { cleanSearchText } from '@/render/search-text/searchText';
+import { cleanSearchText } from '@/render/plain-text/searchText';
 
 export type ProjectChatState = {
   chat: ProjectChat;

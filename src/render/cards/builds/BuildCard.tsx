@@ -1,4 +1,4 @@
-import type { BuildBody } from '../cardTags';
+import type { BuildBody } from '@/render/markup/cardTags';
 import { AppBuild } from './AppBuild';
 import { type BuildJob, isBuildLink, isFileBuild } from './buildJob';
 import { FileBuild } from './FileBuild';

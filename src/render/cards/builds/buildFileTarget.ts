@@ -4,7 +4,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { fileExtOf, fileSaveName } from '@/files/cards/fileCardNames';
 import { shareChatFile, shareLibraryFile } from '@/files/saving/shareStoredFile';
 import type { ViewerItem } from '@/files/viewerItem';
-import type { BuildBody } from '../cardTags';
+import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildJob } from './buildJob';
 
 /** The version of a library file that a job has written. */

@@ -1,7 +1,7 @@
 import type { BuildJobStatus, BuildMessage } from '@/api/endpoints/work/buildJobs';
 import type { BuildFile, BuildStep } from '@/api/records/generatedFiles';
 import { t } from '@/i18n/translation';
-import type { BuildBody } from '../cardTags';
+import type { BuildBody } from '@/render/markup/cardTags';
 
 export type { BuildJobStatus } from '@/api/endpoints/work/buildJobs';
 export type { BuildFile, BuildStep } from '@/api/records/generatedFiles';

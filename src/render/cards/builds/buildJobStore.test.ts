@@ -1,7 +1,7 @@
 import { setAppPhase } from '@test/platform/system/appState';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import type { BuildBody } from '../cardTags';
+import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildPhaseChange } from './buildJob';
 import { forgetBuilds, reportBuilds, showBuild } from './buildJobStore';
 

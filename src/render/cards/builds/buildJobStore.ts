@@ -1,6 +1,6 @@
 import { createStore } from '@/lib/store';
 import { appState } from '@/platform/system/appState';
-import type { BuildBody } from '../cardTags';
+import type { BuildBody } from '@/render/markup/cardTags';
 import {
   type BuildJob,
   type BuildPhaseChange,

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import type { BuildBody } from '../cardTags';
+import type { BuildBody } from '@/render/markup/cardTags';
 import { type BuildJob, isChangeByChat, isFileBuild, withAnswer, withAppHistory } from './buildJob';
 
 const STEP_MS = 2000;

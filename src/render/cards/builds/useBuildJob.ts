@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef } from 'react';
-import type { BuildBody } from '../cardTags';
+import type { BuildBody } from '@/render/markup/cardTags';
 import { type BuildJob, buildAsWritten, endOf, withEndAsWritten } from './buildJob';
 import { registerBuildMsg, showBuild, useKnownBuild } from './buildJobStore';
 

@@ -1,7 +1,7 @@
 import { config } from '@/config';
 import { isRecord } from '@/lib/isRecord';
 import { timestampMillis } from '@/lib/timestamps';
-import { isCitationArtifactId } from '../../citations/citationLinks';
+import { isCitationArtifactId } from '@/render/markup/citationLinks';
 
 const CHART_TYPES = ['line', 'area', 'bar', 'column', 'pie', 'donut', 'histogram'] as const;
 export type ChartType = (typeof CHART_TYPES)[number];

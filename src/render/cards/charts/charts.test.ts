@@ -1,4 +1,4 @@
-import { parseStructuredChartMarkers, splitStructuredChartRefs } from './chartMarkers';
+import { parseStructuredChartMarkers, splitStructuredChartRefs } from '@/render/markup/chartMarkers';
 import { pieSlicePath, structuredLinePath } from './chartPaths';
 import {
   isSafeStructuredChartV2Navigation,

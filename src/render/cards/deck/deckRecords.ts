@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import type { DeckBody } from '@/api/records/generatedFiles';
+import { shareMime } from '@/files/saving/generatedFiles';
 import type { ViewerItem } from '@/files/viewerItem';
-import { shareMime } from './generatedFiles';
 
 export type { PresentationTemplate } from '@/api/endpoints/work/presentations';
 export type { DeckBody } from '@/api/records/generatedFiles';

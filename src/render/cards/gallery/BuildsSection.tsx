@@ -1,8 +1,8 @@
+import type { BuildBody } from '@/render/markup/cardTags';
 import { Sample } from '@/ui/gallery/Sample';
 import { AppBuild } from '../builds/AppBuild';
 import { type BuildJob, type BuildPhase, buildAsWritten, isBuildLink } from '../builds/buildJob';
 import { FileBuild } from '../builds/FileBuild';
-import type { BuildBody } from '../cardTags';
 import { MapCard } from '../map/MapCard';
 import { ChatVideoCard } from '../video/ChatVideoCard';
 

@@ -6,6 +6,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { openSystemLink } from '@/platform/system/systemLinks';
+import type { MapBody } from '@/render/markup/cardTags';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -15,7 +16,6 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
-import type { MapBody } from '../cardTags';
 import {
   amapLink,
   amapPicture,

@@ -1,5 +1,5 @@
 import { framePage } from '@/platform/pages/lockedWebPage';
-import type { MapBody } from '../cardTags';
+import type { MapBody } from '@/render/markup/cardTags';
 import { amapLink, googleLink, googleMap, mapPlace, mayMapOpen } from './mapLinks';
 
 const linksOf = (body: MapBody) => {

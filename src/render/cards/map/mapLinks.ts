@@ -1,6 +1,6 @@
 import { withQuery } from '@/api/request/callPaths';
 import type { ContentLanguage } from '@/i18n/languages';
-import { type MapBody, placeOf } from '../cardTags';
+import { type MapBody, placeOf } from '@/render/markup/cardTags';
 
 const AMAP_LINKS = 'https://uri.amap.com';
 const AMAP_PICTURES = 'https://restapi.amap.com';

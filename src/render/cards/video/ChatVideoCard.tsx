@@ -8,6 +8,7 @@ import { useVideoFacts } from '@/files/video/videoFacts';
 import type { ViewerItem } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useOpenMedia } from '@/render/media/ChatMediaGallery';
+import { videoAspect, videoFileName } from '@/render/media/videoMeta';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -18,7 +19,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
 import { useVideoActions } from './useVideoActions';
-import { videoAspect, videoFileName } from './videoMeta';
 
 type ChatVideoCardProps = {
   /** An address of the product's own, with a query. */

@@ -1,0 +1,240 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { memo, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+import type { ToolRow } from '@/conversations/reply/toolRows';
+import { useTranslation } from '@/i18n/translation';
+import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { describeTool } from '@/render/steps/labels/stepDescription';
+import { useStepWording } from '@/render/steps/labels/stepWording';
+import { toolName } from '@/render/steps/rows/toolInput';
+import { nestToolRows } from '@/render/steps/rows/toolRowGroups';
+import { getToolActivityRows } from '@/render/steps/rows/toolRows';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { ShimmerText } from '@/ui/text/ShimmerText';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { activityStyles } from './activityStyles';
+import { activitySummary, botChanges, thoughtFor } from './activitySummary';
+import { FollowEndScroll } from './FollowEndScroll';
+import { LineLabel } from './LineLabel';
+import { StepDetails } from './StepDetails';
+import { Row } from './StepRow';
+import { StepTreeContext, type ToggleStep } from './stepTree';
+
+type OpenSteps = Readonly<Record<string, boolean>>;
+
+/** The full details of a saved reply, which are fetched when somebody looks at them. */
+export type DetailsHandle = { readonly loading: boolean; readonly request: () => void };
+
+export type ToolActivityProps = {
+  tools?: readonly ToolRow[] | null;
+  /** The thinking, as markdown. */
+  summary?: string | null;
+  streaming?: boolean;
+  thinkingRunning?: boolean;
+  thinkingTruncated?: boolean;
+  /** Seconds. */
+  thinkingDuration?: number | null;
+  /** Held by whoever shows the view; without it, it is open while `autoOpen` and there are thoughts. */
+  expanded?: boolean;
+  autoOpen?: boolean;
+  onExpandedChange?: (open: boolean, line: View | null) => void;
+  /** Held by whoever shows the view, or by the view itself. */
+  expandedTools?: OpenSteps;
+  onToolExpandedChange?: ToggleStep;
+  /** Given back whenever the view may have changed its height, so that what was pressed can be kept in place. */
+  layoutToken?: unknown;
+  onDisclosureLayout?: (token: unknown) => void;
+  details?: DetailsHandle | null;
+};
+
+/** What the assistant thought and did for its reply: one line that opens into thoughts and steps. */
+export const ToolActivity = memo(function ToolActivity({
+  tools,
+  summary,
+  streaming = false,
+  thinkingRunning = false,
+  thinkingTruncated = false,
+  thinkingDuration,
+  expanded,
+  autoOpen = false,
+  onExpandedChange,
+  expandedTools,
+  onToolExpandedChange,
+  layoutToken,
+  onDisclosureLayout,
+  details,
+}: ToolActivityProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const styles = activityStyles(colors);
+  const wording = useStepWording();
+  const line = useRef<View>(null);
+
+  const rows = getToolActivityRows(tools);
+  const steps = useMemo(() => activitySummary(rows, wording), [rows, wording]);
+  const thoughts = summary?.trim() ? summary : '';
+  const open = expanded ?? (autoOpen && thoughts !== '');
+  const done = !streaming && !thinkingRunning;
+  const duration = done ? thoughtFor(thinkingDuration, wording) : '';
+  const label = steps?.label ?? (duration || t('chat.thinkingSummary'));
+  const ending = steps?.ending ?? '';
+
+  useFullDetails(open, details, thinkingTruncated || rows.some(isIncomplete));
+  useBotRefresh(rows);
+  const reportLayout = useCallback(() => {
+    if (layoutToken !== undefined) onDisclosureLayout?.(layoutToken);
+  }, [layoutToken, onDisclosureLayout]);
+  useEffect(reportLayout, [reportLayout]);
+
+  if (!steps && !thoughts && !(thinkingDuration && thinkingDuration >= 1)) return null;
+  const canOpen = steps !== null || thoughts !== '' || thinkingTruncated;
+  return (
+    <View onLayout={reportLayout}>
+      <Touchable
+        ref={line}
+        disabled={!canOpen}
+        accessibilityLabel={label + ending}
+        accessibilityState={{ busy: thinkingRunning || steps?.running, ...(canOpen && { expanded: open }) }}
+        onPress={() => onExpandedChange?.(!open, line.current)}
+        style={({ pressed }) => [styles.line, pressed && styles.pressed]}
+      >
+        {steps?.icon && <Ionicons name={steps.icon} size={15} color={colors.textDim} />}
+        {steps?.live ? (
+          <ShimmerText style={styles.label}>{label}</ShimmerText>
+        ) : (
+          <LineLabel text={label} ending={ending} lines={steps && !open ? 1 : 2} />
+        )}
+        {canOpen && (
+          <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={14} color={colors.textFaint} />
+        )}
+      </Touchable>
+      {open && thoughts !== '' && (
+        <Thoughts
+          text={thoughts}
+          duration={steps ? duration : ''}
+          running={thinkingRunning}
+          selectable={!streaming}
+          note={thinkingTruncated && t(details?.loading ? 'common.loading' : 'chat.thinkingSummaryTruncated')}
+        />
+      )}
+      {open && steps && (
+        <Steps
+          rows={rows}
+          expandedTools={expandedTools}
+          onToolExpandedChange={onToolExpandedChange}
+          detailsLoading={details?.loading === true}
+        />
+      )}
+    </View>
+  );
+});
+
+const isIncomplete = ({ detailsDeferred, detailsOmitted }: ToolRow) =>
+  Boolean(detailsDeferred || detailsOmitted);
+
+function useFullDetails(open: boolean, details: DetailsHandle | null | undefined, needed: boolean) {
+  useEffect(() => {
+    if (open && needed) details?.request();
+  }, [open, needed, details]);
+}
+
+const BOT_QUERIES: readonly unknown[] = ['bot', 'bots', 'bot-conversation', 'threads'];
+
+/** Once for each step that has changed the user's assistants. */
+function useBotRefresh(rows: readonly ToolRow[]) {
+  const client = useQueryClient();
+  const counted = useRef(new Set<string>());
+  useEffect(() => {
+    const news = botChanges(rows).filter(({ id }) => !counted.current.has(id));
+    if (!news.length) return;
+    for (const { id } of news) counted.current.add(id);
+    void client.invalidateQueries({ predicate: ({ queryKey }) => BOT_QUERIES.includes(queryKey[0]) });
+  }, [rows, client]);
+}
+
+type ThoughtsProps = {
+  text: string;
+  duration: string;
+  running: boolean;
+  selectable: boolean;
+  note: string | false;
+};
+
+function Thoughts({ text, duration, running, selectable, note }: ThoughtsProps) {
+  const { colors } = useTheme();
+  const styles = activityStyles(colors);
+  const { height } = useWindowDimensions();
+  return (
+    <View style={[styles.section, styles.rule]}>
+      {duration ? <Text style={styles.heading}>{duration}</Text> : null}
+      <FollowEndScroll maxHeight={Math.min(240, height * 0.3)} follows={running}>
+        <ChatMarkdown
+          content={text}
+          fg={colors.textDim}
+          compact
+          flushBottom
+          selectable={selectable}
+          live={running}
+        />
+      </FollowEndScroll>
+      {note ? <Text style={styles.note}>{note}</Text> : null}
+    </View>
+  );
+}
+
+type StepsProps = Pick<ToolActivityProps, 'expandedTools' | 'onToolExpandedChange'> & {
+  rows: readonly ToolRow[];
+  detailsLoading: boolean;
+};
+
+/** A skill is named by its own line only. */
+const saysMore = (step: ToolRow) => toolName(step) === 'use_skill';
+
+function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: StepsProps) {
+  const { t } = useTranslation();
+  const wording = useStepWording();
+  const { top, children } = nestToolRows(rows);
+  const [first, ...others] = top;
+  // The line above has told already what a single step did.
+  const only = first && !others.length && !saysMore(first) ? first : null;
+  const [ownOpen, setOwnOpen] = useState<OpenSteps>({});
+  const openSteps = expandedTools ?? ownOpen;
+
+  const toggle = useCallback<ToggleStep>(
+    (id, open, line) => {
+      if (onToolExpandedChange) onToolExpandedChange(id, open, line);
+      else setOwnOpen((before) => ({ ...before, [id]: open }));
+    },
+    [onToolExpandedChange],
+  );
+  const tree = useMemo(() => {
+    const isOpen = (id: string) => openSteps[id] ?? (top.length === 1 && top[0]?.id === id);
+    const row = (step: ToolRow) => (
+      <Row
+        key={step.id}
+        step={step}
+        open={isOpen(step.id)}
+        onToggle={toggle}
+        detailsLoading={detailsLoading}
+      />
+    );
+    return { children, row };
+  }, [top, children, openSteps, toggle, detailsLoading]);
+  return (
+    <StepTreeContext value={tree}>
+      <View accessibilityLabel={t('chat.activityTitle')}>
+        {only ? (
+          <StepDetails
+            step={only}
+            inCloudBrowser={describeTool(only, wording).browser === true}
+            detailsLoading={detailsLoading}
+          />
+        ) : (
+          top.map(tree.row)
+        )}
+      </View>
+    </StepTreeContext>
+  );
+}

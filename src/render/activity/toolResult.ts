@@ -1,0 +1,101 @@
+import { cutText } from '@/lib/cutText';
+import { isRecord } from '@/lib/isRecord';
+import { firstString, parseMaybeJson } from '@/render/steps/rows/toolInput';
+
+export type ResultLine = { title: string; link: string; meta: string };
+export type ToolResult =
+  { kind: 'lines'; lines: readonly ResultLine[]; cut: boolean } | ({ kind: 'text' } & BoundedText);
+export type BoundedText = { text: string; cut: boolean };
+
+/** A step may have written a whole file: drawing that would stop the screen. */
+const LONGEST_TEXT = 6000;
+const MOST_LINES = 20;
+const LONGEST_TITLE = 120;
+
+/** What steps keep for the assistant and for the cards of the reply. */
+const BOOKKEEPING = new Set([
+  'status',
+  'required_output',
+  'note',
+  'card',
+  'citation',
+  'cards',
+  'marker',
+  'instructions',
+  'provider',
+  'attribution',
+  'engine',
+  'connector_id',
+  'platform_id',
+  'provider_id',
+  'actor',
+  'actor_id',
+  'source_provider',
+  'api_path',
+  'endpoint_path',
+  'mode',
+]);
+const PRODUCT_TAG = /^\s*<qel[a-z]+>/;
+
+const LISTS = ['evidence', 'items', 'results', 'notes', 'videos'];
+const TITLES = ['title', 'name', 'desc', 'text', 'content', 'question'];
+const LINKS = ['url', 'link', 'share_url', 'note_url'];
+const METAS = ['stats', 'author', 'source', 'date', 'published'];
+
+export const boundedText = (text: string): BoundedText => ({
+  text: cutText(text, LONGEST_TEXT),
+  cut: text.length > LONGEST_TEXT,
+});
+
+/** The end of a text that is read from its end. */
+export const textEnd = (text: string, length: number): string =>
+  text.length > length ? text.slice(-length).replace(/^[\uDC00-\uDFFF]/, '') : text;
+
+/** Anything else than a text is told as JSON. */
+export const asText = (value: unknown): string =>
+  typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '');
+
+/** Readable, as far as it is shown: JSON in lines, anything else as it came. */
+export const readableText = (value: unknown): BoundedText =>
+  boundedText(asText(parseMaybeJson(value) ?? value));
+
+function withoutBookkeeping(value: object): unknown {
+  if (!isRecord(value)) return value;
+  return Object.fromEntries(
+    Object.entries(value).filter(
+      ([key, member]) => !BOOKKEEPING.has(key) && !(typeof member === 'string' && PRODUCT_TAG.test(member)),
+    ),
+  );
+}
+
+const COMMAND_RESULT = ['ok', 'exit_code', 'output', 'stopped', 'timed_out', 'cwd'];
+
+/** What a command printed, when nothing else about it is worth telling. */
+function printedBy(value: unknown): string | null {
+  if (!isRecord(value) || !Object.keys(value).every((key) => COMMAND_RESULT.includes(key))) return null;
+  const succeeded = value.ok !== false && (value.exit_code ?? 0) === 0;
+  return succeeded && typeof value.output === 'string' && value.output.trim() ? value.output.trimEnd() : null;
+}
+
+function linesOf(list: readonly unknown[]): ToolResult | null {
+  if (!list.length || !list.every(isRecord)) return null;
+  const titles = list.map((entry) => firstString(entry, TITLES));
+  const lines = list.slice(0, MOST_LINES).flatMap((entry, index) => {
+    const title = cutText(titles[index] ?? '', LONGEST_TITLE);
+    const link = firstString(entry, LINKS);
+    const meta = cutText(firstString(entry, METAS), LONGEST_TITLE);
+    return title || link ? [{ title: title || cutText(link, LONGEST_TITLE), link, meta }] : [];
+  });
+  const cut = list.length > MOST_LINES || titles.some(({ length }) => length > LONGEST_TITLE);
+  return lines.length ? { kind: 'lines', lines, cut } : null;
+}
+
+/** The output of a step as a list of what it found, or as text. */
+export function toolResult(output: unknown): ToolResult {
+  const parsed = parseMaybeJson(output);
+  if (!parsed) return { kind: 'text', ...boundedText(String(output ?? '')) };
+  const value = withoutBookkeeping(parsed);
+  const list = isRecord(value) ? LISTS.map((key) => value[key]).find((member) => member != null) : value;
+  const found = Array.isArray(list) ? linesOf(list) : null;
+  return found ?? { kind: 'text', ...boundedText(printedBy(value) ?? JSON.stringify(value, null, 2)) };
+}

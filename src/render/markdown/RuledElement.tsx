@@ -1,9 +1,0 @@
-import { memo } from 'react';
-import type { ElementRules } from './markdownDrawing';
-import type { MarkdownElement } from './markdownTree';
-
-/** An element that a rule draws: again only when it has changed. */
-export const RuledElement = memo(
-  ({ element, rules }: { element: MarkdownElement; rules: ElementRules }) =>
-    rules[element.type]?.(element) ?? null,
-);

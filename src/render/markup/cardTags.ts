@@ -1,0 +1,165 @@
+import { buildFile, buildStep, type DeckBody, deckBody } from '@/api/records/generatedFiles';
+import {
+  anything,
+  fields,
+  flag,
+  id,
+  list,
+  number,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '@/lib/readers';
+import { jsonBody, replaceBlocks, tagBlocks } from './replyMarkup';
+
+const mapBody = record(
+  {},
+  {
+    q: text,
+    name: text,
+    to: text,
+    destination: text,
+    from: text,
+    origin: text,
+    lat: number,
+    lng: number,
+    mode: text,
+  },
+);
+export type MapBody = Read<typeof mapBody>;
+
+const appBody = record(
+  { url: text },
+  {
+    token: text,
+    title: text,
+    id,
+    intent: text,
+    /** Only of an app that is still being built. */
+    jobId: id,
+  },
+);
+export type AppBody = Read<typeof appBody>;
+
+const skillBody = record(
+  { id },
+  { name: text, slug: text, description: text, stars: number, repo: text, files: number, added: flag },
+);
+export type SkillBody = Read<typeof skillBody>;
+
+const calendarEvent = record(
+  { id, title: text },
+  { start_at: text, end_at: text, all_day: flag, location: text, calendar_color: text },
+);
+const calendarBody = record({ event: calendarEvent }, { action: text });
+export type CalendarBody = Read<typeof calendarBody>;
+
+const buildBody = record(
+  { jobId: id },
+  {
+    /** "file", "workflow", else an app. */
+    resourceType: text,
+    /** "chat": a change of something that was there. */
+    kind: text,
+    mode: text,
+    conversationId: id,
+    appId: id,
+    title: text,
+    url: text,
+    token: text,
+    /** "done", "failed" or "cancelled"; anything else: still at work. */
+    status: text,
+    steps: list(buildStep),
+    error: anything,
+    turnCost: fields,
+    version: number,
+    file: buildFile,
+    fileId: id,
+    fileExt: text,
+  },
+);
+export type BuildBody = Read<typeof buildBody>;
+
+/** The distinct bodies of one kind of card, in the order of the text. */
+function parseCards<Body>(
+  content: string,
+  tag: string,
+  read: Reader<Body>,
+  keyOf: (body: Body) => string | null,
+  most = Number.POSITIVE_INFINITY,
+): Body[] {
+  if (!content.includes(`<${tag}>`)) return [];
+  const bodies = new Map<string, Body>();
+  for (const block of tagBlocks(content, (name) => name === tag)) {
+    const body = read(jsonBody(block.body));
+    const key = body === undefined ? null : keyOf(body);
+    if (body === undefined || key === null || bodies.has(key)) continue;
+    bodies.set(key, body);
+    if (bodies.size === most) break;
+  }
+  return [...bodies.values()];
+}
+
+/** What a map card leads to. */
+export const placeOf = ({ to, destination, q, name }: MapBody): string =>
+  (to || destination || q || name || '').trim();
+
+function mapKey(body: MapBody): string | null {
+  const place = placeOf(body);
+  const { lat, lng } = body;
+  const hasPoint = typeof lat === 'number' && typeof lng === 'number';
+  if (!place && !hasPoint) return null;
+  return [place, body.from || body.origin || '', lat ?? '', lng ?? ''].join('|');
+}
+
+export const parseMaps = (content: string) => parseCards(content, 'qelmap', mapBody, mapKey, 2);
+
+/** An app that is still being built has its own card. */
+const appKey = ({ url, token, jobId }: AppBody) => (!url || jobId ? null : token || url);
+export const parseApps = (content: string) => parseCards(content, 'qelapp', appBody, appKey, 3);
+
+export const parseSkills = (content: string) =>
+  parseCards(content, 'qelskill', skillBody, (body) => body.id, 3);
+
+export const parseCalendars = (content: string) =>
+  parseCards(content, 'qelcalendar', calendarBody, ({ action, event }) =>
+    event.title.trim() ? `${action ?? ''}:${event.id}` : null,
+  );
+
+export const parseBuild = (content: string) =>
+  parseCards(content, 'qelbuild', buildBody, (body) => body.jobId);
+
+/** Only the first deck of a text counts, even when it can't be read. */
+export function parseDeck(content: string): DeckBody | null {
+  if (!content.includes('<qeldeck>')) return null;
+  const [first] = tagBlocks(content, (name) => name === 'qeldeck');
+  const deck = deckBody(jsonBody(first?.body ?? null));
+  return deck && (deck.slides || deck.pptx) ? deck : null;
+}
+
+/** The tags that hold cards, each with the list of `replyCards` that it joins. */
+const CARD_LISTS = {
+  qeldeck: 'decks',
+  qelviz: 'charts',
+  qelmap: 'maps',
+  qelapp: 'apps',
+  qelskill: 'skills',
+  qelbot: 'bots',
+  qelbotgroup: 'bots',
+  qelbuild: 'builds',
+  qelcalendar: 'calendars',
+  // These stand elsewhere, or are no longer shown.
+  qelplatform: null,
+  qelquota: null,
+  qelchart: null,
+  qelagent: null,
+} as const;
+
+export type CardList = NonNullable<(typeof CARD_LISTS)[keyof typeof CARD_LISTS]>;
+
+export const isCardTag = (name: string) => Object.hasOwn(CARD_LISTS, name);
+
+/** The text without any card. What is still arriving shows nothing of itself. */
+export const stripCardMarkers = (content: string, live = false): string =>
+  replaceBlocks(content, isCardTag, { live });

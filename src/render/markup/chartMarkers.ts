@@ -1,0 +1,68 @@
+import { id as readRef } from '@/lib/readers';
+import { isCitationArtifactId } from './citationLinks';
+import { jsonBody, tagBlocks } from './replyMarkup';
+
+/** One chart of a reply. `ref` is the number that the text uses for it; version 2 is drawn by the service. */
+export type StructuredChartMarker = { v: 1 | 2; id: string; ref: number };
+
+export type ChartSegment =
+  { kind: 'text'; value: string } | { kind: 'structured-chart' | 'structured-chart-v2'; id: string };
+
+export type ChartSplit = { segments: ChartSegment[]; unplaced: StructuredChartMarker[] };
+
+const MOST_CHARTS = 3;
+const PLACE = /(?:<!--\s*)?\[图表\s*(\d+)\s*\](?:\s*-->)?([。！？.!?]?)/g;
+
+const isChart = (name: string) => name === 'qelviz';
+
+function readMarker(body: string | null): StructuredChartMarker | null {
+  const fields = jsonBody(body);
+  if (!fields || Object.keys(fields).sort().join() !== 'id,ref,v') return null;
+  const { v, id } = fields;
+  const ref = Number(readRef(fields.ref));
+  if ((v !== 1 && v !== 2) || typeof id !== 'string' || !isCitationArtifactId(id)) return null;
+  return Number.isInteger(ref) && ref >= 1 && ref <= MOST_CHARTS ? { v, id, ref } : null;
+}
+
+export function parseStructuredChartMarkers(text: string): StructuredChartMarker[] {
+  if (!text.includes('<qelviz>')) return [];
+  const markers = new Map<string, StructuredChartMarker>();
+  for (const { body } of tagBlocks(text, isChart)) {
+    const marker = readMarker(body);
+    if (marker && !markers.has(marker.id)) markers.set(marker.id, marker);
+    if (markers.size === MOST_CHARTS) break;
+  }
+  return [...markers.values()];
+}
+
+/** Cuts display text where its charts stand. The end of a sentence stays before the chart. */
+export function splitStructuredChartRefs(
+  text: string,
+  markers: readonly StructuredChartMarker[],
+): ChartSplit {
+  const segments: ChartSegment[] = [];
+  const placed = new Set<string>();
+  const addText = (value: string) => {
+    if (value) segments.push({ kind: 'text', value });
+  };
+
+  let from = 0;
+  for (const match of text.matchAll(PLACE)) {
+    addText(text.slice(from, match.index));
+    addText(match[2] ?? '');
+    from = match.index + match[0].length;
+    const marker = markers.find(({ ref }) => ref === Number(match[1]));
+    if (!marker || placed.has(marker.id)) continue;
+    placed.add(marker.id);
+    segments.push({ kind: marker.v === 2 ? 'structured-chart-v2' : 'structured-chart', id: marker.id });
+  }
+  addText(text.slice(from));
+  return {
+    segments: segments.length ? segments : [{ kind: 'text', value: '' }],
+    unplaced: markers.filter(({ id }) => !placed.has(id)),
+  };
+}
+
+/** The text without the places of its charts. */
+export const withoutChartPlaces = (text: string): string =>
+  text.includes('[图表') ? text.replace(PLACE, '$2') : text;

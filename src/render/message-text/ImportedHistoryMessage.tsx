@@ -1,0 +1,46 @@
+import MarkdownParser from 'markdown-it';
+import { memo } from 'react';
+import { parseUrl } from '@/lib/parseUrl';
+import { openAddress } from '@/platform/network/openAddress';
+import { linkLiteralsAsOnWeb, withCjkFriendlyEmphasis } from '@/render/markdown/markdownParser';
+import { buildStyles } from '@/render/markdown/markdownStyles';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { MessageMarkdown } from './MessageMarkdown';
+import type { ElementRules } from './markdownDrawing';
+import { PlainMessageText } from './PlainMessageText';
+
+const parser = linkLiteralsAsOnWeb(
+  withCjkFriendlyEmphasis(new MarkdownParser({ breaks: true, linkify: true })),
+);
+
+/** The pictures belong to another service, which would learn who looks at them. */
+const RULES: ElementRules = { image: ({ attributes: { alt } }) => <Text>{alt || '[Image]'}</Text> };
+
+const OPENED = ['https:', 'http:', 'mailto:'];
+
+function openLink(link: string) {
+  const target = parseUrl(link);
+  if (target && OPENED.includes(target.protocol)) openAddress(target.href).catch(() => {});
+}
+
+type ImportedHistoryMessageProps = { content: string; isUser?: boolean; selectable?: boolean };
+
+/** A message that was brought in from another assistant: none of our own markup means anything in it. */
+export const ImportedHistoryMessage = memo(
+  ({ content, isUser = false, selectable = false }: ImportedHistoryMessageProps) => {
+    const { colors, fontScale } = useTheme();
+    if (isUser) return <PlainMessageText text={content} selectable={selectable} />;
+    return (
+      <MessageMarkdown
+        markdownit={parser}
+        style={buildStyles({ variant: 'assistant', colors, fontScale, flushBottom: true })}
+        rules={RULES}
+        selectable={selectable}
+        onLinkPress={openLink}
+      >
+        {content}
+      </MessageMarkdown>
+    );
+  },
+);

@@ -1,0 +1,113 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { COLUMN_WIDTH, type MarkdownElement } from '@/render/markdown/markdownTree';
+import { radius, space } from '@/ui/theme/scales';
+import { useMarkdownDrawing } from './markdownDrawing';
+
+/** Every cell is a native text of its own: thousands of them at once would bring a slow phone to a stand. */
+const CELLS_AT_ONCE = 400;
+const MOST_ROWS_AT_ONCE = 40;
+/** Whoever is this near to the last row that is drawn soon wants the next ones. */
+const NEAR_END = 1000;
+
+type TableProps = { table: MarkdownElement; drawCell: (cell: MarkdownElement) => ReactNode };
+
+/** Columns of one width; where they don't fit, the table scrolls sideways. */
+export function MarkdownTable({ table, drawCell }: TableProps) {
+  const { styles } = useMarkdownDrawing();
+  const [room, setRoom] = useState(0);
+  const columns = table.children[0]?.children[0]?.children.length ?? 1;
+  const rowsAtOnce = Math.min(MOST_ROWS_AT_ONCE, Math.ceil(CELLS_AT_ONCE / columns));
+  const [laterRows, setLaterRows] = useState(0);
+  const width = Math.max(COLUMN_WIDTH, room / columns);
+  const line = { borderColor: styles.table?.borderColor };
+  const rows = table.children.flatMap(({ type, children }) =>
+    children.map((row, place) => ({ type, row, place, isLast: place === children.length - 1 })),
+  );
+
+  const grid = (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
+    >
+      <View>
+        {rows.slice(0, rowsAtOnce + laterRows).map(({ type, row, place, isLast }) => (
+          <View
+            key={`${type} ${row.key}`}
+            role="row"
+            style={[
+              looks.row,
+              line,
+              type === 'thead' && styles.thead,
+              type === 'tbody' && place % 2 === 1 && styles.striped,
+              type === 'tbody' && isLast && looks.lastRow,
+            ]}
+          >
+            {row.children.map((cell, column) => (
+              <View
+                key={cell.key}
+                role={type === 'thead' ? 'columnheader' : 'cell'}
+                style={[looks.cell, line, { width }, column === columns - 1 && looks.lastCell]}
+              >
+                {drawCell(cell)}
+              </View>
+            ))}
+          </View>
+        ))}
+      </View>
+    </ScrollView>
+  );
+  return (
+    <View
+      style={[looks.table, line]}
+      role="table"
+      onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width - 2 * StyleSheet.hairlineWidth)}
+    >
+      {rows.length > rowsAtOnce ? (
+        <RowWindow drawMore={() => setLaterRows((count) => Math.min(rows.length, count + rowsAtOnce))}>
+          {grid}
+        </RowWindow>
+      ) : (
+        grid
+      )}
+    </View>
+  );
+}
+
+/** Stays as high as the rows that it begins with, so that later ones move nothing around the table. */
+function RowWindow({ drawMore, children }: { drawMore: () => void; children: ReactNode }) {
+  const [height, setHeight] = useState<number>();
+  return (
+    <ScrollView
+      nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
+      scrollEventThrottle={16}
+      style={{ maxHeight: height }}
+      onLayout={({ nativeEvent }) => {
+        if (height !== undefined) return;
+        setHeight(nativeEvent.layout.height);
+        drawMore();
+      }}
+      onScroll={({ nativeEvent: { contentSize, contentOffset, layoutMeasurement } }) => {
+        if (contentSize.height - contentOffset.y - layoutMeasurement.height < NEAR_END) drawMore();
+      }}
+    >
+      {children}
+    </ScrollView>
+  );
+}
+
+const looks = StyleSheet.create({
+  table: {
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: radius.sm,
+    marginVertical: space.sm,
+    overflow: 'hidden',
+  },
+  row: { flexDirection: 'row', borderBottomWidth: StyleSheet.hairlineWidth },
+  lastRow: { borderBottomWidth: 0 },
+  cell: { paddingVertical: 8, paddingHorizontal: 10, borderRightWidth: StyleSheet.hairlineWidth },
+  lastCell: { borderRightWidth: 0 },
+});

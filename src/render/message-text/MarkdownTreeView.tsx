@@ -1,0 +1,115 @@
+import { memo, use, useMemo } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { PlainCode } from '@/render/code/PlainCode';
+import { alignedStyle, type MarkdownStyles, stylesWithin } from '@/render/markdown/markdownStyles';
+import {
+  holdsPicture,
+  type MarkdownElement,
+  makeElement,
+  piecesAroundPictures,
+  shownNumber,
+  textElement,
+} from '@/render/markdown/markdownTree';
+import { MessageTextSelection } from '@/render/selectable-text/MessageTextSelection';
+import { space } from '@/ui/theme/scales';
+import { MarkdownTable } from './MarkdownTable';
+import { markdownBlocks, markdownWriter } from './markdownBlocks';
+import { ChipContext, useMarkdownDrawing } from './markdownDrawing';
+
+const MARKS: ReadonlySet<string> = new Set(['strong', 'em', 's', 'link', 'blocklink']);
+
+type ElementProps = {
+  element: MarkdownElement;
+  /** How texts look at this place. */
+  textStyles: MarkdownStyles;
+};
+
+/**
+ * Draws what native text can't carry: code, tables, pictures, and whatever holds one of them. While a table grows, only
+ * its new cells are drawn.
+ */
+export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => {
+  const { styles, rules } = useMarkdownDrawing();
+  const { type, content, attributes, children } = element;
+  const own = styles[type] && alignedStyle(styles[type], attributes.align);
+  const inner = own ? stylesWithin(textStyles, own) : textStyles;
+  const draw = (child: MarkdownElement) => (
+    <MarkdownTreeView key={child.key} element={child} textStyles={inner} />
+  );
+  const rule = rules[type];
+  if (rule) return rule(element);
+  if (MARKS.has(type) && holdsPicture(element)) {
+    const pieces = makeElement('textgroup', 0, { children: piecesAroundPictures(element) });
+    return <TextGroup element={pieces} textStyles={textStyles} />;
+  }
+
+  switch (type) {
+    case 'textgroup':
+      return <TextGroup element={element} textStyles={textStyles} />;
+    case 'bullet_list':
+    case 'ordered_list':
+      return (
+        <View style={spaceAround(own)} role="list">
+          {children.map((item, place) => (
+            <View key={item.key} style={looks.item} role="listitem">
+              <TextGroup
+                element={textElement(type === 'bullet_list' ? '•' : `${shownNumber(element, place)}.`)}
+                textStyles={inner}
+              />
+              <View style={looks.itemBody}>{item.children.map(draw)}</View>
+            </View>
+          ))}
+        </View>
+      );
+    case 'blockquote':
+      return <View style={[own, looks.quote]}>{children.map(draw)}</View>;
+    case 'hr':
+      return <View style={own} />;
+    case 'fence':
+    case 'code_block':
+      return <PlainCode code={content} />;
+    case 'table':
+      return <MarkdownTable table={element} drawCell={draw} />;
+    case 'th':
+    case 'td':
+      return children.map(draw);
+    case 'image':
+      return <TextGroup element={textElement(attributes.alt ?? '')} textStyles={textStyles} />;
+    default:
+      return <View style={spaceAround(own)}>{children.map(draw)}</View>;
+  }
+});
+
+/** Running text, cut only where something stands in it that needs a view. */
+function TextGroup({ element, textStyles }: ElementProps) {
+  const { selectable, onLinkPress } = useMarkdownDrawing();
+  const chipsOf = use(ChipContext);
+  const write = useMemo(() => markdownWriter(chipsOf), [chipsOf]);
+  const parts = element.type === 'textgroup' ? element.children : [element];
+  return (
+    <View style={looks.group}>
+      {markdownBlocks(parts, write).map((block) =>
+        'element' in block ? (
+          <MarkdownTreeView key={block.key} element={block.element} textStyles={textStyles} />
+        ) : (
+          <MessageTextSelection
+            key={block.key}
+            markdown={block.markdown}
+            styles={stylesWithin(textStyles)}
+            selectable={selectable}
+            onLinkPress={onLinkPress}
+          />
+        ),
+      )}
+    </View>
+  );
+}
+
+const spaceAround = ({ marginTop, marginBottom }: ViewStyle = {}): ViewStyle => ({ marginTop, marginBottom });
+
+const looks = StyleSheet.create({
+  group: { flexShrink: 1, minWidth: 0 },
+  item: { flexDirection: 'row', gap: space.sm, marginBottom: space.xs },
+  itemBody: { flex: 1, minWidth: 0, gap: space.xs },
+  quote: { paddingVertical: space.sm, paddingHorizontal: space.md },
+});

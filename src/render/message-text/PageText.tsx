@@ -1,0 +1,56 @@
+import { type MouseEvent, memo, useLayoutEffect, useMemo, useRef } from 'react';
+import { createPortal } from 'react-dom';
+import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import { CITE_SCHEME } from '@/render/markup/citationLinks';
+import type { MarkdownBodyProps } from './markdownDrawing';
+import { MarkdownPage } from './markdownPage';
+import { RuledElement } from './RuledElement';
+
+export type PageTextProps = Omit<MarkdownBodyProps, 'styles' | 'selectable'>;
+
+/**
+ * Text in a browser: one selects across blocks, and copies and hears it with its form. The page is changed directly,
+ * because a reply grows many times a second, and a selection in it must stay.
+ */
+export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTextProps) => {
+  const root = useRef<HTMLDivElement>(null);
+  // Other rules for the same types, as when a reply gets its id, leave the text and a selection in it alone.
+  const ruled = Object.keys(rules).join(' ');
+  const page = useMemo(() => new MarkdownPage(new Set(ruled.split(' '))), [ruled]);
+  useLayoutEffect(() => {
+    if (root.current) page.draw(root.current, elements, chipsOf);
+  }, [page, elements, chipsOf]);
+
+  const press = (event: MouseEvent) => {
+    const link = event.target instanceof Element ? event.target.closest('a') : null;
+    const target = link?.getAttribute('href');
+    // The browser's own ways, such as a new tab, are for links of the web.
+    const isOwnWay = (event.metaKey || event.ctrlKey) && !target?.startsWith(CITE_SCHEME);
+    if (!target || isOwnWay) return;
+    event.preventDefault();
+    onLinkPress(target);
+  };
+  return (
+    <>
+      <div ref={root} onClick={press} />
+      {page
+        .hostedIn(elements)
+        .map(({ element, place }) =>
+          createPortal(<RuledElement element={element} rules={rules} />, page.hostAt(place), place),
+        )}
+    </>
+  );
+}, sameText);
+
+/** Whether nothing is to be drawn anew. */
+export function sameText(before: PageTextProps, now: PageTextProps): boolean {
+  return (
+    before.chipsOf === now.chipsOf &&
+    before.rules === now.rules &&
+    before.onLinkPress === now.onLinkPress &&
+    sameElements(before.elements, now.elements)
+  );
+}
+
+const sameElements = (one: readonly MarkdownElement[], other: readonly MarkdownElement[]) =>
+  one.length === other.length && one.every((element, place) => element === other[place]);

@@ -1,0 +1,48 @@
+import { memo, useMemo } from 'react';
+import { openPlatformUrl } from '@/render/links/openPlatformUrl';
+import type { ElementStyle } from '@/render/markdown/markdownStyles';
+import { typedText } from '@/render/selectable-text/typedText';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { MarkdownBody } from './MarkdownBody';
+import type { ElementRules } from './markdownDrawing';
+import type { ChipLookup } from './selectionMarkdown';
+
+export type PlainMessageTextProps = {
+  text: string;
+  color?: string;
+  linkStyle?: ElementStyle;
+  selectable?: boolean;
+  /** Answers whether it has dealt with the link. */
+  onLinkPress?: (target: string) => boolean;
+};
+
+const NO_RULES: ElementRules = {};
+const NO_CHIPS: ChipLookup = () => [];
+
+/** What people typed, as they typed it: only web addresses become links. */
+export const PlainMessageText = memo(
+  ({ text, color, linkStyle, selectable = true, onLinkPress }: PlainMessageTextProps) => {
+    const { colors, fontScale } = useTheme();
+    const elements = useMemo(() => typedText(text), [text]);
+    const styles = useMemo(
+      () => ({
+        body: { color: color ?? colors.text, fontSize: 16 * fontScale, lineHeight: 25 * fontScale },
+        paragraph: { marginTop: 0, marginBottom: 0 },
+        link: linkStyle ?? { color: colors.text, textDecorationLine: 'underline' as const },
+      }),
+      [color, colors, fontScale, linkStyle],
+    );
+    return (
+      <MarkdownBody
+        elements={elements}
+        chipsOf={NO_CHIPS}
+        styles={styles}
+        rules={NO_RULES}
+        selectable={selectable}
+        onLinkPress={(target) => {
+          if (!onLinkPress?.(target)) void openPlatformUrl(target);
+        }}
+      />
+    );
+  },
+);

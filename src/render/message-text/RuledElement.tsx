@@ -1,0 +1,9 @@
+import { memo } from 'react';
+import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { ElementRules } from './markdownDrawing';
+
+/** An element that a rule draws: again only when it has changed. */
+export const RuledElement = memo(
+  ({ element, rules }: { element: MarkdownElement; rules: ElementRules }) =>
+    rules[element.type]?.(element) ?? null,
+);

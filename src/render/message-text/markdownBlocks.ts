@@ -1,0 +1,53 @@
+import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import { type ChipLookup, selectionMarkdown } from './selectionMarkdown';
+
+/** Neighbours that the native text view can carry are one text; everything else has a view of its own. */
+export type MarkdownBlock = { key: string; markdown: string } | { key: string; element: MarkdownElement };
+
+/**
+ * A native text is read, laid out and drawn anew as a whole whenever it grows, so a long reply is several. A selection
+ * ends where a text does: most replies are shorter than this.
+ */
+const LONG_TEXT = 6000;
+
+export type MarkdownWriter = (element: MarkdownElement) => string | null;
+
+/** Writes each element once: those of a growing text stay the same objects until they change. */
+export function markdownWriter(chipsOf: ChipLookup): MarkdownWriter {
+  const written = new WeakMap<MarkdownElement, string | null>();
+  return (element) => {
+    const known = written.get(element);
+    if (known !== undefined) return known;
+    const markdown = selectionMarkdown(element, chipsOf);
+    written.set(element, markdown);
+    return markdown;
+  };
+}
+
+export function markdownBlocks(elements: readonly MarkdownElement[], write: MarkdownWriter): MarkdownBlock[] {
+  const blocks: MarkdownBlock[] = [];
+  let run: string[] = [];
+  let runKey = '';
+  let length = 0;
+  const endRun = () => {
+    const markdown = run.join('');
+    if (markdown.trim()) blocks.push({ key: runKey, markdown });
+    run = [];
+    length = 0;
+  };
+  for (const element of elements) {
+    const markdown = write(element);
+    if (markdown === null) {
+      endRun();
+      blocks.push({ key: element.key, element });
+    } else {
+      if (!run.length) runKey = element.key;
+      run.push(markdown);
+      length += markdown.length;
+      // Between blocks, not in the middle of a line.
+      if (length > LONG_TEXT && markdown.endsWith('\n')) endRun();
+    }
+  }
+  endRun();
+  return blocks;
+}

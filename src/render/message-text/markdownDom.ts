@@ -1,0 +1,234 @@
+import {
+  COLUMN_WIDTH,
+  holdsPicture,
+  type MarkdownElement,
+  sameAttributes,
+} from '@/render/markdown/markdownTree';
+import { CITE_SCHEME } from '@/render/markup/citationLinks';
+import type { ChipLookup } from './selectionMarkdown';
+
+type Elements = readonly MarkdownElement[];
+
+/** What the page can't draw by itself. The place is that of the element in the tree, as "12/0/1". */
+export type PageParts = {
+  /** Where a view of the app stands instead; null for everything else. */
+  hostOf: (element: MarkdownElement, place: string) => HTMLElement | null;
+  chipsOf: ChipLookup;
+};
+
+/** Nothing stands above it that it should keep a distance from. */
+const FIRST_PLACE = '0';
+
+const TAGS: Readonly<Record<string, string>> = {
+  textgroup: 'div',
+  paragraph: 'p',
+  heading1: 'h1',
+  heading2: 'h2',
+  heading3: 'h3',
+  heading4: 'h4',
+  heading5: 'h5',
+  heading6: 'h6',
+  bullet_list: 'ul',
+  ordered_list: 'ol',
+  list_item: 'li',
+  blockquote: 'blockquote',
+  hr: 'hr',
+  fence: 'pre',
+  code_block: 'pre',
+  thead: 'thead',
+  tbody: 'tbody',
+  tr: 'tr',
+  th: 'th',
+  td: 'td',
+  strong: 'strong',
+  em: 'em',
+  s: 's',
+  code_inline: 'code',
+  link: 'a',
+  blocklink: 'a',
+  softbreak: 'br',
+  hardbreak: 'br',
+  citation: 'span',
+};
+
+const CITATION = 'data-citation';
+const citationOf = ({ attributes: { href = '' } }: MarkdownElement) => href.slice(CITE_SCHEME.length);
+const isCitation = ({ attributes: { href } }: MarkdownElement) => href?.startsWith(CITE_SCHEME) ?? false;
+
+/** Elements of the same kind can take each other's place in the page. */
+function kindOf(element: MarkdownElement): string {
+  // A picture is a box of its own, which no paragraph of a page may hold.
+  if (element.type === 'paragraph' && holdsPicture(element)) return 'paragraph with pictures';
+  if (element.type === 'link' && isCitation(element)) return 'citation';
+  return element.type;
+}
+
+/** What stands directly inside: the text of most elements needs no box of its own. */
+function partsOf({ type, children }: MarkdownElement): Elements {
+  const [first] = children;
+  return first?.type === 'textgroup' && children.length === 1 && type !== 'list_item'
+    ? first.children
+    : children;
+}
+
+/** Where the parts of an element stand. Tables lie in a box that scrolls. */
+const innerOf = (node: Node, { type }: MarkdownElement) =>
+  type === 'table' ? (node.firstChild ?? node) : node;
+
+/** Pictures that nobody draws are named. */
+const textOf = ({ type, content, attributes }: MarkdownElement) =>
+  type === 'image' ? (attributes.alt ?? '') : content;
+const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image';
+
+const columnsOf = ({ children: [head] }: MarkdownElement) => head?.children[0]?.children.length ?? 1;
+
+function setAttributes(node: HTMLElement, element: MarkdownElement) {
+  const { href, start, align, task, number } = element.attributes;
+  if (node instanceof HTMLAnchorElement) {
+    node.setAttribute('href', href ?? '');
+    node.rel = 'noopener noreferrer';
+  }
+  if (node instanceof HTMLOListElement) {
+    node.start = Number(start ?? 1);
+    // Years at the beginning of a line make a list, too.
+    if (node.start > 99) node.style.paddingInlineStart = `${String(node.start).length + 1.5}ch`;
+  }
+  if (node instanceof HTMLLIElement && number) node.value = Number(number);
+  if (element.type === 'list_item') node.className = task ? 'task' : '';
+  // Elements without styles of their own share what the browser works out.
+  if (align) node.className = align;
+  if (element.type === 'table') {
+    const table = node.firstElementChild;
+    if (table instanceof HTMLElement) table.style.width = `${columnsOf(element) * COLUMN_WIDTH}px`;
+  }
+}
+
+/** Above them stand the name of the chat, and that of who speaks. */
+const levelOf = ({ tagName }: Element) => Math.min(6, Math.max(3, Number(tagName.slice(1)) + 1));
+
+/** Their marks, lines and columns begin on the side where their text begins. */
+const SIDED = new Set(['bullet_list', 'ordered_list', 'blockquote', 'table']);
+
+function emptyNode(element: MarkdownElement): HTMLElement {
+  const kind = kindOf(element);
+  const node = document.createElement(TAGS[kind] ?? 'div');
+  if (SIDED.has(kind)) node.dir = 'auto';
+  if (kind === 'paragraph with pictures') node.className = 'p';
+  if (kind === 'textgroup') node.className = 'words';
+  if (node instanceof HTMLPreElement) node.className = 'plain-code';
+  if (node instanceof HTMLHeadingElement) {
+    node.ariaLevel = String(levelOf(node));
+  }
+  if (kind === 'table') {
+    node.className = 'table';
+    // Wide tables are scrolled with the arrow keys.
+    node.tabIndex = 0;
+    node.append(document.createElement('table'));
+  }
+  return node;
+}
+
+function drawChips(node: Element, key: string, chipsOf: ChipLookup) {
+  const chips = chipsOf(key).map((chip) => {
+    const link = document.createElement('a');
+    link.className = 'chip';
+    link.setAttribute('href', CITE_SCHEME + chip.key);
+    if (chip.icon) {
+      const picture = document.createElement('img');
+      picture.src = chip.icon;
+      picture.alt = '';
+      link.append(picture);
+    }
+    // The page draws it from here: what somebody selects and copies stays free of it.
+    link.setAttribute('aria-label', chip.label);
+    return link;
+  });
+  node.setAttribute(CITATION, key);
+  node.replaceChildren(...chips);
+}
+
+/** Shows what has become known of the sources. */
+export function redrawChips(root: Element, chipsOf: ChipLookup) {
+  for (const node of root.querySelectorAll(`[${CITATION}]`)) {
+    drawChips(node, node.getAttribute(CITATION) ?? '', chipsOf);
+  }
+}
+
+function create(element: MarkdownElement, place: string, parts: PageParts): Node {
+  const host = parts.hostOf(element, place);
+  if (host) return host;
+  if (isText(element)) return document.createTextNode(textOf(element));
+  const node = emptyNode(element);
+  if (kindOf(element) === 'citation') drawChips(node, citationOf(element), parts.chipsOf);
+  else {
+    setAttributes(node, element);
+    if (place === FIRST_PLACE) node.classList.add('first');
+    drawInner(node, null, element, place, parts);
+  }
+  return node;
+}
+
+function drawInner(
+  node: Node,
+  before: MarkdownElement | null,
+  now: MarkdownElement,
+  place: string,
+  parts: PageParts,
+) {
+  if (now.children.length) {
+    drawParts(innerOf(node, now), before ? partsOf(before) : [], partsOf(now), place, parts);
+  } else if (node.firstChild) setText(node.firstChild, now.content);
+  else if (now.content) node.appendChild(document.createTextNode(now.content));
+}
+
+/** A selection in the text stays where it is while the text gets longer. */
+function setText(node: Node, text: string) {
+  if (!(node instanceof Text) || node.data === text) return;
+  if (text.startsWith(node.data)) node.appendData(text.slice(node.data.length));
+  else node.data = text;
+}
+
+function update(node: Node, before: MarkdownElement, now: MarkdownElement, place: string, parts: PageParts) {
+  if (parts.hostOf(now, place)) return;
+  if (isText(now)) setText(node, textOf(now));
+  if (!(node instanceof HTMLElement)) return;
+  if (kindOf(now) === 'citation') drawChips(node, citationOf(now), parts.chipsOf);
+  else {
+    // Browsers style a link or a list anew even when it is given what it has.
+    if (!sameAttributes(before, now) || now.type === 'table') setAttributes(node, now);
+    drawInner(node, before, now, place, parts);
+  }
+}
+
+const canBecome = (before: MarkdownElement, now: MarkdownElement) =>
+  kindOf(before) === kindOf(now) &&
+  before.children.length > 0 === now.children.length > 0 &&
+  before.attributes.align === now.attributes.align &&
+  before.attributes.number === now.attributes.number;
+
+const placeIn = (place: string, { key }: MarkdownElement) => (place ? `${place}/${key}` : key);
+
+/** Changes the page from one list of elements to the next. What is the same object is not looked at. */
+export function drawParts(parent: Node, before: Elements, now: Elements, place: string, parts: PageParts) {
+  now.forEach((element, index) => {
+    const known = before[index];
+    if (known === element) return;
+    const node = known && parent.childNodes[index];
+    if (!node) parent.appendChild(create(element, placeIn(place, element), parts));
+    else if (canBecome(known, element)) update(node, known, element, placeIn(place, element), parts);
+    else parent.replaceChild(create(element, placeIn(place, element), parts), node);
+  });
+  for (let extra = before.length - now.length; extra > 0; extra -= 1) parent.lastChild?.remove();
+}
+
+export type HostedElement = { element: MarkdownElement; place: string };
+
+/** The elements inside one that views of the app draw, with their places. */
+export function hostedIn(
+  element: MarkdownElement,
+  place: string,
+  isHosted: (element: MarkdownElement) => boolean,
+): HostedElement[] {
+  if (isHosted(element)) return [{ element, place }];
+  return partsOf(element).flatMap((part) => hostedIn(part, placeIn(place, part), isHosted));
+}

@@ -1,0 +1,92 @@
+import {
+  citationChip,
+  emphasised,
+  escapeLinkTarget,
+  escapeSelectionMarkdown,
+} from '@/render/citations/citationChipMarkup';
+import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import { CITE_SCHEME } from '@/render/markup/citationLinks';
+
+export type CitationChip = { key: string; label: string; icon?: string };
+/** What stands for the citations behind one link. */
+export type ChipLookup = (key: string) => readonly CitationChip[];
+
+/** Writes an element as markdown for the native text view; null for what only views of their own can show. */
+export function selectionMarkdown(element: MarkdownElement, chipsOf: ChipLookup): string | null {
+  const { type, content, attributes } = element;
+  // Native text counts the items of a list by itself.
+  if (attributes.number) return null;
+  const parts: string[] = [];
+  for (const child of element.children) {
+    const part = selectionMarkdown(child, chipsOf);
+    if (part === null) return null;
+    parts.push(part);
+  }
+  const inner = parts.join('');
+
+  switch (type) {
+    case 'text':
+      return escapeSelectionMarkdown(content);
+    case 'textgroup':
+    case 'inline':
+      return inner;
+    case 'softbreak':
+    case 'hardbreak':
+      return '\n';
+    case 'strong':
+      return emphasised('**', inner);
+    case 'em':
+      return emphasised('*', inner);
+    case 's':
+      return emphasised('~~', inner);
+    case 'code_inline':
+      return inlineCode(content);
+    case 'link':
+      return link(attributes.href ?? '', inner, chipsOf);
+    case 'paragraph':
+      return `${inner}\n\n`;
+    case 'list_item':
+      return element.children
+        .map((child, place) => (parts[place] ?? '') + (child.type === 'textgroup' ? '\n' : ''))
+        .join('');
+    case 'bullet_list':
+      return list(parts, () => '- ');
+    case 'ordered_list':
+      return list(parts, (place) => `${Number(attributes.start ?? 1) + place}. `);
+    case 'blockquote':
+      return `${inner.trimEnd().replace(/^/gm, '> ')}\n\n`;
+    case 'hr':
+      // Dashes below a text would make a heading of it.
+      return '***\n\n';
+    default:
+      return /^heading[1-6]$/.test(type) ? heading(Number(type.slice(7)), inner) : null;
+  }
+}
+
+/** One line: written with "#", a heading ends with its first one. */
+const heading = (level: number, inner: string) =>
+  `${'#'.repeat(level)} ${inner.replaceAll('\n', '&#10;')}\n\n`;
+
+function inlineCode(code: string): string {
+  const longest = Math.max(0, ...(code.match(/`+/g) ?? []).map((run) => run.length));
+  const fence = '`'.repeat(longest + 1);
+  return `${fence} ${code} ${fence}`;
+}
+
+const link = (target: string, inner: string, chipsOf: ChipLookup) =>
+  target.startsWith(CITE_SCHEME)
+    ? chipsOf(target.slice(CITE_SCHEME.length))
+        .map(({ key, label, icon }) => citationChip(CITE_SCHEME + key, label, icon))
+        .join('')
+    : `[${inner}](<${escapeLinkTarget(target)}>)`;
+
+/** A bare marker below a text would make a heading of it. */
+const NO_WORDS = '&#8203;';
+
+function list(items: readonly string[], markerOf: (place: number) => string): string {
+  const lines = items.map((item, place) => {
+    const marker = markerOf(place);
+    return marker + (item.trimEnd() || NO_WORDS).replaceAll('\n', `\n${' '.repeat(marker.length)}`);
+  });
+  return `${lines.join('\n')}\n\n`;
+}

@@ -1,0 +1,28 @@
+import type { Token } from 'markdown-it';
+import { copyParser } from '@/render/markdown/markdownParser';
+import { plainTextOf } from '@/render/markdown/markdownTree';
+import { messageToPlainText } from './messageToPlainText';
+import { plainMarkdown } from './plainText';
+import { fileMarkerText } from './searchText';
+
+const OUTSIDE = /^(?:https?|mailto|tel):/i;
+
+/** Pictures are named and pages of the app aren't linked: elsewhere nobody could open them. */
+function leaveInApp(token: Token) {
+  if (token.type === 'image') {
+    token.content = plainTextOf(token.children ?? []);
+    token.type = 'text';
+  } else if (token.type === 'link_open' && !OUTSIDE.test(String(token.attrGet('href')))) token.attrs = null;
+}
+
+const typedToHtml = (typed: string) =>
+  `<p>${copyParser.utils.escapeHtml(typed).replaceAll('\n', '<br>\n')}</p>\n`;
+
+/** A message for programs that take over tables, lists and headings as such. */
+export function messageToHtml(message: string, variant: 'assistant' | 'user' = 'assistant'): string {
+  if (variant === 'user') return typedToHtml(messageToPlainText(message, variant));
+  const words = plainMarkdown(message, ({ name, body }) => (name === 'qelbuild' ? fileMarkerText(body) : ''));
+  const tokens = copyParser.parse(words, {});
+  for (const { children } of tokens) children?.forEach(leaveInApp);
+  return copyParser.renderer.render(tokens, copyParser.options, {});
+}

@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { chatImageUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
+import { CachedChatImage } from '@/render/media/CachedChatImage';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { PictureText as Text } from '@/ui/text/Text';
+import type { ShareImageData } from './shareBlocks';
+import { useShareLoading } from './shareLoadRegistry';
+import { SHARE_PALETTE } from './shareStyle';
+
+/** Only the service has stills of videos, and only of its own. */
+function addressOf({ src, video }: ShareImageData): string {
+  if (!video) return chatImageUrl(src);
+  return isOwnMediaUrl(src) ? chatImageUrl(`${src}${src.includes('?') ? '&' : '?'}as=poster`) : '';
+}
+
+type ShareImageProps = { data: ShareImageData; width: number };
+
+/** A picture of the text; one that can't be loaded leaves no trace. */
+export function ShareImage({ data, width }: ShareImageProps) {
+  const address = addressOf(data);
+  return address ? (
+    <Picture key={address} address={address} video={data.video === true} room={width} />
+  ) : null;
+}
+
+type Size = { width: number; height: number };
+const UNKNOWN: Size = { width: 1200, height: 900 };
+const SMALLEST = 24;
+
+function boxOf({ width, height }: Size, room: number) {
+  const across = width < 120 ? Math.max(SMALLEST, width) : room;
+  const down = across * (height / width);
+  const most = 1.8 * room;
+  return { width: across, height: Math.min(Math.max(SMALLEST, down), most), isCapped: down > most };
+}
+
+function Picture({ address, video, room }: { address: string; video: boolean; room: number }) {
+  const [size, setSize] = useState<Size | 'failed' | null>(null);
+  useShareLoading(size === null);
+  if (size === 'failed') return null;
+  const { width, height, isCapped } = boxOf(size ?? UNKNOWN, room);
+  return (
+    <View style={[styles.picture, { width, height }]}>
+      <CachedChatImage
+        uri={address}
+        loading="eager"
+        resizeMode={isCapped ? 'contain' : 'cover'}
+        onLoad={({ source }) => setSize(source.width > 0 && source.height > 0 ? source : UNKNOWN)}
+        onError={() => setSize('failed')}
+        style={[StyleSheet.absoluteFill, styles.soft]}
+      />
+      {video && (
+        <View style={styles.badge}>
+          <Ionicons name="play" size={22} color="#ffffff" />
+        </View>
+      )}
+    </View>
+  );
+}
+
+export const SHARE_MAX_THUMBS = 4;
+
+/** The pictures of a message, small; the last one tells how many more there are. */
+export function ShareThumbs({ uris, start = false }: { uris: readonly string[]; start?: boolean }) {
+  const pictures = [...new Set(uris)];
+  const shown = pictures.slice(0, SHARE_MAX_THUMBS);
+  const hidden = pictures.length - shown.length;
+  return (
+    <View style={[styles.thumbs, start ? styles.atStart : styles.atEnd]}>
+      {shown.map((uri, place) => (
+        <View key={uri} style={styles.thumb}>
+          <ShareThumb uri={uri} />
+          {hidden > 0 && place === shown.length - 1 && (
+            <View style={styles.veil}>
+              <Text style={styles.more}>{`+${hidden}`}</Text>
+            </View>
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function ShareThumb({ uri }: { uri: string }) {
+  const [settled, setSettled] = useState(false);
+  useShareLoading(!settled);
+  const settle = () => setSettled(true);
+  return (
+    <CachedChatImage
+      uri={uri}
+      loading="eager"
+      onLoad={settle}
+      onError={settle}
+      style={[StyleSheet.absoluteFill, styles.soft]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: {
+    alignSelf: 'flex-start',
+    marginBottom: 12,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: SHARE_PALETTE.rule,
+    borderRadius: 12,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  soft: { backgroundColor: SHARE_PALETTE.soft },
+  badge: {
+    width: 48,
+    height: 48,
+    borderRadius: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.55)',
+  },
+  thumbs: { maxWidth: '84%', flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  atStart: { alignSelf: 'flex-start' },
+  atEnd: { alignSelf: 'flex-end', justifyContent: 'flex-end' },
+  thumb: { width: 72, height: 72, borderRadius: 12, overflow: 'hidden' },
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.45)',
+  },
+  more: { color: '#ffffff', fontSize: 16, fontWeight: 'bold' },
+});

@@ -1,0 +1,93 @@
+import { type ReactNode, useMemo } from 'react';
+import { StyleSheet, type TextStyle, View } from 'react-native';
+import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import { PictureText as Text } from '@/ui/text/Text';
+import type { ShareColumn } from './shareBlocks';
+import { SHARE_PALETTE } from './shareStyle';
+import { nodeText, TABLE_FONT_SIZE, tablePlan, tableRows } from './tablePlan';
+
+type ShareTableProps = {
+  table: MarkdownElement;
+  width: number;
+  column: ShareColumn;
+  drawInline: (element: MarkdownElement) => ReactNode;
+};
+
+const ALIGNMENTS: ReadonlyMap<string | undefined, TextStyle> = new Map([
+  ['center', { textAlign: 'center' }],
+  ['right', { textAlign: 'right' }],
+]);
+
+/** Head and body each count their rows from the first. */
+const keyOf = (row: MarkdownElement, place: number) => (place ? row.key : 'head');
+
+/** In columns; a table with too many of them as a list for each row. */
+export function ShareTable({ table, width, column, drawInline }: ShareTableProps) {
+  const plan = useMemo(() => tablePlan(table, width), [table, width]);
+  const rows = tableRows(table);
+  const words = (cell: MarkdownElement | undefined) =>
+    cell?.children.flatMap(({ children }) => children.map(drawInline));
+
+  if (!plan.rows) {
+    return (
+      <View style={[styles.table, { width: `${plan.width}%` }]}>
+        {rows.map((row, place) => (
+          <View key={keyOf(row, place)} style={[styles.row, place ? styles.ruled : styles.head]}>
+            {row.children.map((cell, at) => (
+              <View
+                key={cell.key}
+                style={[styles.cell, at > 0 && styles.besides, { width: `${plan.columns[at] ?? 0}%` }]}
+              >
+                <Text style={[styles.text, !place && styles.headText, ALIGNMENTS.get(cell.attributes.align)]}>
+                  {words(cell)}
+                </Text>
+              </View>
+            ))}
+          </View>
+        ))}
+      </View>
+    );
+  }
+
+  const labels = rows[0]?.children.map((cell) => nodeText(cell).trim()) ?? [];
+  const colon = column === 2 ? ': ' : '：';
+  return (
+    <View style={styles.lists}>
+      {rows.slice(1).map((row, place) => (
+        <View key={row.key} style={[styles.list, place > 0 && styles.ruled]}>
+          <Text style={styles.title}>{words(row.children[0])}</Text>
+          {row.children.slice(1).map((cell, at) => (
+            <Text key={cell.key} style={styles.text}>
+              {labels[at + 1] ? <Text style={styles.label}>{labels[at + 1] + colon}</Text> : null}
+              {words(cell)}
+            </Text>
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const { text, sub, rule, soft } = SHARE_PALETTE;
+
+const styles = StyleSheet.create({
+  table: {
+    alignSelf: 'flex-start',
+    marginBottom: 12,
+    borderWidth: 1,
+    borderColor: rule,
+    borderRadius: 10,
+    overflow: 'hidden',
+  },
+  row: { flexDirection: 'row' },
+  head: { backgroundColor: soft },
+  ruled: { borderTopWidth: 1, borderTopColor: rule },
+  cell: { paddingHorizontal: 9, paddingVertical: 7 },
+  besides: { borderLeftWidth: 1, borderLeftColor: rule },
+  text: { color: text, fontSize: TABLE_FONT_SIZE, lineHeight: 20 },
+  headText: { fontWeight: '600' },
+  lists: { marginBottom: 12, borderTopWidth: 1, borderBottomWidth: 1, borderColor: rule },
+  list: { paddingVertical: 8, gap: 2 },
+  title: { color: text, fontSize: 14, lineHeight: 21, fontWeight: 'bold' },
+  label: { color: sub },
+});

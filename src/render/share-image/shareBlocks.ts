@@ -1,0 +1,145 @@
+import { inlineText } from '@/i18n/inlineCopy';
+import { cutText } from '@/lib/cutText';
+import { type Fields, isRecord } from '@/lib/isRecord';
+import { isClassicUuid } from '@/lib/isUuid';
+import { oneLine } from '@/lib/oneLine';
+import { flag, number, type Read, id as readId, record, text } from '@/lib/readers';
+import { uriPart } from '@/lib/uriPart';
+import { withoutForeignPlaceholders } from '@/render/markup/placeholders';
+import { jsonBody, type TagBlock } from '@/render/markup/replyMarkup';
+import { hasVideoMarker, withoutVideoMarker } from '@/render/media/mediaIdentity';
+import { PLAYABLE_VIDEOS } from '@/render/media/playableVideos';
+
+/** Cards and pictures stand in the text as fenced blocks of one line of JSON, under these names. */
+export const SHARE_CARD_INFO = 'qel-share-card';
+export const SHARE_IMAGE_INFO = 'qel-share-image';
+export const SHARE_CHIP_INFO = 'qel-share-chip';
+
+export const readShareImage = record({ src: text }, { alt: text, video: flag });
+export type ShareImageData = Read<typeof readShareImage>;
+
+export const readShareCard = record(
+  { kind: text },
+  {
+    label: text,
+    title: text,
+    id: text,
+    ext: text,
+    fileId: text,
+    version: number,
+    appId: text,
+    url: text,
+  },
+);
+export type ShareCardData = Read<typeof readShareCard>;
+
+/** The column of a text in simplified Chinese, traditional Chinese and English. */
+export type ShareColumn = 0 | 1 | 2;
+export type ShareTexts = readonly [string, string, string];
+
+export function shareLangIndex(language: string): ShareColumn {
+  const tag = language.toLowerCase() || 'zh';
+  if (!tag.startsWith('zh')) return 2;
+  return /tw|hk|mo|hant/.test(tag) ? 1 : 0;
+}
+
+/** The English column is in the language of the interface. */
+export const shareText = (texts: ShareTexts, column: ShareColumn): string =>
+  column === 2 ? inlineText(texts[column]) : texts[column];
+
+const CHART: ShareTexts = ['图表', '圖表', 'Chart'];
+const APP: ShareTexts = ['小应用', '小應用', 'App'];
+const FILE: ShareTexts = ['文件', '檔案', 'File'];
+
+export const SHARE_KIND_LABELS: ReadonlyMap<string, ShareTexts> = new Map([
+  ['deck', ['演示文稿', '簡報', 'Slides']],
+  ['chart', ['行情图', '行情圖', 'Market chart']],
+  ['viz', CHART],
+  ['structuredchart', CHART],
+  ['visualization', CHART],
+  ['map', ['地图', '地圖', 'Map']],
+  ['app', APP],
+  ['build', APP],
+  ['skill', ['技能', '技能', 'Skill']],
+  ['calendar', ['日程', '日程', 'Event']],
+  ['loc', ['位置', '位置', 'Location']],
+  ['voice', ['语音', '語音', 'Voice']],
+  ['file', FILE],
+]);
+
+const words = (value: unknown, most: number): string =>
+  typeof value === 'string' || typeof value === 'number' ? cutText(oneLine(String(value)), most) : '';
+
+/** Neither a backtick nor a line break can stand in its line, so the block is found again by its shape. */
+const block = (info: string, data: ShareCardData | ShareImageData): string =>
+  `\n\n\`\`\`${info}\n${withoutForeignPlaceholders(JSON.stringify(data)).replaceAll('`', '\\u0060')}\n\`\`\`\n\n`;
+
+/** A picture of the text; "" when its address leads nowhere outside the chat. */
+export function imageBlock(target: string, alt: string): string {
+  const bracketed = /^<([^>]*)/.exec(target.trim())?.[1];
+  const [address = ''] = (bracketed ?? target).trim().split(/\s/);
+  if (!/^(?:https?:\/\/|\/)/i.test(address)) return '';
+  const name = words(alt, 120);
+  const isVideo = hasVideoMarker(address);
+  return block(SHARE_IMAGE_INFO, {
+    src: isVideo ? withoutVideoMarker(address) : address,
+    ...(name && { alt: name }),
+    ...(isVideo && { video: true }),
+  });
+}
+
+function fileBlock(data: Fields, column: ShareColumn): string {
+  const file = isRecord(data.file) ? data.file : {};
+  const name = words(file.name || data.title, 160);
+  const dot = name.lastIndexOf('.');
+  const given = words(file.ext || data.fileExt, 12).replace(/^\./, '');
+  const ext = (given || (dot > 0 ? name.slice(dot + 1) : '')).toLowerCase();
+  const conversation = words(file.conversation_id || data.conversationId, 64);
+  if (PLAYABLE_VIDEOS.includes(ext) && typeof file.file === 'string' && file.file && conversation) {
+    const src = `/api/sandbox/${uriPart(conversation)}/files/download?path=${uriPart(file.file)}`;
+    return block(SHARE_IMAGE_INFO, { src, alt: name, video: true });
+  }
+  const version = Number(readId(data.version));
+  return block(SHARE_CARD_INFO, {
+    kind: 'file',
+    title: name || shareText(FILE, column),
+    label: shareText(FILE, column),
+    ...(ext && { ext }),
+    ...(typeof data.fileId === 'string' && data.fileId && { fileId: data.fileId }),
+    ...(version > 1 && { version }),
+  });
+}
+
+function buildBlock(data: Fields, column: ShareColumn): string {
+  if (data.resourceType === 'workflow' || data.status === 'failed' || data.status === 'cancelled') return '';
+  if (data.resourceType === 'file') return fileBlock(data, column);
+  return block(SHARE_CARD_INFO, {
+    kind: 'app',
+    title: words(data.title, 120) || shareText(APP, column),
+    label: shareText(APP, column),
+    ...(typeof data.appId === 'string' && data.appId && { appId: data.appId }),
+    ...(typeof data.url === 'string' && /^https?:\/\//i.test(data.url) && { url: data.url }),
+  });
+}
+
+function titleOf(kind: string, data: Fields): unknown {
+  if (kind === 'loc') return data.name || data.addr;
+  if (kind === 'voice') return data.text;
+  return kind === 'chart' || kind === 'build' ? '' : data.title || data.name;
+}
+
+/** What the picture shows in place of a product tag; "" for what only works inside the app. */
+export function cardBlock({ name, body }: Pick<TagBlock, 'name' | 'body'>, column: ShareColumn): string {
+  const kind = name.replace(/^qel/, '');
+  const data = jsonBody(body);
+  if (kind === 'platform') {
+    const id = typeof data?.id === 'string' ? data.id : '';
+    return isClassicUuid(id) ? block(SHARE_CARD_INFO, { kind, id }) : '';
+  }
+  if (kind === 'build' && data) return buildBlock(data, column);
+  const known = SHARE_KIND_LABELS.get(kind);
+  const label = known && shareText(known, column);
+  if (!label) return '';
+  const title = words(titleOf(kind, data ?? {}), 80);
+  return block(SHARE_CARD_INFO, { kind, label, ...(title && { title }) });
+}

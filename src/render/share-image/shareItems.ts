@@ -1,0 +1,47 @@
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import { tilePicture } from '@/render/media/tilePicture';
+import { cutShareMarkdown } from './cutShareMarkdown';
+import { cleanShareMarkdown } from './shareMarkdown';
+
+/** One message on the picture. */
+export type ShareImageItem = {
+  /** Stands above messages that are not the user's own. */
+  sender?: string;
+  text?: string;
+  mine?: boolean;
+  /** A reply of the assistant; anything else stays as it was typed. */
+  markdown?: boolean;
+  /** The most lines of a message of the user's own. */
+  clamp?: number;
+  images?: readonly string[];
+};
+
+export const SHARE_MAX_MESSAGES = 60;
+export const SHARE_MAX_CHARS = 12_000;
+export const SHARE_MAX_BLOCKS = 16;
+
+/** What fits on one picture, and whether that is not all. */
+export function shareItems(
+  given: readonly ShareImageItem[],
+  language: string,
+): { items: ShareImageItem[]; cut: boolean } {
+  const items: ShareImageItem[] = [];
+  let chars = SHARE_MAX_CHARS;
+  let blocks = SHARE_MAX_BLOCKS;
+  for (const item of given.slice(0, SHARE_MAX_MESSAGES)) {
+    const text = cleanShareMarkdown(item.text, language, { plain: !item.markdown });
+    const images = (item.images ?? []).filter(Boolean);
+    if (!text && !images.length) continue;
+    if (chars <= 0) return { items, cut: true };
+    const part = cutShareMarkdown(text, chars, blocks);
+    items.push({ ...item, sender: item.sender?.trim(), text: part.text, images });
+    chars -= part.chars;
+    blocks -= part.blocks;
+    if (part.cut) return { items, cut: true };
+  }
+  return { items, cut: given.length > SHARE_MAX_MESSAGES };
+}
+
+/** Where the pictures of a message can be seen. */
+export const shareAttachmentImages = (blocks: readonly AttachmentBlock[] = []): string[] =>
+  blocks.flatMap((block) => (block.type === 'image' && block.src ? [tilePicture(block)] : []));

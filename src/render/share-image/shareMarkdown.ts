@@ -1,0 +1,142 @@
+import { getUiLanguage } from '@/i18n/translation';
+import { withWholeCodeCells } from '@/render/markdown/tableRows';
+import { proseAsWritten, withoutReferences } from '@/render/markup/cleanReplyText';
+import { setCodeAside } from '@/render/markup/codeParts';
+import { htmlTag, htmlToMarkdown } from '@/render/markup/htmlToMarkdown';
+import { latexSpansToUnicode } from '@/render/markup/latexToUnicode';
+import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
+import {
+  healQelMarkers,
+  isProductTag,
+  jsonBody,
+  replaceBlocks,
+  type TagBlock,
+} from '@/render/markup/replyMarkup';
+import { withoutSourceMarks } from '@/render/markup/sourceMarks';
+import { cardBlock, imageBlock, shareLangIndex } from './shareBlocks';
+
+// The characters that join emojis and letters stay, or a family would fall apart.
+// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what has to go
+const INVISIBLE = /[\u200b\u2060\ufeff\ue140\ue141\u0000-\u0008\u000b\u000c\u000e-\u001f]/g;
+const STEP_MARK = /\n?\[TOOL_MARKER:[^[\]]+\]\n?/g;
+
+const PLACE = /\ue140(\d+)\ue141/g;
+
+/** Blocks that wait outside the text while its prose is cleaned. */
+class Blocks {
+  private readonly blocks: { shown: string; written: string }[] = [];
+
+  put(shown: string, written = ''): string {
+    this.blocks.push({ shown, written });
+    return `\ue140${this.blocks.length - 1}\ue141`;
+  }
+
+  /** Inside code a block is no block. */
+  asWritten = (code: string) =>
+    code.replace(PLACE, (_, at: string) => this.blocks[Number(at)]?.written ?? '');
+
+  withoutEmpty = (text: string) =>
+    text.replace(PLACE, (place, at: string) => (this.blocks[Number(at)]?.shown ? place : ''));
+
+  restore = (text: string) => text.replace(PLACE, (_, at: string) => this.blocks[Number(at)]?.shown ?? '');
+}
+
+const HIDDEN = ['sources', 'suggestions', 'qelreply'];
+const KINDS =
+  'deck chart viz structuredchart visualization map platform platformgallery app agent build skill botgroup bot ' +
+  'quota search calendar citeg loc voice';
+/** A reply that stopped inside one of these has nothing to read behind it. */
+const CUT_OFF = new Set([...HIDDEN, ...KINDS.split(' ').map((kind) => `qel${kind}`)]);
+
+const LONE_TAG = /<\/?qel[a-z]+(?:\s[^<>]*)?>/g;
+const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
+
+/** The text without code and whole blocks, which `code` and `blocks` hold. `shown` gives null for what stays. */
+function proseOf(text: string, code: SetAside, blocks: Blocks, shown: (block: TagBlock) => string | null) {
+  const replace = (block: TagBlock) => {
+    const replacement = block.body === null ? null : shown(block);
+    return replacement === null ? null : blocks.put(replacement, text.slice(block.start, block.end));
+  };
+  const placed = replaceBlocks(text, (name) => isProductTag(name) || HIDDEN.includes(name), { replace });
+  return blocks.withoutEmpty(setCodeAside(placed, code, blocks.asWritten));
+}
+
+const TARGET = String.raw`\(((?:[^()\n]|\([^()\n]*\))*)\)`;
+// Each piece ends where the next one may begin: a text that is full of beginnings is read only once.
+const PICTURE = String.raw`!\[([^[\]\n]*)\]${TARGET}`;
+const LINKED_PICTURE = new RegExp(String.raw`\[\s*(${PICTURE})\s*\]${TARGET}`, 'g');
+const PICTURES = new RegExp(PICTURE, 'g');
+const MARKS = String.raw`\[ *\d+(?: *[,，] *\d+)* *\]`;
+const LINKED_SOURCES = new RegExp(
+  String.raw`\[[^[\]\n]*\]\(qelcite:[^()\n]*\)|${MARKS}\((?:[^\s()]|\([^\s()]*\))*\)`,
+  'g',
+);
+const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
+const ITEM_OF_BLOCK = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)?(?=\ue140)/;
+const OTHER_TAGS = htmlTag('img|a|hr|center|details|summary|cite|q');
+
+/** One line of prose. `picture` gives what stands for a picture in it. */
+function cleanLine(line: string, picture: (target: string, alt: string) => string): string {
+  const isTableRow = /^\s*\|/.test(line);
+  const clean = line
+    .replace(TASK, (_, item: string, mark: string) => `${item}${mark === ' ' ? '☐' : '☑'}`)
+    .replace(LINKED_PICTURE, '$1')
+    .replace(PICTURES, (_, alt: string, target: string) => picture(target, alt))
+    .replace(LINKED_SOURCES, '');
+  // A block would end the table.
+  return isTableRow ? clean.replace(PLACE, '') : clean.replace(ITEM_OF_BLOCK, '');
+}
+
+/** From a line that begins with "$$" to the next that ends so. With words behind it, a formula is no block. */
+const FORMULA =
+  /^[ \t]{0,3}\$\$(?:([^\n]*?)\$\$[ \t]*$|(?![^\n]*\$\$)((?:(?!\$\$[ \t]*$)[\s\S])*)(?:\$\$[ \t]*$)?)/gm;
+
+function formulaBlock(formula: string): string {
+  const lines = formula.split('\n').filter((line) => line.trim());
+  return ['```', ...lines.map((line) => line.trim()), '```'].join('\n');
+}
+
+type Options = {
+  /** For what people wrote: it stays as it was typed, but for the blocks that the app itself put there. */
+  plain?: boolean;
+};
+
+/** The text of a message for a picture that is shared: cards and pictures as blocks, nothing to press, nothing hidden. */
+export function cleanShareMarkdown(
+  text: unknown,
+  language: string = getUiLanguage(),
+  { plain = false }: Options = {},
+): string {
+  if (typeof text !== 'string' || !text) return '';
+  const visible = withoutForeignPlaceholders(
+    healQelMarkers(text.replace(/\r\n?/g, '\n')).replace(STEP_MARK, '\n').replace(INVISIBLE, ''),
+  );
+  const code = new SetAside();
+  const blocks = new Blocks();
+  if (plain) {
+    const typed = proseOf(visible, code, blocks, ({ body }) => (jsonBody(body) ? '' : null));
+    return code.restore(withoutReferences(typed).replace(/\n{3,}/g, '\n\n')).trim();
+  }
+
+  const column = shareLangIndex(language);
+  const picture = (target: string, alt: string) => {
+    const block = imageBlock(code.restore(target), code.restore(alt));
+    return block && blocks.put(block);
+  };
+  const prose = replaceBlocks(
+    proseOf(visible, code, blocks, (block) => cardBlock(block, column)).replace(COMMENT, ''),
+    (name) => CUT_OFF.has(name),
+    { live: true },
+  );
+  const words = withoutSourceMarks(text)(withoutReferences(prose).replace(LONE_TAG, ''));
+  const lines = htmlToMarkdown(proseAsWritten(words))
+    .replace(OTHER_TAGS, '')
+    .replace(FORMULA, (_, inLine?: string, lines = '') =>
+      code.put(formulaBlock(code.restore(inLine ?? lines)), 'QELCODE'),
+    )
+    .split('\n')
+    .map((line) => cleanLine(line, picture));
+  const shown = blocks.restore(latexSpansToUnicode(lines.join('\n'))).split('\n');
+  const tidy = shown.map((line) => line.trimEnd()).join('\n');
+  return code.restore(withWholeCodeCells(tidy.replace(/\n{3,}/g, '\n\n'), code)).trim();
+}

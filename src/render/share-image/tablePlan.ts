@@ -1,0 +1,89 @@
+import type { MarkdownElement } from '@/render/markdown/markdownTree';
+
+/** In percent: the table of the room for it, its columns of the table. */
+export type TablePlan = {
+  /** Too many columns: each row becomes a list of labels and values. */
+  rows: boolean;
+  width: number;
+  columns: readonly number[];
+};
+
+export const TABLE_MIN_COLUMN_WIDTH = 52;
+export const TABLE_FONT_SIZE = 13.5;
+/** Semi-bold letters are wider. */
+const HEAD_FONT_SIZE = 14.175;
+const CELL_ROOM = 18 + 6;
+
+const WIDE =
+  /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe4f\uff00-\uff60\uffe0-\uffe6\u{1f300}-\u{10ffff}]/u;
+
+function letterWidth(letter: string): number {
+  if (letter === ' ') return 0.3;
+  if (WIDE.test(letter)) return 1;
+  return /[A-Z]/.test(letter) ? 0.64 : 0.54;
+}
+
+/** About as wide as the text will be: tables are laid out before anything can be measured. */
+export const textWidth = (text: string, fontSize: number): number =>
+  Array.from(text).reduce((width, letter) => width + letterWidth(letter), 0) * fontSize;
+
+/** The words of an element. */
+export function nodeText({ type, content, children }: MarkdownElement): string {
+  if (type === 'text' || type === 'code_inline') return content;
+  return type === 'softbreak' || type === 'hardbreak' ? ' ' : children.map(nodeText).join('');
+}
+
+/** The words that an item of a list begins with, not those of a list within it. */
+export function firstText({ type, content, children }: MarkdownElement): string {
+  if (type === 'text') return content;
+  for (const child of children) {
+    if (child.type === 'bullet_list' || child.type === 'ordered_list') return '';
+    const found = firstText(child);
+    if (found) return found;
+  }
+  return '';
+}
+
+/** Narrow columns keep what they need; the others share the rest. */
+function sharedOut(natural: readonly number[], room: number): readonly number[] {
+  const widths = new Map<number, number>();
+  let left = room;
+  for (;;) {
+    const open = natural.flatMap((width, column) => (widths.has(column) ? [] : [{ width, column }]));
+    const share = left / open.length;
+    const fitting = open.filter(({ width }) => width <= share);
+    for (const { width, column } of fitting) {
+      widths.set(column, width);
+      left -= width;
+    }
+    if (!fitting.length || fitting.length === open.length)
+      return natural.map((_, column) => widths.get(column) ?? share);
+  }
+}
+
+export const tableRows = (table: MarkdownElement): readonly MarkdownElement[] =>
+  table.children.flatMap((section) => section.children);
+
+export function tablePlan(table: MarkdownElement, room: number): TablePlan {
+  const rows = tableRows(table);
+  const count = Math.max(0, ...rows.map((row) => row.children.length));
+  if (!count || count > Math.floor(room / TABLE_MIN_COLUMN_WIDTH)) {
+    return { rows: true, width: 100, columns: [] };
+  }
+  const widthIn = (column: number) => (row: MarkdownElement, place: number) => {
+    const cell = row.children[column];
+    return cell ? textWidth(nodeText(cell), place ? TABLE_FONT_SIZE : HEAD_FONT_SIZE) : 0;
+  };
+  const natural = Array.from(
+    { length: count },
+    (_, column) => Math.ceil(Math.max(...rows.map(widthIn(column)))) + CELL_ROOM,
+  );
+  const sum = (widths: readonly number[]) => widths.reduce((total, width) => total + width, 0);
+  const widths = sum(natural) <= room ? natural : sharedOut(natural, room);
+  const total = sum(widths);
+  return {
+    rows: false,
+    width: (total / room) * 100,
+    columns: widths.map((width) => (width / total) * 100),
+  };
+}
