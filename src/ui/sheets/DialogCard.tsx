@@ -1,8 +1,8 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { SheetFrame } from '@/ui/layout/sheetFrame';
+import { NoticesAboveCard } from '@/ui/notices/noticeFoot';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { NoticesAboveCard } from '@/ui/toast/noticeFoot';
 import { Backdrop } from './Backdrop';
 import { CARD_GAP, CARD_ORIENTATIONS, useFloatingCard, useFloatingCardMaxHeight } from './floatingCard';
 import { KeyboardModal } from './KeyboardModal';

@@ -3,10 +3,10 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKeyboardCover } from '@/ui/keyboard/keyboardState';
 import { useNoModalOpen } from '@/ui/layout/openModals';
+import { useNoticeFoot } from '@/ui/notices/noticeFoot';
 import { createToasts } from '@/ui/notices/toasts';
 import { ToastContext } from '@/ui/notices/useToast';
 import { space } from '@/ui/theme/scales';
-import { useNoticeFoot } from './noticeFoot';
 import { ToastCard } from './ToastCard';
 
 export { useToast } from '@/ui/notices/useToast';
