@@ -131,27 +131,23 @@ export function neighbourUses(path: string, source: string): Use[] {
   });
 }
 
-/** The first circle, as the files that close it. */
-export function findCircle(uses: readonly Use[]): Use[] | null {
+/** The shortest circle, as the files that close it. */
+export function findCircle(uses: readonly Use[]): readonly Use[] | null {
   const usesOf = new Map<string, Use[]>();
   for (const use of uses) usesOf.set(use.from, [...(usesOf.get(use.from) ?? []), use]);
-  const done = new Set<string>();
-  const visit = (place: string, way: readonly Use[]): Use[] | null => {
-    const start = way.findIndex(({ from }) => from === place);
-    if (start >= 0) return way.slice(start);
-    if (done.has(place)) return null;
-    done.add(place);
-    for (const use of usesOf.get(place) ?? []) {
-      const circle = visit(use.to, [...way, use]);
-      if (circle) return circle;
+  let shortest: readonly Use[] | null = null;
+  for (const start of usesOf.keys()) {
+    // Grows while it is walked through: the nearest places come first.
+    const ways = new Map<string, readonly Use[]>([[start, []]]);
+    for (const [place, way] of ways) {
+      for (const use of usesOf.get(place) ?? []) {
+        const longer = [...way, use];
+        if (use.to === start && longer.length < (shortest?.length ?? Infinity)) shortest = longer;
+        if (!ways.has(use.to)) ways.set(use.to, longer);
+      }
     }
-    return null;
-  };
-  for (const { from } of uses) {
-    const circle = visit(from, []);
-    if (circle) return circle;
   }
-  return null;
+  return shortest;
 }
 
 /** What is wrong with the imports of one file of src/, as sentences. */
