@@ -10,18 +10,6 @@ let session: typeof import('@/api/session/session').session;
 beforeAll(() => {
   ({ fetchLiveFrame } = require('./liveFrames'));
   ({ session } = require('@/api/session/session'));
-  // Only as much of the browser's reader as the app uses.
-  class Reader {
-    result = '';
-    onload = () => {};
-    onloadend = () => {};
-    async readAsDataURL(blob: Blob) {
-      this.result = `data:${blob.type};base64,${Buffer.from(await blob.arrayBuffer()).toString('base64')}`;
-      this.onload();
-      this.onloadend();
-    }
-  }
-  Reflect.set(globalThis, 'FileReader', Reader);
 });
 beforeEach(async () => {
   await service.reset();
@@ -32,9 +20,7 @@ const renewed = { path: '/auth/refresh', status: 200, body: { access_token: 'new
 
 test('the newest picture of a live screen comes with a renewed token', async () => {
   await service.fail(renewed, { path, status: 401 }, renewed, { path, status: 200, body: 'picture' });
-  expect(await fetchLiveFrame(target)).toBe(
-    `data:application/json;base64,${Buffer.from('"picture"').toString('base64')}`,
-  );
+  expect(await fetchLiveFrame(target)).toBe(`data:image/jpeg;base64,${btoa('"picture"')}`);
 });
 
 test('a screen that is gone says so', async () => {

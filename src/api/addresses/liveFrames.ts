@@ -7,7 +7,8 @@ import {
   replaceToken,
 } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { type AbortScope, createAbortScope, untilAborted } from '@/lib/abortScope';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
+import { toBase64 } from '@/lib/base64';
 
 const FRAME_TIMEOUT_MS = 8000;
 
@@ -80,25 +81,12 @@ export async function fetchLiveFrame(target: LiveFrameTarget, signal?: AbortSign
       answer = await load();
     }
     if (!answer.ok) throw new ApiError(answer.status, 'Frame unavailable');
-    const picture = await untilAborted(answer.blob(), scope.signal);
-    return await dataAddress(picture, scope);
+    // Not as a blob: Android would copy it to and fro, and free none of them.
+    const picture = await untilAborted(answer.arrayBuffer(), scope.signal);
+    return `data:image/jpeg;base64,${toBase64(new Uint8Array(picture))}`;
   } finally {
     scope.cleanup();
   }
 }
 
 const viewerClosed = () => new Error('Viewer closed');
-
-function dataAddress(picture: Blob, scope: AbortScope): Promise<string> {
-  return new Promise((resolve, reject) => {
-    if (scope.signal.aborted) return reject(viewerClosed());
-    const reader = new FileReader();
-    const stop = () => reader.abort();
-    scope.signal.addEventListener('abort', stop, { once: true });
-    reader.onload = () => resolve(String(reader.result));
-    reader.onerror = () => reject(new Error('Frame unavailable'));
-    reader.onabort = () => reject(viewerClosed());
-    reader.onloadend = () => scope.signal.removeEventListener('abort', stop);
-    reader.readAsDataURL(picture);
-  });
-}

@@ -7,6 +7,9 @@ import { routineLimitText } from './routinePhrases';
 import { formatRoutineTime, onceWhen, routineWhen } from './routineTimes';
 import { routineCardLine, routineCardStatus } from './statusLines';
 
+/** The newest data of the languages hold "9:00 AM" together with a narrow blank. */
+const asRead = (text: string) => text.replace(/\s/g, ' ');
+
 beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-20T23:30:00Z') }));
 afterEach(() => {
   jest.useRealTimers();
@@ -31,7 +34,7 @@ test.each<[RoutineSchedule, string, string, string]>([
   [{ kind: 'once', at: '2026-04-01T09:00:00' }, '2026-04-01 09:00', '2026-04-01 09:00', 'once'],
   [{ kind: 'once', at: '2026-04-01T09:00:00Z' }, 'Apr 1, 05:00 AM EDT', '4月1日 GMT-4 05:00', 'once'],
 ])('schedule %j: %s', (schedule, english, chinese, preset) => {
-  expect(cadenceText(schedule, t, 'en', 'America/New_York')).toBe(english);
+  expect(asRead(cadenceText(schedule, t, 'en', 'America/New_York'))).toBe(english);
   applyLanguage('zh-CN');
   expect(cadenceText(schedule, t, 'zh-CN', 'America/New_York')).toBe(chinese);
   expect(routinePreset(schedule)).toBe(preset);
@@ -47,20 +50,20 @@ test.each<[string, UiLanguage, string, string]>([
   ['2026-03-25T08:00:00Z', 'en', 'Mars/Olympus', '2026-03-25 08:00 UTC'],
   ['soon', 'en', 'UTC', ''],
 ])('%s in %s and %s: %s', (time, language, zone, text) => {
-  expect(routineWhen(time, language, zone)).toBe(text);
+  expect(asRead(routineWhen(time, language, zone))).toBe(text);
 });
 
 test('a zone is named only where its clock differs from the device', () => {
   const time = '2026-01-05T14:00:00Z';
-  expect(formatRoutineTime(time, 'en', 'Africa/Abidjan')).toBe('Jan 5, 02:00 PM');
-  expect(formatRoutineTime(time, 'en', 'America/New_York')).toBe('Jan 5, 09:00 AM EST');
-  expect(formatRoutineTime(time, 'en', 'America/New_York', true)).toBe('Jan 5');
+  expect(asRead(formatRoutineTime(time, 'en', 'Africa/Abidjan'))).toBe('Jan 5, 02:00 PM');
+  expect(asRead(formatRoutineTime(time, 'en', 'America/New_York'))).toBe('Jan 5, 09:00 AM EST');
+  expect(asRead(formatRoutineTime(time, 'en', 'America/New_York', true))).toBe('Jan 5');
 });
 
 test('the time of a one-time routine stands as its owner wrote it, wherever that was', () => {
-  expect(onceWhen('2026-03-21T09:00:00', 'en', 'America/New_York')).toBe('tomorrow 09:00 AM');
-  expect(onceWhen('2026-03-21T09:00:00', 'en', 'Asia/Shanghai')).toBe('today 09:00 AM');
-  expect(onceWhen('2026-03-21T09:00:00+08:00', 'en', 'Asia/Shanghai')).toBe('today 09:00 AM GMT+8');
+  expect(asRead(onceWhen('2026-03-21T09:00:00', 'en', 'America/New_York'))).toBe('tomorrow 09:00 AM');
+  expect(asRead(onceWhen('2026-03-21T09:00:00', 'en', 'Asia/Shanghai'))).toBe('today 09:00 AM');
+  expect(asRead(onceWhen('2026-03-21T09:00:00+08:00', 'en', 'Asia/Shanghai'))).toBe('today 09:00 AM GMT+8');
 });
 
 const daily: Routine = { id: '1', status: 'active', timezone: 'UTC', schedule: { every: 'day' } };
@@ -91,8 +94,11 @@ test.each<[Partial<Routine>, string, string, string]>([
   [{}, 'Daily 09:00 · No upcoming run', 'No upcoming run', 'normal'],
 ])('%j says: %s', (given, card, status, tone) => {
   const routine = { ...daily, ...given };
-  expect(routineCardLine(routine, t, 'en')).toEqual({ text: card, tone });
-  expect(routineCardStatus(routine, t, 'en')).toEqual({ text: status, tone });
+  const lines = [routineCardLine(routine, t, 'en'), routineCardStatus(routine, t, 'en')];
+  expect(lines.map((line) => ({ ...line, text: asRead(line.text) }))).toEqual([
+    { text: card, tone },
+    { text: status, tone },
+  ]);
 });
 
 test.each([
