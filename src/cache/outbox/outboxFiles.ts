@@ -1,4 +1,5 @@
 import { addressIn } from '@/platform/files/fileAddress';
+import { safeFileName } from '@/platform/files/fileNames';
 import {
   cacheFolder,
   copyFile,
@@ -22,10 +23,7 @@ type LocalFile = { readonly uri: string; readonly name: string };
 
 const folderOfRow = (rowId: string) => `${addressIn(OUTBOX_FOLDER, rowId)}/`;
 
-function copyName(name: string): string {
-  const allowed = name.replace(/[/\\]|[\uD800-\uDFFF]/gu, '_');
-  return [...allowed].slice(-LONGEST_NAME).join('') || 'file';
-}
+const copyName = (name: string) => [...safeFileName(name)].slice(-LONGEST_NAME).join('');
 
 /**
  * Copies the files that `concerns` names into a folder, each under a name of its own: two photos may have the

@@ -1,4 +1,5 @@
 import { seenLine } from '@/lib/unseenSigns';
+import { withoutHalves } from '@/lib/uriPart';
 
 /** Most file systems take 255 bytes. */
 const MOST_BYTES = 180;
@@ -8,7 +9,7 @@ const bytesOf = (text: string) => new TextEncoder().encode(text).length;
 
 /** A name that every device takes for a file, with its ending. */
 export function safeFileName(name: string): string {
-  const clean = seenLine(name).replace(/[\\/:*?"<>|]/g, '_');
+  const clean = seenLine(withoutHalves(name)).replace(/[\\/:*?"<>|]/g, '_');
   if (!clean || /^\.+$/.test(clean)) return 'file';
   if (bytesOf(clean) <= MOST_BYTES) return clean;
 

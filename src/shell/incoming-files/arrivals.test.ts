@@ -4,9 +4,10 @@ import { restartApp } from '@test/restartApp';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
 import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
+import { nameOf } from '@/platform/files/fileAddress';
 import { readText, writeText } from '@/platform/files/fileSystem';
 import { claimIncomingChatRoute, receiveIncoming, setIncomingErrorReporter } from './arrivals';
-import { pickMime, storedFileName, withExtension } from './fileTypes';
+import { pickMime, withExtension } from './fileTypes';
 import { noteIncomingBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
 import { isPrivateFile } from './privateFiles';
@@ -63,12 +64,11 @@ test.each([
   expect(isPrivateFile(uri, 'app.duriv')).toBe(expected);
 });
 
-test.each([
-  ['a/b.pdf', 'a_b.pdf'],
-  ['..', 'file'],
-  ['', 'file'],
-  ['a\u0000b\\c', 'a_b_c'],
-])('%j is stored as %j', (given, name) => expect(storedFileName(given)).toBe(name));
+test('the copy of a shared file has a name that every reader of files takes', async () => {
+  offerFile('content://mail/7', 'words');
+  const file = await importFile({ uri: 'content://mail/7', name: 'Re: a/b.pdf', mimeType: null }, () => {});
+  expect(nameOf(file?.uri ?? '')).toBe('Re_ a_b.pdf');
+});
 
 test.each([
   [['application/octet-stream', null], 'a.PDF', 'application/pdf', 'a.PDF'],

@@ -17,10 +17,3 @@ export function withExtension(name: string, mime: string): string {
   const extension = extOfMime(mime);
   return !extension || EXTENSION.test(name) ? name : `${name}.${extension}`;
 }
-
-/** A name that stays in its folder, whatever the other app called the file. */
-export function storedFileName(name: string): string {
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what has to go
-  const plain = name.replace(/[/\\\u0000-\u001f]/g, '_').trim();
-  return /^\.{0,2}$/.test(plain) ? 'file' : plain;
-}

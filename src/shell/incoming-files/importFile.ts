@@ -4,11 +4,12 @@ import { shownFileName } from '@/files/shownFileName';
 import { t } from '@/i18n/translation';
 import { datedFolder, sweepDatedFolders } from '@/platform/files/datedFolders';
 import { addressIn, nameOf } from '@/platform/files/fileAddress';
+import { safeFileName } from '@/platform/files/fileNames';
 import { copyFile, removeFile } from '@/platform/files/fileSystem';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import { INCOMING_COPIES } from '@/platform/files/pickedCopies';
 import { describeFile, ownAppId, type SharedFile } from '@/platform/files/shareIntake';
-import { pickMime, storedFileName, withExtension } from './fileTypes';
+import { pickMime, withExtension } from './fileTypes';
 import { isPrivateFile } from './privateFiles';
 
 const tooLarge = (name: string) => t('attachments.fileTooLarge', { name: shownFileName(name) });
@@ -19,7 +20,7 @@ export async function importFile(
   report: (text: string) => void,
 ): Promise<PickedFile | null> {
   const offered = describeFile(uri);
-  const name = storedFileName(givenName || offered.name || nameOf(uri));
+  const name = safeFileName(givenName || offered.name || nameOf(uri));
   const folder = datedFolder(INCOMING_COPIES);
   try {
     if (isPrivateFile(uri, ownAppId)) throw new Error('A file of an app');
