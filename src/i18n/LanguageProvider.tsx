@@ -1,7 +1,8 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from 'react';
 import { Platform } from 'react-native';
+import { useDeviceLocaleTag } from '@/platform/system/locale';
 import { createLanguageChoice, type LanguageAccount } from './languageChoice';
-import { type ContentLanguage, copyLang, type UiLanguage } from './languages';
+import { type ContentLanguage, copyLang, toUiLanguage, type UiLanguage } from './languages';
 import { useUiLanguage } from './translation';
 
 type Language = {
@@ -23,11 +24,12 @@ type Props = {
 export function LanguageProvider({ userId = null, account, children }: Props) {
   const [choice] = useState(() => createLanguageChoice(account));
   const uiLanguage = useUiLanguage();
+  const device = toUiLanguage(useDeviceLocaleTag());
 
   useEffect(() => {
-    choice.decide(userId);
+    choice.decide(userId, device);
     return choice.stop;
-  }, [choice, userId]);
+  }, [choice, userId, device]);
   useEffect(() => {
     // Browsers choose the shapes of Chinese characters and the voice that reads them by it.
     if (Platform.OS === 'web') document.documentElement.lang = uiLanguage;

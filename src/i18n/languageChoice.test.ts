@@ -51,9 +51,12 @@ test.each([
   expect(account.written).toEqual(written);
 });
 
-test('signed out, the last language stays', async () => {
-  await createLanguageChoice(accountOf(null, {})).decide(null);
+test('signed out, the last language stays until the device gets another one', async () => {
+  const choice = createLanguageChoice(accountOf(null, {}));
+  await choice.decide(null);
   expect(getUiLanguage()).toBe('es');
+  await choice.decide(null, 'ja');
+  expect(getUiLanguage()).toBe('ja');
 });
 
 test.each<

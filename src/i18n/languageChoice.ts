@@ -50,8 +50,9 @@ export function createLanguageChoice(account: LanguageAccount) {
   const onAccount = createQueue();
   let newest = 0;
   let chosenByHand = false;
+  let lastDevice = deviceDefault();
 
-  async function decide(userId: string | null): Promise<void> {
+  async function decide(userId: string | null, device = deviceDefault()): Promise<void> {
     newest += 1;
     const run = newest;
     const holds = () => run === newest && !chosenByHand;
@@ -64,6 +65,9 @@ export function createLanguageChoice(account: LanguageAccount) {
       if (userId !== null && owned() && account.hasAccessToken()) await tellAccount(userId, choice, owned);
       return;
     }
+    // Signed out, the last language stays until somebody gives the device another one.
+    if (userId === null && device !== lastDevice) applyLanguage(device);
+    lastDevice = device;
     if (userId === null) return;
 
     const copy = await readAccountCopy(userId);
@@ -74,7 +78,7 @@ export function createLanguageChoice(account: LanguageAccount) {
     const preferences = await account.getPreferences({ ownerId: userId }).catch(() => null);
     if (!preferences || !owned()) return;
     const language = isUiLanguage(preferences.language) ? preferences.language : null;
-    applyLanguage(language ?? deviceDefault());
+    applyLanguage(language ?? device);
     await writeAccountCopy(userId, language).catch(() => {});
   }
 

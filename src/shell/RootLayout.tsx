@@ -24,6 +24,7 @@ import { VoiceCallProvider } from '@/voice/call/session/VoiceCallProvider';
 import { CachedAnswers } from './CachedAnswers';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
 import { LiveActivityBridge } from './LiveActivityBridge';
+import { PageOfWindow } from './launch/PageOfWindow';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
 import { NotificationObserver } from './notifications/NotificationObserver';
 import { OfflineBanner } from './OfflineBanner';
@@ -69,6 +70,7 @@ export function RootLayout() {
                 <AuthProvider>
                   <NotificationObserver />
                   <IncomingFilesObserver />
+                  <PageOfWindow />
                   <AccountChatStream>
                     <AccountLanguageProvider>
                       <AppUpdateGate>

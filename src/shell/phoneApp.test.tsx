@@ -252,11 +252,13 @@ test(
       await act(async () => {});
       expect([section, ...faultsOnScreen()]).toEqual([section]);
     }
+    act(() => router.push('/files'));
+    await screen.findByText('Tide table');
     screen.unmount();
 
-    // Android makes the window anew, as after a change of the letters' size, while the scripts go on.
+    // Android makes the window anew, as after a change of the display's size, while the scripts go on.
     render(<ExpoRoot context={routes} location="/" />);
-    await screen.findByText('Welcome back, Anna');
+    await screen.findByText('Tide table');
     expect(faultsOnScreen()).toEqual([]);
     screen.unmount();
   },

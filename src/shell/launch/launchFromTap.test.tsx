@@ -11,6 +11,7 @@ import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { receiveIncoming } from '../incoming-files/arrivals';
 import { NotificationObserver } from '../notifications/NotificationObserver';
 import { Index } from './LaunchScreen';
+import { PageOfWindow } from './PageOfWindow';
 
 type Account = { user: { id: string } | null; initializing: boolean };
 const mockAccount = createStore<Account>({ user: null, initializing: true });
@@ -39,6 +40,7 @@ const RootLayout = () => (
   <OnPhone>
     <ToastProvider>
       <NotificationObserver />
+      <PageOfWindow />
       <Stack />
     </ToastProvider>
   </OnPhone>
@@ -77,4 +79,23 @@ test('a file that started the app opens in a new chat, also when a link has led 
   await act(async () => finishCopying());
   expect(app.getPathname()).toBe('/assistant');
   expect(app.getSearchParams()).toMatchObject({ sharedFilesKey: expect.any(String) });
+});
+
+test.each([
+  ['at once begins with the page that was open', 1, '/search'],
+  ['much later begins anew', 60, '/assistant'],
+])('a new window of the same app %s', async (_, seconds, path) => {
+  const routes = { _layout: RootLayout, index: Index, search: Empty, '(tabs)/assistant': Empty };
+  mockAccount.set({ user: { id: 'ana' }, initializing: false });
+  const before = renderRouter(routes);
+  await act(async () => {});
+  await act(async () => router.push('/search?q=tide'));
+  const now = Date.now();
+  before.unmount();
+
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(now + seconds * 1000);
+  const next = renderRouter(routes);
+  await act(async () => {});
+  clock.mockRestore();
+  expect(next.getPathname()).toBe(path);
 });

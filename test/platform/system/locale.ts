@@ -4,6 +4,7 @@ let tag = 'en-US';
 let timeZone = 'Asia/Shanghai';
 
 export const deviceLocaleTag: typeof Device.deviceLocaleTag = () => tag;
+export const useDeviceLocaleTag: typeof Device.useDeviceLocaleTag = () => tag;
 export const deviceTimeZone: typeof Device.deviceTimeZone = () => timeZone;
 
 export function setDeviceLocale(next: { tag?: string; timeZone?: string }) {
