@@ -1,7 +1,9 @@
+import { relative, resolve } from 'node:path';
 import type { ExpoConfig } from 'expo/config';
 import {
   AndroidConfig,
   withAndroidManifest,
+  withAppBuildGradle,
   withGradleProperties,
   withMainActivity,
 } from 'expo/config-plugins';
@@ -13,6 +15,8 @@ const INK = '#111218';
 /** A build that no store hands out brings its own successor. Stores refuse apps that could install others. */
 const INSTALLS = 'android.permission.REQUEST_INSTALL_PACKAGES';
 const isForStore = ['play', 'cnstore'].includes(env.DURIV_BUILD_CHANNEL ?? '');
+
+const TIMES_ALARMS = 'android.permission.SCHEDULE_EXACT_ALARM';
 
 /** Files of these types offer the app under "Open with". */
 const OPENED_TYPES = [
@@ -56,8 +60,8 @@ const config: ExpoConfig = {
     allowBackup: false,
     // Without it, no push message reaches a phone.
     googleServicesFile: env.DURIV_GOOGLE_SERVICES_FILE,
-    // Without it, reminders come when the phone next wakes up.
-    permissions: ['android.permission.SCHEDULE_EXACT_ALARM', ...(isForStore ? [] : [INSTALLS])],
+    // Without them, reminders come up to an hour late. Android 12 knows only the one, and 14 refuses it to new apps.
+    permissions: [TIMES_ALARMS, 'android.permission.USE_EXACT_ALARM', ...(isForStore ? [] : [INSTALLS])],
     blockedPermissions: [
       // Comes with every new project: drawing over other apps.
       'android.permission.SYSTEM_ALERT_WINDOW',
@@ -79,7 +83,9 @@ const config: ExpoConfig = {
   updates: updateAddress
     ? {
         url: updateAddress,
-        codeSigningCertificate: updateCertificate,
+        // The path is always taken for one below the project.
+        codeSigningCertificate:
+          updateCertificate && relative(__dirname, resolve(__dirname, updateCertificate)),
         codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
       }
     : { enabled: false },
@@ -142,6 +148,10 @@ import android.graphics.Color
 import android.net.Uri
 `,
   ],
+  [
+    'import com.facebook.react.ReactActivityDelegate\n',
+    'import com.facebook.react.bridge.LifecycleEventListener\n',
+  ],
   ['import com.facebook.react.ReactActivity\n', 'import androidx.core.view.WindowCompat\n'],
   [
     '    super.onCreate(null)\n',
@@ -161,6 +171,8 @@ import android.net.Uri
 
   override fun onConfigurationChanged(newConfig: Configuration) {
     super.onConfigurationChanged(newConfig)
+    // React Native asks for the size of letters only when the app comes back, but it may change while it is in sight.
+    (reactHost?.currentReactContext?.getNativeModule("DeviceInfo") as? LifecycleEventListener)?.onHostResume()
     // Else the bar with the phone's buttons stays white when the evening, or the user, makes everything dark.
     val isNight = (resources.configuration.uiMode and Configuration.UI_MODE_NIGHT_MASK) == Configuration.UI_MODE_NIGHT_YES
     // Before Android 10 the bar has a colour of its own, and before Android 8 it is always dark.
@@ -183,7 +195,51 @@ const awake = withMainActivity(roomy, (mod) => {
   return mod;
 });
 
-export default withAndroidManifest(awake, (mod) => {
+/** The template signs with a key that everybody has: others could sign what phones take for our next version. */
+const RELEASE_KEY = `
+def keySettings = ['DURIV_KEYSTORE', 'DURIV_KEYSTORE_PASSWORD', 'DURIV_KEY_ALIAS']
+def missingSettings = keySettings.findAll { !System.getenv(it) }
+
+gradle.taskGraph.whenReady { graph ->
+    if (missingSettings && graph.hasTask(':app:preReleaseBuild'))
+        throw new GradleException("A release is signed with a key of your own. Not set: \${missingSettings.join(', ')}")
+}
+
+android {
+    signingConfigs {
+        release {
+            if (!missingSettings) {
+                storeFile rootDir.parentFile.toPath().resolve(System.getenv('DURIV_KEYSTORE')).toFile()
+                storePassword System.getenv('DURIV_KEYSTORE_PASSWORD')
+                keyAlias System.getenv('DURIV_KEY_ALIAS')
+                keyPassword System.getenv('DURIV_KEY_PASSWORD') ?: System.getenv('DURIV_KEYSTORE_PASSWORD')
+            }
+        }
+    }
+    buildTypes.release.signingConfig = signingConfigs.release
+}
+`;
+
+const signed = withAppBuildGradle(awake, (mod) => {
+  if (!mod.modResults.contents.includes('DURIV_KEYSTORE')) mod.modResults.contents += RELEASE_KEY;
+  return mod;
+});
+
+/**
+ * What React Native and the app follow by themselves, beside what the template names: any other change of these
+ * would make the window anew. Sizes in the app's views hold for one density, so a change of that does.
+ */
+const FOLLOWED_CHANGES = 'fontScale|locale|layoutDirection|colorMode|navigation|touchscreen|mcc|mnc';
+
+export default withAndroidManifest(signed, (mod) => {
+  const activity = AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults);
+  const followed = activity.$['android:configChanges']?.split('|') ?? [];
+  activity.$['android:configChanges'] = [...new Set([...followed, ...FOLLOWED_CHANGES.split('|')])].join('|');
+  // From Android 13 on the other permission does, and stores want only one of them.
+  const permissions = mod.modResults.manifest['uses-permission'] ?? [];
+  for (const { $ } of permissions)
+    if ($['android:name'] === TIMES_ALARMS) Object.assign($, { 'android:maxSdkVersion': '32' });
+
   const app = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
   // Other apps could lay their screens over ours, as if they were part of it.
   app.$['android:taskAffinity'] = '';
