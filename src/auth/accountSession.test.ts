@@ -43,11 +43,11 @@ const OF_ACCOUNT = {
   'duriv.update.drafts': '{}',
   'duriv.update.resumeRoute': '{}',
   'duriv.auth.form': '{}',
+  'duriv.auth.signupPhone': '{}',
 };
 const OUTBOX = { 'duriv:message-outbox:ana:1': '[]' };
 const OF_DEVICE = {
   'duriv.auth.via': 'email',
-  'duriv.auth.signupPhone': '{}',
   'qel.apiOrigin.v1': 'http://localhost',
 };
 
@@ -177,6 +177,19 @@ test('who signs in while a sign-out still clears the device keeps what is theirs
   await leaving;
   expect(Object.values(filesOnDisk())).toEqual(['of Ben']);
   expect(session.getUserId()).toBe('ben');
+});
+
+test('a number typed before signing in is offered to whoever signs in then, and to nobody else', async () => {
+  const { rememberSignupPhone, signupPhone } = require('./rememberedSignIn');
+  const phone = { cc: 'CN', value: '13800138000' };
+  await rememberSignupPhone(phone);
+  await signInAs(ana);
+  await session.clear();
+  await signInAs(ana);
+  expect(await signupPhone('ana')).toEqual(phone);
+  await session.clear();
+  await signInAs({ id: 'ben' });
+  expect([await signupPhone('ben'), await signupPhone('ana')]).toEqual([undefined, undefined]);
 });
 
 test('what small apps keep waits for the account that used them, until it signs out', async () => {

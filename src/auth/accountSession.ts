@@ -10,6 +10,7 @@ import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { deviceNotices } from './deviceNotices';
 import { finishPurges, forgetUnsentWork, purgeAccountCaches } from './purgeAccountCaches';
+import { keepSignupPhoneOf } from './rememberedSignIn';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
 import { keepPagesOf } from './storedPages';
 
@@ -76,7 +77,7 @@ async function makeRoom(): Promise<void> {
   await finishPurges();
   await purgeAccountCaches();
   const userId = session.getUserId();
-  if (userId) await keepPagesOf(userId).catch(() => {});
+  if (userId) await Promise.allSettled([keepPagesOf(userId), keepSignupPhoneOf(userId)]);
 }
 
 async function enter(signingIn: Promise<{ user: User }>): Promise<User> {

@@ -23,7 +23,7 @@ import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
 import { clearAdminUsageFiles } from '@/usage/operations/privateFolder';
 import { deviceNotices } from './deviceNotices';
-import { forgetTypedSignIn } from './rememberedSignIn';
+import { forgetSignupPhone, forgetTypedSignIn } from './rememberedSignIn';
 import { forgetStoredPages } from './storedPages';
 
 /**
@@ -96,13 +96,14 @@ const unsentWork = createPurge('messages', (ownerId) =>
     () => forgetUnsent(ownerId),
     () => forgetStoredDrafts(ownerId),
     forgetStoredPages,
+    forgetSignupPhone,
   ),
 );
 
 /** Empties everything that the device keeps for quicker reading, and takes back what it announces. */
 export const purgeAccountCaches = () => caches.run('');
 
-/** Forgets the messages of a user that wait to be sent, what stands in composers, and what small apps have kept. */
+/** Forgets the messages of a user that wait to be sent, what stands in composers, and what small apps and the sign-in have kept. */
 export const forgetUnsentWork = unsentWork.run;
 
 export const finishPurges = async (): Promise<void> => {

@@ -1,4 +1,3 @@
-import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import { number, oneOf, type Read, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
@@ -11,6 +10,8 @@ const FORM_VALID_MS = 60 * 60_000;
 
 /** A number as typed, with the region chosen for it. */
 export type TypedPhone = { cc: string; value: string };
+
+const readPhone = record({ cc: text, value: text, at: number }, { ownerId: text });
 /** Where the code goes. */
 export type CodeWay = 'email' | 'phone';
 
@@ -20,21 +21,24 @@ export async function rememberSignupPhone({ cc, value }: TypedPhone): Promise<vo
   if (typed) await keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ cc, value: typed, at: Date.now() }));
 }
 
-export async function signupPhone(): Promise<TypedPhone | undefined> {
-  try {
-    const record: unknown = JSON.parse((await keyValueStorage.getItem(PHONE_KEY)) ?? 'null');
-    if (!isRecord(record) || typeof record.value !== 'string' || !record.value) return undefined;
-    const savedAt = typeof record.at === 'number' ? record.at : 0;
-    if (Date.now() - savedAt >= PHONE_VALID_MS) return undefined;
-    return { cc: typeof record.cc === 'string' ? record.cc : '', value: record.value };
-  } catch {
-    return undefined;
-  }
+async function keptPhone() {
+  const kept = readPhone(parseJson((await keyValueStorage.getItem(PHONE_KEY).catch(() => null)) ?? ''));
+  return kept && Date.now() - kept.at < PHONE_VALID_MS ? kept : undefined;
 }
 
-export function forgetSignupPhone() {
-  keyValueStorage.removeItem(PHONE_KEY).catch(() => {});
+/** Whoever signs in after typing it is taken for its owner: nobody else finds it later. */
+export async function keepSignupPhoneOf(ownerId: string): Promise<void> {
+  const kept = await keptPhone();
+  if (!kept || (kept.ownerId ?? ownerId) !== ownerId) return forgetSignupPhone();
+  await keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...kept, ownerId }));
 }
+
+export async function signupPhone(ownerId: string): Promise<TypedPhone | undefined> {
+  const kept = await keptPhone();
+  return kept?.ownerId === ownerId ? { cc: kept.cc, value: kept.value } : undefined;
+}
+
+export const forgetSignupPhone = () => keyValueStorage.removeItem(PHONE_KEY).catch(() => {});
 
 export function rememberSignInVia(way: CodeWay) {
   keyValueStorage.setItem(WAY_KEY, way).catch(() => {});

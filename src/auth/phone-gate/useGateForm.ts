@@ -41,7 +41,7 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
       rereadPhoneGate(ownerId);
       return;
     }
-    forgetSignupPhone();
+    void forgetSignupPhone();
     if (done.free_credits && done.free_credits.state !== 'released') {
       onNotice(t(withheldReason(done) ?? 'phoneGate.phoneUsed'));
     } else {
@@ -59,8 +59,8 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   // The number that the user gave before they had an account is asked for only once.
   const [remembered, setRemembered] = useState<Awaited<ReturnType<typeof signupPhone>>>();
   useEffect(() => {
-    void signupPhone().then(setRemembered);
-  }, []);
+    void signupPhone(ownerId).then(setRemembered);
+  }, [ownerId]);
   useEffect(() => {
     if (!remembered || step !== 'phone') return;
     const region = findPickable(remembered.cc, closed);
