@@ -58,7 +58,10 @@ export const withoutGaps = (text: string): string =>
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
 export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text));
 
-const FROM_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
+export const FROM_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
+
+/** Messages keep the marks of their languages, without the two that draw all letters in reverse. */
+export const unturned = (text: string): string => text.replace(/[\u202d\u202e]/g, '');
 
 const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 

@@ -1,6 +1,7 @@
 import type { Token } from 'markdown-it';
 import { cutText } from '@/lib/cutText';
 import { memoize } from '@/lib/memoize';
+import { unturned } from '@/lib/unseenSigns';
 import { hiddenPlace, placeOf } from '../links/linkPlace';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
@@ -120,7 +121,7 @@ const TASK = /^\[([ x])\](?=\s)/i;
 const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
 
 /** A link that names one place and leads to another says so. */
-function withRealPlace({ type, attributes, children }: Open): readonly MarkdownElement[] {
+export function withRealPlace({ type, attributes, children }: Open): readonly MarkdownElement[] {
   const place = type === 'link' ? hiddenPlace(children.map(textIn).join(''), attributes.href ?? '') : '';
   return place ? [...children, makeElement('text', children.length, { content: ` (${place})` })] : children;
 }
@@ -149,6 +150,7 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
   };
 
   for (const token of tokens) {
+    const content = unturned(token.content);
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0) {
@@ -169,10 +171,10 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
       const src = String(token.attrGet('src') ?? '');
       add('image', { attributes: { src, alt: plainTextOf(token.children ?? []) } });
     } else if (token.type === 'fence') {
-      add('fence', { content: token.content, attributes: { language: token.info.trim() } });
+      add('fence', { content, attributes: { language: token.info.trim() } });
     } else if (token.type === 'text') {
-      if (token.content) for (const content of textPieces(token.content)) add('text', { content });
-    } else add(token.type, { content: token.content });
+      if (content) for (const piece of textPieces(content)) add('text', { content: piece });
+    } else add(token.type, { content });
   }
   return roots;
 }

@@ -1,4 +1,4 @@
-import { splitAtAddresses } from './typedText';
+import { splitAtAddresses, typedText } from './typedText';
 
 test.each([
   ['See https://a.example/b_(c)_d.', 'https://a.example/b_(c)_d'],
@@ -9,4 +9,14 @@ test.each([
   const parts = splitAtAddresses(text);
   expect(parts[1]).toBe(address);
   expect(parts.join('')).toBe(text);
+});
+
+test.each([
+  ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
+  ['https://аpple.com/a', 'https://аpple.com/a (xn--pple-43d.com)'],
+  ['https://bank.example@evil.example', 'https://bank.example@evil.example (evil.example)'],
+  ['https://www.bank.example', 'https://www.bank.example'],
+])('%s of a friend reads as %s', (text, read) => {
+  const [{ children = [] } = {}] = typedText(text);
+  expect(children.flatMap((link) => link.children.map(({ content }) => content)).join('')).toBe(read);
 });

@@ -1,4 +1,11 @@
-import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownTree';
+import { unturned } from '@/lib/unseenSigns';
+import {
+  type MarkdownElement,
+  makeElement,
+  textElement,
+  textPieces,
+  withRealPlace,
+} from '../markdown/markdownTree';
 
 const BREAKS = '\\s<>()（）「」【】，。；：！？、“”';
 /** Some pages have brackets in their names. */
@@ -14,10 +21,11 @@ export const splitAtAddresses = (text: string): string[] => text.split(WEB_ADDRE
 /** Text as it was typed, with its web addresses as links. */
 export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
-  for (const [place, part] of splitAtAddresses(text).entries()) {
+  for (const [place, part] of splitAtAddresses(unturned(text)).entries()) {
     if (place % 2) {
-      const link = { attributes: { href: part }, children: [textElement(part)] };
-      children.push(makeElement('link', children.length, link));
+      const attributes = { href: part };
+      const words = withRealPlace({ type: 'link', attributes, children: [textElement(part)] });
+      children.push(makeElement('link', children.length, { attributes, children: words }));
     } else if (part) {
       for (const content of textPieces(part))
         children.push(makeElement('text', children.length, { content }));

@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
+import { unturned } from '@/lib/unseenSigns';
+import { hiddenPlace } from '@/render/links/linkPlace';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { splitAtAddresses } from '@/render/selectable-text/typedText';
 import { Text } from '@/ui/text/Text';
@@ -9,6 +11,11 @@ import type { TemplatePart } from './chatTemplate';
 /** "B3" makes a colour of six digits a little paler. */
 const paler = (color: string) => (/^#[\da-f]{6}$/i.test(color) ? `${color}B3` : color);
 
+function withRealPlace(address: string): string {
+  const place = hiddenPlace(address, address);
+  return place ? `${address} (${place})` : address;
+}
+
 type RoutineTemplateTextProps = { parts: readonly TemplatePart[]; color?: string; selectable?: boolean };
 
 /** A request for a routine, with the places that its writer has filled. */
@@ -17,7 +24,7 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
   const slot = color ? paler(color) : colors.textDim;
   const link = color ?? colors.accent;
   const withLinks = (text: string): ReactNode =>
-    splitAtAddresses(text).map((part, place) =>
+    splitAtAddresses(unturned(text)).map((part, place) =>
       place % 2 ? (
         <Text
           key={String(place)}
@@ -25,7 +32,7 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
           onPress={() => void openPlatformUrl(part)}
           style={[styles.link, { color: link }]}
         >
-          {part}
+          {withRealPlace(part)}
         </Text>
       ) : (
         part
