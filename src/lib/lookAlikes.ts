@@ -36,6 +36,7 @@ const LATIN: ReadonlyMap<string, string> = new Map(
 
 /** A text in the plain letters that a reader takes it for. */
 export const asItLooks = (text: string): string =>
-  Array.from(text.normalize('NFKC'), (letter) => LATIN.get(letter) ?? letter)
-    .join('')
-    .toLowerCase();
+  Array.from(text.normalize('NFKC'), (letter) => {
+    const small = letter.toLowerCase();
+    return LATIN.get(letter) ?? LATIN.get(small) ?? small;
+  }).join('');

@@ -1,4 +1,5 @@
 import { installedApps, openedOutside } from '@test/platform/system/systemLinks';
+import { appSite } from '../cards/appSite';
 import { hiddenPlace } from './linkPlace';
 import {
   isMiniAppDocumentUrl,
@@ -84,6 +85,13 @@ test.each([
   [APP.replace('//', '//qel.example@evil.example/'), null],
 ])('the mini-app behind %s', (address, token) => {
   expect(miniAppTokenFromUrl(address)).toBe(token);
+});
+
+test.each([
+  [APP, ''],
+  ['https://qel.example@evil.example/api/apps', 'evil.example'],
+])('the card of an app at %s names its site: "%s"', (address, place) => {
+  expect(appSite(address)).toBe(place);
 });
 
 test.each([
