@@ -4,9 +4,9 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
-import { roomThread } from '@/rooms/open-room/roomThread';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import type { RoomMessage, RoomSnapshot } from './roomRecords';
+import { roomThread } from './roomThread';
 
 /** The other one of the two. */
 export const contactOf = ({ members }: RoomSnapshot) => members?.others?.[0] ?? null;
