@@ -1,6 +1,7 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
 import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
+import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { followProjectTexts } from '@/chat/leaving/strandedProjectTexts';
 import { followStrandedWords } from '@/chat/leaving/strandedWords';
@@ -49,6 +50,7 @@ export function startUp() {
   if (!IS_CN_STORE_BUILD) configureNetInfo();
   configureQueryFocus();
   void restoreComposerDrafts();
+  void forgetLockedViews();
   installMemoryWarningHandler();
   onMemoryShort(trimChatCachesForMemory);
 }
