@@ -24,7 +24,7 @@ const ASSISTANTS =
 export function readsLikeOurs(name: string): boolean {
   const letters = bareLetters(name);
   return (
-    letters.startsWith('qelal') ||
+    /^qel$|qelal/.test(letters) ||
     name.split(WORDS).some((word) => /^qel(?:al.*)?$/.test(bareLetters(word))) ||
     CHINESE.test(letters) ||
     ASSISTANTS.test(letters) ||
