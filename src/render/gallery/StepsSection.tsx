@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from 'react';
 import Svg, { Path } from 'react-native-svg';
-import { PlanCard } from '@/render/activity/PlanCard';
-import { ToolActivity } from '@/render/activity/ToolActivity';
+import { PlanCard } from '@/render/step-list/PlanCard';
+import { ToolActivity } from '@/render/step-list/ToolActivity';
 import { MODEL_BRAND_MARKS } from '@/render/steps/brands/modelBrandMarks';
 import { MessageFeedback } from '@/render/steps/reply-actions/MessageFeedback';
 import { ReplyIcon, type ReplyIconName } from '@/render/steps/reply-actions/ReplyIcon';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { type DetailsHandle, ToolActivity } from '@/render/activity/ToolActivity';
+import { type DetailsHandle, ToolActivity } from '@/render/step-list/ToolActivity';
 import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
 import { useDisclosure } from './disclosures';
 import { StepSignIns } from './ReplySignIns';

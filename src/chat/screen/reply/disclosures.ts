@@ -3,7 +3,7 @@ import type { View } from 'react-native';
 import { toggleInPlace } from '@/chat/scrolling/toggleInPlace';
 import { useChat } from '@/chat/state/ChatContext';
 import { setDisclosed } from '@/chat/state/disclosureState';
-import type { ToolActivityProps } from '@/render/activity/ToolActivity';
+import type { ToolActivityProps } from '@/render/step-list/ToolActivity';
 
 type DisclosureProps = Pick<
   ToolActivityProps,

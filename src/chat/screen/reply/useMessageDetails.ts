@@ -3,7 +3,7 @@ import { useDefiniteOffline } from '@/api/connection/reconnects';
 import { loadMessageDetails } from '@/chat/history/messageDetails';
 import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import type { DetailsHandle } from '@/render/activity/ToolActivity';
+import type { DetailsHandle } from '@/render/step-list/ToolActivity';
 
 /** Whether what was left out of a reply is being fetched, as far as that is possible now. */
 export function useDetailsLoading(replyId: string): boolean {
