@@ -23,4 +23,9 @@ config.transformer.getTransformOptions = async (...about) => {
   return { ...options, transform: { ...options.transform, inlineRequires: true } };
 };
 
+// Its main form hides from Metro what it needs: phones would end the app when it is first used.
+const OWN_FORMS = { 'jsonc-parser': 'jsonc-parser/lib/esm/main.js' };
+config.resolver.resolveRequest = (context, name, platform) =>
+  context.resolveRequest(context, OWN_FORMS[name] ?? name, platform);
+
 module.exports = config;
