@@ -5,7 +5,7 @@ import { buildForBrowser } from './webBuild';
 
 /**
  * Everything that must hold before a change is taken: the same here and on the build machine. First this one, then
- * the tests, and beside the journeys the steps for Android.
+ * the tests, and beside the journeys the steps for Android, which end with the app's scripts on an imitated phone.
  */
 const CHECK: Step = { name: 'types, lint and import order', command: 'tsx scripts/check.ts' };
 
@@ -115,7 +115,7 @@ async function main() {
   await step(CHECK);
   const building = browserBuild();
   const [built] = await Promise.all([building, tests('unit and component tests', '', building)]);
-  const android = androidApp();
+  const android = androidApp().then(() => tests('scripts on a phone', '-c jest.phone.config.js'));
   const journeys = built ? tests('browser journeys', '-c jest.e2e.config.js', android) : null;
   await Promise.all([android, journeys]);
 

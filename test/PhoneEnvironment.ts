@@ -1,9 +1,7 @@
 import { TestEnvironment } from 'jest-environment-node';
+import { takeNewArrayParts } from './missingOnPhones';
 
 type Step = (...given: unknown[]) => void;
-
-/** Not every engine of phones has them. */
-const MISSING_ON_PHONES = ['toReversed', 'toSorted', 'toSpliced', 'with'];
 
 /**
  * Apps have timers that last as long as they do, and no test ends an app. They go on while tests run, but keep no
@@ -15,7 +13,7 @@ export default class PhoneEnvironment extends TestEnvironment {
 
   constructor(...given: ConstructorParameters<typeof TestEnvironment>) {
     super(...given);
-    for (const name of MISSING_ON_PHONES) Reflect.deleteProperty(this.global.Array.prototype, name);
+    takeNewArrayParts(this.global);
     const { setTimeout, setInterval } = this.global;
     const whileRunning =
       (step: Step): Step =>

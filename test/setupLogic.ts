@@ -1,4 +1,5 @@
 import { AbortController as PhoneController, AbortSignal as PhoneSignal } from 'abort-controller';
+import { takeNewIntlParts } from './missingOnPhones';
 
 // Phones lack some of what Node has: what uses it works here, and fails there.
 
@@ -21,5 +22,4 @@ const phoneFetch: typeof fetch = (input, { signal, ...options } = {}) =>
 // React Native's own: no reason, nothing that throws by itself, no ready-made signals.
 Object.assign(globalThis, { AbortController: PhoneController, AbortSignal: PhoneSignal, fetch: phoneFetch });
 
-for (const name of ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'])
-  Reflect.deleteProperty(Intl, name);
+takeNewIntlParts(globalThis);

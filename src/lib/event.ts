@@ -1,5 +1,3 @@
-import { forEachSafely } from './faults';
-
 export type AppEvent<Args extends unknown[]> = {
   /** Gives back the function that ends the subscription. */
   subscribe(listener: (...args: Args) => void): () => void;
@@ -17,7 +15,13 @@ export function createEvent<Args extends unknown[] = []>(): AppEvent<Args> {
       };
     },
     emit(...args) {
-      forEachSafely([...listeners], (listener) => listener(...args));
+      for (const listener of [...listeners]) {
+        try {
+          listener(...args);
+        } catch {
+          // Its own affair: the event has happened all the same.
+        }
+      }
     },
   };
 }

@@ -1,7 +1,5 @@
 import { type LiveFrameTarget, liveFrameUrls } from '@/api/addresses/liveFrames';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
-import { noteFault } from '@/lib/faults';
-import { parseJson } from '@/lib/parseJson';
 import type { Picture } from './keptFrames';
 import { type LiveFrameMessage, readFrameMessage } from './liveFrameMessages';
 
@@ -101,10 +99,7 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     const now = Date.now();
     const waitedMs = heardAt ? now - heardAt : 0;
     heardAt = now;
-    const said = parseJson(data);
-    // Nothing that follows on that line can be trusted.
-    if (said === undefined) return fail();
-    const message = readFrameMessage(said);
+    const message = readFrameMessage(data);
     switch (message?.type) {
       case 'meta':
         size = { width: message.width ?? 0, height: message.height ?? 0 };
@@ -128,8 +123,7 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     socket.onmessage = ({ data }) => {
       try {
         hear(data);
-      } catch (fault) {
-        noteFault(fault);
+      } catch {
         fail();
       }
     };

@@ -1,6 +1,6 @@
 import { flag, number, type Read, record, text } from '@/lib/readers';
 
-export const readFrameMessage = record(
+const message = record(
   { type: text },
   {
     seq: number,
@@ -18,4 +18,7 @@ export const readFrameMessage = record(
 );
 
 /** What the live frame channel says: "meta", "frame", "same" or "error". */
-export type LiveFrameMessage = Read<typeof readFrameMessage>;
+export type LiveFrameMessage = Read<typeof message>;
+
+/** Fails for a text that is no JSON: nothing that follows on that line can be trusted. */
+export const readFrameMessage = (given: string): LiveFrameMessage | undefined => message(JSON.parse(given));

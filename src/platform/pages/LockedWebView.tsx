@@ -27,7 +27,6 @@ function PageOfUrl({
   still = false,
   sharesTouches = false,
   unzoomable = false,
-  onKeysWanted,
   rights = {},
   startScript,
   mayOpen,
@@ -86,7 +85,7 @@ function PageOfUrl({
       originWhitelist={['*']}
       onShouldStartLoadWithRequest={(request) => decide(request.url, request.isTopFrame)}
       onLoadStart={({ nativeEvent }) => {
-        // Android doesn't ask about forms that are sent.
+        // Android goes on without an answer when scripts were busy for 250 ms.
         if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return onStart?.();
         setDropped(true);
         onError?.();
@@ -107,8 +106,7 @@ function PageOfUrl({
       allowFileAccessFromFileURLs={false}
       allowUniversalAccessFromFileURLs={false}
       geolocationEnabled={false}
-      // Android knows these by our patch of the library, which also keeps pages from putting files on the phone.
-      textInteractionEnabled={!onKeysWanted}
+      // Android knows it by our patch of the library, which also keeps pages from putting files on the phone.
       mediaCapturePermissionGrantType={rights.cameraAndMicrophone ? 'grantIfSameHostElseDeny' : 'deny'}
       mixedContentMode="never"
       mediaPlaybackRequiresUserAction={!rights.autoplay}

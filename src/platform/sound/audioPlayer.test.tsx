@@ -50,8 +50,7 @@ test('a sound that broke stays broken until it is there again', () => {
     tell = listener;
     return { remove() {} };
   };
-  const player = { addListener, pause() {} };
-  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
+  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue({ addListener } as never);
   const failures: boolean[] = [];
   new ManagedAudioPlayer({ uri: 'file:///a.mp3' }).onStatusUpdate(({ failed }) => failures.push(failed));
   tell({ isLoaded: false, error: 'Source error' });

@@ -1,13 +1,11 @@
 import { buildFile, buildStep, type DeckBody, deckBody } from '@/api/records/generatedFiles';
 import {
   anything,
-  called,
   fields,
   flag,
   id,
   list,
   number,
-  obeyed,
   type Read,
   type Reader,
   record,
@@ -35,7 +33,7 @@ const appBody = record(
   { url: text },
   {
     token: text,
-    title: called,
+    title: text,
     id,
     intent: text,
     /** Only of an app that is still being built. */
@@ -46,7 +44,7 @@ export type AppBody = Read<typeof appBody>;
 
 const skillBody = record(
   { id },
-  { name: called, slug: text, description: obeyed, stars: number, repo: text, files: number, added: flag },
+  { name: text, slug: text, description: text, stars: number, repo: text, files: number, added: flag },
 );
 export type SkillBody = Read<typeof skillBody>;
 

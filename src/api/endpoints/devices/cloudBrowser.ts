@@ -4,7 +4,6 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import {
   anything,
-  called,
   either,
   flag,
   id,
@@ -52,7 +51,7 @@ export const browserState = record(
     /** The assistant asks the user to act. */
     handoff_requested: flag,
     handoff_pending: flag,
-    reason: called,
+    reason: text,
     teach: browserTeach,
     controlling: flag,
     /** False in a reply: the input was refused. */

@@ -1,5 +1,4 @@
 import { shareViewerRequest } from '@/api/addresses/shareAddresses';
-import { personCalled } from '@/api/records/people';
 import { type ShareAccess, shareAccess } from '@/api/records/shareAccess';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
@@ -41,7 +40,7 @@ const sharedWithMeItem = record(
     title: called,
     mime_type: text,
     granted_at: text,
-    owner: record({}, { name: personCalled }),
+    owner: record({}, { name: called }),
     /** One of the two leads to the viewer. */
     share_token: text,
     url: text,

@@ -1,19 +1,6 @@
 import { path, withForm, withQuery } from '@/api/request/callPaths';
 import { get, post } from '@/api/request/calls';
-import {
-  anything,
-  called,
-  flag,
-  id,
-  list,
-  member,
-  number,
-  obeyed,
-  otherwise,
-  type Read,
-  record,
-  text,
-} from '@/lib/readers';
+import { anything, flag, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
 
 const calendarEvent = record(
   { id },
@@ -27,11 +14,11 @@ const pulseCard = record(
   {
     /** "followup", "calendar", "memory", "topic", "todo" or "task_run". */
     kind: text,
-    title: called,
+    title: text,
     body: text,
     items: list(record({}, { when: text, cadence: text, title: text })),
     /** Put into a new chat when the card is tapped. */
-    prompt: obeyed,
+    prompt: text,
     source: record({}, { task_id: id }),
   },
 );

@@ -1,5 +1,3 @@
-import { noteFault } from '@/lib/faults';
-
 /** Answers true when the user has granted the use of their data. Forced: ask even if it seems granted. */
 export type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
 
@@ -34,8 +32,7 @@ export const installPhoneAsker = phoneAsker.install;
 export async function requestAiDataConsent(force = false): Promise<boolean> {
   try {
     return (await consentRequester.get()?.(force)) ?? false;
-  } catch (fault) {
-    noteFault(fault);
+  } catch {
     return false;
   }
 }
@@ -43,8 +40,7 @@ export async function requestAiDataConsent(force = false): Promise<boolean> {
 export function phoneOwed(): boolean {
   try {
     return phoneAsker.get()?.owed() ?? false;
-  } catch (fault) {
-    noteFault(fault);
+  } catch {
     return false;
   }
 }
@@ -53,8 +49,7 @@ export function phoneOwed(): boolean {
 export async function requestPhoneVerification(force = false): Promise<boolean> {
   try {
     return (await phoneAsker.get()?.request(force)) ?? true;
-  } catch (fault) {
-    noteFault(fault);
+  } catch {
     return true;
   }
 }

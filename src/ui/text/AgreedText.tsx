@@ -1,12 +1,11 @@
 import { allInSight } from '@/lib/unseenSigns';
-import { Text, type TextProps } from '@/ui/text/Text';
-import { undisguised } from './links/linkPlace';
+import { Text, type TextProps } from './Text';
 
 type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string };
 
 /** What people agree to, though a stranger may have worded it. */
 export const AgreedText = ({ children, ...props }: AgreedTextProps) => (
   <Text selectable {...props}>
-    {undisguised(allInSight(children))}
+    {allInSight(children)}
   </Text>
 );

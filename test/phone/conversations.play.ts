@@ -1,0 +1,4 @@
+import { CONVERSATIONS } from './addresses';
+import { visit } from './visit';
+
+visit(CONVERSATIONS);

@@ -1,0 +1,115 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { onPhone } from './onPhone';
+
+const on = onPhone();
+
+const PICTURE = { width: 1024, height: 1024, mimeType: 'image/png' };
+let pictureOfOtherApp: string;
+
+/** Pickers hand over a copy, which the app may take away. */
+function picked(about: object) {
+  const { disk } = on.phone.storage;
+  const uri = `${disk.cache}picked.png`;
+  disk.copy(pictureOfOtherApp, uri);
+  return { canceled: false, assets: [{ ...PICTURE, ...about, uri }] };
+}
+
+beforeAll(() => {
+  pictureOfOtherApp = on.phone.storage.disk.putIntoOtherApp('assets/icon.png', 'boat.png');
+});
+
+test('pictures and files are picked, and sent', async () => {
+  const { phone } = on;
+  const photo = { type: 'image', assetId: '1', exif: null, base64: null, duration: null, fileSize: 20000 };
+  phone
+    .native()
+    .answer('ExponentImagePicker.launchImageLibraryAsync', () => picked({ ...photo, fileName: 'photo.png' }));
+  phone
+    .native()
+    .answer('ExponentImagePicker.launchCameraAsync', () => picked({ ...photo, fileName: 'camera.png' }));
+  phone
+    .native()
+    .answer('ExpoDocumentPicker.getDocumentAsync', () =>
+      picked({ name: 'file.png', size: 20000, lastModified: 1 }),
+    );
+  for (const [way, name] of [
+    ['Photos', 'photo.png'],
+    ['Camera', 'camera.png'],
+    ['Files', 'file.png'],
+  ] as const) {
+    await phone.press('Add attachment');
+    await phone.press(way);
+    await phone.until(() => phone.controls().includes(`Preview ${name}`), name);
+  }
+  await phone.say('three pictures');
+  await phone.sees(/You wrote/);
+});
+
+test('a call is begun and ended', async () => {
+  const { phone } = on;
+  await phone.press('Voice');
+  await phone.press('Start');
+  await phone.sees('On a call');
+  await phone.settled();
+  await phone.press('End');
+  await phone.until(() => !phone.shown().includes('On a call'), 'the end of the call');
+});
+
+test('a link opens its page, and the way back leaves it', async () => {
+  const { phone } = on;
+  phone.native().emit('url', { url: 'duriv:///legal' });
+  await phone.sees('Privacy Policy');
+  phone.native().goBack();
+  await phone.until(() => !phone.shown().includes('Privacy Policy'), 'the page before');
+});
+
+test('a tapped notification opens its chat', async () => {
+  const { phone } = on;
+  const conversationId = SEEDED_CHATS.samples;
+  const data = { type: 'ai_reply', conversationId, route: `/chat/${conversationId}` };
+  phone.native().emitFrom('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', {
+    actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
+    notification: {
+      date: Date.now(),
+      request: {
+        identifier: 'reply',
+        content: { title: 'QEL AI', body: 'Done', data },
+        trigger: { type: 'push' },
+      },
+    },
+  });
+  await phone.sees('One of everything');
+});
+
+test('a picture that another app shares waits in a new message', async () => {
+  const { phone } = on;
+  const shared = { value: pictureOfOtherApp, shareType: 'image', mimeType: 'image/png' };
+  const resolved = {
+    contentUri: pictureOfOtherApp,
+    contentType: 'image',
+    contentMimeType: 'image/png',
+    contentSize: 20000,
+    originalName: 'boat.png',
+  };
+  phone.native().answer('ExpoSharing.getSharedPayloads', () => [shared]);
+  phone.native().answer('ExpoSharing.getResolvedSharedPayloadsAsync', () => [{ ...shared, ...resolved }]);
+  phone.native().emit('url', { url: 'duriv://expo-sharing' });
+  await phone.until(() => phone.controls().includes('Preview boat.png'), 'boat.png');
+});
+
+test('the phone is turned, and lies behind other apps for a while', async () => {
+  const { phone } = on;
+  await phone.startChat();
+  await phone.type(/^Ask or build/, 'half a sentence');
+  for (const happens of [
+    () => phone.native().turn(false),
+    () => phone.native().appState('background'),
+    () => phone.native().appState('active'),
+    () => phone.native().turn(true),
+  ]) {
+    happens();
+    await phone.settled();
+  }
+  // Only what was written can be sent.
+  expect(phone.controls()).toContain('Send');
+});

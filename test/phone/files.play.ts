@@ -1,0 +1,42 @@
+import { onPhone } from './onPhone';
+
+const on = onPhone();
+
+beforeAll(async () => {
+  await on.phone.say('demo files');
+  await on.phone.sees(/three versions/);
+});
+
+const PICTURE = /ExpoImage$/;
+const PAGE = /^RNCWebView$/;
+
+/** What is seen of each file: a text, or the view that draws it. */
+test.each<[string, RegExp]>([
+  ['coast.jpg', PICTURE],
+  ['boat.svg', PICTURE],
+  ['scan.tiff', PICTURE],
+  ['waves.mp4', /ExpoVideo/],
+  ['voice.mp3', /^voice.mp3$/],
+  ['handbook.pdf', PAGE],
+  ['september.odp', PICTURE],
+  ['sales.csv', PAGE],
+  ['berths.xlsx', PAGE],
+  ['station.json', /Harbour north/],
+  ['tide.log', /tide 2\.00 m/],
+  ['sailing.md', /Before you sail/],
+  ['tides.html', /Tide table/],
+  ['logbooks.zip', /^37 files/],
+  ['empty.zip', /^This archive is empty$/],
+  ['broken.zip', /^Can’t read this archive$/],
+  ['lighthouse.glb', PAGE],
+  ['logo.ai', /^Preview isn’t available/],
+  ['deleted.pdf', /^This file was deleted$/],
+])('%s', async (name, seen) => {
+  const { phone } = on;
+  expect(phone.tapLink(name)).toBe(true);
+  await phone.until(() => phone.draws(seen), seen);
+  await phone.settled();
+  phone.native().goBack();
+  await phone.settled();
+  expect(phone.controls()).toContain('Regenerate');
+});

@@ -1,0 +1,51 @@
+import type { ClassDeclaration } from '../declarations/declarations';
+import { NativeModule, SharedObject } from './expoClasses';
+import { expoParts } from './expoParts';
+import { fault } from './faults';
+import { inWords, isBadNumber } from './fits';
+import { type Behaviour, declaredFunctions } from './functions';
+import { declarations } from './given';
+
+/** A class of shared objects whose functions take what is declared, and whose properties keep what they are given. */
+function createClass(name: string, { functions, properties }: ClassDeclaration) {
+  const made = class extends SharedObject {};
+  Object.assign(made.prototype, declaredFunctions(name, functions, {}, false));
+  for (const property of properties) {
+    const values = new WeakMap<object, unknown>();
+    Object.defineProperty(made.prototype, property, {
+      get(this: object) {
+        return values.get(this) ?? null;
+      },
+      set(this: object, value: unknown) {
+        if (isBadNumber(value)) fault('arguments', `${name}.${property} = ${inWords(value)}`);
+        values.set(this, value);
+      },
+    });
+  }
+  return made;
+}
+
+function createModule(name: string) {
+  const declared = declarations.expo[name];
+  const behaviour: Behaviour | null | undefined = expoParts[name];
+  if (behaviour === null || (!declared && !behaviour)) return undefined;
+  const { functions = {}, properties = [], classes = {} } = declared ?? {};
+  const module = new NativeModule();
+  Object.assign(
+    module,
+    { __expo_module_name__: name },
+    Object.fromEntries(properties.map((property) => [property, null])),
+    Object.fromEntries(Object.entries(classes).map(([own, about]) => [own, createClass(own, about)])),
+    behaviour,
+    declaredFunctions(name, functions, behaviour ?? {}, false),
+  );
+  return module;
+}
+
+const modules = new Map<string, NativeModule | undefined>();
+
+/** What the Kotlin of a module declares is there, and nothing else. */
+export function expoModule(name: string): NativeModule | undefined {
+  if (!modules.has(name)) modules.set(name, createModule(name));
+  return modules.get(name);
+}

@@ -1,0 +1,23 @@
+import { fault } from './faults';
+import { type Behaviour, declaredFunctions } from './functions';
+import { declarations } from './given';
+import { reactNativeParts } from './reactNativeParts';
+
+function createModule(name: string): Behaviour | null {
+  const declared = declarations.reactNative[name];
+  const behaviour = reactNativeParts[name];
+  if (behaviour === null || (!declared && !behaviour)) return null;
+  const module = { ...behaviour, ...declaredFunctions(name, declared ?? {}, behaviour ?? {}, true) };
+  // Who listens to a module needs both.
+  if ('addListener' in module !== 'removeListeners' in module)
+    fault('module', `${name} can't be listened to`);
+  return module;
+}
+
+const modules = new Map<string, Behaviour | null>();
+
+export function reactNativeModule(name: string): Behaviour | null {
+  const module = modules.get(name) ?? createModule(name);
+  modules.set(name, module);
+  return module;
+}

@@ -1,0 +1,152 @@
+import { fault, guarded } from './faults';
+import { isBadNumber } from './fits';
+import { hardware } from './given';
+import { checkProps, declarationOf, type Props } from './props';
+
+type Size = { width: number; height: number };
+type Box = Size & { x: number; y: number };
+
+export type ViewNode = {
+  tag: number;
+  viewName: string;
+  props: Props;
+  /** By this the scripts know whom an event is for. */
+  handle: unknown;
+  children: ViewNode[];
+  box?: Box;
+  REANIMATED_MAGIC_KEY: true;
+};
+
+const UPRIGHT: Size = { width: 393, height: 851 };
+export const INSETS = { top: 24, right: 0, bottom: 20, left: 0 };
+export const FRAME: Box = { x: 0, y: 0, ...UPRIGHT };
+/** Sizes are guesses: as given, else as large as what is around, and rows of lists are so high. */
+const ROW_HEIGHT = 80;
+
+type SendEvent = (handle: unknown, name: string, event: object) => void;
+
+const roots = new Map<number, readonly ViewNode[]>();
+let sendEvent: SendEvent = () => {};
+let commits = 0;
+let screen = UPRIGHT;
+
+/** What is drawn, from the outermost view. */
+export const drawn = (): readonly ViewNode[] => [...roots.values()].flat();
+/** Grows whenever something is drawn. */
+export const timesDrawn = () => commits;
+/** Tells the scripts what happened to a view, as `topClick`. */
+export const send = (at: ViewNode, name: string, event: object = {}) =>
+  sendEvent(at.handle, name, { target: at.tag, ...event });
+
+const holdsTexts = (view: string) =>
+  /^(RCTText|RCTVirtualText|AndroidTextInput|RCTSelectableText|RCTInlineImage)/.test(view);
+
+const told = new Map<number, string>();
+
+function tellLayout(at: ViewNode, box: Box) {
+  at.box = box;
+  const layout = JSON.stringify(box);
+  if (told.get(at.tag) === layout) return;
+  told.set(at.tag, layout);
+  if (at.viewName === 'RNCSafeAreaProvider') send(at, 'topInsetsChange', { insets: INSETS, frame: box });
+  if (at.props.onLayout) send(at, 'topLayout', { layout: box });
+}
+
+const lengthOf = (value: unknown, otherwise: number) => (typeof value === 'number' ? value : otherwise);
+
+function layOut(at: ViewNode, around: Size, y: number, isInList: boolean): Box {
+  const { viewName, props, children } = at;
+  const height = lengthOf(props.height, isInList ? ROW_HEIGHT : around.height);
+  const box = { x: 0, y, width: lengthOf(props.width, around.width), height };
+  tellLayout(at, box);
+  const isRow = props.flexDirection === 'row';
+  const holdsRows = /ScrollContentView$|ScrollView$/.test(viewName) || (isInList && children.length > 3);
+  let below = 0;
+  for (const child of children) {
+    if (child.viewName === 'RCTRawText' && !holdsTexts(viewName))
+      fault('text outside Text', `"${child.props.text}" in ${viewName}`);
+    const isList = holdsRows && !child.viewName.includes('ScrollContentView');
+    const { height: taken } = layOut(child, box, isRow ? 0 : below, isList);
+    if (!isRow) below += taken;
+  }
+  return box;
+}
+
+let isLayoutDue = false;
+
+function layOutSoon() {
+  if (isLayoutDue) return;
+  isLayoutDue = true;
+  const now = guarded(() => {
+    isLayoutDue = false;
+    for (const root of drawn()) layOut(root, screen, 0, false);
+  });
+  hardware.setTimeout(now, 1);
+}
+
+/** The phone is held upright, or on its side. */
+export function hold(isUpright: boolean): Size {
+  screen = isUpright ? UPRIGHT : { width: UPRIGHT.height, height: UPRIGHT.width };
+  layOutSoon();
+  return screen;
+}
+
+const changed = (at: ViewNode, children: readonly ViewNode[], props: Props | null = null): ViewNode => {
+  checkProps(at.viewName, props ?? {});
+  return { ...at, children: [...children], props: { ...at.props, ...props } };
+};
+const placeOf = ({ box = FRAME }: ViewNode) => [box.x, box.y, box.width, box.height] as const;
+type Measured = (...place: number[]) => void;
+
+/** What React draws with on phones: views are never changed, only replaced. */
+export const drawing = {
+  createNode(tag: number, viewName: string, _root: number, props: Props | null, handle: unknown): ViewNode {
+    checkProps(viewName, props ?? {});
+    return { tag, viewName, props: props ?? {}, handle, children: [], REANIMATED_MAGIC_KEY: true };
+  },
+  cloneNode: (at: ViewNode) => changed(at, at.children),
+  cloneNodeWithNewChildren: (at: ViewNode, children: readonly ViewNode[] = []) => changed(at, children),
+  cloneNodeWithNewProps: (at: ViewNode, props: Props) => changed(at, at.children, props),
+  cloneNodeWithNewChildrenAndProps: (at: ViewNode, first: Props | readonly ViewNode[], second: Props) =>
+    Array.isArray(first) ? changed(at, first, second) : changed(at, [], first as Props),
+  createChildSet: (): ViewNode[] => [],
+  appendChild(parent: ViewNode, child: ViewNode) {
+    parent.children.push(child);
+    return parent;
+  },
+  appendChildToSet: (set: ViewNode[], child: ViewNode) => void set.push(child),
+  completeRoot(root: number, set: readonly ViewNode[]) {
+    roots.set(root, set);
+    commits += 1;
+    layOutSoon();
+  },
+  registerEventHandler(handler: SendEvent) {
+    sendEvent = handler;
+  },
+  measure(at: ViewNode, done: Measured) {
+    const [x, y, width, height] = placeOf(at);
+    done(x, y, width, height, x, y);
+  },
+  measureInWindow: (at: ViewNode, done: Measured) => done(...placeOf(at)),
+  measureLayout: (at: ViewNode, _to: ViewNode, _failed: unknown, done: Measured) => done(...placeOf(at)),
+  getBoundingClientRect: placeOf,
+  getRelativeLayoutMetrics: placeOf,
+  dispatchCommand({ viewName }: ViewNode, command: string, given: readonly unknown[]) {
+    const known = declarationOf(viewName)?.commands;
+    if (known?.length && !known.includes(command)) fault('command', `${viewName} knows no ${command}`);
+    if (given.some(isBadNumber)) fault('command', `${viewName}.${command}: ${given}`);
+  },
+  findNodeAtPoint: (_at: ViewNode, _x: number, _y: number, done: (found: null) => void) => done(null),
+  compareDocumentPosition: () => 0,
+  findShadowNodeByTag_DEPRECATED: () => null,
+  getPublicInstanceFromInternalInstanceHandle: () => null,
+  configureNextLayoutAnimation() {},
+  sendAccessibilityEvent() {},
+  setNativeProps() {},
+  setIsJSResponder() {},
+  unstable_DefaultEventPriority: 32,
+  unstable_DiscreteEventPriority: 2,
+  unstable_ContinuousEventPriority: 8,
+  unstable_IdleEventPriority: 268435456,
+  unstable_getCurrentEventPriority: () => 32,
+};

@@ -1,0 +1,100 @@
+import { clock } from './clock';
+import { emit, signedOn, signOn } from './events';
+import { EventEmitter, NativeModule, SharedObject, SharedRef } from './expoClasses';
+import { expoModule } from './expoModules';
+import { fault, takeFaults } from './faults';
+import { answer, callsOf } from './functions';
+import { declarations, device, hardware } from './given';
+import { reactNativeModule } from './reactNativeModules';
+import { turn } from './reactNativeParts';
+import { drawing, drawn, send, timesDrawn } from './screen';
+
+const WARNING = 2;
+
+/** What React Native finds in the engine before its scripts run. */
+const engine = {
+  ...clock,
+  nativeLoggingHook(text: string, level: number) {
+    if (level >= WARNING) fault(level === WARNING ? 'warning' : 'error', text);
+  },
+  nativeFabricUIManager: drawing,
+  __turboModuleProxy: reactNativeModule,
+  nativeModuleProxy: new Proxy(
+    {},
+    { get: (_, name) => (typeof name === 'string' ? reactNativeModule(name) : undefined) },
+  ),
+  __nativeComponentRegistry__hasComponent: () => true,
+  RN$Bridgeless: true,
+  RN$registerCallableModule: signOn,
+  RN$LegacyInterop_UIManager_getConstants: () => ({}),
+  RN$LegacyInterop_UIManager_getConstantsForViewManager: () => ({
+    NativeProps: {},
+    Commands: {},
+    bubblingEventTypes: {},
+    directEventTypes: {},
+  }),
+  RN$LegacyInterop_UIManager_getDefaultEventTypes: () => ({}),
+  RN$isRuntimeReady: () => true,
+  RN$hasHandledFatalException: () => false,
+  RN$notifyOfFatalException() {},
+  _WORKLETS_VERSION_CPP: device.versions.worklets,
+  _REANIMATED_VERSION_CPP: device.versions.reanimated,
+};
+
+function viewConfig(module: string, view?: string) {
+  const name = ['ViewManagerAdapter', module, ...(view ? [view] : [])].join('_');
+  const declared = declarations.views[name];
+  if (!declared) fault('view', `no ${name}`);
+  const names = Object.keys(declared?.props ?? {});
+  return { validAttributes: Object.fromEntries(names.map((prop) => [prop, true])), directEventTypes: {} };
+}
+
+/** What Expo finds there. */
+const expo = {
+  EventEmitter,
+  NativeModule,
+  SharedObject,
+  SharedRef,
+  modules: new Proxy(
+    {},
+    {
+      get: (_, name) => (typeof name === 'string' ? expoModule(name) : undefined),
+      has: (_, name) => typeof name === 'string' && !!expoModule(name),
+    },
+  ),
+  uuidv4: hardware.uuid,
+  getViewConfig: viewConfig,
+  installOnUIRuntime() {},
+  expoModulesCoreVersion: { version: '57.0.0', major: 57, minor: 0, patch: 0 },
+  cacheDir: hardware.disk.cache,
+  documentsDir: hardware.disk.documents,
+};
+
+Object.assign(globalThis, engine, { expo });
+
+type Registry = { runApplication(name: string, about: object): void };
+
+/** The side of the phone that its user and its system have in their hands. */
+export const nativeSide = {
+  /** Opens the app, once its scripts have run. */
+  start: () =>
+    (signedOn('AppRegistry') as Registry).runApplication('main', {
+      rootTag: 1,
+      initialProps: {},
+      fabric: true,
+    }),
+  answer,
+  callsOf,
+  takeFaults,
+  drawn,
+  timesDrawn,
+  send,
+  emit,
+  turn,
+  /** As the module of that name does. */
+  emitFrom: (module: string, name: string, data: unknown) => expoModule(module)?.emit(name, data),
+  goBack: () => emit('hardwareBackPress', undefined),
+  appState: (state: 'active' | 'background') => emit('appStateDidChange', { app_state: state }),
+};
+
+export type NativeSide = typeof nativeSide;

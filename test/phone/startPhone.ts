@@ -1,0 +1,169 @@
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createHardware, createStorage } from './hardware';
+import type { DeviceSettings } from './native/given';
+import { readPrepared } from './prepare';
+import { startScripts } from './realm';
+import {
+  canBePressed,
+  fieldName,
+  isCalled,
+  layersOf,
+  linksIn,
+  nameOf,
+  textsIn,
+  type Wanted,
+  within,
+} from './screenTexts';
+
+const LOOK_MS = 40;
+/** Busy machines are slow: only what never comes shall end a test. */
+const PATIENCE_MS = 30_000;
+/** Whatever follows a touch by itself has begun by then. */
+const QUIET_MS = 160;
+const LONGEST_UNREST_MS = 6000;
+
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+const versionOf = (name: string): string =>
+  JSON.parse(readFileSync(join('node_modules', name, 'package.json'), 'utf8')).version;
+
+function readVersions() {
+  const [major, minor, patch] = versionOf('react-native').split('.').map(Number);
+  return {
+    worklets: versionOf('react-native-worklets'),
+    reanimated: versionOf('react-native-reanimated'),
+    reactNative: { major, minor, patch, prerelease: null },
+  };
+}
+
+type Origins = { international: string; mainland: string };
+type Options = Partial<Pick<DeviceSettings, 'language' | 'scheme'>>;
+
+/** A phone whose screen can be read and touched, with the app open on it. */
+export function startPhone({ international, mainland }: Origins, options: Options = {}) {
+  const folder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
+  const storage = createStorage(folder);
+  const prepared = readPrepared();
+
+  const openApp = (link: string | null = null) => {
+    const hardware = createHardware(storage);
+    const device: DeviceSettings = {
+      language: 'en-US',
+      scheme: 'light',
+      ...options,
+      link,
+      extra: { internationalOrigin: international, mainlandOrigin: mainland, developerPages: true },
+      versions: readVersions(),
+    };
+    const { declarations } = prepared;
+    return { hardware, ...startScripts(prepared, { hardware, declarations, device }) };
+  };
+  let app = openApp();
+
+  const native = () => app.nativeSide;
+  const all = () => native().drawn().flatMap(within);
+  const layers = () => layersOf(native().drawn());
+
+  const phone = {
+    storage,
+    native,
+    /** What the app's scripts find around them. */
+    world: () => app.realm,
+    all,
+    /** The texts on top, those of the page before those of sheets and menus. */
+    shown: () => layers().flatMap(textsIn),
+    /** The texts of what opened last: a sheet, a menu, or the page. */
+    onTop: () => layers().slice(-1).flatMap(textsIn),
+    controls: () => all().filter(canBePressed).map(nameOf),
+    /** Presses what is called so; what was drawn last, if there are several. */
+    tap(wanted: Wanted): boolean {
+      const found = all().findLast((at) => canBePressed(at) && isCalled(nameOf(at), wanted));
+      if (found) native().send(found, 'topClick');
+      return !!found;
+    },
+    /** Presses a link within a text. */
+    tapLink(wanted: Wanted): boolean {
+      for (const at of all().reverse()) {
+        const link = linksIn(at).find(({ name }) => isCalled(name, wanted));
+        if (link) native().send(at, 'topLinkPress', { url: link.url });
+        if (link) return true;
+      }
+      return false;
+    },
+    write(wanted: Wanted, text: string): boolean {
+      const found = all().findLast(
+        (at) => at.viewName === 'AndroidTextInput' && isCalled(fieldName(at), wanted),
+      );
+      if (found) native().send(found, 'topChange', { text, eventCount: Date.now() });
+      return !!found;
+    },
+    async until<Found>(look: () => Found, what: unknown = look): Promise<NonNullable<Found>> {
+      const end = Date.now() + PATIENCE_MS;
+      for (;;) {
+        const found = look();
+        if (found) return found;
+        if (Date.now() > end) throw new Error(`It never came: ${what}`);
+        await pause(LOOK_MS);
+      }
+    },
+    press: (wanted: Wanted) => phone.until(() => phone.tap(wanted), wanted),
+    type: (wanted: Wanted, text: string) => phone.until(() => phone.write(wanted, text), wanted),
+    sees: (wanted: Wanted) => phone.until(() => phone.shown().some((text) => isCalled(text, wanted)), wanted),
+    /** On top: a text, or the name of a view that draws by itself. */
+    draws: (wanted: RegExp) =>
+      phone.onTop().some((text) => wanted.test(text)) ||
+      layers()
+        .slice(-1)
+        .flatMap(within)
+        .some(({ viewName }) => wanted.test(viewName)),
+    async startChat() {
+      phone.open('/');
+      await phone.settled();
+      phone.tap('New conversation');
+      await phone.settled();
+    },
+    /** Sends a message from the chat that is open. */
+    async say(words: string) {
+      await phone.type(/Ask or build|essage/, words);
+      await phone.press('Send');
+    },
+    /** Waits until nothing is asked for, and nothing was drawn for a moment. */
+    async settled() {
+      const end = Date.now() + LONGEST_UNREST_MS;
+      let quietSince = Date.now();
+      let drawn = native().timesDrawn();
+      while (Date.now() - quietSince < QUIET_MS && Date.now() < end) {
+        await pause(LOOK_MS);
+        const now = native().timesDrawn();
+        if (now !== drawn || app.hardware.waiting()) quietSince = Date.now();
+        drawn = now;
+      }
+    },
+    /** Goes to an address, as the screens of the app do. */
+    open: (address: string) => app.exportsOf('expo-router/build/index.js').router.push(address),
+    async signIn(account = 'anna@example.com') {
+      await phone.press('Password Login');
+      await phone.type(/phone \/ email/, account);
+      await phone.type('Password', 'password1');
+      await phone.press('Sign in');
+      await phone.until(() => !phone.shown().includes('Password Login'), 'the first page');
+      await phone.settled();
+      phone.tap('Get started');
+      await phone.settled();
+    },
+    /** The app ends, as systems end it, and is opened again. */
+    restart(link?: string) {
+      app.hardware.turnOff();
+      app = openApp(link);
+    },
+    turnOff() {
+      app.hardware.turnOff();
+      rmSync(folder, { recursive: true, force: true });
+    },
+  };
+  return phone;
+}
+
+export type Phone = ReturnType<typeof startPhone>;

@@ -1,0 +1,11 @@
+import { onPhone } from './onPhone';
+
+/** Opens each address, and waits until its page stands. */
+export function visit(addresses: readonly string[]) {
+  const on = onPhone();
+
+  test.each(addresses)('%s', async (address) => {
+    on.phone.open(address);
+    await on.phone.settled();
+  });
+}
