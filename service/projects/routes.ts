@@ -23,7 +23,7 @@ export function projectRoutes(service: Service) {
 
   const chatsOf = ({ id }: Project) =>
     state.chats.conversations
-      .filter((one) => one.projectId === id)
+      .filter((one) => one.projectId === id && one.incognitoAliveAt === undefined)
       .sort((a, b) => b.lastAt.localeCompare(a.lastAt));
 
   const listed = (project: Project) => {

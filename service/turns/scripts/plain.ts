@@ -7,7 +7,8 @@ import type { Scene, Script } from './scene';
 
 /** What the assistant knows of the project and of the user shows in what it says. */
 function knownWords({ turn, prompt, service: { state } }: Scene, words: PlainWords): string {
-  const { ownerId, projectId } = turn.conversation;
+  const { ownerId, projectId, incognitoAliveAt } = turn.conversation;
+  const mayRemember = incognitoAliveAt === undefined;
   const { instructions } = choicesOf(state, ownerId);
   const project = state.projects.projects.find(({ id }) => id === projectId);
   const files = (project?.files ?? []).flatMap(
@@ -15,7 +16,7 @@ function knownWords({ turn, prompt, service: { state } }: Scene, words: PlainWor
   );
   return [
     instructions.trim() && words.instructions(instructions.trim()),
-    rememberFromChat(state, ownerId, projectId, prompt) && words.remembered,
+    mayRemember && rememberFromChat(state, ownerId, projectId, prompt) && words.remembered,
     project?.instructions && words.project(project.name, project.instructions),
     files.length > 0 && words.files(files),
   ]

@@ -3,10 +3,13 @@ import { isNotFound } from '@/api/request/apiError';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
+import { deleteUnusedChat } from '@/chat/conversation/newConversation';
 import { clearDraft, keepAnswers } from '@/chat/draft/draft';
+import { takeBackUpload } from '@/chat/draft/stagedUploads';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
-import { isNewChat, tempRequested } from '@/chat/state/chatIdentity';
+import { isNewChat, NEW_CHAT, stillShown, tempRequested } from '@/chat/state/chatIdentity';
+import { hasRows } from '@/chat/transcript/useHasRows';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { t } from '@/i18n/translation';
@@ -20,6 +23,9 @@ const BEAT_MS = 120_000;
 /** The incognito chats that are to be deleted when their screen goes. */
 const openIds = new WeakMap<OpenChat, string>();
 
+/** Those that go on in another conversation: nobody is told that the empty one is deleted. */
+const replaced = new WeakSet<OpenChat>();
+
 /** Draws the caller anew when that changes. */
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
   const isChosen = incognitoChosen.use();
@@ -32,11 +38,51 @@ export const mayBeIncognito = (chat: OpenChat) =>
 
 /** Switches it on or off, as long as nothing was said. */
 export function toggleIncognito(chat: OpenChat) {
-  const isEmpty = !chat.chatRows.get().length && !chatOutbox(chat).state.get().items.length;
-  if (chat.incognitoFlagged.get() || !isEmpty || !mayBeIncognito(chat)) return;
-  const turnsOn = !chat.incognitoChosen.get();
+  const isEmpty = !hasRows(chat) && !chatOutbox(chat).state.get().items.length;
+  if (!isEmpty || !mayBeIncognito(chat)) return;
+  const turnsOn = !isIncognito(chat);
   if (!turnsOn) forgetIncognitoChat(chat.conversationId.get());
   chat.incognitoChosen.set(turnsOn);
+  if (!chat.incognitoFlagged.get()) return;
+  // What the server has as an incognito conversation never becomes another one.
+  chat.incognitoFlagged.set(false);
+  goOnIn(chat, NEW_CHAT);
+}
+
+/** The empty chat gets another conversation, into which goes what stands in its composer. */
+function goOnIn(chat: OpenChat, conversationId: string) {
+  for (const file of chat.draft.get().files) takeBackUpload(chat, file);
+  chat.surroundings.setParameters({ id: conversationId });
+}
+
+/**
+ * The server learns with the first message that a chat is incognito. What begins otherwise needs a conversation that
+ * was made as one. False when there is none.
+ */
+export async function hideFromStart(chat: OpenChat): Promise<boolean> {
+  if (!chat.incognitoChosen.get() || chat.incognitoFlagged.get() || hasRows(chat)) return true;
+  const isShown = stillShown(chat);
+  try {
+    const { id } = await api.createConversation('', chat.parameters.get().project, true);
+    if (!isShown() || !chat.incognitoChosen.get() || hasRows(chat)) {
+      void deleteUnusedChat(id);
+      return false;
+    }
+    const isThere = new Promise<boolean>((resolve) => {
+      const stop = chat.conversationId.subscribe(() => {
+        stop();
+        resolve(chat.conversationId.get() === id);
+      });
+    });
+    replaced.add(chat);
+    goOnIn(chat, id);
+    if (!(await isThere)) return false;
+    chat.incognitoFlagged.set(true);
+    return true;
+  } catch {
+    if (isShown()) chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
+    return false;
+  }
 }
 
 /** Takes an incognito chat off this device, where nothing of it may stay, and off the server. */
@@ -110,14 +156,14 @@ export function followIncognito(chat: OpenChat): () => void {
     }
     if (isKept) openIds.set(chat, id);
     else openIds.delete(chat);
-    const beats = isKept && chat.chatRows.get().length > 0;
+    const beats = isKept && (chat.chatRows.get().length > 0 || chat.voiceRows.get().length > 0);
     if (beats) stopBeating ??= incognitoHeartbeat(chat, id);
     else {
       stopBeating?.();
       stopBeating = undefined;
     }
   };
-  const values = [chat.incognitoChosen, chat.incognitoFlagged, chat.chatRows];
+  const values = [chat.incognitoChosen, chat.incognitoFlagged, chat.chatRows, chat.voiceRows];
   const stops = values.map((value) => value.subscribe(look));
   look();
   return () => {
@@ -125,6 +171,7 @@ export function followIncognito(chat: OpenChat): () => void {
     stopBeating?.();
     const left = openIds.get(chat);
     openIds.delete(chat);
-    if (left) void discardIncognitoChat(chat, left, !chat.isGone);
+    const announces = !chat.isGone && !replaced.delete(chat);
+    if (left) void discardIncognitoChat(chat, left, announces);
   };
 }

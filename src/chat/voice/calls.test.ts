@@ -79,6 +79,26 @@ test('what is said and typed in a call stands in the chat, first as heard and th
   expect(rows[1]).toContain('reply: You said');
 });
 
+test('a call in an incognito chat is none that anybody finds later', async () => {
+  const { toggleIncognito }: typeof import('@/chat/conversation/incognitoChat') =
+    require('@/chat/conversation/incognitoChat');
+  toggleIncognito(chat);
+  app.write(chat, { text: 'Half a thought' });
+  const ordinary = chat.conversationId.get();
+  await call();
+  const id = chat.conversationId.get();
+  expect((await app.api.getConversation(id))?.incognito).toBe(true);
+  expect(chat.draft.get().text).toBe('Half a thought');
+  await until(async () => (await app.api.getConversation(ordinary)) === null);
+  expect(chat.toast.current.get()).toBeNull();
+
+  // Nothing was said: it may still become an ordinary one.
+  calls.endCall();
+  toggleIncognito(chat);
+  await until(() => ![id, 'new'].includes(chat.conversationId.get()));
+  expect((await app.api.getConversation(chat.conversationId.get()))?.incognito).toBe(false);
+});
+
 test('words stay on screen until the saved messages could be read', async () => {
   await call();
   type('Hello');

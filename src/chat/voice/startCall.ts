@@ -1,5 +1,6 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
+import { hideFromStart } from '@/chat/conversation/incognitoChat';
 import { chatsShowing, lastShownChat } from '@/chat/conversation/shownChats';
 import { openPage } from '@/chat/draft/composerPages';
 import { clearText, giveBack } from '@/chat/draft/draft';
@@ -60,6 +61,7 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
     if (!chosen && voices && !voices.selected && voices.voices.length + voices.clones.length > 1) {
       return openPage(chat, 'voice');
     }
+    if (!(await hideFromStart(chat)) || callPlace(chat)) return;
     // From here on it is a call, which the user may end and begin anew.
     void call(chat, offers, { voice: chosen || resolveVoice(voices), background });
   } finally {

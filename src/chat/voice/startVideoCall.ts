@@ -1,4 +1,5 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
+import { hideFromStart } from '@/chat/conversation/incognitoChat';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
@@ -12,11 +13,13 @@ import { openVoiceCallChat, sheetsGone } from './startCall';
 export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   if (isNewChat(chat) || !offers.video) return;
   if (callPlace(chat)) return openVoiceCallChat(chat);
-  const isShown = stillShown(chat);
+  const wasShown = stillShown(chat);
   if (!(await agreesToAiData())) return;
   await sheetsGone();
-  if (!isShown()) return;
+  if (!wasShown()) return;
   keyboard.dismiss();
+  if (!(await hideFromStart(chat))) return;
+  const isShown = stillShown(chat);
   if (!(await openVideoCall(chat.conversationId.get()))) return;
   const stop = chat.screenFocused.subscribe(() => {
     if (!chat.screenFocused.get()) return;
