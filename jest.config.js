@@ -33,6 +33,7 @@ module.exports = {
       displayName: 'logic',
       testEnvironment: '<rootDir>/test/PhoneEnvironment.ts',
       setupFiles: ['<rootDir>/test/setupLogic.ts'],
+      setupFilesAfterEnv: ['<rootDir>/test/untilFaultsShow.ts'],
       testMatch: ['<rootDir>/{src,service,soak,scripts,test}/**/*.test.ts'],
       testPathIgnorePatterns: ignored,
       moduleNameMapper: { ...doubles, '^expo-constants$': '<rootDir>/test/expoConstants.ts', ...aliases },
@@ -47,7 +48,7 @@ module.exports = {
       testMatch: ['<rootDir>/src/**/*.test.tsx'],
       testPathIgnorePatterns: ignored,
       resolver: 'react-native-worklets/jest/resolver.js',
-      setupFilesAfterEnv: ['<rootDir>/test/setupViews.ts'],
+      setupFilesAfterEnv: ['<rootDir>/test/setupViews.ts', '<rootDir>/test/untilFaultsShow.ts'],
       transformIgnorePatterns: [
         `/node_modules/(?!(react-native|@react-native|expo|@expo|@react-navigation|standard-navigation|${MODULES}))`,
         '/node_modules/(react-native-reanimated/plugin|@react-native/babel-preset)/',

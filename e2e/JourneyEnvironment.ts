@@ -13,8 +13,12 @@ export default class JourneyEnvironment extends TestEnvironment {
       this.pages = [];
       Object.assign(this.global, { pagesOfJourney: this.pages });
     }
+    // Left open, they would work on beside the journeys after them.
+    if (event.name === 'test_done') {
+      await Promise.allSettled(this.pages.map((page) => page.context().close()));
+    }
     if (event.name !== 'test_fn_failure' || !event.error || typeof event.error !== 'object') return;
-    for (const page of this.pages.splice(0)) {
+    for (const page of this.pages) {
       const shown = await page
         .locator('body')
         .ariaSnapshot({ timeout: LONGEST_LOOK_MS })

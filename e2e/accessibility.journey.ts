@@ -62,5 +62,4 @@ test.each<[screen: string, path: string, presses: (string | RegExp)[], shown: st
   await page.getByText(shown, { exact: true }).last().waitFor();
   // What is still loading may have nothing yet that keys could reach.
   await becomes(() => findingsOf(page), []);
-  await page.context().close();
 });

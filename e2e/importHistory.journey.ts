@@ -20,7 +20,12 @@ test('a file that is no export says why; the chats of one that is are there to g
   const page = await app.open('/import-history', { account: 'cleo@example.com' });
   await pick(page, 'photo.zip', Buffer.of(0x89, 0x50, 0x4e, 0x47));
   await page.getByText('This file could not be read').waitFor();
-  const chats = { 'Red sails': ['Which sail?', 'The red one.'], Figs: ['When are they ripe?', 'In August.'] };
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  const chats = {
+    'Red sails': ['Which sail?', 'The red one. ![](https://elsewhere.example/sail.png)'],
+    Figs: ['When are they ripe?', 'In August.'],
+  };
   // The import goes on, and so does the page.
   await app.dev('fail', { path: '/history-imports/*', method: 'POST', drop: 1 });
   await pick(page, 'export.zip', chatExport(chats));
@@ -33,4 +38,5 @@ test('a file that is no export says why; the chats of one that is are there to g
   await page.getByLabel('Ask or build anything…').fill('And the other one?');
   await button(page, 'Send').click();
   await page.getByText('And the other one?').nth(1).waitFor();
+  expect(asked.filter((address) => address.includes('elsewhere'))).toEqual([]);
 });

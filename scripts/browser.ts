@@ -1,32 +1,39 @@
+import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { symlink } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { type Browser, type BrowserServer, chromium } from 'playwright-core';
 
+const { CHROMIUM_PATH } = process.env;
 const INSTALLED = ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
 
-/** A browser found on the machine goes first; else the one that comes with the packages. */
-async function findBrowser(): Promise<string> {
-  const found = [process.env.CHROMIUM_PATH, ...INSTALLED].find((path) => path && existsSync(path));
-  if (found) return found;
-  // The packaged browser then brings the system libraries that it needs, too.
+const installedBrowser = () => INSTALLED.find((path) => existsSync(path));
+
+async function packagedBrowser(): Promise<string | undefined> {
+  if (process.platform !== 'linux' || process.arch !== 'x64') return undefined;
+  // It then brings the system libraries that it needs, too.
   process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x';
   const { default: packaged } = await import('@sparticuz/chromium');
   const path = await packaged.executablePath();
   // It looks for fonts only beside itself, and brings none for Chinese.
   await symlink('/usr/share/fonts', join(dirname(path), 'fonts', 'machine')).catch(() => {});
-  return path;
+  return spawnSync(path, ['--version']).status === 0 ? path : undefined;
 }
 
 /** Its microphone is always allowed, and hears a beep every second. */
 const MICROPHONE = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
-const options = async () => ({
-  executablePath: await findBrowser(),
-  args: ['--no-sandbox', ...MICROPHONE],
-});
+const optionsFor = (executablePath: string | undefined) => {
+  if (!executablePath) throw new Error('No browser was found: CHROMIUM_PATH can say where one is.');
+  return { executablePath, args: ['--no-sandbox', ...MICROPHONE] };
+};
 
-export const openBrowser = async (): Promise<Browser> => chromium.launch(await options());
+export const openBrowser = async (): Promise<Browser> =>
+  chromium.launch(optionsFor(CHROMIUM_PATH ?? installedBrowser() ?? (await packagedBrowser())));
 
-/** One that other processes use too, by its address. */
-export const shareBrowser = async (): Promise<BrowserServer> => chromium.launchServer(await options());
+/**
+ * One that other processes use too, by its address. The packaged one goes first: it has no windows, and so opens pages
+ * in a third of the time.
+ */
+export const shareBrowser = async (): Promise<BrowserServer> =>
+  chromium.launchServer(optionsFor(CHROMIUM_PATH ?? (await packagedBrowser()) ?? installedBrowser()));

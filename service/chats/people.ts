@@ -3,5 +3,10 @@ import type { State } from '../families';
 /** An account as others get to see it. */
 export function personRecord(state: State, accountId: string) {
   const account = state.account.accounts.find((one) => one.id === accountId);
-  return { user_id: accountId, name: account?.name ?? '', avatar: account?.avatar ?? null };
+  return {
+    user_id: accountId,
+    name: account?.name ?? '',
+    username: account?.accountId ?? null,
+    avatar: account?.avatar ?? null,
+  };
 }

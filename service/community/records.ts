@@ -11,7 +11,13 @@ import { visibleComments, visiblePosts, workOf } from './visibility';
 
 const authorRecord = ({ state }: Service, id: string) => {
   const account = state.account.accounts.find((one) => one.id === id);
-  return { id, name: account?.name ?? '', avatar: account?.avatar ?? null, official: id === OFFICIAL };
+  return {
+    id,
+    name: account?.name ?? '',
+    username: account?.accountId ?? null,
+    avatar: account?.avatar ?? null,
+    official: id === OFFICIAL,
+  };
 };
 
 /** Which form of a file stands for it in a list. */

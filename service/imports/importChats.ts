@@ -20,6 +20,7 @@ function importChat({ state }: Service, accountId: string, { title, at, messages
     addMessage(state.chats, conversation, {
       is_user: isUser,
       content: text,
+      additional_kwargs: { imported_history: true },
       timestamp: serverTime(sentAt ?? begun, state.chats.storedMessages),
     });
   }

@@ -1,3 +1,4 @@
+import { asItLooks } from '@/lib/lookAlikes';
 import { copyLang, type UiLanguage } from './languages';
 
 /** What the app calls itself. */
@@ -5,3 +6,28 @@ export const appName = (language: UiLanguage) => (copyLang(language) === 'en' ? 
 
 /** Who speaks, where messages are quoted or shared. */
 export const assistantName = (language: UiLanguage) => (copyLang(language) === 'en' ? 'AI' : 'AI 助手');
+
+/** Without accents, signs and gaps; "I", "l" and "1" are one letter. */
+const bareLetters = (name: string) =>
+  asItLooks(name)
+    .normalize('NFKD')
+    .replace(/[i1|!]/g, 'l')
+    .replace(/[^\p{L}\p{N}]/gu, '');
+
+const WORDS = /[^\p{L}\p{M}\p{N}|!]+/u;
+/** Also among other Chinese signs that differ by a stroke. */
+const CHINESE = /[纳納衲钠鈉呐吶][沃汱泛]/;
+const ASSISTANTS =
+  /^(?:al|the|your|my)*(?:as+lst[ae]n(?:te?)?|助手|助理|アシスタント|어시스턴트)(?:al|la|dela)*$/;
+
+/** Whether people would take somebody of this name for us or for the assistant. */
+export function readsLikeOurs(name: string): boolean {
+  const letters = bareLetters(name);
+  return (
+    /^qel$|qelal/.test(letters) ||
+    name.split(WORDS).some((word) => /^qel(?:al.*)?$/.test(bareLetters(word))) ||
+    CHINESE.test(letters) ||
+    ASSISTANTS.test(letters) ||
+    /^ai$/i.test(name.trim())
+  );
+}

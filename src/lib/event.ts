@@ -1,3 +1,5 @@
+import { forEachSafely } from './faults';
+
 export type AppEvent<Args extends unknown[]> = {
   /** Gives back the function that ends the subscription. */
   subscribe(listener: (...args: Args) => void): () => void;
@@ -15,13 +17,7 @@ export function createEvent<Args extends unknown[] = []>(): AppEvent<Args> {
       };
     },
     emit(...args) {
-      for (const listener of [...listeners]) {
-        try {
-          listener(...args);
-        } catch {
-          // Its own affair: the event has happened all the same.
-        }
-      }
+      forEachSafely([...listeners], (listener) => listener(...args));
     },
   };
 }

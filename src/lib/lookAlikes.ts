@@ -1,25 +1,25 @@
 /** Letters of other scripts that nobody can tell from Latin ones, out of Unicode's list of confusable signs. */
 const LOOK_LIKE = {
-  a: 'ɑΑαАаᎪᗅꓮ',
-  b: 'ƄΒВЬᏏᏴᑲᖯᗷꓐꞴ',
+  a: 'ɑΑαАаᎪᗅꓮᴀ',
+  b: 'ƄΒВЬᏏᏴᑲᖯᗷꓐꞴʙ',
   c: 'СсᏟᴄⲤⲥꓚꮯ',
-  d: 'ԁᎠᏧᑯᗞᗪꓒꓓ',
-  e: 'ΕЕеҽᎬⴹꓰꬲ',
-  f: 'ϜքᖴẝꓝꞘꞙꬵ',
-  g: 'ƍɡԌցᏀᏳᶃꓖ',
-  h: 'ΗНһհᎻᏂᕼⲎꓧ',
+  d: 'ԁᎠᏧᑯᗞᗪꓒꓓᴅ',
+  e: 'ΕЕеҽᎬⴹꓰꬲᴇ',
+  f: 'ϜքᖴẝꓝꞘꞙꬵꜰ',
+  g: 'ƍɡԌցᏀᏳᶃꓖɢ',
+  h: 'ΗНһհᎻᏂᕼⲎꓧʜ',
   i: 'ıɩɪιіӏᎥꙇꭵ',
-  j: 'ͿϳЈјᎫᒍꓙꞲ',
-  k: 'ΚКᏦⲔꓗ',
-  l: 'ƖǀΙІӀᏞᒪⲒⳐⵏꓡꓲ',
-  m: 'ΜϺМᎷᗰⲘꓟ',
-  n: 'ΝոռⲚꓠ',
+  j: 'ͿϳЈјᎫᒍꓙꞲᴊ',
+  k: 'ΚКᏦⲔꓗᴋ',
+  l: 'ƖǀΙІӀᏞᒪⲒⳐⵏꓡꓲʟ',
+  m: 'ΜϺМᎷᗰⲘꓟᴍ',
+  n: 'ΝոռⲚꓠɴ',
   o: 'ΟοσОоՕօᴏᴑⲞⲟⵔꓳꬽ',
-  p: 'ΡρРрᏢᑭⲢⲣꓑ',
-  q: 'ԛգզⵕ',
-  r: 'ƦгᎡᏒᖇᴦⲅꓣꭇꭈꮁ',
+  p: 'ΡρРрᏢᑭⲢⲣꓑᴘ',
+  q: 'ԛգզⵕǫꞯ',
+  r: 'ƦгᎡᏒᖇᴦⲅꓣꭇꭈꮁʀ',
   s: 'ƽЅѕՏᏕᏚꓢꜱꮪ',
-  t: 'ΤТᎢⲦꓔ',
+  t: 'ΤТᎢⲦꓔᴛ',
   u: 'ʋυՍսᑌᴜꓴꞟꭎꭒ',
   v: 'νѴѵᏙᐯᴠⴸꓦꮩ',
   w: 'ɯѡԜԝաᎳᏔᴡꓪꮃ',
@@ -34,8 +34,18 @@ const LATIN: ReadonlyMap<string, string> = new Map(
   ),
 );
 
+/** Capitals in discs, in boxes, and those that flags are made of. */
+const BOXED = [0x1f150, 0x1f170, 0x1f1e6];
+
+function boxedLetter(sign: string): string | undefined {
+  const code = sign.codePointAt(0) ?? 0;
+  const first = BOXED.find((start) => code >= start && code < start + 26);
+  return first === undefined ? undefined : String.fromCharCode(0x61 + code - first);
+}
+
 /** A text in the plain letters that a reader takes it for. */
 export const asItLooks = (text: string): string =>
-  Array.from(text.normalize('NFKC'), (letter) => LATIN.get(letter) ?? letter)
-    .join('')
-    .toLowerCase();
+  Array.from(text.normalize('NFKC'), (letter) => {
+    const small = letter.toLowerCase();
+    return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? small;
+  }).join('');

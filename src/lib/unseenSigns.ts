@@ -1,5 +1,6 @@
 /** Signs that show nothing, and signs that end a line or turn it around. */
-const UNSEEN = '[\\p{Default_Ignorable_Code_Point}\\p{Cc}\\p{Zl}\\p{Zp}\\u2800\\ufff9-\\ufffb]';
+const UNSEEN =
+  '[\\p{Default_Ignorable_Code_Point}\\p{Cc}\\p{Zl}\\p{Zp}\\u2800\\ufff9-\\ufffb\\u{16fe4}\\u{1d159}]';
 
 const tags = (letters: string) =>
   Array.from(letters, (letter) => `\\u{e00${letter.charCodeAt(0).toString(16)}}`);

@@ -51,7 +51,7 @@ export const SearchResults = memo(function SearchResults({
   const draw = (row: ResultRow) => {
     switch (row.type) {
       case 'head':
-        return <SectionHead {...row} onMore={onChooseTab} />;
+        return <SectionHead category={row.category} hasMore={row.hasMore} onMore={onChooseTab} />;
       case 'chat':
         return (
           <ChatHits

@@ -1,19 +1,23 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
 import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
+import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { followProjectTexts } from '@/chat/leaving/strandedProjectTexts';
 import { followStrandedWords } from '@/chat/leaving/strandedWords';
 import { requestImproveApp } from '@/chat/requests/appRequests';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
+import { config } from '@/config';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followLocalTools } from '@/conversations/turns/localToolConfirms';
 import { followDays, getUiLanguage } from '@/i18n/translation';
+import { reportFaultsTo } from '@/lib/faults';
 import { keepFocusPlace } from '@/platform/screen/focusPlace';
 import { followBrowserHistory } from '@/platform/screen/layers';
 import { followReturns } from '@/platform/screen/seenPages';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
+import { captureException } from '@/platform/system/crashReports';
 import { notifications } from '@/platform/system/notifications';
 import { connectAppImprovement } from '@/render/cards/improveApp';
 import { goodReplyRated } from '@/render/steps/reply-actions/replyRatings';
@@ -25,6 +29,7 @@ import { handleNotification } from './notifications/notificationRules';
 
 /** What runs once when the script loads, before the first screen. */
 export function startUp() {
+  if (config.crashReportAddress) reportFaultsTo(captureException);
   followBrowserHistory();
   followReturns();
   followDays();
@@ -45,6 +50,7 @@ export function startUp() {
   if (!IS_CN_STORE_BUILD) configureNetInfo();
   configureQueryFocus();
   void restoreComposerDrafts();
+  void forgetLockedViews();
   installMemoryWarningHandler();
   onMemoryShort(trimChatCachesForMemory);
 }

@@ -1,10 +1,10 @@
 import { anything, called, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { bot } from './bot';
-import { person } from './people';
+import { person, toldApart } from './people';
 import { localizeSearchPlaceholders } from './searchPlaceholders';
 
 /** What the user may do in somebody else's chat. */
-const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: person });
+const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: toldApart(person) });
 
 const sentConversation = record(
   { id },

@@ -1,11 +1,11 @@
 import { anything, called, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 import { bot, botAuthor } from './bot';
-import { person } from './people';
+import { person, personName, toldApart } from './people';
 
 /** The thread list grows by so many rows at a time. */
 export const THREADS_PAGE = 100;
 
-const threadItem = record(
+const sentThread = record(
   { id: either(number, text), kind: text },
   {
     title: called,
@@ -23,7 +23,7 @@ const threadItem = record(
     members: record({}, { count: number, preview: list(person) }),
     /** "viewer" or "member" in somebody else's chat. */
     share_role: text,
-    owner: person,
+    owner: toldApart(person),
     /** Of the service itself: can't be renamed, moved or deleted. */
     official: flag,
     project_id: id,
@@ -43,6 +43,18 @@ const threadItem = record(
     temp: flag,
   },
 );
+
+/** A room is called after the friend in it. */
+const threadItem: typeof sentThread = (value) => {
+  const thread = sentThread(value);
+  if (thread?.kind !== 'room' || !thread.title) return thread;
+  const title = personName({
+    ...thread.members?.preview?.[0],
+    name: thread.title,
+    official: thread.official,
+  });
+  return title === thread.title ? thread : { ...thread, title };
+};
 
 export const threadsPage = record(
   { threads: list(threadItem) },

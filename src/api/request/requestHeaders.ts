@@ -1,11 +1,17 @@
 import { session } from '@/api/session/session';
 import { getUiLanguage } from '@/i18n/translation';
+import { appState } from '@/platform/system/appState';
 import { clientVersionHeaders } from '@/platform/system/clientVersion';
 import { deviceTimeZone } from '@/platform/system/locale';
 
 let timeZone: string | undefined;
 
-/** The device's time zone, "" when it can't tell. Read once: asking the device is slow on some phones. */
+// Travellers come back to the app in another one.
+appState.subscribe(() => {
+  timeZone = undefined;
+});
+
+/** The device's time zone, "" when it can't tell. Not read for each call: asking the device is slow on some phones. */
 export function clientTimezone(): string {
   timeZone ??= deviceTimeZone();
   return timeZone;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
+import { AgreedText } from '@/render/AgreedText';
 import { PillButton } from '@/ui/controls/PillButton';
-import { AgreedText } from '@/ui/text/AgreedText';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RequestCard } from './requestCardKit';

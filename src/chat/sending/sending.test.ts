@@ -77,6 +77,15 @@ test('who goes on typing while a message waits for its chat sends all of it', as
   chat.close();
 });
 
+test('two taps at the same instant send one message', async () => {
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  const taps = [app.send(chat, { text: 'Go on' }), app.send(chat, { text: 'Go on' })];
+  expect(await Promise.all(taps)).toEqual([true, false]);
+  expect(await saidInTheEnd(chat)).toEqual(['Go on']);
+  chat.close();
+});
+
 test('a bot that is asked again while it writes keeps each reply to its question', async () => {
   await service.dev('speed', { characters_per_second: 60 });
   const chat = app.open(SEEDED_CHATS.botDm);

@@ -201,6 +201,21 @@ test('the last words of a page outlast a second reload before they were written'
   expect(mockPage.end()).toBeNull();
 });
 
+test('what is typed before the drafts of the last run are read counts more than they do', async () => {
+  const before = start();
+  before.keepComposerDraft('anna', 'c1', draft('Old words'));
+  await before.draftsWritten();
+  const after = start();
+  const restored = after.restoreComposerDrafts();
+  after.keepComposerDraft('anna', 'c1', draft('New words'));
+  await restored;
+  await after.draftsWritten();
+  expect(after.readComposerDraft('anna', 'c1')?.text).toBe('New words');
+  const later = start();
+  await later.restoreComposerDrafts();
+  expect(later.readComposerDraft('anna', 'c1')?.text).toBe('New words');
+});
+
 test('what holds nothing is no draft', () => {
   const { keepComposerDraft, readComposerDraft } = start();
   keepComposerDraft('anna', 'c3', draft('   ', { scenario: 'video' }));

@@ -1,5 +1,7 @@
 import { type LiveFrameTarget, liveFrameUrls } from '@/api/addresses/liveFrames';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
+import { noteFault } from '@/lib/faults';
+import { parseJson } from '@/lib/parseJson';
 import type { Picture } from './keptFrames';
 import { type LiveFrameMessage, readFrameMessage } from './liveFrameMessages';
 
@@ -99,7 +101,10 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     const now = Date.now();
     const waitedMs = heardAt ? now - heardAt : 0;
     heardAt = now;
-    const message = readFrameMessage(data);
+    const said = parseJson(data);
+    // Nothing that follows on that line can be trusted.
+    if (said === undefined) return fail();
+    const message = readFrameMessage(said);
     switch (message?.type) {
       case 'meta':
         size = { width: message.width ?? 0, height: message.height ?? 0 };
@@ -123,7 +128,8 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     socket.onmessage = ({ data }) => {
       try {
         hear(data);
-      } catch {
+      } catch (fault) {
+        noteFault(fault);
         fail();
       }
     };

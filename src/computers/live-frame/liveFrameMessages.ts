@@ -1,6 +1,6 @@
 import { flag, number, type Read, record, text } from '@/lib/readers';
 
-const message = record(
+export const readFrameMessage = record(
   { type: text },
   {
     seq: number,
@@ -18,7 +18,4 @@ const message = record(
 );
 
 /** What the live frame channel says: "meta", "frame", "same" or "error". */
-export type LiveFrameMessage = Read<typeof message>;
-
-/** Fails for a text that is no JSON: nothing that follows on that line can be trusted. */
-export const readFrameMessage = (given: string): LiveFrameMessage | undefined => message(JSON.parse(given));
+export type LiveFrameMessage = Read<typeof readFrameMessage>;

@@ -1,5 +1,5 @@
 import { type TurnState, turnState } from '@/conversations/reply/streamEvents';
-import { forEachSafely } from '@/conversations/safely';
+import { forEachSafely } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import { id, text } from '@/lib/readers';
 import { timestampMillis } from '@/lib/timestamps';

@@ -1,3 +1,4 @@
+import { faultsOf } from '@test/faultsOf';
 import { type FeedModules, loadFeed } from '@test/feedModules';
 import { recordingServer } from '@test/recordingServer';
 
@@ -59,7 +60,7 @@ test.each([
   expect(app.activityOf('c')?.phase).toBe(phase);
 });
 
-test('a reply that cannot be taken in does not hide the others of a snapshot', () => {
+test('a reply that cannot be taken in does not hide the others of a snapshot', async () => {
   const leave = app.subscribeChatActivity(() => {
     if (app.activityOf('bad')) throw new Error('Drawn by a broken screen');
   });
@@ -69,12 +70,15 @@ test('a reply that cannot be taken in does not hide the others of a snapshot', (
     partial_content: 'Running',
   });
   const streams = [stream('good'), stream('bad')];
-  expect(app.handleEnvelope(app.feed, { type: 'snapshot', cursor: '9', streams })).toEqual({
-    kind: 'handled',
-    position: '9',
-  });
+  const faults = await faultsOf(() =>
+    expect(app.handleEnvelope(app.feed, { type: 'snapshot', cursor: '9', streams })).toEqual({
+      kind: 'handled',
+      position: '9',
+    }),
+  );
   leave();
   expect(app.activityOf('good')).toMatchObject({ phase: 'streaming', reply: { text: 'Running' } });
+  expect(faults[0]).toEqual(new Error('Drawn by a broken screen'));
 });
 
 test('a snapshot ends what it leaves out, also what had been given up already', () => {

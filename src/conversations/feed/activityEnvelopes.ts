@@ -21,7 +21,6 @@ import { stopMarks } from '@/conversations/activity/turnMarks';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { reportedMessage } from '@/conversations/messages/reportedMessages';
 import { readStreamEvent, type TurnState, turnState } from '@/conversations/reply/streamEvents';
-import { forEachSafely } from '@/conversations/safely';
 import {
   CONVERSATION_TITLE_EVENT,
   canApplyConversationTitle,
@@ -37,6 +36,7 @@ import {
 import { threadsAreStale } from '@/conversations/threads/threadsQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { receiveApprovalPrompts } from '@/conversations/turns/localToolConfirms';
+import { forEachSafely } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import {
   anything,

@@ -1,3 +1,4 @@
+import { toldApart } from '@/api/records/people';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { replyErrorKind } from '@/conversations/reply/replyErrorKind';
 import { normalizeSteers } from '@/conversations/reply/steerPoints';
@@ -31,7 +32,9 @@ export function dedupeRepeatedBody(body: string): string {
 
 const planItems = list(planItem);
 const rating = oneOf('up', 'down');
-const person = record({ kind: oneOf('user'), user_id: id }, { name: called, avatar: text });
+const person = toldApart(
+  record({ kind: oneOf('user'), user_id: id }, { name: called, username: text, avatar: text }),
+);
 const senderOf = (source: unknown) => person(fields(source)?.sender);
 
 /** Who wrote a message, in a chat of several people. */

@@ -9,7 +9,7 @@ import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 import { openDetailedStream } from '@/conversations/activity/detailedStreams';
 import { eventState, readStreamEvent } from '@/conversations/reply/streamEvents';
-import { safely } from '@/conversations/safely';
+import { safely } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import { uriPart } from '@/lib/uriPart';
 import { streamingRequest } from '@/platform/network/streamingRequest';

@@ -1,4 +1,5 @@
 import type { ServerResponse } from 'node:http';
+import { faultsOf } from '@test/faultsOf';
 import { quickTime } from '@test/quickTime';
 import { recordingServer } from '@test/recordingServer';
 import type { RunOptions } from './runSession';
@@ -184,7 +185,7 @@ test('an event that a screen fails to take in does not end the reply', async () 
       if (type === 'message') throw new Error('Not shown');
     },
   });
-  await time.until(() => isOver(run));
+  expect(await faultsOf(() => time.until(() => isOver(run)))).toEqual([new Error('Not shown')]);
   expect([seen, run.told]).toEqual([
     ['message', 'done'],
     ['accepted', 'closed'],

@@ -9,7 +9,7 @@ import { ensureValidAccessToken, replaceToken } from '@/api/request/tokens/token
 import { session } from '@/api/session/session';
 import { openDetailedStream } from '@/conversations/activity/detailedStreams';
 import { readStreamEvent, type StreamEvent } from '@/conversations/reply/streamEvents';
-import { safely } from '@/conversations/safely';
+import { safely } from '@/lib/faults';
 import { parseJson } from '@/lib/parseJson';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';

@@ -1,3 +1,4 @@
+import { faultsOf } from '@test/faultsOf';
 import { createDrawer } from './drawerMachine';
 import { opensAfterDrag, springTowards, widthOfDrawer } from './drawerMotion';
 
@@ -113,7 +114,7 @@ test('docking in mid-drag shuts the drawer at once and leaves the drag without e
   expect(drawer.store.get().hidden).toBe(false);
 });
 
-test('revealing is told once for each opening, whoever throws', () => {
+test('revealing is told once for each opening, whoever throws', async () => {
   const { drawer, seen } = drawerOnScreen();
   let told = 0;
   drawer.onReveal(() => {
@@ -122,9 +123,11 @@ test('revealing is told once for each opening, whoever throws', () => {
   drawer.onReveal(() => {
     told += 1;
   });
-  drawer.open();
-  drawer.open();
-  expect([told, seen.taps]).toEqual([1, 1]);
+  const faults = await faultsOf(() => {
+    drawer.open();
+    drawer.open();
+  });
+  expect([told, seen.taps, faults.length]).toEqual([1, 1, 1]);
 });
 
 test('after a press on back closed the drawer, the next one within two seconds may leave', () => {

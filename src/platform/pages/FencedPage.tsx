@@ -2,12 +2,12 @@ import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { randomUuid } from '../system/random';
-import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
+import { useEscapeFromFrame } from './escapeFromFrame';
 import {
   inAttribute,
+  LEFT_EMPTY,
   type LockedWebViewProps,
   originOf,
-  TELLING_EMPTY,
   TOUCH_COUNTS_MS,
   textFramePage,
 } from './lockedWebPage';
@@ -58,7 +58,7 @@ export function FencedPage({
   const [shown, setShown] = useState<Shown | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError });
   host.current = { mayOpen, onMessage, onPlace, onError };
-  useEscapeFromFrame(frame, false);
+  useEscapeFromFrame(frame);
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {} }));
@@ -80,9 +80,9 @@ export function FencedPage({
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
       const outer = frame.current?.contentWindow;
-      if (!source || !outer || !isRecord(data)) return;
-      if (source === outer && data.isEmpty) return host.current.onError?.();
-      if (!('parent' in source) || source.parent !== outer || data.key !== key) return;
+      if (!source || !outer) return;
+      if (source === outer && data === LEFT_EMPTY) return host.current.onError?.();
+      if (!isRecord(data) || !('parent' in source) || source.parent !== outer || data.key !== key) return;
       const isTouched = data.isTouched === true;
       if (typeof data.posted === 'string')
         host.current.onMessage?.(data.posted, originOf(address), isTouched);
@@ -95,13 +95,13 @@ export function FencedPage({
 
   if (!shown) return <View style={style} />;
   const start = `<base href="${inAttribute(shown.address)}">${watching(key)}<script>${startScript ?? ''}</script>`;
-  const html = tellingEscape(shown.html.replace(/^\s*(<!doctype[^>]*>)?/i, (doctype) => doctype + start));
+  const html = shown.html.replace(/^\s*(<!doctype[^>]*>)?/i, (doctype) => doctype + start);
   return (
     <View style={style}>
       <iframe
         key={shown.address}
         ref={frame}
-        srcDoc={textFramePage(html) + TELLING_EMPTY}
+        srcDoc={textFramePage(html)}
         title={url}
         sandbox="allow-scripts"
         referrerPolicy="no-referrer"

@@ -27,6 +27,7 @@ function PageOfUrl({
   still = false,
   sharesTouches = false,
   unzoomable = false,
+  onKeysWanted,
   rights = {},
   startScript,
   mayOpen,
@@ -85,7 +86,7 @@ function PageOfUrl({
       originWhitelist={['*']}
       onShouldStartLoadWithRequest={(request) => decide(request.url, request.isTopFrame)}
       onLoadStart={({ nativeEvent }) => {
-        // Android goes on without an answer when scripts were busy for 250 ms.
+        // Android doesn't ask about forms that are sent.
         if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return onStart?.();
         setDropped(true);
         onError?.();
@@ -106,7 +107,8 @@ function PageOfUrl({
       allowFileAccessFromFileURLs={false}
       allowUniversalAccessFromFileURLs={false}
       geolocationEnabled={false}
-      // Android knows it by our patch of the library, which also keeps pages from putting files on the phone.
+      // Android knows these by our patch of the library, which also keeps pages from putting files on the phone.
+      textInteractionEnabled={!onKeysWanted}
       mediaCapturePermissionGrantType={rights.cameraAndMicrophone ? 'grantIfSameHostElseDeny' : 'deny'}
       mixedContentMode="never"
       mediaPlaybackRequiresUserAction={!rights.autoplay}

@@ -1,9 +1,9 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
-import { isRecord } from '@/lib/isRecord';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { FencedPage } from './FencedPage';
-import { type LockedWebViewProps, originOf, TELLING_EMPTY, textFramePage } from './lockedWebPage';
+import { useKeptKeys } from './keptKeys';
+import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -16,36 +16,25 @@ export function LockedWebView(props: LockedWebViewProps) {
   return <Page key={props.html ?? props.url} {...props} />;
 }
 
-/** A browser doesn't ask before a frame goes elsewhere: the page itself is told not to follow its links. */
-const ASKING = `<script>addEventListener('click', (event) => {
-  const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
-  if (!link || link.getAttribute('href').startsWith('#')) return;
-  event.preventDefault();
-  parent.parent.postMessage({ leavesTo: link.href }, '*');
-}, true)</script>`;
-
-const guardedPage = (html: string) =>
-  textFramePage(tellingEscape(html).replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + ASKING)) +
-  TELLING_EMPTY;
-
 function PageOfUrl({
   ref,
   url,
   html,
-  untrusted,
   still = false,
+  onKeysWanted,
   rights = {},
-  mayOpen,
   onMessage,
   onStart,
   onLoad,
   onError,
   style,
 }: LockedWebViewProps) {
-  const isGuarded = untrusted && html !== undefined;
   const frame = useRef<HTMLIFrameElement>(null);
   const loads = useRef(0);
-  useEscapeFromFrame(frame, still && html === undefined);
+  useEscapeFromFrame(frame);
+  // A page from elsewhere tells nothing of Escape.
+  const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
+  const isOutOfSight = useKeptKeys(frame, keepsKeys, onKeysWanted);
   const origin = originOf(url);
   /** Without storage a page has no origin of its own. It is known by the frame not having moved on. */
   const isNameless = () => !rights.storage && loads.current <= 1;
@@ -62,28 +51,20 @@ function PageOfUrl({
 
   const failed = useRef(onError);
   failed.current = onError;
-  const ask = useRef(mayOpen);
-  ask.current = mayOpen;
   useEffect(() => {
     const receive = ({ source, data, origin: sender }: MessageEvent<unknown>) => {
       const page = frame.current?.contentWindow;
-      if (!source || !page) return;
-      if (isGuarded && isRecord(data) && 'parent' in source) {
-        if (source === page && data.isEmpty) failed.current?.();
-        if (source.parent === page && typeof data.leavesTo === 'string')
-          ask.current(data.leavesTo, true, false);
-      }
-      if (isGuarded && typeof data === 'string' && 'parent' in source && source.parent === page) {
-        return onMessage?.(data, 'null', false);
-      }
+      if (!source || !page || typeof data !== 'string') return;
+      // What was given as text may hold a frame, which speaks for itself.
+      const isInside = html !== undefined && 'parent' in source && source.parent === page;
       const hasLeft = html !== undefined && loads.current > 1;
-      if (source !== page || hasLeft || typeof data !== 'string') return;
+      if (!isInside && (source !== page || hasLeft)) return;
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
       onMessage?.(data, isOpenedPage ? origin : sender, false);
     };
     window.addEventListener('message', receive);
     return () => window.removeEventListener('message', receive);
-  }, [onMessage, origin, rights.storage, isGuarded, html]);
+  }, [onMessage, origin, rights.storage, html]);
 
   useEffect(() => {
     if (html !== undefined) return;
@@ -108,7 +89,7 @@ function PageOfUrl({
       <iframe
         ref={frame}
         src={html === undefined ? url : undefined}
-        srcDoc={isGuarded ? guardedPage(html) : html && tellingEscape(html)}
+        srcDoc={html && tellingEscape(html)}
         // What stands behind the address may be a secret.
         title={url.replace(/[?#].*/s, '')}
         sandbox={sandbox.filter(Boolean).join(' ')}
@@ -120,7 +101,7 @@ function PageOfUrl({
           else onLoad?.();
         }}
         onError={onError}
-        style={{ border: 'none', width: '100%', height: '100%' }}
+        style={{ border: 'none', width: '100%', height: '100%', display: isOutOfSight ? 'none' : 'block' }}
       />
     </View>
   );

@@ -14,7 +14,7 @@ addEventListener('keydown', (event) => {
 </script>`;
 
 /** Escape leaves what lies on top, also for somebody who is in a frame of it. */
-export function useEscapeFromFrame(frame: RefObject<HTMLIFrameElement | null>, isPicture: boolean) {
+export function useEscapeFromFrame(frame: RefObject<HTMLIFrameElement | null>) {
   useEffect(() => {
     const isInFrame = () => document.activeElement === frame.current;
     const receive = ({ source, data }: MessageEvent<unknown>) => {
@@ -25,15 +25,7 @@ export function useEscapeFromFrame(frame: RefObject<HTMLIFrameElement | null>, i
         new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }),
       );
     };
-    // A page from elsewhere tells nothing. Where there is only something to be turned by hand, the keys stay here.
-    const keepKeys = () => {
-      if (isPicture && isInFrame()) setTimeout(() => frame.current?.blur());
-    };
     window.addEventListener('message', receive);
-    window.addEventListener('blur', keepKeys);
-    return () => {
-      window.removeEventListener('message', receive);
-      window.removeEventListener('blur', keepKeys);
-    };
-  }, [frame, isPicture]);
+    return () => window.removeEventListener('message', receive);
+  }, [frame]);
 }

@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { parseUrl } from '@/lib/parseUrl';
+import { tellingEscape } from './escapeFromFrame';
 
 /** What a page gets only when it is given. There is more that no page gets: files, the location, windows. */
 export type WebPageRights = {
@@ -32,8 +33,6 @@ export type LockedWebViewProps = {
   html?: string;
   /** The page shows only inside a frame of another one, as maps do. */
   framed?: boolean;
-  /** The text was written by anybody, and may try to lead elsewhere. Browsers need to be told. */
-  untrusted?: boolean;
   /** It runs on our own site, but is somebody else's: browsers keep it apart, and ask where it goes. */
   fenced?: boolean;
   /** It has its full size: it doesn't scroll by itself. */
@@ -42,6 +41,11 @@ export type LockedWebViewProps = {
   sharesTouches?: boolean;
   /** Two fingers leave its size alone. */
   unzoomable?: boolean;
+  /**
+   * While it is given, no key reaches the page: whatever it does, it learns nothing that is typed. Called when the page
+   * tries to take them.
+   */
+  onKeysWanted?: () => void;
   rights?: WebPageRights;
   /** Runs before anything of the page does. */
   startScript?: string;
@@ -75,24 +79,29 @@ const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '"': '&quot;',
 export const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPED[sign] ?? '');
 
 /** A page that holds nothing but a frame with another one. */
-const pageAround = (frame: string, head = '') =>
-  `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">${head}
+const pageAround = (frame: string, mostZoom: number, head = '') =>
+  `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=${mostZoom}">${head}
 <style>html,body{margin:0;padding:0;height:100%;overflow:hidden;background:transparent}iframe{display:block;border:0;width:100%;height:100%}</style>
 ${frame}`;
 
 export const framePage = (url: string): string =>
   pageAround(
     `<iframe src="${inAttribute(url)}" loading="lazy" allowfullscreen referrerpolicy="no-referrer-when-downgrade"></iframe>`,
+    1,
   );
+
+/** Said when such a frame was refused another page, which leaves it empty. */
+export const LEFT_EMPTY = 'left empty';
 
 /** The same around a page that is given as text: its frame can show no other one. */
 export const textFramePage = (html: string): string =>
   pageAround(
-    `<iframe sandbox="allow-scripts" referrerpolicy="no-referrer" srcdoc="${inAttribute(html)}"></iframe>`,
-    `<meta http-equiv="Content-Security-Policy" content="frame-src 'none'">`,
+    `<iframe sandbox="allow-scripts" referrerpolicy="no-referrer" srcdoc="${inAttribute(tellingEscape(html))}"></iframe>`,
+    5,
+    `<meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>
+document.addEventListener('securitypolicyviolation', () => {
+  if (window.ReactNativeWebView) ReactNativeWebView.postMessage('${LEFT_EMPTY}');
+  else parent.postMessage('${LEFT_EMPTY}', '*');
+});
+</script>`,
   );
-
-/** In a browser: what such a frame was refused leaves it empty, and this tells of it. */
-export const TELLING_EMPTY = `<script>
-document.addEventListener('securitypolicyviolation', () => parent.postMessage({ isEmpty: true }, '*'));
-</script>`;

@@ -50,7 +50,8 @@ test('a sound that broke stays broken until it is there again', () => {
     tell = listener;
     return { remove() {} };
   };
-  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue({ addListener } as never);
+  const player = { addListener, pause() {} };
+  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
   const failures: boolean[] = [];
   new ManagedAudioPlayer({ uri: 'file:///a.mp3' }).onStatusUpdate(({ failed }) => failures.push(failed));
   tell({ isLoaded: false, error: 'Source error' });

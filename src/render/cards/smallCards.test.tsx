@@ -29,7 +29,7 @@ afterEach(() => jest.useRealTimers());
 test.each([
   ['another site', 'https://Apps.Example.com/x?y', 'App · apps.example.com'],
   ['the product itself', '/api/apps/view/x/', 'App'],
-  ['a page of a server', 'https://example.com/api/x', 'App'],
+  ['a foreign page that looks like ours', 'https://example.com/api/x', 'App · example.com'],
   ['an unsafe connection', 'http://example.com/x', null],
   ['a script', 'javascript:alert(1)', null],
 ])('an app on %s', (_, url, line) => {

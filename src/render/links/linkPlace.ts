@@ -20,7 +20,7 @@ function placesNamed(text: string) {
 
 /** "README.md" and "Promise.all" are no sites, though these endings exist. */
 const WORD =
-  /^[^/:@]+\.(?:call|cc|data|date|day|global|group|host|java|map|md|mov|name|now|open|pl|pm|post|ps|py|read|report|rs|search|select|sh|so|style|target|tf|zip)$/i;
+  /^[^/:@]+\.(?:call|cc|data|date|day|global|group|host|java|map|md|med|mov|name|now|open|pl|pm|post|ps|py|read|report|rs|search|select|sh|so|style|target|tf|zip)$/i;
 const SITE = /^(?:https?:\/\/)?([^\s/:?#@\\]+)/i;
 
 /** As a reader takes it: "https://bank.example@other.example" names the bank. */
@@ -28,21 +28,33 @@ const siteIn = (address: string) => SITE.exec(address)?.[1] ?? '';
 
 /** The same site in the letters that all addresses are sent in. */
 const sameForAll = (site: string) =>
-  (parseUrl(parser.normalizeLink(`http://${site}`))?.hostname ?? site)
-    .toLowerCase()
-    .replace(/^www\.(?=.*\.)|\.$/g, '');
+  (parseUrl(parser.normalizeLink(`http://${site.toLowerCase()}`))?.hostname ?? site).replace(
+    /^www\.(?=.*\.)|\.$/g,
+    '',
+  );
 
-/** The site or mail address to which a link leads; "" for other links. */
+const sameMail = (address: string) => {
+  const [name = '', site = ''] = address.toLowerCase().split('@');
+  return `${name}@${sameForAll(site)}`;
+};
+
+const HERE = 'here.invalid';
+
+/** The site or mail address to which a link leads; "" for other links, and those within the product. */
 export function placeOf(link: string): string {
-  const { protocol = '', hostname = '', pathname = '' } = parseUrl(link) ?? {};
+  const { protocol = '', hostname = '', pathname = '' } = parseUrl(link, `https://${HERE}`) ?? {};
   if (protocol === 'mailto:') return pathname;
-  return /^https?:$/.test(protocol) ? hostname : '';
+  return /^https?:$/.test(protocol) && hostname !== HERE ? hostname : '';
 }
 
 const BEYOND_ASCII = /[^\x20-\x7e]/;
 const SLASHES = /[\u2044\u2215\u2571\u29f8]/g;
 const COLONS = /[\u02d0\u2236\ua789]/g;
-const CHINESE_DOT = /(?<=[a-z\d-])\u3002(?=[a-z\d])/gi;
+/** Of other scripts. */
+const DOTS = /(?<=[a-z\d-])[\u0660\u06f0\u0701\u0702\u3002\ua4f8\ua60e](?=[a-z\d])/gi;
+
+const ARROWS = /(?=[^\0-\x7f])\p{S}/gu;
+const PORT = /:\d+/g;
 
 /** Signs that look like those of an address are read as such. */
 const asRead = (text: string) =>
@@ -50,27 +62,44 @@ const asRead = (text: string) =>
     .normalize('NFKC')
     .replace(SLASHES, '/')
     .replace(COLONS, ':')
-    .replace(CHINESE_DOT, '.');
+    .replace(DOTS, '.')
+    .replace(ARROWS, ' ')
+    .replace(PORT, '');
 
-const WITHOUT_GAPS = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]+/gu;
-const OTHER_ALPHABET = /[\p{Script=Greek}\p{Script=Cyrillic}\p{Script=Armenian}\p{Script=Cherokee}]/u;
+/** Written without gaps: such words may stand right before and behind an address. */
+const WORDS = '[\\p{Script=Han}\\p{Script=Hiragana}\\p{Script=Katakana}\\p{Script=Hangul}]+';
+const WITHOUT_GAPS = new RegExp(WORDS, 'gu');
+const WORDS_BEFORE = new RegExp(`^${WORDS}`, 'u');
+/** The letters of Europe. Others beside Latin ones look like those, or like dust on them. */
+const FOREIGN = /[^a-z\d\u00df-\u00f6\u00f8-\u017f-]/;
 
-/** A name in letters that pass for others: those of another alphabet alone, or among Latin ones. */
-const isDisguised = (site: string) =>
-  BEYOND_ASCII.test(site) &&
-  /\.[a-z]+$/i.test(site) &&
-  site
-    .split('.')
-    .some(
-      (part) =>
-        BEYOND_ASCII.test(part) &&
-        (!BEYOND_ASCII.test(asItLooks(part)) || (/[a-z]/i.test(part) && OTHER_ALPHABET.test(part))),
-    );
+/** Letters that pass for others: of other alphabets, or Chinese ones that read as "/". */
+function isDisguised(site: string): boolean {
+  if (!BEYOND_ASCII.test(site) || !/\.[a-z]+$/i.test(site)) return false;
+  const name = site.normalize('NFKC').toLowerCase();
+  const pieces = name.split(WITHOUT_GAPS);
+  // Vietnamese has more accents than Europe.
+  const parts = name.endsWith('.vn') ? [] : pieces.flatMap((piece) => piece.split('.'));
+  return (
+    parts.some((part) => BEYOND_ASCII.test(part) && !BEYOND_ASCII.test(asItLooks(part))) ||
+    parts.some((part) => /[a-z]/.test(part) && FOREIGN.test(part)) ||
+    pieces.slice(0, -1).some((piece) => placesNamed(piece).length > 0)
+  );
+}
+
+/** A text in which addresses with such letters also say what they are. */
+export const undisguised = (text: string): string =>
+  BEYOND_ASCII.test(text)
+    ? text.replace(/[^\s"'`|;&()<>]+/g, (word) => {
+        const site = siteIn(word);
+        return isDisguised(site) ? `${word} (${sameForAll(site)})` : word;
+      })
+    : text;
 
 /** Where a link really leads whose text names another place; "" for an honest one. */
 export function hiddenPlace(text: string, link: string): string {
-  if (!/[.:。．｡]/.test(text)) return '';
-  if (text === link && !/[@\\]/.test(link) && !BEYOND_ASCII.test(link)) return '';
+  const isPlain = !BEYOND_ASCII.test(text);
+  if (isPlain && (!/[.:]/.test(text) || (text === link && !/[@\\]/.test(link)))) return '';
   const real = placeOf(link);
   if (!real) return '';
   const isMail = /^mailto:/i.test(link.trim());
@@ -80,19 +109,21 @@ export function hiddenPlace(text: string, link: string): string {
   const isHonest = (named: { schema: string; text: string }) => {
     if (WORD.test(named.text)) return true;
     if ((named.schema === 'mailto:') !== isMail) return false;
-    if (isMail) return named.text.toLowerCase() === real.toLowerCase();
+    if (isMail) return sameMail(named.text) === sameMail(real);
     const site = siteIn(named.text);
-    // Chinese words may stand right before an address.
-    const words = /^[^.]*/.exec(site)?.[0].length ?? 0;
-    return Array.from({ length: words || 1 }, (_, start) => site.slice(start)).some(isReal);
+    const words = site.match(WORDS_BEFORE)?.[0].length ?? 0;
+    return Array.from({ length: words + 1 }, (_, start) => site.slice(start)).some(isReal);
   };
   const read = asRead(text);
   const named = placesNamed(read);
   if (!named.every(isHonest)) return real;
-  if (!BEYOND_ASCII.test(read)) return '';
+  if (isPlain) return '';
 
   // What stands right before or behind Chinese words, or is turned around by letters that are written from the right.
-  const left = named.reduce((rest, { text: place }) => rest.replace(siteIn(place), ' '), read);
+  const left = named.reduce(
+    (rest, { schema, text: place }) => rest.replace(schema === 'mailto:' ? place : siteIn(place), ' '),
+    read,
+  );
   const pieces = left.replace(WITHOUT_GAPS, ' ').split(FROM_RIGHT);
   return pieces.every((piece) => placesNamed(piece.replace(/^\W+/, '')).every(isHonest)) ? '' : real;
 }

@@ -1,4 +1,5 @@
 import { installedApps, openedOutside } from '@test/platform/system/systemLinks';
+import { appSite } from '../cards/appSite';
 import { hiddenPlace } from './linkPlace';
 import {
   isMiniAppDocumentUrl,
@@ -47,6 +48,8 @@ test.each([
   ['https://bank.com@evil.com/a', 'https://bank.com@evil.com/a', 'evil.com'],
   ['help@bank.com', 'mailto:help@evil.com', 'help@evil.com'],
   ['help@bank.com', 'https://evil.com', 'evil.com'],
+  ['bank.com', 'https://nk.com', 'nk.com'],
+  ['bank.com:443→', '//evil.com/a', 'evil.com'],
   ['www.cash.app', 'https://evil.com', 'evil.com'],
   ['ｐａｙｐａｌ．ｃｏｍ', 'https://evil.com', 'evil.com'],
   ['打开bank.com登录', 'https://evil.com', 'evil.com'],
@@ -55,6 +58,10 @@ test.each([
   ['https://bank.com\u2044a.evil.com', 'https://bank.com\u2044a.evil.com', 'bank.xn--coma-2g7a.evil.com'],
   ['https://аpple.com', 'https://аpple.com', 'xn--pple-43d.com'],
   ['https://evil.com/א/bank.com', 'https://evil.com/א/bank.com', 'evil.com'],
+  ['https://bank.comんa.evil.com', 'https://bank.comんa.evil.com', 'bank.xn--coma-ii4c.evil.com'],
+  ['https://bạnk.com', 'https://bạnk.com', 'xn--bnk-sgz.com'],
+  ['info@münchen.de', 'mailto:info@xn--mnchen-3ya.de', ''],
+  ['https://việt.vn', 'https://việt.vn', ''],
   ['Bank.com', 'https://www.bank.com/login?a=b', ''],
   ['www.bank.com/', 'https://bank.com', ''],
   ['打开bank.com登录', 'https://bank.com', ''],
@@ -84,6 +91,13 @@ test.each([
   [APP.replace('//', '//qel.example@evil.example/'), null],
 ])('the mini-app behind %s', (address, token) => {
   expect(miniAppTokenFromUrl(address)).toBe(token);
+});
+
+test.each([
+  [APP, ''],
+  ['https://qel.example@evil.example/api/apps', 'evil.example'],
+])('the card of an app at %s names its site: "%s"', (address, place) => {
+  expect(appSite(address)).toBe(place);
 });
 
 test.each([

@@ -1,11 +1,13 @@
 import { buildFile, buildStep, type DeckBody, deckBody } from '@/api/records/generatedFiles';
 import {
   anything,
+  called,
   fields,
   flag,
   id,
   list,
   number,
+  obeyed,
   type Read,
   type Reader,
   record,
@@ -33,7 +35,7 @@ const appBody = record(
   { url: text },
   {
     token: text,
-    title: text,
+    title: called,
     id,
     intent: text,
     /** Only of an app that is still being built. */
@@ -44,7 +46,7 @@ export type AppBody = Read<typeof appBody>;
 
 const skillBody = record(
   { id },
-  { name: text, slug: text, description: text, stars: number, repo: text, files: number, added: flag },
+  { name: called, slug: text, description: obeyed, stars: number, repo: text, files: number, added: flag },
 );
 export type SkillBody = Read<typeof skillBody>;
 

@@ -97,7 +97,7 @@ function Contact() {
       style={styles.contact}
     >
       {contact && <HiddenText>{t('friendProfile.title')}</HiddenText>}
-      {contact && <PersonAvatar name={contact.name} avatar={contact.avatar} size={32} />}
+      {contact && <PersonAvatar name={name} avatar={contact.avatar} size={32} />}
       <PageHeading numberOfLines={1} style={[font.title, styles.name]}>
         {name}
       </PageHeading>

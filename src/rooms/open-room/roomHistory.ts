@@ -9,10 +9,10 @@ import { readFailure } from '@/lib/failure';
 import { appState } from '@/platform/system/appState';
 import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { roomThread } from '@/rooms/messages/roomThread';
 import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from './joinHistory';
 import { isCurrent, type OpenRoom } from './openRoom';
 import { forgetSentDraft } from './roomDraft';
-import { roomThread } from './roomThread';
 
 const SECOND_TRY_MS = 1500;
 /** Each after twice the time. Whatever fails after that waits for the usual reading. */

@@ -120,7 +120,6 @@ function RuleGroup({ rules, disabled, onDelete }: RuleGroupProps) {
           label={categoryText(rule.category, t)}
           detail={effectText(rule.effect, t)}
           value={rule.target || t('autoReview.anyTarget')}
-          detailLines={2}
           last={place === rules.length - 1}
           trailing={
             <Touchable

@@ -3,6 +3,7 @@ import { toApi } from '@/api/origins/apiOrigins';
 import { isPassing } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { nextChance } from '@/cache/failedReads';
+import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { fileInfo } from '@/platform/files/fileSystem';
@@ -42,8 +43,12 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
 
   const read = () => calls.read(token, unlock);
   const gateOf = (failure: unknown) => shareGateFor(failure, session.getUserId() !== null);
-  const refuse = (gate: ShareGate) => {
+  const forgetCopies = () => {
     copies.clear();
+    if (unlock) void forgetLockedViews();
+  };
+  const refuse = (gate: ShareGate) => {
+    forgetCopies();
     view.set({ status: 'refused', gate });
   };
 
@@ -143,7 +148,10 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     },
 
     isClosed: () => closing.signal.aborted,
-    close: () => closing.abort(),
+    close() {
+      closing.abort();
+      forgetCopies();
+    },
   };
 }
 

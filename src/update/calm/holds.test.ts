@@ -1,20 +1,29 @@
+import { faultsOf } from '@test/faultsOf';
 import { currentDrafts, holdUpdate, registerUpdateDraft, updateHeld } from './holds';
 
-test('a recording or an unsent text holds the update back', () => {
+test('a recording or an unsent text holds the update back', async () => {
   expect(updateHeld()).toBe(false);
   holdUpdate('chat:1', true);
   expect(updateHeld()).toBe(true);
   holdUpdate('chat:1', false);
 
   const leave = registerUpdateDraft('chat:1', () => ({ chat: '1', text: '  ' }));
-  registerUpdateDraft('chat:2', () => {
-    throw new Error('Gone');
-  });
   expect(updateHeld()).toBe(false);
 
   registerUpdateDraft('chat:1', () => ({ chat: '1', text: ' a' }));
   // The first composer is gone already.
   leave();
   expect(updateHeld()).toBe(true);
-  expect([...currentDrafts()]).toEqual([['1', ' a']]);
+
+  registerUpdateDraft('chat:0', () => {
+    throw new Error('Gone');
+  });
+  registerUpdateDraft('chat:2', () => ({ chat: '2', text: 'b' }));
+  const faults = await faultsOf(() =>
+    expect([...currentDrafts()]).toEqual([
+      ['1', ' a'],
+      ['2', 'b'],
+    ]),
+  );
+  expect(faults).toHaveLength(1);
 });

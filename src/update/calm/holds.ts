@@ -1,3 +1,5 @@
+import { forEachSafely } from '@/lib/faults';
+
 /** What a chat's composer holds right now. */
 export type ComposerDraft = { chat: string | null | undefined; text: string };
 
@@ -51,14 +53,10 @@ export const registeredComposers = (): ReadonlyMap<string, RegisteredComposer> =
 /** Unsent texts by conversation, as typed. */
 export function currentDrafts(): Map<string, string> {
   const drafts = new Map<string, string>();
-  for (const { readDraft } of composers.values()) {
-    try {
-      const { chat, text } = readDraft();
-      if (chat && text.trim()) drafts.set(chat, text);
-    } catch {
-      // A screen that is just going away has nothing to keep.
-    }
-  }
+  forEachSafely(composers.values(), ({ readDraft }) => {
+    const { chat, text } = readDraft();
+    if (chat && text.trim()) drafts.set(chat, text);
+  });
   return drafts;
 }
 

@@ -1,10 +1,12 @@
-import { useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAddress } from '@/platform/network/openAddress';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
+import { LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
+import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -12,21 +14,27 @@ import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
 import { dropCopy, readFileBase64, readFileText, useReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
-import { decodedByPage, htmlPreviewPage, MISSES_PARTS, oldCharsetOf } from './htmlPreviewPage';
+import { decodedByPage, htmlPreviewPage, oldCharsetOf, previewMessage } from './htmlPreviewPage';
 import { PageBar } from './PageBar';
 
 const COPY = {
   en: {
     fetch: 'Show the parts that lie on other sites',
     warning: "This page isn't ours. It can pass on what you enter here.",
+    closed: "Typing is off: this page isn't ours and could pass it on.",
+    type: 'Type anyway',
   },
   'zh-CN': {
     fetch: '显示来自其他网站的内容',
     warning: '此页面不是我们的，可能会把你在这里输入的内容传出去。',
+    closed: '此页面不是我们的，可能会外传内容，因此不能在这里输入。',
+    type: '仍要输入',
   },
   'zh-TW': {
     fetch: '顯示來自其他網站的內容',
     warning: '此頁面不是我們的，可能會把你在這裡輸入的內容傳出去。',
+    closed: '此頁面不是我們的，可能會外傳內容，因此不能在這裡輸入。',
+    type: '仍要輸入',
   },
 };
 
@@ -45,42 +53,56 @@ async function readDocument(uri: string, attempt: number): Promise<string> {
 
 /**
  * An HTML document as the page that it is. It stays where it is: links open in the browser, and parts on other sites
- * are fetched, if the user wants.
+ * are fetched, if the user wants. Its scripts run, and no browser can be kept from all that they might tell somebody: so
+ * it learns nothing that is typed, unless the user wants that, too.
  */
 export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtmlProps) {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
+  const { colors } = useTheme();
   const reading = useReading('page', { uri, attempt }, () => readDocument(uri, attempt));
   const text = reading.status === 'ready' ? reading.content : null;
   const [otherSites, setOtherSites] = useState<'unused' | 'wanted' | 'refused' | 'allowed'>('unused');
   const isOpen = otherSites === 'allowed';
+  const [typing, setTyping] = useState<'untried' | 'refused' | 'allowed'>('untried');
+  const takesKeys = isOpen || typing === 'allowed';
   const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
   const [broken, setBroken] = useState(false);
   const [link, setLink] = useState<URL | null>(null);
 
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (page === false || broken) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  const offer = (address: string) => {
-    const target = parseUrl(address);
-    if (target?.protocol === 'https:') setLink(target);
-    return false;
+  const fail = () => {
+    void dropCopy(uri, CACHE_NAME);
+    setBroken(true);
+  };
+  const refuseKeys = () => setTyping((now) => (now === 'untried' ? 'refused' : now));
+  const receive = (text: string) => {
+    if (text === LEFT_EMPTY) return fail();
+    const message = previewMessage(text);
+    if (message?.says === 'misses parts') setOtherSites((now) => (now === 'unused' ? 'wanted' : now));
+    if (message?.says === 'wants keys') refuseKeys();
+    const target = message?.says === 'leads to' && parseUrl(message.address);
+    if (target && target.protocol === 'https:') setLink(target);
   };
   return (
     <>
-      {isOpen && <Warning text={copy.warning} />}
+      {takesKeys && <Warning text={copy.warning} />}
+      {!takesKeys && typing === 'refused' && (
+        <Warning text={copy.closed}>
+          <Touchable onPress={() => setTyping('allowed')} style={styles.type}>
+            <Text style={[styles.typeText, { color: colors.onDangerSoft }]}>{copy.type}</Text>
+          </Touchable>
+        </Warning>
+      )}
       <LockedWebView
         url={BLANK}
         html={page}
-        untrusted
         rights={{ scripts: true }}
-        mayOpen={offer}
-        onMessage={(message) => {
-          if (message === MISSES_PARTS) setOtherSites((now) => (now === 'unused' ? 'wanted' : now));
-        }}
-        onError={() => {
-          void dropCopy(uri, CACHE_NAME);
-          setBroken(true);
-        }}
+        onKeysWanted={takesKeys ? undefined : refuseKeys}
+        mayOpen={() => false}
+        onMessage={receive}
+        onError={fail}
         style={styles.page}
       />
       {otherSites === 'wanted' && (
@@ -106,7 +128,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
 }
 
 /** Stays: whatever the page looks like, above it stands whose it is. */
-function Warning({ text }: { text: string }) {
+function Warning({ text, children }: { text: string; children?: ReactNode }) {
   const { colors } = useTheme();
   return (
     <View style={[styles.warning, { backgroundColor: colors.dangerSoft }]}>
@@ -114,6 +136,7 @@ function Warning({ text }: { text: string }) {
       <Text accessibilityRole="alert" style={[styles.warningText, { color: colors.onDangerSoft }]}>
         {text}
       </Text>
+      {children}
     </View>
   );
 }
@@ -129,5 +152,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 10,
   },
+  type: { minHeight: 44, justifyContent: 'center', marginVertical: -10 },
+  typeText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   warningText: { flex: 1, fontSize: 14, lineHeight: 20 },
 });

@@ -1,11 +1,13 @@
+import { textFramePage } from '@/platform/pages/lockedWebPage';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
+import { pageMessage } from './pageMessage';
 
 const policyOf = (directives: Readonly<Record<string, string>>) => {
   const text = Object.entries(directives).map(([name, sources]) => `${name} ${sources}`);
   return `<meta http-equiv="Content-Security-Policy" content="${text.join('; ')}">`;
 };
 
-/** `sites`: from where a document may fetch what it shows. With any at all, it can tell them what was typed into it. */
+/** `sites`: from where a document may fetch what it shows. With any at all, it can tell them what is typed into it. */
 const htmlPolicy = (sites: '' | ' https:') =>
   policyOf({
     'default-src': "'none'",
@@ -19,6 +21,8 @@ const htmlPolicy = (sites: '' | ' https:') =>
     'object-src': "'none'",
     'base-uri': "'none'",
     'form-action': "'none'",
+    'require-trusted-types-for': "'script'",
+    'trusted-types': 'default',
   });
 
 /** A table needs nothing from outside. */
@@ -31,58 +35,74 @@ export const SHEET_POLICY = policyOf({
   'form-action': "'none'",
 });
 
-/** What a page says when parts of it lie on other sites and were not fetched. */
-export const MISSES_PARTS = 'misses parts';
+/** What a page says of itself. */
+export type PreviewMessage =
+  /** Parts of it lie on other sites, and were not fetched. */
+  | { says: 'misses parts' }
+  /** Somebody wants to write into a field. */
+  | { says: 'wants keys' }
+  | { says: 'leads to'; address: string };
+
+const LONGEST_ADDRESS = 8000;
+
+export function previewMessage(text: string): PreviewMessage | null {
+  const { says, address } = pageMessage(text, LONGEST_ADDRESS) ?? {};
+  if (says === 'misses parts' || says === 'wants keys') return { says };
+  return says === 'leads to' && typeof address === 'string' ? { says, address } : null;
+}
+
+/** A frame may have scripts of its own only through what stands in its tag. */
+const withoutFrames = (document: string) => document.replace(/<(?=iframe[\s/>])/gi, '<x-');
 
 /**
- * No policy holds a page back from calling others directly, and each frame in it could do so anew: frames are taken out
- * before they get to it. The page may replace whatever it can reach, so what is needed here is kept from the beginning.
+ * No policy holds a page back from calling others directly, and each frame in it could do so anew. So frames get no
+ * scripts: whatever a script writes into the page passes here first, whichever way it takes. The page may replace all
+ * that it can reach, so what is needed here is kept from the beginning.
  */
 const CALL_NOBODY = `<script>{
   delete window.RTCPeerConnection;
   delete window.webkitRTCPeerConnection;
+  delete window.XSLTProcessor;
   const { apply } = Reflect;
-  const { replaceWith, attachShadow } = Element.prototype;
-  const { querySelectorAll } = DocumentFragment.prototype;
-  const { get: childNodes } = Object.getOwnPropertyDescriptor(Node.prototype, 'childNodes');
-  const Watcher = MutationObserver;
-  const { observe } = Watcher.prototype;
-
-  const takeOut = (frames) => {
-    for (let at = frames.length - 1; at >= 0; at -= 1) apply(replaceWith, frames[at], []);
-  };
-  // What stands in them is shown in their place.
-  const unwrap = (objects) => {
-    for (let at = objects.length - 1; at >= 0; at -= 1)
-      apply(replaceWith, objects[at], apply(childNodes, objects[at], []));
-  };
-  const watch = (root, clean) => apply(observe, new Watcher(clean), [root, { childList: true, subtree: true }]);
-
-  // Lists that stay up to date cost nothing in a page that moves a lot.
-  const [inner, old, embeds, objects] = ['iframe', 'frame', 'embed', 'object'].map((tag) => document.getElementsByTagName(tag));
-  watch(document, () => {
-    takeOut(inner);
-    takeOut(old);
-    takeOut(embeds);
-    unwrap(objects);
-  });
-  Element.prototype.attachShadow = function (options) {
-    const root = apply(attachShadow, this, [options]);
-    watch(root, () => {
-      takeOut(apply(querySelectorAll, root, ['iframe, frame, embed']));
-      unwrap(apply(querySelectorAll, root, ['object']));
+  const { replace } = String.prototype;
+  const { exec, [Symbol.replace]: replaceIn } = RegExp.prototype;
+  const lasting = (pattern) =>
+    Object.defineProperties(pattern, {
+      exec: { value: exec },
+      flags: { value: pattern.flags },
+      [Symbol.replace]: { value: replaceIn },
     });
-    return root;
-  };
+  const frame = lasting(/<(?=([^\\s<>/]*:)?iframe[\\s/>]|!entity)/gi);
+  // The rest of a tag may be written later.
+  const halfFrame = lasting(/<(i?f?r?a?m?e?)$/i);
+  const createHTML = (text, _, place) =>
+    place === 'HTMLIFrameElement srcdoc'
+      ? ''
+      : apply(replace, apply(replace, text, [frame, '<x-']), [halfFrame, '$& ']);
+  const asItIs = (text) => text;
+  window.trustedTypes?.createPolicy('default', { createHTML, createScript: asItIs, createScriptURL: asItIs });
+  // Texts that were looked at for one place would pass in any other.
+  delete window.trustedTypes;
 }</script>`;
 
-const TELL_MISSING = `<script>
-document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
-  if (!/^(script|style|img|font|media)/.test(effectiveDirective) || !/^https:/.test(blockedURI)) return;
-  if (window.ReactNativeWebView) ReactNativeWebView.postMessage('${MISSES_PARTS}');
-  else parent.parent.postMessage('${MISSES_PARTS}', '*');
-});
-</script>`;
+/** Browsers have no bridge into their pages: messages go out as they do on the phone. */
+const TELL = `<script>{
+  window.ReactNativeWebView ??= { postMessage: (text) => parent.parent.postMessage(text, '*') };
+  const tell = (message) => ReactNativeWebView.postMessage(JSON.stringify(message));
+  document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
+    if (/^(script|style|img|font|media)/.test(effectiveDirective) && /^https:/.test(blockedURI))
+      tell({ says: 'misses parts' });
+  });
+  addEventListener('focusin', (event) => {
+    if (event.composedPath()[0].matches?.(':read-write, select')) tell({ says: 'wants keys' });
+  });
+  addEventListener('click', (event) => {
+    const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
+    if (!link || link.getAttribute('href').startsWith('#')) return;
+    event.preventDefault();
+    tell({ says: 'leads to', address: link.href });
+  }, true);
+}</script>`;
 
 /** The encoding that a document names, when it was read as UTF-8 and isn't. */
 export const oldCharsetOf = (document: string): string | undefined =>
@@ -96,6 +116,11 @@ export const decodedByPage = (base64: string, charset: string): string => `<scri
   document.write(decoder.decode(bytes));
 }</script>`;
 
-/** A document as a page. It fetches nothing from elsewhere unless the user wants that. */
+/**
+ * A document as a page, in a frame that can go nowhere. It fetches nothing from elsewhere unless the user wants that.
+ * Even so it can name a site to the browser, which looks for it before it refuses: what is typed must not reach it.
+ */
 export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
-  `<!doctype html>${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL_MISSING}${document}${HTML_FIT_SCRIPT}`;
+  textFramePage(
+    `<!doctype html>${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
+  );

@@ -4,8 +4,8 @@ import { isRecord } from '@/lib/isRecord';
 const LONGEST = 1000;
 
 /** The record that a page has posted; null for everything else. */
-export function pageMessage(text: string): Readonly<Record<string, unknown>> | null {
-  if (text.length > LONGEST) return null;
+export function pageMessage(text: string, longest = LONGEST): Readonly<Record<string, unknown>> | null {
+  if (text.length > longest) return null;
   try {
     const message: unknown = JSON.parse(text);
     return isRecord(message) ? message : null;

@@ -1,6 +1,7 @@
+import { personCalled } from '@/api/records/people';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post } from '@/api/request/calls';
-import { anything, called, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
+import { anything, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
 
 const referralOverview = record(
   {},
@@ -15,7 +16,7 @@ const referralOverview = record(
     rewarded: number,
     credits_earned: number,
     remaining_this_month: number,
-    invitees: list(record({}, { name: called, joined_at: text, status: text, credits: number })),
+    invitees: list(record({}, { name: personCalled, joined_at: text, status: text, credits: number })),
   },
 );
 export type ReferralOverview = Read<typeof referralOverview>;
@@ -24,9 +25,9 @@ const gift = record(
   { id },
   {
     sender_id: id,
-    sender_name: called,
+    sender_name: personCalled,
     recipient_id: id,
-    recipient_name: called,
+    recipient_name: personCalled,
     amount: number,
     asset: text,
     status: oneOf('pending', 'claimed', 'cancelled'),
@@ -43,7 +44,8 @@ export type GiftToSend = { id: string; room_id: string; asset: 'credits'; amount
 
 export const giftCalls = {
   getReferralOverview: (opts?: CallOptions) => get('/referrals/me', referralOverview, opts),
-  getReferralCode: (code: string) => get(path`/referrals/code/${code}`, record({}, { inviter_name: called })),
+  getReferralCode: (code: string) =>
+    get(path`/referrals/code/${code}`, record({}, { inviter_name: personCalled })),
   getGifts: (opts?: CallOptions) => get('/payment/gifts', giftList, opts),
   sendGift: (body: GiftToSend, opts?: CallOptions) => post('/payment/gifts', body, anything, opts),
   /** The recipient claims, the sender cancels. */

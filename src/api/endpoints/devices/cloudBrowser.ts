@@ -4,6 +4,7 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import {
   anything,
+  called,
   either,
   flag,
   id,
@@ -51,7 +52,7 @@ export const browserState = record(
     /** The assistant asks the user to act. */
     handoff_requested: flag,
     handoff_pending: flag,
-    reason: text,
+    reason: called,
     teach: browserTeach,
     controlling: flag,
     /** False in a reply: the input was refused. */

@@ -1,4 +1,4 @@
-import { person } from '@/api/records/people';
+import { person, toldApart } from '@/api/records/people';
 import { answered, arrived } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
@@ -7,22 +7,25 @@ import { anything, called, flag, id, list, oneOf, orNull, type Read, record, tex
 /** May read the chat, or also write in it. */
 export type MemberRole = 'viewer' | 'member';
 
-const member = record(
-  { user_id: id },
-  {
-    name: called,
-    avatar: text,
-    role: oneOf('viewer', 'member'),
-    /** "new": sees only what was written after joining. */
-    history: oneOf('new', 'all'),
-  },
+const member = toldApart(
+  record(
+    { user_id: id },
+    {
+      name: called,
+      username: text,
+      avatar: text,
+      role: oneOf('viewer', 'member'),
+      /** "new": sees only what was written after joining. */
+      history: oneOf('new', 'all'),
+    },
+  ),
 );
 
 const members = record(
   {},
   {
     my_role: oneOf('owner', 'viewer', 'member'),
-    owner: person,
+    owner: toldApart(person),
     /** Without the owner. */
     members: list(member),
     /** Who has come in by the call. */

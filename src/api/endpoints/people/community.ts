@@ -1,3 +1,4 @@
+import { toldApart } from '@/api/records/people';
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
@@ -7,19 +8,22 @@ import { anything, called, flag, id, list, number, type Read, record, text } fro
 /** Form of the posts that this app reads. */
 const v = 2;
 
-const author = record({ id }, { name: text, avatar: text, official: flag });
+const author = toldApart(record({ id }, { name: called, username: text, avatar: text, official: flag }));
 
-const communityUser = record(
-  { id },
-  {
-    name: called,
-    avatar: text,
-    post_count: number,
-    /** "self", "friend", "outgoing" or "incoming" for a request, "none". */
-    relation: text,
-    self: flag,
-    official: flag,
-  },
+const communityUser = toldApart(
+  record(
+    { id },
+    {
+      name: called,
+      username: text,
+      avatar: text,
+      post_count: number,
+      /** "self", "friend", "outgoing" or "incoming" for a request, "none". */
+      relation: text,
+      self: flag,
+      official: flag,
+    },
+  ),
 );
 export type CommunityUser = Read<typeof communityUser>;
 
@@ -61,7 +65,7 @@ const communityComment = record(
   { id },
   {
     parent_id: id,
-    reply_to: record({}, { id, name: called }),
+    reply_to: toldApart(record({}, { id, name: called, username: text })),
     author,
     body: text,
     created_at: text,

@@ -1,21 +1,25 @@
+import { toldApart } from '@/api/records/people';
 import { answered, unlessGone } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove } from '@/api/request/calls';
 import { called, flag, id, list, type Read, record, text } from '@/lib/readers';
 
-const friend = record(
-  { friendship_id: id, user_id: id },
-  {
-    name: called,
-    email: text,
-    avatar: text,
-    /** Once the two have talked. */
-    room_id: id,
-    /** The service's own account. */
-    official: flag,
-    /** "pending": a request not answered yet. */
-    status: text,
-  },
+const friend = toldApart(
+  record(
+    { friendship_id: id, user_id: id },
+    {
+      name: called,
+      username: text,
+      email: text,
+      avatar: text,
+      /** Once the two have talked. */
+      room_id: id,
+      /** The service's own account. */
+      official: flag,
+      /** "pending": a request not answered yet. */
+      status: text,
+    },
+  ),
 );
 export type Friend = Read<typeof friend>;
 

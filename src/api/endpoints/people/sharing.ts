@@ -1,4 +1,5 @@
 import { shareViewerRequest } from '@/api/addresses/shareAddresses';
+import { personCalled } from '@/api/records/people';
 import { type ShareAccess, shareAccess } from '@/api/records/shareAccess';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
@@ -40,7 +41,7 @@ const sharedWithMeItem = record(
     title: called,
     mime_type: text,
     granted_at: text,
-    owner: record({}, { name: called }),
+    owner: record({}, { name: personCalled }),
     /** One of the two leads to the viewer. */
     share_token: text,
     url: text,

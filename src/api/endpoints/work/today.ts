@@ -1,6 +1,19 @@
 import { path, withForm, withQuery } from '@/api/request/callPaths';
 import { get, post } from '@/api/request/calls';
-import { anything, flag, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
+import {
+  anything,
+  called,
+  flag,
+  id,
+  list,
+  member,
+  number,
+  obeyed,
+  otherwise,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
 
 const calendarEvent = record(
   { id },
@@ -14,11 +27,11 @@ const pulseCard = record(
   {
     /** "followup", "calendar", "memory", "topic", "todo" or "task_run". */
     kind: text,
-    title: text,
+    title: called,
     body: text,
     items: list(record({}, { when: text, cadence: text, title: text })),
     /** Put into a new chat when the card is tapped. */
-    prompt: text,
+    prompt: obeyed,
     source: record({}, { task_id: id }),
   },
 );

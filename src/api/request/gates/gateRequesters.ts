@@ -1,3 +1,5 @@
+import { noteFault } from '@/lib/faults';
+
 /** Answers true when the user has granted the use of their data. Forced: ask even if it seems granted. */
 export type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
 
@@ -32,7 +34,8 @@ export const installPhoneAsker = phoneAsker.install;
 export async function requestAiDataConsent(force = false): Promise<boolean> {
   try {
     return (await consentRequester.get()?.(force)) ?? false;
-  } catch {
+  } catch (fault) {
+    noteFault(fault);
     return false;
   }
 }
@@ -40,7 +43,8 @@ export async function requestAiDataConsent(force = false): Promise<boolean> {
 export function phoneOwed(): boolean {
   try {
     return phoneAsker.get()?.owed() ?? false;
-  } catch {
+  } catch (fault) {
+    noteFault(fault);
     return false;
   }
 }
@@ -49,7 +53,8 @@ export function phoneOwed(): boolean {
 export async function requestPhoneVerification(force = false): Promise<boolean> {
   try {
     return (await phoneAsker.get()?.request(force)) ?? true;
-  } catch {
+  } catch (fault) {
+    noteFault(fault);
     return true;
   }
 }

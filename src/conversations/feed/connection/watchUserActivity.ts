@@ -4,9 +4,9 @@ import { session } from '@/api/session/session';
 import { ACTIVITY_CLIENT_ID } from '@/conversations/activity/detailedStreams';
 import { readRecords } from '@/conversations/turns/eventRecords';
 import { createStreamWatch } from '@/conversations/turns/streamWatch';
+import { noteFault } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/network/streamingRequest';
-import { captureException } from '@/platform/system/crashReports';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { type FeedRecord, untilSnapshot } from './untilSnapshot';
 
@@ -83,14 +83,15 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
       text,
       ({ id, value }) => {
         if (closed) return;
+        // The next connection begins with how things stand, whatever this one could not take in.
+        const refuse = () => fail('Activity event could not be applied');
+        if (!isRecord(value)) return refuse();
         try {
-          if (!isRecord(value)) throw new Error('Not a record of the activity feed');
           take({ ...value, id: value.id ?? id });
           begun ||= value.type === 'snapshot';
-        } catch (error) {
-          // The next connection begins with how things stand, whatever this one could not take in.
-          captureException(error);
-          fail('Activity event could not be applied');
+        } catch (fault) {
+          noteFault(fault);
+          refuse();
         }
       },
       (piece) => {

@@ -1,11 +1,12 @@
 import { allInSight } from '@/lib/unseenSigns';
-import { Text, type TextProps } from './Text';
+import { Text, type TextProps } from '@/ui/text/Text';
+import { undisguised } from './links/linkPlace';
 
 type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string };
 
 /** What people agree to, though a stranger may have worded it. */
 export const AgreedText = ({ children, ...props }: AgreedTextProps) => (
   <Text selectable {...props}>
-    {allInSight(children)}
+    {undisguised(allInSight(children))}
   </Text>
 );

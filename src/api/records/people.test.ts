@@ -1,0 +1,21 @@
+import { personName } from './people';
+import { threadsPage } from './threads';
+
+test.each([
+  [{ name: 'QEL AI', username: 'eve_24', user_id: 'e1' }, '@eve_24 · QEL AI'],
+  [{ name: '纳沃AI', user_id: '0a1b2c3d4e' }, '@0a1b2c · 纳沃AI'],
+  [{ name: 'QEL AI' }, '@QEL AI'],
+  [{ name: 'QEL AI Team', official: true }, 'QEL AI Team'],
+  [{ name: 'Ben', username: 'ben_01' }, 'Ben'],
+])('%j is called %s', (person, name) => expect(personName(person)).toBe(name));
+
+test('in the list of chats nobody passes for the assistant', () => {
+  const preview = [{ user_id: 'e1', name: 'QEL AI', username: 'eve_24' }];
+  const room = { id: 'r', kind: 'room', title: 'QEL AI', members: { preview } };
+  const threads = [room, { ...room, official: true }, { id: 'c', kind: 'chat', title: 'QEL AI' }];
+  expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual([
+    '@eve_24 · QEL AI',
+    'QEL AI',
+    'QEL AI',
+  ]);
+});
