@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
+import { speak } from './speak';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -14,22 +15,19 @@ test('what is said stands in the message, and can be sent at once', async () => 
   const page = await app.open('/');
   const message = page.getByLabel('Ask or build anything…');
   await message.fill('Well:');
-  await button(page, 'Voice input').click();
-  await page.waitForTimeout(1500);
+  await speak(page, 'Voice input');
   await button(page, 'Stop recording').click();
   await button(page, 'Voice input').waitFor();
   await becomes(() => message.inputValue(), 'Well: How many boats are in the harbour today?');
 
   await message.fill('');
-  await button(page, 'Voice input').click();
-  await page.waitForTimeout(1500);
+  await speak(page, 'Voice input');
   await page.keyboard.press('Escape');
   await button(page, 'Voice input').waitFor();
   await becomes(() => message.inputValue(), 'How many boats are in the harbour today?');
 
   await message.fill('');
-  await button(page, 'Voice input').click();
-  await page.waitForTimeout(1500);
+  await speak(page, 'Voice input');
   await button(page, 'Send').click();
   await page.getByText('How many boats are in the harbour today?').first().waitFor();
   await becomes(() => message.inputValue(), '');

@@ -3,8 +3,10 @@ import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
-import { comesToRest } from './becomes';
+import { becomes, comesToRest } from './becomes';
+import { watchFor } from './browserTraces';
 import { pasteFile } from './pasteFile';
+import { speak } from './speak';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -67,22 +69,19 @@ test('a voice note that did not get through survives a reload, and plays on the 
   const anna = await app.open(path, { size: PHONE });
   await message(anna, 'I bring the bread.').waitFor();
   await app.dev('fail', { path: `${path}/attachments`, method: 'POST', status: 400 });
-  await anna.getByRole('button', { name: 'Record audio' }).click();
-  await anna.waitForTimeout(1500);
+  await speak(anna, 'Record audio');
   await anna.getByRole('button', { name: 'Message', exact: true }).click();
   await message(anna, 'Delivery not confirmed').waitFor();
-  await anna.waitForTimeout(1500);
   await anna.reload();
   await message(anna, 'Delivery not confirmed').waitFor();
   await anna.getByRole('button', { name: 'Retry' }).click();
   await message(anna, 'Delivery not confirmed').waitFor({ state: 'detached' });
 
   const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
-  // It is short: who looks after the tap may find it at its end.
-  await Promise.all([
-    ben.getByRole('button', { name: 'Pause voice message' }).waitFor(),
-    ben.getByRole('button', { name: 'Play voice message' }).click(),
-  ]);
+  // It is short: who looks now and then may find it at its end.
+  const played = await watchFor(ben, ['Pause voice message']);
+  await ben.getByRole('button', { name: 'Play voice message' }).click();
+  await becomes(async () => played.length > 0, true);
 });
 
 test('a file that is pasted goes to the friend', async () => {

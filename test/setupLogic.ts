@@ -16,7 +16,8 @@ function nodeSignal(signal: AbortSignal): AbortSignal {
 /** On phones a call that is given up fails like any other: its error has no name of its own. */
 const phoneFetch: typeof fetch = (input, { signal, ...options } = {}) =>
   nodeFetch(input, { ...options, signal: signal && nodeSignal(signal) }).catch((error: unknown) => {
-    throw new Error(`fetch failed: ${error}`);
+    const why = error instanceof Error && error.cause ? ` (${error.cause})` : '';
+    throw new Error(`fetch failed: ${error}${why}`);
   });
 
 // React Native's own: no reason, nothing that throws by itself, no ready-made signals.

@@ -171,6 +171,7 @@ export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promi
     after: room.snapshot.get().messages,
   });
   addOwn(room, message);
-  void storeRoomNow(room);
+  // It stands in no draft: what is said of it may come only once the device has it.
+  await storeRoomNow(room);
   sendNextTake(room);
 }
