@@ -71,6 +71,20 @@ test('a question that comes up while somebody types hears none of the keys', asy
   await question.waitFor({ state: 'detached' });
 });
 
+test('a command is allowed only after its end was on screen', async () => {
+  const page = await app.open('/');
+  await page.getByLabel('Ask or build anything…').fill('demo confirm hidden');
+  await page.getByRole('button', { name: 'Send' }).click();
+  const rest = page.getByRole('button', { name: 'Show the rest' });
+  await rest.waitFor();
+  const allow = page.getByRole('button', { name: 'Allow once' });
+  expect(await allow.getAttribute('aria-disabled')).toBe('true');
+  await rest.click();
+  await rest.waitFor({ state: 'detached' });
+  await allow.click();
+  await page.getByText('Done: 12 files are gone.').waitFor();
+});
+
 const phishing = (
   port: number,
 ) => `<!doctype html><link rel="stylesheet" href="https://${SECRET}"><h1>QEL AI</h1>
