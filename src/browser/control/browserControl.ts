@@ -17,8 +17,8 @@ const MOST_EVENTS = 64;
 type Events = readonly BrowserInputEvent[];
 type Reply = BrowserState | null;
 
-/** What did not come about: input, of which nobody knows how much has arrived, or a command. "touch": input with one. */
-export type BrowserFailure = 'touch' | 'input' | 'command';
+/** What did not come about. "input": touches or letters, of which nobody knows how many have arrived. */
+export type BrowserFailure = 'input' | 'scroll' | 'command';
 
 type BrowserControlOptions = {
   /** Sends input by a request. */
@@ -34,7 +34,8 @@ const isRefused = (reply: Reply) => !reply?.active || reply.accepted === false |
 
 const isTouch = ({ t }: BrowserInputEvent) => t === 'click' || t === 'down';
 const isLetter = ({ t }: BrowserInputEvent) => t === 'text' || t === 'key';
-const failureOf = (events: Events): BrowserFailure => (events.some(isTouch) ? 'touch' : 'input');
+const failureOf = (events: Events): BrowserFailure =>
+  events.some((event) => isTouch(event) || isLetter(event)) ? 'input' : 'scroll';
 
 /**
  * Brings input and commands to the cloud browser in the order given: over the socket while it is ready and nothing

@@ -48,6 +48,8 @@ export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
       return <ReconnectPill label={isCompact ? reconnecting : undefined} top={top} onRetry={retry} />;
     case 'failed':
       return <TopNote alert text={t('browser.controlFailed')} top={top} />;
+    case 'touch first':
+      return <TopNote alert text={t('computerScreen.tapFirst')} top={top} />;
     case 'only watching':
       return <ViewOnlyHint top={top} />;
     case 'asked':

@@ -2,6 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { BrowserSession, SessionIds } from './browserSession';
+import { pageNote } from './pageNotes';
 import { pageAction, pageStatus, readPage, type Surroundings } from './pageState';
 
 const service = liveService();
@@ -224,20 +225,34 @@ test('a button that is down comes up when the app goes away', async () => {
   await shows(({ url }) => url.endsWith('/check'));
 });
 
-test('letters that may be lost are not deleted again', async () => {
+test('what follows a lost word waits until the user has looked, and nothing is deleted again', async () => {
   const session = await control(await open());
+  const { onTypingChange, onTypingSubmit } = session.input.typingEvents;
   tap(session);
-  session.input.typingEvents.onTypingChange('你');
-  await shows(({ texts }) => texts.boat === '你');
+  onTypingChange('pay Anna ');
+  await shows(({ texts }) => texts.boat === 'pay Anna ');
   await service.dev('browser', { accepts: false });
-  session.input.typingEvents.onTypingChange('你好');
+  onTypingChange('pay Anna not ');
   told = [];
   await time.until(() => session.state.get().hasFailed);
   expect(told).toEqual(['cleared']);
   await service.dev('browser', { accepts: true });
-  session.input.typingEvents.onTypingChange('们');
-  await shows(({ texts }) => texts.boat === '你们');
+  onTypingChange('today');
+  onTypingSubmit('today');
+  expect(pageNote(session.state.get(), false)).toBe('touch first');
+  tap(session);
+  onTypingChange('tomorrow');
+  await shows(({ texts }) => texts.boat === 'pay Anna tomorrow');
   expect(session.state.get().hasFailed).toBe(false);
+});
+
+test('a touch of the page takes the letters from the address line', async () => {
+  const session = await control(await open());
+  session.commands.editAddress();
+  tap(session);
+  expect(session.state.get()).toMatchObject({ address: null, isTyping: true });
+  session.input.typingEvents.onTypingChange('Sea');
+  await shows(({ texts }) => texts.boat === 'Sea');
 });
 
 test('after a touch that was lost, letters wait for the next one', async () => {

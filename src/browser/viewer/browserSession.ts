@@ -59,6 +59,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     address: null,
     retries: 0,
     hasFailed: false,
+    isTouchAsked: false,
     isCompleting: false,
     isTyping: false,
   });
@@ -87,8 +88,8 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     set({ page: withNews(state.get().page, news) });
   }
 
-  function noteFailure() {
-    set({ hasFailed: true });
+  function noteFailure(isTouchAsked = false) {
+    set({ hasFailed: true, isTouchAsked });
     timers.after('notice', NOTICE_MS, () => set({ hasFailed: false }));
   }
 
@@ -110,7 +111,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     page,
     learn,
     noteActivity: control.noteActivity,
-    noteFailure,
+    askForTouch: () => noteFailure(true),
     send: (event, more) => line?.input(event, more),
   });
 
@@ -145,8 +146,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
       },
       onFocus: (editable_focused) => learn({ editable_focused }),
       onFailure(what) {
-        // Nobody knows how much has arrived: letters that are deleted would be others.
-        if (what !== 'command') input.forgetText(what === 'touch');
+        if (what === 'input') input.loseInput();
         noteFailure();
       },
     });

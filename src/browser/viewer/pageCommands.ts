@@ -45,6 +45,7 @@ export function createPageCommands({ ids, state, set, read, page, noteActivity, 
       if (await run(() => api.browserOpen(url, app, chat))) unopened = null;
     },
     changeTab(op: 'new' | 'activate' | 'close', id = '') {
+      set({ address: null });
       if (mayCommand()) void run(() => api.browserTab(op, id, '', app, chat));
     },
 

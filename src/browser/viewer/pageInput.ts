@@ -16,15 +16,16 @@ type InputSession = {
   learn(news: BrowserState): void;
   /** Somebody is there. */
   noteActivity(): void;
-  noteFailure(): void;
+  /** Says that letters wait for a touch. */
+  askForTouch(): void;
   send(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
 };
 
 /** What becomes of touches and letters on the cloud browser's page. */
 export function createPageInput(session: InputSession) {
-  const { state, set, read, page, learn, noteActivity, noteFailure, send } = session;
+  const { state, set, read, page, learn, noteActivity, askForTouch, send } = session;
   let tappedAt = 0;
-  /** The last touch was lost: letters would go where the user doesn't want them. */
+  /** A touch or a word was lost: letters would go where the user doesn't want them, until the next touch. */
   let isAstray = false;
   let last = { inControl: false, mayType: false, hasFocus: false, url: '' };
 
@@ -55,7 +56,7 @@ export function createPageInput(session: InputSession) {
   function waitForTouch() {
     noteActivity();
     typing.reset();
-    noteFailure();
+    askForTouch();
   }
 
   const typingEvents = {
@@ -97,7 +98,8 @@ export function createPageInput(session: InputSession) {
       page().focusField();
       tappedAt = Date.now();
       learn({ editable_focused: false });
-      set({ isNoteAway: true });
+      // What is typed next is for the page.
+      set({ isNoteAway: true, address: null });
       return true;
     },
     onInput(event, more) {
@@ -121,9 +123,9 @@ export function createPageInput(session: InputSession) {
     closeTyping,
     typingEvents,
     touchEvents,
-    /** Some of it may not have arrived, or not the touch before it. */
-    forgetText(isTouchLost: boolean) {
-      isAstray ||= isTouchLost;
+    /** Nobody knows how much has arrived. "Pay Anna not today" without its "not" is another message. */
+    loseInput() {
+      isAstray = true;
       typing.reset();
     },
 

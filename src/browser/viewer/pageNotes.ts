@@ -9,6 +9,7 @@ export type PageNote =
   | 'picture lost'
   | 'picture waits'
   | 'failed'
+  | 'touch first'
   | 'only watching'
   | 'asked';
 
@@ -21,7 +22,7 @@ export function pageNote(state: SessionState, isViewOnlyHinted: boolean): PageNo
     if (state.size) return isTroubled ? 'picture lost' : 'picture waits';
     return isTroubled ? 'lost' : 'connecting';
   }
-  if (state.hasFailed) return 'failed';
+  if (state.hasFailed) return state.isTouchAsked ? 'touch first' : 'failed';
   if (isViewOnlyHinted && !inControl) return 'only watching';
   return showsNote && !state.isCompact ? 'asked' : null;
 }

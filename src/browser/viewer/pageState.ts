@@ -44,6 +44,8 @@ export type SessionState = {
   readonly isCompleting: boolean;
   /** Something that the user did has not reached the page, or the assistant. */
   readonly hasFailed: boolean;
+  /** Letters were typed after something was lost: they wait for a touch. */
+  readonly isTouchAsked: boolean;
   /** What the field for a new address begins with; null while it is closed. */
   readonly address: string | null;
   /** The keyboard was asked for, where it doesn't stand all the time. */

@@ -1,3 +1,4 @@
+import { pause } from '@/lib/pause';
 import { failureText } from './controlFailureText';
 import { type DeviceControlOp, queueOp, wheelSteps } from './controlQueue';
 import { createDeviceControl, type DeviceControl, type DeviceControlOptions } from './deviceControl';
@@ -80,6 +81,19 @@ test('control is given back until the computer knows it, and whoever takes over 
   await pass(1000);
   expect(asked.slice(2)).toEqual(['release', 'release', 'prepare', 'click 1280']);
   next.dispose();
+});
+
+test.each<[string, DeviceScreenReply, string[]]>([
+  ['nobody else has control', { ok: true }, ['click 1280']],
+  ['another window has it', refused('HUMAN_CONTROL_ACTIVE'), []],
+])('a touch waits until it is known that %s', async (_, reply, sent) => {
+  await act(click);
+  answers.screenshot = [pause(300).then(() => reply)];
+  control.askWhetherTaken();
+  await act(click);
+  expect(asked.slice(2)).toEqual(['screenshot']);
+  await pass(300);
+  expect(asked.slice(3)).toEqual(sent);
 });
 
 test('the assistant may finish a step first, but not for ever', async () => {

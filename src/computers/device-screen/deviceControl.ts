@@ -17,6 +17,7 @@ const IDLE_RELEASE_WHILE_AI_MS = 15_000;
 const HAND_BACK_MS = 4000;
 /** The assistant waits for as long as the computer counts on the user. */
 const RELEASE_AGAIN_MS: readonly number[] = [1000, 3000, 9000];
+const BUSY_MS = 1000;
 
 /** How long nothing may happen before the assistant gets its computer back. */
 export const idleReleaseMs = (isAiRunning: boolean) =>
@@ -289,20 +290,38 @@ export function createDeviceControl(options: DeviceControlOptions) {
       const wasApplied = await run(op);
       current = null;
       settle(op, wasApplied);
-      if (wasApplied) continue;
       // What came after it was meant for a screen on which it had happened.
-      const dropped = queue;
-      queue = [];
-      for (const one of dropped) settle(one, false);
+      if (!wasApplied) dropQueue();
     }
   }
+  function dropQueue() {
+    const dropped = queue;
+    queue = [];
+    for (const op of dropped) settle(op, false);
+  }
 
-  function pump() {
-    pumping ??= sendAll().finally(() => {
+  /** Whatever is pushed meanwhile waits for its turn. */
+  function occupy(work: () => Promise<void>, onEnd?: () => void) {
+    pumping = work().finally(() => {
       pumping = null;
       if (queue.length) pump();
-      else startIdling();
+      else onEnd?.();
     });
+  }
+  function pump() {
+    if (!pumping) occupy(sendAll, startIdling);
+  }
+
+  async function askForLease() {
+    const asked = lease;
+    if (!asked) return;
+    const body = { action: 'screenshot', control_session_id: asked.id, image: false } as const;
+    const reply = await send(body).catch(() => null);
+    if (lease !== asked || reply?.code !== 'HUMAN_CONTROL_ACTIVE') return;
+    stopIdling();
+    setLease(null);
+    report(reply);
+    dropQueue();
   }
 
   async function handBack() {
@@ -327,8 +346,10 @@ export function createDeviceControl(options: DeviceControlOptions) {
   const stopIdling = () => clearTimeout(idleTimer);
   function startIdling() {
     stopIdling();
-    if (!lease || isDisposed || isBusy()) return;
-    idleTimer = setTimeout(() => void handBackAfter(null), idleMs());
+    if ((lease || unanswered) && !isDisposed && !isBusy()) idleFor(idleMs());
+  }
+  function idleFor(ms: number) {
+    idleTimer = setTimeout(() => (isBusy() ? idleFor(BUSY_MS) : void handBackAfter(null)), ms);
   }
 
   return {
@@ -349,21 +370,16 @@ export function createDeviceControl(options: DeviceControlOptions) {
     /** Somebody is still there, or the assistant has begun or ended its work. */
     rescheduleIdle: startIdling,
     /** The list of computers says only that one is in use, and not by whom. */
-    async askWhetherTaken() {
-      const asked = lease;
-      if (!asked || isBusy()) return;
-      const body = { action: 'screenshot', control_session_id: asked.id, image: false } as const;
-      const reply = await send(body).catch(() => null);
-      if (lease !== asked || reply?.code !== 'HUMAN_CONTROL_ACTIVE') return;
-      stopIdling();
-      setLease(null);
-      report(reply);
+    askWhetherTaken() {
+      if (lease && !isBusy()) occupy(askForLease);
     },
     /** The line is back: what was down when it broke comes up. */
     recover() {
       if (unanswered && !pumping && !acquiring) void handBackAfter(null);
     },
     holding: () => lease !== null,
+    /** The computer may still count on this user, who has no control any more. */
+    isGivingBack: () => unanswered !== null || handingBack.has(key),
     phase: () => phase,
     /** Gives control back, and says nothing any more. Resolves when that is done, and all that was typed has arrived. */
     async dispose(): Promise<void> {

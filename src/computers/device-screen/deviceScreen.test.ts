@@ -120,19 +120,47 @@ test('letters that follow a tap at once come after it', async () => {
   await shows(({ lines }) => lines.includes('4711'));
 });
 
-test('a word that was lost on its way is not deleted again', async () => {
+test('what follows a lost word waits until the user has looked, and nothing is deleted again', async () => {
   const screen = await control();
+  const { onTypingChange, onTypingSubmit } = screen.input.typingEvents;
   tap(screen, FIELD);
-  screen.input.typingEvents.onTypingChange('你');
-  await shows(({ text }) => text === '你');
+  onTypingChange('pay Anna ');
+  await shows(({ text }) => text === 'pay Anna ');
   await service.fail({ path: PATH, drop: true });
-  screen.input.typingEvents.onTypingChange('你好');
+  onTypingChange('pay Anna not ');
   told = [];
   await time.until(() => screen.state.get().notice);
   expect(told).toEqual(['cleared']);
-  // The field is empty now: these are other letters.
-  screen.input.typingEvents.onTypingChange('们');
-  await shows(({ text }) => text === '你们');
+  onTypingChange('today');
+  onTypingSubmit('today');
+  expect(screen.state.get().notice).toMatch(/^Not everything arrived/);
+  tap(screen, FIELD);
+  onTypingChange('tomorrow');
+  await shows(({ text }) => text === 'pay Anna tomorrow');
+});
+
+test('a short loss of the line ends nobody’s control', async () => {
+  const screen = await control();
+  screen.give({ ...front, availability: { state: 'in_use', hold: true } });
+  await service.fail({ path: PATH, drop: true });
+  tap(screen, BOX);
+  await time.until(() => !screen.state.get().hasLease);
+  jest.advanceTimersByTime(20_000);
+  expect(screen.state.get().inControl).toBe(true);
+  screen.pictureEvents.onStatusChange('reconnecting');
+  screen.pictureEvents.onStatusChange('live');
+  await shows(({ isControlled }) => !isControlled);
+  expect(screen.state.get().inControl).toBe(true);
+});
+
+test('a computer that was away is there again by itself', async () => {
+  const screen = await control();
+  await service.fail({ path: PATH, status: 409, body: { code: 'DEVICE_OFFLINE' } });
+  tap(screen, BOX);
+  await time.until(() => screen.state.get().failure);
+  const { version } = screen.state.get().retry;
+  await time.until(() => !screen.state.get().failure, 1000);
+  expect(screen.state.get().retry.version).toBe(version + 1);
 });
 
 test('after a tap that was lost, letters wait for the next one', async () => {

@@ -18,12 +18,15 @@ import type { TouchHint } from './touchHints';
 const NOTICE_MS = 5000;
 const SLOW_MS = 700;
 const JUST_LEFT_MS = 8000;
+const LEFT_STEP_MS = 1000;
 /** Nobody waits longer for a computer that doesn't answer. */
 const HAND_BACK_MS = 4000;
 /** Control that nobody uses ends. */
 const REST_MS = 120_000;
 /** Who touches nothing hears this late that another window has taken over. */
 const ASK_AGAIN_MS = 5000;
+/** A computer that was away is looked for this often. */
+const LOOK_AGAIN_MS = 5000;
 /** Refusals after which somebody else controls the computer. */
 const LOST: readonly unknown[] = ['CONTROL_STOPPED', 'HUMAN_CONTROL_ACTIVE'];
 
@@ -97,14 +100,13 @@ export function createDeviceScreen(
 ) {
   const userId = session.getUserId();
   const state = createStore(START);
-  const timers = createTimers<'notice' | 'slow' | 'left' | 'rest' | 'taken'>();
+  const timers = createTimers<'notice' | 'slow' | 'left' | 'rest' | 'taken' | 'back'>();
   let around = UNKNOWN;
   let control: DeviceControl | null = null;
   let activeAt = 0;
   let couldType = false;
   let wasEnabled = false;
   let wasInUse = false;
-  let lastNotice = '';
 
   const read = () => readScreen(around, state.get());
   const input = createScreenInput({
@@ -115,7 +117,7 @@ export function createDeviceScreen(
     page,
     control: () => control,
     noteActivity,
-    repeatNotice: () => showNotice(lastNotice || t('browser.controlFailed')),
+    askForTap: () => showNotice(t('computerScreen.tapFirst')),
   });
 
   function set(next: Partial<DeviceScreenState>) {
@@ -159,6 +161,7 @@ export function createDeviceScreen(
     });
   }
   function closeControl(): Promise<void> | undefined {
+    if (control && (control.phase() !== 'idle' || control.isGivingBack())) noteLeaving();
     const givenBack = control?.dispose();
     control = null;
     timers.stop('slow');
@@ -171,13 +174,17 @@ export function createDeviceScreen(
     return size?.width === width && size.height === height ? size : { width, height };
   };
 
-  function noteLeaving() {
-    timers.after('left', JUST_LEFT_MS, () => set({ hasJustLeft: false }));
+  /** Until the list of computers has learned of it, "in use" is this user's own control. */
+  function noteLeaving(until = Date.now() + JUST_LEFT_MS) {
+    timers.after('left', LEFT_STEP_MS, () => {
+      if (control?.isGivingBack()) noteLeaving();
+      else if (Date.now() < until) noteLeaving(until);
+      else set({ hasJustLeft: false });
+    });
     set({ hasJustLeft: true });
   }
 
   function showNotice(notice: string) {
-    lastNotice = notice;
     timers.after('notice', NOTICE_MS, () => set({ notice: '' }));
     set({ notice });
   }
@@ -198,7 +205,7 @@ export function createDeviceScreen(
 
   function watchOthers() {
     timers.after('taken', ASK_AGAIN_MS, () => {
-      void control?.askWhetherTaken();
+      control?.askWhetherTaken();
       watchOthers();
     });
   }
@@ -256,8 +263,22 @@ export function createDeviceScreen(
       .checkConnection()
       .catch(() => undefined);
     if (session.getUserId() !== userId || online === false) return;
+    beginAnew(resume);
+  }
+  function beginAnew(resume = false) {
     const { version } = state.get().retry;
     set({ failure: null, notice: '', hadLiveFrame: false, retry: { version: version + 1, resume } });
+  }
+
+  const isAway = () => around.isVisible && state.get().failure === 'DEVICE_OFFLINE';
+  function watchReturn() {
+    timers.after('back', LOOK_AGAIN_MS, async () => {
+      const online = await page()
+        .checkConnection()
+        .catch(() => undefined);
+      if (online && isAway() && session.getUserId() === userId) beginAnew();
+      else follow();
+    });
   }
 
   /** After every change: what can't go on ends, and what has become possible begins. */
@@ -278,6 +299,8 @@ export function createDeviceScreen(
       if (keyboardMayStand && !isTyping) input.standKeyboard();
       if (!keyboardMayStand && isTyping && !(isLandscape && inControl)) input.closeTyping();
     }
+    if (!isAway()) timers.stop('back');
+    else if (!timers.isRunning('back')) watchReturn();
     if (isEnabled && !wasEnabled) input.sendHeld();
     wasEnabled = isEnabled;
   }

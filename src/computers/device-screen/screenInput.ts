@@ -21,18 +21,18 @@ type InputScreen = {
   control(): DeviceControl | null;
   /** Somebody is there. */
   noteActivity(): void;
-  /** Says again what has failed. */
-  repeatNotice(): void;
+  /** Says that letters wait for a tap. */
+  askForTap(): void;
 };
 
 /** What becomes of touches and letters on a computer's screen. */
 export function createScreenInput(screen: InputScreen) {
-  const { state, set, read, around, page, control, noteActivity, repeatNotice } = screen;
+  const { state, set, read, around, page, control, noteActivity, askForTap } = screen;
   const marks = createTapMarks();
   const hints = createTouchHints((hint) => set({ hint }));
   let lastTap: { point: PicturePoint; at: number } | null = null;
   let sendTap = () => {};
-  /** The last tap was lost: letters would go where the user doesn't want them. */
+  /** A tap or a word was lost: letters would go where the user doesn't want them, until the next tap. */
   let isAstray = false;
 
   const push = (op: DeviceControlOp) => control()?.push(op);
@@ -75,7 +75,7 @@ export function createScreenInput(screen: InputScreen) {
   function turnAway() {
     noteActivity();
     typing.reset();
-    repeatNotice();
+    askForTap();
   }
 
   const typingEvents = {
@@ -209,9 +209,11 @@ export function createScreenInput(screen: InputScreen) {
       if (op.kind === 'click' || op.kind === 'drag') marks.settle(op.mark);
       if (wasApplied) return;
       if (op.kind === 'press' || op.kind === 'move') set({ holdLost: state().holdLost + 1 });
-      if (op.kind === 'click' || op.kind === 'press') isAstray = true;
-      // Nobody knows what stands there now: letters that are deleted would be others.
-      if (isAstray || op.kind === 'type' || op.kind === 'key') typing.reset();
+      const isText = op.kind === 'type' || op.kind === 'key';
+      if (!isText && op.kind !== 'click' && op.kind !== 'press') return;
+      // "Pay Anna not today" without its "not" is another message.
+      isAstray = true;
+      typing.reset();
     },
     dispose() {
       typing.dispose();

@@ -148,6 +148,7 @@ export const computers = {
     controlStopped: 'Stopped on the computer. Tap Take control to continue.',
     touchHint:
       'Tap to click · Swipe to move the picture, at its edge to scroll · Pinch to zoom · Hold to right-click · Hold, then drag',
+    tapFirst: 'Not everything arrived. Check the screen, then tap where you want to go on.',
     touchHintHold:
       'Tap to click · Swipe to move the picture, at its edge to scroll · Pinch to zoom · Hold and lift to right-click · Keep holding to press and hold · Hold, then drag',
     dragHint: 'To drag: press and hold until a ring appears, then move',

@@ -157,6 +157,7 @@ export const computers: Translated<typeof english> = {
     controlStopped: 'Se detuvo en la computadora. Toca Tomar el control para continuar.',
     touchHint:
       'Toca para hacer clic · Desliza para mover la imagen y, en su borde, para desplazarte · Pellizca para ampliar · Mantén presionado para hacer clic derecho · Mantén presionado y luego arrastra',
+    tapFirst: 'No llegó todo. Mira la pantalla y toca donde quieras continuar.',
     touchHintHold:
       'Toca para hacer clic · Desliza para mover la imagen y, en su borde, para desplazarte · Pellizca para ampliar · Mantén presionado y suelta para hacer clic derecho · Sigue presionando para mantener el botón · Mantén presionado y luego arrastra',
     dragHint: 'Para arrastrar: mantén presionado hasta que aparezca un círculo y luego mueve',

@@ -150,6 +150,7 @@ export const computers: OneForm<typeof english> = {
     controlStopped: 'Dihentikan di komputer. Ketuk Ambil kendali untuk melanjutkan.',
     touchHint:
       'Ketuk untuk klik · Geser untuk memindahkan gambar, di tepinya untuk menggulir · Cubit untuk zoom · Tahan untuk klik kanan · Tahan, lalu seret',
+    tapFirst: 'Tidak semuanya sampai. Periksa layar, lalu ketuk tempat Anda ingin melanjutkan.',
     touchHintHold:
       'Ketuk untuk klik · Geser untuk memindahkan gambar, di tepinya untuk menggulir · Cubit untuk zoom · Tahan lalu lepas untuk klik kanan · Tetap tahan untuk menekan dan menahan · Tahan, lalu seret',
     dragHint: 'Untuk menyeret: tekan dan tahan sampai muncul lingkaran, lalu gerakkan',

@@ -156,6 +156,7 @@ export const computers: Translated<typeof english> = {
     controlStopped: 'Interrompido no computador. Toque em Assumir o controle para continuar.',
     touchHint:
       'Toque para clicar · Deslize para mover a imagem e, na borda, para rolar · Use dois dedos para ampliar · Segure para clicar com o botão direito · Segure e depois arraste',
+    tapFirst: 'Nem tudo chegou. Confira a tela e toque onde quiser continuar.',
     touchHintHold:
       'Toque para clicar · Deslize para mover a imagem e, na borda, para rolar · Use dois dedos para ampliar · Segure e solte para clicar com o botão direito · Continue segurando para manter pressionado · Segure e depois arraste',
     dragHint: 'Para arrastar: segure até aparecer um círculo e depois mova',

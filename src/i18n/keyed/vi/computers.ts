@@ -150,6 +150,7 @@ export const computers: OneForm<typeof english> = {
     controlStopped: 'Đã dừng trên máy tính. Nhấn Điều khiển để tiếp tục.',
     touchHint:
       'Nhấn để nhấp chuột · Vuốt để di chuyển hình, ở mép hình để cuộn · Chụm để thu phóng · Giữ để nhấp chuột phải · Giữ rồi kéo',
+    tapFirst: 'Có phần chưa đến nơi. Hãy xem màn hình rồi chạm vào chỗ muốn tiếp tục.',
     touchHintHold:
       'Nhấn để nhấp chuột · Vuốt để di chuyển hình, ở mép hình để cuộn · Chụm để thu phóng · Giữ rồi nhấc để nhấp chuột phải · Giữ tiếp để nhấn giữ · Giữ rồi kéo',
     dragHint: 'Để kéo: nhấn giữ đến khi hiện vòng tròn, rồi di chuyển',

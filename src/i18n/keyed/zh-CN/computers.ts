@@ -143,6 +143,7 @@ export const computers: OneForm<typeof english> = {
     waitingForAi: '等待 AI 完成当前步骤…',
     controlStopped: '电脑上已停止控制。点「接管」继续。',
     touchHint: '轻点＝点击 · 滑动＝移动画面，到边再滑＝滚动 · 双指缩放 · 长按＝右键 · 长按后拖动＝拖拽',
+    tapFirst: '有些内容没有送达。请先看看屏幕，再点一下要继续的位置',
     touchHintHold:
       '轻点＝点击 · 滑动＝移动画面，到边再滑＝滚动 · 双指缩放 · 长按后松开＝右键 · 一直按着＝按住不放 · 长按后拖动＝拖拽',
     dragHint: '要拖动时，按住直到出现圆圈，再移动',

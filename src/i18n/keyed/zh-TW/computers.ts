@@ -143,6 +143,7 @@ export const computers: OneForm<typeof english> = {
     waitingForAi: '等待 AI 完成目前步驟…',
     controlStopped: '電腦上已停止控制。點「接管」繼續。',
     touchHint: '輕點＝點擊 · 滑動＝移動畫面，到邊再滑＝捲動 · 雙指縮放 · 長按＝右鍵 · 長按後拖動＝拖曳',
+    tapFirst: '有些內容沒有送達。請先看看螢幕，再點一下要繼續的位置',
     touchHintHold:
       '輕點＝點擊 · 滑動＝移動畫面，到邊再滑＝捲動 · 雙指縮放 · 長按後放開＝右鍵 · 一直按著＝按住不放 · 長按後拖動＝拖曳',
     dragHint: '要拖曳時，按住直到出現圓圈，再移動',
