@@ -14,6 +14,11 @@ export function reportFaultsTo(reporter: typeof report): () => void {
 /** Our own code has thrown where others must not suffer for it. */
 export const noteFault = (fault: unknown) => report(fault);
 
+/** For failures that may be passed over, like those of a lost connection: what is wrong in our own code is noted. */
+export function passOver(failure: unknown) {
+  if (failure instanceof TypeError || failure instanceof ReferenceError) noteFault(failure);
+}
+
 /** A step that fails is passed over: what comes after it goes on. */
 export function safely(step: () => void) {
   try {

@@ -14,6 +14,7 @@ import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
+import { passOver } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { askInSheet } from '@/ui/sheets/askInSheet';
@@ -73,7 +74,7 @@ async function lookForGone() {
  */
 export function followProjectTexts(): () => void {
   let lookedFor: string | null = null;
-  const look = () => void inTurn(lookForGone).catch(() => {});
+  const look = () => void inTurn(lookForGone).catch(passOver);
   const stops = [
     threadsRead.subscribe(() => {
       if (lookedFor === session.getUserId()) return;

@@ -9,6 +9,7 @@ import { resumeLiveReply } from '@/chat/replies/resumeLiveReply';
 import { isProcessing } from '@/chat/state/processingFiles';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { t } from '@/i18n/translation';
+import { passOver } from '@/lib/faults';
 import { findArrived } from './confirmOutbox';
 import { readyToSend } from './readyToSend';
 import { sendQueued } from './send';
@@ -71,7 +72,8 @@ export function autoSendQueued(chat: OpenChat): () => void {
       if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
       await holdBackIfReplaced(chat, next, isNext);
       if (isNext()) await sendQueued(chat, outbox, next.id);
-    } catch {
+    } catch (failure) {
+      passOver(failure);
       reportQueueSaveFailed(chat);
       return;
     } finally {

@@ -12,6 +12,7 @@ import { isDelivered } from '@/chat/outbox/steerReceipts';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { isLive } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
+import { passOver } from '@/lib/faults';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
@@ -54,7 +55,8 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       );
       if (!arrived.size) return;
       await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && arrived.has(row.id))));
-    } catch {
+    } catch (failure) {
+      passOver(failure);
       for (const { id } of candidates) checked.delete(id);
     }
   }
