@@ -6,8 +6,9 @@ const hasCode = (error: unknown, ...codes: string[]) =>
 
 function open(listener: RequestListener, port: number, host: string): Promise<Server> {
   return new Promise((resolve, reject) => {
-    // An upload of a large video may take long; the client watches for stalls itself.
-    const server = createServer({ requestTimeout: 0, keepAliveTimeout: 30_000 }, listener);
+    // An upload of a large video may take long; the client watches for stalls itself. On a busy machine, a connection
+    // that is closed soon is just then used again.
+    const server = createServer({ requestTimeout: 0, keepAliveTimeout: 300_000 }, listener);
     server.once('error', reject);
     server.listen(port, host, () => resolve(server));
   });
