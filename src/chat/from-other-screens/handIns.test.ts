@@ -101,7 +101,8 @@ test.each(['with files', 'alone'])(
     chat.close();
     await new Promise(setImmediate);
     const next = app.open(id, { temp: '1' });
-    expect(next.draft.get()).toMatchObject({ text: 'Make it red', files: how === 'alone' ? [] : [picked] });
+    const [waiting] = await until(() => app.chatOutbox(next).state.get().items);
+    expect(waiting).toMatchObject({ text: 'Make it red', files: how === 'alone' ? [] : [{ name: 'a.txt' }] });
     next.close();
   },
 );

@@ -5,7 +5,6 @@ import { selectInComposer } from '@/chat/draft/composerText';
 import { changeDraft, suggestText } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { takeRequest } from '@/chat/requests/stagedRequests';
-import { readyToSend } from '@/chat/sending/readyToSend';
 import { isOwnChat } from '@/chat/state/chatIdentity';
 import { fitsComposer } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
@@ -13,7 +12,7 @@ import { memoize } from '@/lib/memoize';
 import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { updateIsShown } from '@/update/release/updateSheets';
-import { keepUnsentRequests, sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
+import { keepUnsentRequests, mayHandIn, sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
 
 const SELECT_SLOT_MS = 350;
 const SELECT_AGAIN_MS = 120;
@@ -83,10 +82,10 @@ function takeFiles(chat: OpenChat) {
   else sendSharedFiles(chat);
 }
 
-/** Another screen has left a request that goes out as soon as the chat is ready. */
+/** Another screen has left a request that is to be sent. */
 function takeStagedRequest(chat: OpenChat) {
   const key = chat.parameters.get().sendNonce;
-  if (!key || !readyToSend(chat)) return;
+  if (!key || !mayHandIn(chat)) return;
   chat.surroundings.setParameters({ sendNonce: '' });
   const text = takeRequest(key);
   if (!text) return;

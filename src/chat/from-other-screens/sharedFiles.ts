@@ -6,7 +6,8 @@ import { wordsAndApp } from '@/chat/requests/appReference';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
 import { takeRequest } from '@/chat/requests/stagedRequests';
 import { messageOf } from '@/chat/sending/messageParts';
-import { readyToSend } from '@/chat/sending/readyToSend';
+import { queueMessage } from '@/chat/sending/queueMessage';
+import { isOutOfReach, readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
 import { isOwnChat } from '@/chat/state/chatIdentity';
 import { setProcessing } from '@/chat/state/processingFiles';
@@ -15,6 +16,9 @@ import { emptyDraft } from '@/composer/drafts/draft';
 import { t } from '@/i18n/translation';
 
 type Request = { text: string; files?: readonly PickedFile[] };
+
+/** It waits in an empty composer, where it is seen and kept. Past a draft it goes once it can go out, or be queued. */
+export const mayHandIn = (chat: OpenChat) => !hasDraft(chat) || readyToSend(chat) || isOutOfReach(chat);
 
 /** Sends what another screen wants sent. Refused, it stands in the composer: nothing that somebody wrote gets lost. */
 export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
@@ -25,7 +29,7 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
   }
   // What the user is writing stays there.
   const message = messageOf(chat, { text, files });
-  if (await send(chat, { text, files })) return;
+  if (await (readyToSend(chat) ? send(chat, { text, files }) : queueMessage(chat, message, false))) return;
   const { items } = chatOutbox(chat).state.get();
   const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
   if (!isWaiting) giveBack(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
@@ -56,7 +60,7 @@ async function receiveFiles(chat: OpenChat, key: string) {
 
 export function sendSharedFiles(chat: OpenChat) {
   const request = waiting.get(chat);
-  if (!request || !readyToSend(chat)) return;
+  if (!request || !mayHandIn(chat)) return;
   waiting.delete(chat);
   void sendHandedIn(chat, request);
 }
