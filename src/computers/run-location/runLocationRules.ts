@@ -10,14 +10,18 @@ type Allowed = 'all' | readonly string[] | null;
 export type MayUse = { readonly allowed: Allowed; readonly cloud: boolean | null };
 
 /** The chat's own choice counts, then what the account has chosen last. */
-export const mayUse = (
+export function mayUse(
   own: ConversationComputers | null | undefined,
-  account: ConversationComputers | null | undefined,
-): MayUse => ({
-  allowed: own?.allowed ?? account?.allowed ?? null,
+  account: (ConversationComputers & { devices?: readonly LocalDevice[] | null }) | null | undefined,
+): MayUse {
+  const allowed = own?.allowed ?? account?.allowed ?? null;
   // Old choices of a chat say nothing of the cloud: the account's word must not be mixed with them.
-  cloud: own?.cloud ?? (own?.allowed ? null : account?.cloud) ?? null,
-});
+  const cloud = own?.cloud ?? (own?.allowed ? null : account?.cloud) ?? null;
+  // The last of the allowed computers may have been removed: one place always stays.
+  const isNowhere =
+    cloud === false && account?.devices?.some(({ device_id }) => keptTick(allowed, device_id)) === false;
+  return { allowed, cloud: isNowhere || cloud };
+}
 
 const keptTick = (allowed: Allowed, deviceId: string): boolean =>
   deviceId !== '' && (allowed === 'all' || allowed?.includes(deviceId) === true);

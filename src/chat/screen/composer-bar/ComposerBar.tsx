@@ -3,7 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
-import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
+import { CLOUD } from '@/computers/run-location/runLocationRules';
+import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { useTranslation } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { aiGeneratedNotice } from '@/render/steps/reply-actions/aiGeneratedNotice';
@@ -86,9 +87,9 @@ function CloudNotice() {
   const { colors } = useTheme();
   const inCloud = chat.run.use((run) => run.inCloud);
   const isGuest = chat.memberRole.use(isGuestRole);
-  // A chosen computer is named at the top, with where the chat runs meanwhile.
-  const hasChosen = useLocalDeviceSelection(useRunPlaceKey(chat)).device !== null;
-  if (!inCloud || isGuest || hasChosen) return null;
+  const [place] = useRunPlaces(useRunPlaceKey(chat));
+  const isBack = place?.online && place.key !== CLOUD;
+  if (!inCloud || isGuest || isBack) return null;
   return (
     <Text accessibilityLiveRegion="polite" style={[styles.cloud, { color: colors.textDim }]}>
       {t('chat.localCloudFallback')}
