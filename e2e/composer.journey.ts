@@ -42,11 +42,12 @@ test('the field grows and shrinks with its text; Enter sends, but not the word o
   await becomes(height, line);
 });
 
-test('on a phone Enter makes a new line', async () => {
+test('the keyboard of a phone has a key that sends', async () => {
   const { page, field } = await openComposer(PHONE);
+  expect(await field.getAttribute('enterkeyhint')).toBe('send');
   await page.keyboard.type('one');
   await page.keyboard.press('Enter');
-  expect(await field.inputValue()).toBe('one\n');
+  await becomes(() => field.inputValue(), '');
 });
 
 test('files are chosen, pasted and dropped, and taken away again', async () => {

@@ -8,21 +8,22 @@ export type ComposerTextInputProps = Omit<TextInputProps, Replaced> &
     value: string;
     /** What the text needs, with the field's padding. */
     onContentHeight?: (height: number) => void;
-    /** Enter at a desk; with Shift it makes a new line, as every Enter does on a phone. */
+    /** Enter at a desk, with Shift it makes a new line. On a phone, too, where `returnKeyType` is "send". */
     onSubmit?: () => void;
   };
 
 /** The field in which a message is written. It grows and shrinks with its text. */
 export const ComposerTextInput = ({
   onContentHeight,
-  onSubmit: _,
-  onFiles: __,
-  onFilesComing: ___,
-  onFilesLost: ____,
+  onSubmit,
+  onFiles: _,
+  onFilesComing: __,
+  onFilesLost: ___,
   ...input
 }: ComposerTextInputProps) => (
   <TextInput
     {...input}
+    {...(input.returnKeyType === 'send' && { submitBehavior: 'submit', onSubmitEditing: onSubmit })}
     multiline
     onContentSizeChange={({ nativeEvent }) => onContentHeight?.(nativeEvent.contentSize.height)}
   />

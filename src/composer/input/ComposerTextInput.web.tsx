@@ -60,7 +60,8 @@ export function ComposerTextInput({
       multiline
       onKeyPress={(event) => {
         onKeyPress?.(event);
-        if (!onSubmit || event.isDefaultPrevented() || plainKey(event.nativeEvent) !== 'Enter' || isOnPhone())
+        const submits = input.returnKeyType === 'send' || !isOnPhone();
+        if (!onSubmit || !submits || event.isDefaultPrevented() || plainKey(event.nativeEvent) !== 'Enter')
           return;
         event.preventDefault();
         onSubmit();

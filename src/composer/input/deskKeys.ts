@@ -1,6 +1,6 @@
 // For browsers only.
 
-/** Without a mouse and a keyboard of its own: Enter makes a new line there. */
+/** Without a mouse and a keyboard of its own. */
 export const isOnPhone = () => matchMedia('(hover: none) and (pointer: coarse)').matches;
 
 /** A key that belongs to an input method, which is still forming a word. Some browsers tell it only by the code. */

@@ -36,6 +36,7 @@ export function DraftInput({ draft, onChange, placeholder, ...input }: DraftInpu
         noteTyped(typed);
         onChange(typed);
       }}
+      returnKeyType="send"
       onContentHeight={(content) => setHeight(composerHeightForDraft(draft, content))}
       placeholder={placeholder}
       placeholderTextColor={colors.textFaint}

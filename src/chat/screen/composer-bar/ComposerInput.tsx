@@ -69,6 +69,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
         onSelectionChange={({ nativeEvent }) => chat.composerCaret.set(nativeEvent.selection.end)}
         onKeyPress={(event) => chat.atMenuKeys?.(event)}
         onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
+        returnKeyType="send"
         onSubmit={() => submitComposer(chat)}
         {...fileTaker(chat)}
         placeholder={placeholder}
