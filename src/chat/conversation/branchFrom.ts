@@ -3,6 +3,7 @@ import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 
+import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { notServedHere } from '@/settings/cross-site/siteRules';
 
@@ -12,7 +13,11 @@ export async function branchFrom(chat: OpenChat, replyId: string) {
   const isShown = stillShown(chat);
   chat.branchingId.set(replyId);
   try {
-    const { id } = await api.branchConversation(chat.conversationId.get(), replyId, getUiLanguage());
+    const { id } = await api.branchConversation(
+      chat.conversationId.get(),
+      replyId,
+      copyLang(getUiLanguage()),
+    );
     void queryClient.invalidateQueries({ queryKey: ['threads'] });
     if (isShown()) chat.surroundings.openChat(id);
   } catch (error) {

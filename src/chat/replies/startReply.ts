@@ -5,6 +5,7 @@ import { beginRun, noteAccepted, readRun } from '@/chat/state/run';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import { touchLiveStream } from '@/conversations/transcript/recentChatCaches';
 import type { RunRequest } from '@/conversations/turns/runRequest';
+import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { followReply } from './followReply';
 
@@ -37,7 +38,7 @@ export function startReply(chat: OpenChat, turn: Turn): boolean {
         clientMsgId,
         model: selection.model,
         reasoningEffort: selection.effort,
-        language: getUiLanguage(),
+        language: copyLang(getUiLanguage()),
         surfaceKind: chat.parameters.get().surfaceKind,
         ...(chat.incognitoChosen.get() && { incognito: true }),
         onRequestSent: outbox?.sent,

@@ -13,6 +13,7 @@ import { isOwnChat } from '@/chat/state/chatIdentity';
 import { changeRow } from '@/chat/state/rowChanges';
 import { isLive } from '@/chat/state/run';
 import { attachmentErrorKind, userErrorMessage } from '@/i18n/errorWording';
+import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { pause } from '@/lib/pause';
@@ -113,7 +114,7 @@ export async function steerMessage(
     skillId: message.skill?.id,
     connectorIds: message.mentionChips.map(({ id }) => id),
     scenarioIntent: message.scenario,
-    language: getUiLanguage(),
+    language: copyLang(getUiLanguage()),
   };
   const { id, selection } = message;
   const call = async () => {

@@ -13,7 +13,7 @@ import { contentText } from './contentText';
 import { nextId } from './localIds';
 import { attachmentsFromText, blocksFromContent, withoutFileNotes } from './messageBlocks';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
-import { FAILURE_MARK, saidInReply, textAboveMark } from './replyMarks';
+import { FAILURE_MARK, saidInReply, textWithoutMark } from './replyMarks';
 
 /** Shorter texts may well say the same twice. */
 const LEAST_REPEATED = 30;
@@ -48,7 +48,7 @@ function failureOf(message: HistoryMessage, body: string): Pick<ChatRow, 'errore
   const failed =
     extras.delivery_error === 'reply' ||
     attachmentErrorKind(extras) ||
-    textAboveMark(body, FAILURE_MARK) !== null;
+    textWithoutMark(body, FAILURE_MARK) !== null;
   if (!failed) return {};
   return { errored: true, errorKind: replyErrorKind(extras) };
 }
@@ -58,7 +58,7 @@ function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {
   const plan = planItems(extras.plan);
   const said = dedupeRepeatedBody(body);
   return {
-    text: (textAboveMark(said, FAILURE_MARK) ?? said).trimEnd(),
+    text: (textWithoutMark(said, FAILURE_MARK) ?? said).trimEnd(),
     thinking: text(extras.thinking_summary),
     thinkingDuration: extras.thinking_duration,
     thinkingTruncated: extras.thinking_summary_truncated === true,

@@ -3,14 +3,21 @@ export const STOP_MARK = '*[User stopped]*';
 /** The last line of a reply that failed, as the server saves it. */
 export const FAILURE_MARK = '*[Reply failed]*';
 
-/** The text above the mark; null where the mark isn't its last line, but only spoken of. */
-export function textAboveMark(text: string, mark: string): string | null {
-  const whole = text.trimEnd();
-  if (!whole.endsWith(mark)) return null;
-  const before = whole.slice(0, -mark.length);
+/** What may stand behind the last line: sources, suggestions, cards and steps are no words. */
+const NO_WORDS =
+  /\[TOOL_MARKER:[^[\]]+\]|\[图表\s*\d+\s*\]|<!--.*?-->|<(sources|suggestions|note_suggestion|qel[a-z]+)>(?:(?!<\1>).)*?<\/\1>/gs;
+
+/** The text without the mark; null where the mark isn't its last line, but only spoken of. */
+export function textWithoutMark(text: string, mark: string): string | null {
+  const place = text.lastIndexOf(mark);
+  if (place < 0) return null;
+  const behind = text.slice(place + mark.length).trim();
+  if (behind.replace(NO_WORDS, '').trim()) return null;
+  const before = text.slice(0, place);
   const above = before.trimEnd();
-  return above && !before.slice(above.length).includes('\n') ? null : above;
+  if (above && !before.slice(above.length).includes('\n')) return null;
+  return [above, behind].filter(Boolean).join('\n\n');
 }
 
 /** What a reply says, without the mark of the stop. */
-export const saidInReply = (text = ''): string => textAboveMark(text, STOP_MARK) ?? text;
+export const saidInReply = (text = ''): string => textWithoutMark(text, STOP_MARK) ?? text;

@@ -4,6 +4,7 @@ import { clearTextSelection } from '@/chat/draft/selectionQuote';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
+import { rowById } from '@/chat/state/rowChanges';
 import { assistantName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';
@@ -23,8 +24,11 @@ export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null
       onInteract: () => setDetached(chat, true),
       onSelect(text, rowKey) {
         if (!rowKey || rowKey.length < 2) return;
-        const name = rowKey.startsWith('u') ? t('common.me') : assistantName(i18n.language);
-        changeDraft(chat, { replyTo: { mid: rowKey.slice(1), name, text } });
+        const mid = rowKey.slice(1);
+        const writer = rowById(chat.chatRows.get(), mid)?.author;
+        const ofOther = writer?.user_id === chat.user.id ? undefined : writer?.name;
+        const name = rowKey.startsWith('u') ? (ofOther ?? t('common.me')) : assistantName(i18n.language);
+        changeDraft(chat, { replyTo: { mid, name, text } });
         chat.composerInput?.focus();
       },
     };
