@@ -10,6 +10,8 @@ type Deletion<Item> = {
   deleteOne: (item: Item) => Promise<unknown>;
   /** Clears up after an item that is gone, whoever deleted it. */
   afterEach?: (item: Item) => void;
+  /** Told why an item is still there. */
+  onRefused?: (reason: unknown) => void;
   /** What is read anew afterwards. */
   renew: readonly QueryKey[];
   /** How many may run side by side. */
@@ -20,10 +22,15 @@ type Deletion<Item> = {
 export async function deleteEach<Item>(
   client: QueryClient,
   items: readonly Item[],
-  { edits, deleteOne, afterEach, renew, limit }: Deletion<Item>,
+  { edits, deleteOne, afterEach, onRefused, renew, limit }: Deletion<Item>,
 ): Promise<readonly Item[]> {
   const remove = async (item: Item) => {
-    await answered(() => deleteOne(item)).catch(unlessGone);
+    try {
+      await answered(() => deleteOne(item)).catch(unlessGone);
+    } catch (reason) {
+      onRefused?.(reason);
+      throw reason;
+    }
     afterEach?.(item);
   };
   const removeAll = async () => {

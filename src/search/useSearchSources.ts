@@ -1,6 +1,8 @@
-import { queryOptions, type UseQueryResult, useQuery } from '@tanstack/react-query';
-import { useMemo } from 'react';
+import { queryOptions, type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useMemo } from 'react';
 import { api } from '@/api/api';
+import type { Conversation } from '@/api/records/conversation';
+import { CONVERSATION_TITLE_EVENT } from '@/conversations/threads/conversationTitles';
 import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { foldText } from '@/lib/foldText';
@@ -40,6 +42,22 @@ const chatSearchQuery = (ownerId: string, query: string) =>
     staleTime: 0,
   });
 
+/** Found chats are renamed above the search, which stays as it is. */
+function useNewTitles() {
+  const client = useQueryClient();
+  useEffect(
+    () =>
+      CONVERSATION_TITLE_EVENT.subscribe(({ conversationId: id, title }) => {
+        const retitled = (hit: Conversation) =>
+          hit.id === id && hit.kind !== 'room' ? { ...hit, title } : hit;
+        client.setQueriesData<readonly Conversation[]>({ queryKey: ['search-chats'] }, (hits) =>
+          hits?.map(retitled),
+        );
+      }),
+    [client],
+  );
+}
+
 type Source = FailedList & {
   query: Pick<UseQueryResult, 'data' | 'isError' | 'isPaused' | 'isLoading' | 'refetch'>;
 };
@@ -52,6 +70,7 @@ const hasFailed = ({ query: { data, isError, isPaused } }: Source) =>
 export function useSearchSources(ownerId: string, query: string, tab: SearchTab) {
   const { t, i18n } = useTranslation();
   const { language } = i18n;
+  useNewTitles();
   const asks = (category: Category) => ({
     enabled: query !== '' && (tab === 'all' || tab === category),
   });

@@ -73,6 +73,19 @@ test('what a server in trouble could not say of a chat is asked once more', asyn
   birds.close();
 });
 
+test('a chat that was begun in a project leaves it when it is taken out elsewhere', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { projects = [] } = await app.api.listProjects();
+  const project = projects?.[0]?.id ?? '';
+  const { id } = await app.api.createConversation('', project);
+  const chat = app.open(id, { temp: '1', project });
+  await until(() => chat.projectChip.get()?.id === project);
+  await app.api.setConversationProject(id, null);
+  chat.screenFocused.set(true);
+  await until(() => chat.projectChip.get() === null);
+  chat.close();
+});
+
 test('a chat that is moved while its project is still being read shows the new one', async () => {
   const app = await startChatClient(service.origins().international);
   const {

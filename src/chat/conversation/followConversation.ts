@@ -58,7 +58,7 @@ async function takeRecord(chat: OpenChat, record: Conversation) {
   chat.record.set(record);
   takeRole(chat, { access: record.access ?? null });
   if (record.incognito) chat.incognitoFlagged.set(true);
-  void nameProject(chat, chat.parameters.get().project?.trim() || record.project_id);
+  void nameProject(chat, record.project_id);
   const isBeside = await isBesideMain(record, isShown);
   if (!isShown()) return;
   if (isBeside === false) mainConversationIds.add(record.id);
@@ -83,7 +83,7 @@ async function nameProject(chat: OpenChat, projectId: string | null = null) {
 
 /**
  * Once the list lacks the chat, it may be gone; an incognito one is never on it. Once it tells of another role, a guest
- * may do more there, or less.
+ * may do more there, or less; once of another project, the chat was moved.
  */
 function onceListedOtherwise(chat: OpenChat, look: () => void): () => void {
   const rowIn = (page: ThreadsPage | undefined) => threadIn(page, chat.conversationId.get());
@@ -93,8 +93,9 @@ function onceListedOtherwise(chat: OpenChat, look: () => void): () => void {
   return list.subscribe(({ data, dataUpdatedAt }) => {
     const row = rowIn(data);
     const isMissing = !row && (before !== undefined || isIncognito(chat));
-    const hasOtherRole = row && before && row.share_role !== before.share_role;
-    if ((isMissing || hasOtherRole) && dataUpdatedAt !== readAt) look();
+    const hasChanged =
+      row && before && (row.share_role !== before.share_role || row.project_id !== before.project_id);
+    if ((isMissing || hasChanged) && dataUpdatedAt !== readAt) look();
     before = row;
     readAt = dataUpdatedAt;
   });

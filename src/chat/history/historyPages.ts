@@ -151,18 +151,23 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
   });
   const keeper = createKeeper(chat);
   let isFailureTold = false;
+  let isDeviceRead = false;
   const take = (result: QueryObserverResult<History>) => {
     const { data, dataUpdatedAt, isFetching, isSuccess, isError, error } = result;
     const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
-    chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error });
+    const isOutOfReach = isDeviceRead && !data && result.isPaused;
+    chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error, isOutOfReach });
     if (result.isFetchedAfterMount || isError) chat.historyTried.set(true);
     if (isNews) keeper.keepSoon();
     if (isError && data && !isFailureTold) tellFailure(chat, error);
     isFailureTold = isError && (isFailureTold || data !== undefined);
   };
-  void readFromDevice(chat);
   const stop = observer.subscribe(take);
   take(observer.getCurrentResult());
+  void readFromDevice(chat).then(() => {
+    isDeviceRead = true;
+    if (isShown()) take(observer.getCurrentResult());
+  });
   return () => {
     stop();
     keeper.end();

@@ -9,6 +9,8 @@ export type HistoryRead = {
   isFetching: boolean;
   isSuccess: boolean;
   error: unknown;
+  /** The device keeps nothing of the chat, and there is no network to ask. */
+  isOutOfReach: boolean;
 };
 
 const NOTHING_READ: HistoryRead = {
@@ -17,6 +19,7 @@ const NOTHING_READ: HistoryRead = {
   isFetching: false,
   isSuccess: false,
   error: null,
+  isOutOfReach: false,
 };
 
 export const historyState = () => ({

@@ -39,6 +39,19 @@ test('a chat is read back page by page to its first message, each message once',
   chat.close();
 });
 
+test('a chat that the device never had says so without a network, and is there once that is back', async () => {
+  const { onlineManager }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
+  const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
+  queryClient.mount();
+  onlineManager.setOnline(false);
+  const chat = app.open(STATION);
+  await until(() => chat.historyQuery.get().isOutOfReach);
+  onlineManager.setOnline(true);
+  await until(() => chat.chatRows.get().length >= 20);
+  expect(chat.historyQuery.get().isOutOfReach).toBe(false);
+  chat.close();
+});
+
 test('an older page that fails is told once, changes nothing, and can be asked for again', async () => {
   const chat = await open(STATION);
   chat.windowRows.set(20);

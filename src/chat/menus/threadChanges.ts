@@ -83,8 +83,13 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
 }
 
 /** Takes chats out of their projects. Gives those that could not be. */
-export const unfileThreads = (client: QueryClient, threads: readonly ThreadItem[]) =>
+export const unfileThreads = (
+  client: QueryClient,
+  threads: readonly ThreadItem[],
+  onRefused?: (reason: unknown) => void,
+) =>
   deleteEach(client, threads, {
+    onRefused,
     edits: [editThreads(sameAsAny(threads), { project_id: null }), ...offProjectPages(threads)],
     deleteOne: ({ id }) => api.setConversationProject(String(id), null),
     renew: [['threads'], ['projects'], ['project'], ['bot-conversation']],
@@ -99,8 +104,10 @@ export function forgetChat(client: QueryClient, id: string) {
 export function deleteThreads(
   client: QueryClient,
   threads: readonly ThreadItem[],
+  onRefused?: (reason: unknown) => void,
 ): Promise<readonly ThreadItem[]> {
   return deleteEach(client, threads, {
+    onRefused,
     edits: [dropThreads(sameAsAny(threads)), ...offProjectPages(threads)],
     deleteOne: ({ kind, id }) =>
       kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
@@ -109,4 +116,13 @@ export function deleteThreads(
     },
     renew: [['threads'], ['bots'], ['projects'], ['project']],
   });
+}
+
+/** The same with one, which fails with the reason why it is still there. */
+export async function deleteThread(client: QueryClient, thread: ThreadItem): Promise<void> {
+  let reason: unknown;
+  const refused = await deleteThreads(client, [thread], (given) => {
+    reason = given;
+  });
+  if (refused.length) throw reason;
 }

@@ -85,7 +85,7 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const placeholders = { friends: copy.search, team: copy.searchTeam, community: community.search };
   const shown = tab === 'team' ? threads : friends;
   // Said until there is something to show, also while it is asked for once more.
-  const hasFailed = !shown.data && shown.errorUpdateCount > 0;
+  const hasFailed = !shown.data && (shown.errorUpdateCount > 0 || shown.isPaused);
   return (
     <ListPage>
       <ScreenHeader

@@ -4,11 +4,10 @@ import { type ReactElement, useCallback, useEffect, useMemo, useState } from 're
 import { type RefreshControlProps, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
-import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
-import { ChoiceRow } from '@/ui/forms/FormSelect';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionHeader } from '@/ui/selection/SelectionHeader';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
@@ -55,7 +54,7 @@ export function RoutineList({
   const column = useColumn();
   const { bottom } = useSafeAreaInsets();
   const look = todayListStyles(colors);
-  const { data, isError, refetch } = useQuery({
+  const { data, isError, isPaused, isFetching, refetch } = useQuery({
     ...routinesQuery(i18n.language),
     enabled: useIsFocused() && active,
     refetchInterval: ROUTINES_POLL_MS,
@@ -117,7 +116,12 @@ export function RoutineList({
       </SelectionHeader>
       {!data && (
         <View style={[styles.waiting, column]}>
-          {isError ? <ChoiceRow label={t('common.retry')} onPress={() => void refetch()} /> : <Spinner />}
+          <SettingsFeedback
+            loading
+            error={isError || isPaused ? t('common.loadFailed') : undefined}
+            retrying={isFetching}
+            onRetry={() => void refetch()}
+          />
         </View>
       )}
       {isBare && (

@@ -35,7 +35,7 @@ export function RunHistory({ routine, busy, onRunNow, onOpenResult }: RunHistory
   }, [refetch, routine.is_running]);
 
   if (!runs.data) {
-    return runs.isError ? (
+    return runs.isError || runs.isPaused ? (
       <ChoiceRow label={t('common.retry')} onPress={() => void runs.refetch()} />
     ) : (
       <Spinner style={styles.spinner} />

@@ -27,7 +27,7 @@ export function AssistantTab() {
   return (
     <TitlePage title="drawer.assistant" top>
       <View style={styles.centered}>
-        {main.isError ? (
+        {main.isError || main.isPaused ? (
           <>
             <Text style={[font.body, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
             <Touchable onPress={() => main.refetch()} style={styles.retry}>

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
 import { textDraft, textTitleDraft } from '@/composer/drafts/projectTexts';
 import { useKeptText } from '@/composer/drafts/useKeptText';
+import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -27,7 +28,9 @@ export function AddTextSheet({ visible, project, onClose, onAdded }: AddTextShee
   const contentField = useRef<TextInputHandle>(null);
   const [title, setTitle] = useKeptText(textTitleDraft(project.id));
   const [typed, setTyped] = useKeptText(textDraft(project.id));
-  const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
+  const { busy, error, setError, attempt } = useAttempt((failure) =>
+    userErrorMessage(failure, t('common.saveFailed')),
+  );
   const content = typed?.trim() ?? '';
 
   const save = async () => {

@@ -6,6 +6,7 @@ import { useStreamingConversationIds } from '@/conversations/activity/useChatAct
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { userErrorMessage } from '@/i18n/errorWording';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { projectChatRows } from './projectChatRows';
@@ -32,18 +33,20 @@ export function useProjectChats({ id: projectId, chats = NONE }: Project) {
         project_id: projectId,
       }),
     );
-  const tell = (failed: readonly unknown[], picked: readonly unknown[], one: TextKey, several: TextKey) => {
-    if (failed.length) toast.error(t(picked.length === 1 ? one : several, { count: failed.length }));
-  };
+  const change =
+    (changeThreads: typeof deleteThreads, one: TextKey, several: TextKey) =>
+    async (picked: readonly ProjectChat[]) => {
+      let reason: unknown;
+      const refused = await changeThreads(client, threadsOf(picked), (given) => {
+        reason = given;
+      });
+      if (!refused.length) return;
+      const isOne = picked.length === 1;
+      toast.error(isOne ? userErrorMessage(reason, t(one)) : t(several, { count: refused.length }));
+    };
   return {
     rows,
-    async takeOut(picked: readonly ProjectChat[]) {
-      const failed = await unfileThreads(client, threadsOf(picked));
-      tell(failed, picked, 'common.saveFailed', 'select.moveFailed');
-    },
-    async remove(picked: readonly ProjectChat[]) {
-      const failed = await deleteThreads(client, threadsOf(picked));
-      tell(failed, picked, 'common.deleteFailed', 'select.failed');
-    },
+    takeOut: change(unfileThreads, 'common.saveFailed', 'select.moveFailed'),
+    remove: change(deleteThreads, 'common.deleteFailed', 'select.failed'),
   };
 }

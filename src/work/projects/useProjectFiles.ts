@@ -8,6 +8,7 @@ import { dropFromProject } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments } from '@/composer/attachments/pickers';
+import { isStorageFull, userErrorMessage } from '@/i18n/errorWording';
 import { joinNames } from '@/i18n/joinNames';
 import { useTranslation } from '@/i18n/translation';
 import { runEach } from '@/lib/runEach';
@@ -27,26 +28,29 @@ export function useProjectFiles(projectId: string, refresh: () => Promise<unknow
     try {
       await api.addProjectFiles(projectId, fileIds);
       await refresh();
-    } catch {
-      toast.error(t('common.saveFailed'));
+    } catch (reason) {
+      toast.error(userErrorMessage(reason, t('common.saveFailed')));
     }
   };
 
-  /** One by one: whatever keeps some of them out, the others are in. Gives those that aren't. */
-  const bringIn = (picked: readonly PickedFile[]) => {
+  /** One by one: whatever keeps some of them out, the others are in. Gives those that aren't, and why. */
+  const bringIn = async (picked: readonly PickedFile[]) => {
     const ownerId = session.getUserId();
-    return runEach(
-      picked,
-      async (file) => {
-        assertRequestOwner(ownerId);
-        const stored = await storeFile(client, file);
-        assertRequestOwner(ownerId);
-        const fileIds = stored.flatMap(({ file_id }) => file_id || []);
-        if (fileIds.length) await api.addProjectFiles(projectId, fileIds);
-        await refresh();
-      },
-      1,
-    );
+    let reason = t('common.saveFailed');
+    const bring = async (file: PickedFile) => {
+      assertRequestOwner(ownerId);
+      const stored = await storeFile(client, file);
+      assertRequestOwner(ownerId);
+      const fileIds = stored.flatMap(({ file_id }) => file_id || []);
+      if (fileIds.length) await api.addProjectFiles(projectId, fileIds);
+      await refresh();
+    };
+    const orTell = (file: PickedFile) =>
+      bring(file).catch((failure) => {
+        if (isStorageFull(failure)) reason = userErrorMessage(failure);
+        throw failure;
+      });
+    return { refused: await runEach(picked, orTell, 1), reason };
   };
 
   const upload = async () => {
@@ -54,14 +58,14 @@ export function useProjectFiles(projectId: string, refresh: () => Promise<unknow
     if (!picked) return toast.error(t('common.saveFailed'));
     if (!picked.length) return;
     setUploading(true);
-    const refused = await holdWhile(() => bringIn(picked));
+    const { refused, reason } = await holdWhile(() => bringIn(picked));
     setUploading(false);
     if (!refused.length) return;
     const names = joinNames(
       refused.map(({ name }) => name),
       i18n.language,
     );
-    toast.errorAsWritten(`${t('common.saveFailed')}: ${names}`);
+    toast.errorAsWritten(`${reason}: ${names}`);
   };
 
   const remove = async (files: readonly ProjectFile[]) => {

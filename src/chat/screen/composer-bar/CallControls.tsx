@@ -9,6 +9,7 @@ import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { VoiceCallCamera } from '@/voice/call/VoiceCallCamera';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
+import { CallAsk } from './CallAsk';
 
 /** Leads back to a call that runs in another chat. */
 export function CallElsewhere() {
@@ -85,14 +86,18 @@ export function FullCall() {
   // Who goes to another page, as by a notification, wants to see that.
   const isInFront = chat.screenFocused.use();
   const { isConnected, camera, screen } = useCallSwitches();
+  const isShown = isHere && isFull && isInFront;
   return (
-    <VoiceCallFull
-      visible={isHere && isFull && isInFront}
-      camera={camera && { ...camera, enabled: isConnected }}
-      screen={screen && { ...screen, enabled: isConnected }}
-      cameraView={camera?.on && isConnected ? <Camera fill /> : undefined}
-      onFlip={() => flipVoiceCam(chat)}
-      onMinimize={() => chat.callViewFull.set(false)}
-    />
+    <>
+      <VoiceCallFull
+        visible={isShown}
+        camera={camera && { ...camera, enabled: isConnected }}
+        screen={screen && { ...screen, enabled: isConnected }}
+        cameraView={camera?.on && isConnected ? <Camera fill /> : undefined}
+        onFlip={() => flipVoiceCam(chat)}
+        onMinimize={() => chat.callViewFull.set(false)}
+      />
+      {isShown && <CallAsk />}
+    </>
   );
 }

@@ -67,7 +67,7 @@ export function ChatSheets() {
         messageLines={2}
         confirmLabel={t('common.delete')}
         onClose={close}
-        onConfirm={() => void remove()}
+        onConfirm={remove}
       />
       <ConfirmSheet
         visible={sheet === 'clearing'}

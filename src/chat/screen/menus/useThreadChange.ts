@@ -1,10 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
-import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
+import { deleteThread, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
 import { useChat } from '@/chat/state/ChatContext';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { showProject } from '@/chat/state/conversationState';
-import { useTranslation } from '@/i18n/translation';
+import { userErrorMessage } from '@/i18n/errorWording';
+import { type TextKey, useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 type Project = { id: string; name: string };
@@ -21,11 +22,15 @@ export function useThreadChange() {
     ? { ...listed, kind: 'chat', share_role: chat.memberRole.get() ?? undefined }
     : listed;
 
-  const sayNotSaved = () => toast.show(t('common.saveFailed'), 'error');
+  const say =
+    (usual: TextKey) =>
+    (reason: unknown): void =>
+      toast.error(userErrorMessage(reason, t(usual)));
+  const sayNotSaved = say('common.saveFailed');
 
   return {
     togglePin() {
-      setThreadPinned(client, thread, !thread.pinned).catch(sayNotSaved);
+      setThreadPinned(client, thread, !thread.pinned).catch(() => toast.error(t('common.saveFailed')));
     },
     renameChat(given: string) {
       const name = given.trim();
@@ -36,15 +41,14 @@ export function useThreadChange() {
       showProject(chat, project);
       if (chat.parameters.get().project) chat.surroundings.setParameters({ project: '' });
       const isShown = stillShown(chat);
-      setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch(() => {
+      setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch((reason) => {
         if (isShown()) showProject(chat, before);
-        sayNotSaved();
+        sayNotSaved(reason);
       });
     },
-    async remove() {
+    remove() {
       chat.surroundings.openNewChat();
-      const failed = await deleteThreads(client, [thread]);
-      if (failed.length) toast.show(t('common.deleteFailed'), 'error');
+      deleteThread(client, thread).catch(say('common.deleteFailed'));
     },
   };
 }

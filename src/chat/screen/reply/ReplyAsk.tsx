@@ -12,7 +12,7 @@ import { type AskQuestion, type AskRecord, askQuestionOf } from '@/render/cards/
 import { WaitingAskForm } from './WaitingAskForm';
 
 /** The key of the question, while this user can answer it here; otherwise "". */
-function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): string {
+export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): string {
   const chat = useChat();
   const given = chat.lastAnswer.use();
   const messages = useWaitingMessages(chat);

@@ -5,18 +5,25 @@ import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
 import { KeptInView } from './KeptInView';
 
-/** The open question of a reply. What was chosen stays when the form is drawn anew. */
-export function WaitingAskForm({ ask, askKey }: { ask: AskQuestion; askKey: string }) {
+type OpenAsk = { ask: AskQuestion; askKey: string };
+
+/** The open question of a reply, in its place. */
+export const WaitingAskForm = (open: OpenAsk) => (
+  <KeptInView key={open.askKey}>
+    <OpenAskForm {...open} />
+  </KeptInView>
+);
+
+/** What was chosen stays when the form is drawn anew. */
+export function OpenAskForm({ ask, askKey }: OpenAsk) {
   const chat = useChat();
   const kept = chat.halfAnswers.get();
   return (
-    <KeptInView key={askKey}>
-      <AskQuestionForm
-        ask={ask}
-        saved={kept?.key === askKey ? kept.state : undefined}
-        onKeep={(state) => keepHalfAnswers(chat, { key: askKey, state })}
-        onSend={(answer) => answerWaitingAsk(chat, answer)}
-      />
-    </KeptInView>
+    <AskQuestionForm
+      ask={ask}
+      saved={kept?.key === askKey ? kept.state : undefined}
+      onKeep={(state) => keepHalfAnswers(chat, { key: askKey, state })}
+      onSend={(answer) => answerWaitingAsk(chat, answer)}
+    />
   );
 }

@@ -1,9 +1,16 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useMemo } from 'react';
-import { deleteThreads, renameThread, setThreadPinned, setThreadProject } from '@/chat/menus/threadChanges';
+import {
+  deleteThread,
+  deleteThreads,
+  renameThread,
+  setThreadPinned,
+  setThreadProject,
+} from '@/chat/menus/threadChanges';
 import { openChatById } from '@/chat/requests/chatRoutes';
 import { isBotThread, type ThreadItem } from '@/conversations/threads/threadRecords';
+import { userErrorMessage } from '@/i18n/errorWording';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { leaveConversation } from '@/sharing/membership/leaveConversation';
@@ -35,8 +42,8 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
     const orSay = async (change: Promise<unknown>, failure: TextKey) => {
       try {
         await change;
-      } catch {
-        toast.error(t(failure));
+      } catch (reason) {
+        toast.error(userErrorMessage(reason, t(failure)));
       }
     };
     const isOpen = (thread: ThreadItem) => thread.kind !== 'room' && isAt(placeOfThread(thread));
@@ -63,8 +70,7 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
         ),
       async remove(thread: ThreadItem) {
         if (isOpen(thread)) leaveForNewChat();
-        const failed = await deleteThreads(client, [thread]);
-        if (failed.length) toast.error(t('common.deleteFailed'));
+        await orSay(deleteThread(client, thread), 'common.deleteFailed');
       },
       async removeMany(threads: readonly ThreadItem[]) {
         if (!threads.length) return;
