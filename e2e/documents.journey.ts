@@ -22,15 +22,8 @@ const close = async () => {
   await button.waitFor({ state: 'detached' });
 };
 
-/** Pictures that have arrived and can be drawn. */
-const drawnPages = () =>
-  page
-    .locator('img[alt]')
-    .evaluateAll((images) =>
-      images
-        .filter((image) => image instanceof HTMLImageElement && image.naturalWidth > 0)
-        .map((image) => image.getAttribute('alt')),
-    );
+const drawnPage = (number: number) =>
+  page.frameLocator('iframe').getByLabel(String(number), { exact: true }).locator('canvas').waitFor();
 
 test('a document shows the page that is looked at, and its place', async () => {
   await open('handbook.pdf');
@@ -38,7 +31,7 @@ test('a document shows the page that is looked at, and its place', async () => {
   await page.mouse.move(200, 400);
   await page.mouse.wheel(0, 20_000);
   await page.getByText('12 / 12').waitFor();
-  while (!(await drawnPages()).includes('12')) await page.waitForTimeout(100);
+  await drawnPage(12);
 });
 
 test('slides turn by keys, and several at once', async () => {
@@ -134,5 +127,5 @@ test('a file shows by itself though each of its requests fails once', async () =
   await page.frameLocator('iframe').getByRole('cell').first().waitFor();
   await close();
   await open('handbook.pdf');
-  while (!(await drawnPages()).includes('1')) await page.waitForTimeout(100);
+  await drawnPage(1);
 });

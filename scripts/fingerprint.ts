@@ -4,7 +4,7 @@ import { join } from 'node:path';
 
 const SOURCES = [
   'src',
-  'public',
+  'public/index.html',
   'assets',
   'app.config.ts',
   'babel.config.js',

@@ -16,7 +16,7 @@ const builtFrom = (folder: string) => {
 function compressFiles(folder: string) {
   for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
     const file = join(folder, name);
-    if (/\.(js|css|ttf|svg)$/.test(name)) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
+    if (/\.(m?js|css|ttf|svg)$/.test(name)) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
   }
 }
 

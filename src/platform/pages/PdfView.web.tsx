@@ -1,35 +1,77 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
+import { isRecord } from '@/lib/isRecord';
 import { readContent } from '../files/browserFiles';
+import { bringScripts } from '../system/laterScripts';
+import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import type { PdfViewProps } from './PdfView';
+import { PDF_PAGE } from './pdfPage';
 
-/** The browser's own view of a PDF. */
-export function PdfView({ uri, onError }: PdfViewProps) {
-  const [address, setAddress] = useState<string | null>(null);
+export type { PdfViewHandle, PdfViewProps } from './PdfView';
+
+/** Where the build puts the library that reads a PDF (`metro.config.js`). */
+const LIBRARY = '/pdf/';
+const PARTS = /^(cmaps|standard_fonts|wasm)\/[\w-]+\.\w+$/;
+
+async function fetchPart(file: string): Promise<Response> {
+  const answer = await fetch(LIBRARY + file);
+  // A server may answer with the app what it doesn't have.
+  if (!answer.ok || answer.headers.get('Content-Type')?.includes('html')) throw new Error(`No ${file}`);
+  return answer;
+}
+
+const fetchScript = (file: string) => bringScripts(async () => (await fetchPart(file)).text());
+
+/** The browser's own view would let a file lead the whole app elsewhere, and send what is typed into it. */
+export function PdfView({ ref, uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  useEscapeFromFrame(frame);
+  const tell = (message: unknown) => frame.current?.contentWindow?.postMessage(message, '*');
+  useImperativeHandle(ref, () => ({ enlarge: (factor) => tell({ enlarge: factor }) }));
+
+  const hear = useEffectEvent((data: Readonly<Record<string, unknown>>, open: () => void) => {
+    const { says, page, count, address, file, wasTried } = data;
+    if (says === 'ready') open();
+    if (says === 'failed') onError();
+    if (says === 'page' && typeof page === 'number' && typeof count === 'number') onPage?.(page, count);
+    if (says === 'leads to' && typeof address === 'string') onLink?.(address);
+    if (says === 'locked') onLocked?.((password) => tell({ password }), wasTried === true);
+    if (says === 'needs' && typeof file === 'string' && PARTS.test(file)) {
+      fetchPart(file)
+        .then(async (answer) => tell({ file, content: new Uint8Array(await answer.arrayBuffer()) }))
+        .catch(() => tell({ file, content: null }));
+    }
+  });
+  const give = useEffectEvent(tell);
   const fail = useEffectEvent(onError);
+
   useEffect(() => {
-    let made = '';
     let left = false;
-    const show = async () => {
-      if (!navigator.pdfViewerEnabled) throw new Error('This browser shows no PDF');
-      const content = await readContent(uri);
-      // Whatever the file is: as a web page it would run with the rights of the app.
-      made = URL.createObjectURL(new Blob([content], { type: 'application/pdf' }));
-      if (left) URL.revokeObjectURL(made);
-      else setAddress(made);
+    const files = Promise.all([
+      readContent(uri).then(async (content) => new Uint8Array(await content.arrayBuffer())),
+      fetchScript('pdf.min.mjs'),
+      fetchScript('pdf.worker.min.mjs'),
+    ]);
+    const open = () =>
+      files.then(
+        ([pdf, library, worker]) => left || give({ pdf, library, worker, gap }),
+        () => left || fail(),
+      );
+    const receive = ({ source, data }: MessageEvent<unknown>) => {
+      if (source && source === frame.current?.contentWindow && isRecord(data)) hear(data, open);
     };
-    show().catch(() => left || fail());
+    window.addEventListener('message', receive);
     return () => {
       left = true;
-      URL.revokeObjectURL(made);
+      window.removeEventListener('message', receive);
     };
-  }, [uri]);
+  }, [uri, gap]);
   return (
-    address && (
-      <iframe
-        title="PDF"
-        src={`${address}#view=FitH&pagemode=none`}
-        style={{ border: 'none', width: '100%', height: '100%' }}
-      />
-    )
+    <iframe
+      ref={frame}
+      title="PDF"
+      srcDoc={tellingEscape(PDF_PAGE)}
+      sandbox="allow-scripts"
+      style={{ border: 'none', width: '100%', height: '100%' }}
+    />
   );
 }

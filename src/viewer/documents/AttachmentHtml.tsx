@@ -1,9 +1,6 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { parseUrl } from '@/lib/parseUrl';
-import { openAddress } from '@/platform/network/openAddress';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -16,6 +13,7 @@ import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { decodedByPage, htmlPreviewPage, oldCharsetOf, previewMessage } from './htmlPreviewPage';
 import { PageBar } from './PageBar';
+import { useLinkBar } from './useLinkBar';
 
 const COPY = {
   en: {
@@ -57,7 +55,6 @@ async function readDocument(uri: string, attempt: number): Promise<string> {
  * it learns nothing that is typed, unless the user wants that, too.
  */
 export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtmlProps) {
-  const { t } = useTranslation();
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const reading = useReading('page', { uri, attempt }, () => readDocument(uri, attempt));
@@ -68,7 +65,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const takesKeys = isOpen || typing === 'allowed';
   const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
   const [broken, setBroken] = useState(false);
-  const [link, setLink] = useState<URL | null>(null);
+  const links = useLinkBar();
 
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (page === false || broken) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
@@ -82,8 +79,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     const message = previewMessage(text);
     if (message?.says === 'misses parts') setOtherSites((now) => (now === 'unused' ? 'wanted' : now));
     if (message?.says === 'wants keys') refuseKeys();
-    const target = message?.says === 'leads to' && parseUrl(message.address);
-    if (target && target.protocol === 'https:') setLink(target);
+    if (message?.says === 'leads to') links.offer(message.address);
   };
   return (
     <>
@@ -112,17 +108,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
           onClose={() => setOtherSites('refused')}
         />
       )}
-      {link && (
-        <PageBar
-          role="link"
-          text={t('files.openLink', { host: link.hostname })}
-          onPress={() => {
-            setLink(null);
-            openAddress(link.href).catch(() => {});
-          }}
-          onClose={() => setLink(null)}
-        />
-      )}
+      {links.bar}
     </>
   );
 }

@@ -1,6 +1,8 @@
 import { useState } from 'react';
+import { Platform } from 'react-native';
 import { fileExt } from '@/files/fileTypes';
 import type { PagedDocument } from '@/files/pagedDocument';
+import { isFileEndpoint, previewModeUrl } from '@/files/previewAddress';
 import { useTranslation } from '@/i18n/translation';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure, PreviewPending, PreviewUnsupported } from '@/viewer/PreviewNotice';
@@ -9,13 +11,23 @@ import { PreviewBar } from '../text/PreviewBar';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { AttachmentDeck } from './AttachmentDeck';
 import { AttachmentPages } from './AttachmentPages';
+import { DrawnPdf } from './PdfDocument';
 import { usePagedDocument } from './usePagedDocument';
 import { usePageFiles } from './usePageFiles';
 
 const UNREADABLE = 422;
 
-/** A document whose pages come as pictures. */
+/** Browsers draw a PDF themselves: its words can be read, found and taken along, which those of pictures can't. */
 export function PagedFile(page: ViewerPage) {
+  const { name, uri, pages, pageDocument, loadPage } = page;
+  const isStored = pages.length === 0 && !pageDocument && !loadPage && isFileEndpoint(uri);
+  const [isDrawn, setIsDrawn] = useState(Platform.OS === 'web' && fileExt(name) === 'pdf' && isStored);
+  if (!isDrawn) return <PicturedFile {...page} />;
+  return <DrawnPdf {...page} uri={previewModeUrl(uri, null)} onBroken={() => setIsDrawn(false)} />;
+}
+
+/** A document whose pages come as pictures. */
+function PicturedFile(page: ViewerPage) {
   const reading = usePagedDocument(page);
   const { onRetry, onOpen } = page;
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;

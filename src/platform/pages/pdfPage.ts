@@ -1,0 +1,253 @@
+/** What the frame of a PDF says to the app. */
+export type PdfPageMessage =
+  | { says: 'ready' }
+  | { says: 'failed' }
+  /** Fonts and the like that few documents need, by their place among the files of the library. */
+  | { says: 'needs'; file: string }
+  | { says: 'locked'; wasTried: boolean }
+  | { says: 'page'; page: number; count: number }
+  | { says: 'leads to'; address: string };
+
+const POLICY =
+  "default-src 'none'; script-src 'unsafe-inline' 'wasm-unsafe-eval' blob:; worker-src blob:; " +
+  "style-src 'unsafe-inline'; img-src data: blob:; font-src data: blob:; base-uri 'none'; form-action 'none'";
+
+const STYLE = `
+:root { color-scheme: light dark; scrollbar-color: #8888 transparent }
+body { margin: 0; touch-action: pan-x pan-y }
+main { width: fit-content; margin: auto; padding-bottom: 48px }
+section { position: relative; overflow: clip; background: #fff; content-visibility: auto;
+  width: calc(var(--total-scale-factor) * var(--width) * 1px); height: calc(var(--total-scale-factor) * var(--height) * 1px) }
+section canvas { position: absolute; inset: 0; width: 100%; height: 100% }
+/* The library measures letters in one of its own. */
+body > canvas { display: none }
+a { position: absolute; z-index: 2 }
+a:focus-visible { outline: 2px solid #2563eb }
+.text { position: absolute; inset: 0; overflow: clip; line-height: 1; text-size-adjust: none; forced-color-adjust: none;
+  color: transparent; --min-font-size: 1; --text-scale-factor: calc(var(--total-scale-factor) * var(--min-font-size));
+  --min-font-size-inv: calc(1 / var(--min-font-size)) }
+.text :is(span, br) { position: absolute; white-space: pre; cursor: text; transform-origin: 0 0 }
+.text > :not(.markedContent), .text .markedContent span:not(.markedContent) {
+  --font-height: 0; --scale-x: 1; --rotate: 0deg; font-size: calc(var(--text-scale-factor) * var(--font-height));
+  transform: rotate(var(--rotate)) scaleX(var(--scale-x)) scale(var(--min-font-size-inv)) }
+.text .markedContent { display: contents }
+::selection { background: #0060ff40 }`;
+
+const SCRIPT = `
+const WIDEST = 900;
+const MOST_ZOOM = 4;
+const MOST_PIXELS = 2 ** 24;
+const FOLDERS = { cMapUrl: 'cmaps/', standardFontDataUrl: 'standard_fonts/', wasmUrl: 'wasm/' };
+
+const main = document.querySelector('main');
+const view = document.documentElement;
+const tell = (message) => parent.postMessage(message, '*');
+const scriptOf = (text) => URL.createObjectURL(new Blob([text], { type: 'text/javascript' }));
+
+const needed = new Map();
+class Parts {
+  fetch({ kind, filename }) {
+    const file = FOLDERS[kind] + filename;
+    if (!needed.has(file)) {
+      needed.set(file, Promise.withResolvers());
+      tell({ says: 'needs', file });
+    }
+    return needed.get(file).promise.then((content) => content.slice());
+  }
+}
+
+/** A page without an origin can't begin a worker with a module, but that can bring one. */
+const begin = (script) =>
+  new Promise((resolve, reject) => {
+    const worker = new Worker(scriptOf("import('" + scriptOf(script) + "').then(() => postMessage(''))"));
+    worker.onerror = reject;
+    worker.addEventListener('message', () => resolve(worker), { once: true });
+  });
+
+let pdfjs, file, unlock;
+let pages = [];
+let zoom = 1;
+let scale = 1;
+
+async function open({ library, worker, pdf, gap }) {
+  pdfjs = await import(scriptOf(library));
+  pdfjs.GlobalWorkerOptions.workerPort = await begin(worker);
+  const folders = Object.fromEntries(Object.keys(FOLDERS).map((kind) => [kind, '/']));
+  const task = pdfjs.getDocument({ data: pdf, BinaryDataFactory: Parts, useWorkerFetch: false, useSystemFonts: false, ...folders });
+  task.onPassword = (answer, reason) => {
+    unlock = answer;
+    tell({ says: 'locked', wasTried: reason === pdfjs.PasswordResponses.INCORRECT_PASSWORD });
+  };
+  file = await task.promise;
+  const first = (await file.getPage(1)).getViewport({ scale: 1 });
+  pages = Array.from({ length: file.numPages }, (_, index) => {
+    const box = document.createElement('section');
+    box.ariaLabel = String(index + 1);
+    box.style.marginBottom = gap + 'px';
+    const page = { index, box };
+    setSize(page, first);
+    return page;
+  });
+  fit();
+  main.replaceChildren(...pages.map(({ box }) => box));
+  const inView = new IntersectionObserver((changes) => {
+    for (const { target, isIntersecting } of changes) {
+      const page = pages[target.ariaLabel - 1];
+      page.isNear = isIntersecting;
+      if (isIntersecting) draw(page).catch(() => {});
+      else page.canvas?.remove();
+    }
+  }, { rootMargin: '50%' });
+  for (const { box } of pages) inView.observe(box);
+  tellPage();
+  for (const page of pages) await readWords(page).catch(() => {});
+}
+
+const setSize = ({ box }, { width, height }) => {
+  box.style.setProperty('--width', width);
+  box.style.setProperty('--height', height);
+};
+
+/** All pages can be searched and heard; only those in view have each word in its place. */
+async function readWords(page) {
+  const source = await file.getPage(page.index + 1);
+  if (page.words) return;
+  setSize(page, source.getViewport({ scale: 1 }));
+  const { items } = await source.getTextContent();
+  if (page.words) return;
+  page.words = document.createElement('div');
+  page.words.className = 'text';
+  page.words.textContent = items.map(({ str = '', hasEOL }) => str + (hasEOL ? '\\n' : '')).join('');
+  page.box.append(page.words);
+}
+
+async function draw(page) {
+  const source = await file.getPage(page.index + 1);
+  const size = source.getViewport({ scale: 1 });
+  setSize(page, size);
+  const sharpest = Math.sqrt(MOST_PIXELS / (size.width * size.height));
+  const viewport = source.getViewport({ scale: Math.min(scale * devicePixelRatio, sharpest) });
+  const canvas = document.createElement('canvas');
+  canvas.width = viewport.width;
+  canvas.height = viewport.height;
+  page.drawing?.cancel();
+  page.drawing = source.render({ canvas, viewport, annotationMode: pdfjs.AnnotationMode.ENABLE });
+  await page.drawing.promise;
+  if (!page.isNear) return;
+  page.canvas?.remove();
+  page.canvas = canvas;
+  page.box.prepend(canvas);
+  if (page.isPlaced) return;
+  page.isPlaced = true;
+  const words = document.createElement('div');
+  words.className = 'text';
+  page.words?.remove();
+  page.words = words;
+  page.box.append(words);
+  await new pdfjs.TextLayer({ textContentSource: source.streamTextContent(), container: words, viewport: size }).render();
+  for (const link of await source.getAnnotations()) if (link.url || link.dest) page.box.append(linkOf(link, size));
+}
+
+function linkOf({ rect, url, dest }, size) {
+  const link = document.createElement('a');
+  const [left, top, right, bottom] = size.convertToViewportRectangle(rect);
+  const share = (part, whole) => (100 * part) / whole + '%';
+  Object.assign(link.style, {
+    left: share(Math.min(left, right), size.width),
+    top: share(Math.min(top, bottom), size.height),
+    width: share(Math.abs(right - left), size.width),
+    height: share(Math.abs(bottom - top), size.height),
+  });
+  link.href = url ?? '#';
+  link.ariaLabel = url ?? '→';
+  link.onclick = (event) => {
+    event.preventDefault();
+    if (url) tell({ says: 'leads to', address: url });
+    else goTo(dest).catch(() => {});
+  };
+  return link;
+}
+
+async function goTo(dest) {
+  const [place] = typeof dest === 'string' ? await file.getDestination(dest) : dest;
+  pages[typeof place === 'number' ? place : await file.getPageIndex(place)].box.scrollIntoView();
+}
+
+function fit() {
+  const width = pages[0].box.style.getPropertyValue('--width');
+  scale = (zoom * Math.min(view.clientWidth, WIDEST)) / width;
+  main.style.setProperty('--total-scale-factor', scale);
+}
+
+let redraw = 0;
+/** What lies under the fingers stays there. */
+function enlarge(factor, x = view.clientWidth / 2, y = view.clientHeight / 2) {
+  const before = scale;
+  zoom = Math.max(1, Math.min(MOST_ZOOM, zoom * factor));
+  const [left, top] = [view.scrollLeft + x, view.scrollTop + y];
+  fit();
+  view.scrollTo((left * scale) / before - x, (top * scale) / before - y);
+  clearTimeout(redraw);
+  redraw = setTimeout(() => {
+    for (const page of pages) if (page.isNear) draw(page).catch(() => {});
+  }, 200);
+}
+
+function tellPage() {
+  const { top } = main.getBoundingClientRect();
+  const middle = view.clientHeight / 2;
+  let [from, to] = [0, pages.length - 1];
+  while (from < to) {
+    const half = Math.ceil((from + to) / 2);
+    if (pages[half].box.offsetTop + top <= middle) from = half;
+    else to = half - 1;
+  }
+  tell({ says: 'page', page: from, count: pages.length });
+}
+
+let frame = 0;
+document.addEventListener('scroll', () => {
+  frame ||= requestAnimationFrame(() => {
+    frame = 0;
+    if (pages.length) tellPage();
+  });
+}, { passive: true });
+addEventListener('resize', () => pages.length && enlarge(1));
+addEventListener('wheel', (event) => {
+  if (!event.ctrlKey) return;
+  event.preventDefault();
+  enlarge(Math.exp(-event.deltaY / 200), event.clientX, event.clientY);
+}, { passive: false });
+let apart = 0;
+const distance = ([one, other]) => Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY);
+addEventListener('touchstart', ({ touches }) => {
+  if (touches.length === 2) apart = distance(touches);
+});
+addEventListener('touchmove', (event) => {
+  const { touches } = event;
+  if (touches.length !== 2) return;
+  event.preventDefault();
+  const now = distance(touches);
+  enlarge(now / apart, (touches[0].clientX + touches[1].clientX) / 2, (touches[0].clientY + touches[1].clientY) / 2);
+  apart = now;
+}, { passive: false });
+
+addEventListener('message', ({ source, data }) => {
+  if (source !== parent) return;
+  if (data.pdf) open(data).catch(() => tell({ says: 'failed' }));
+  if (data.file) {
+    if (data.content) needed.get(data.file)?.resolve(data.content);
+    else needed.get(data.file)?.reject(new Error('It could not be had'));
+  }
+  if (data.password !== undefined) unlock?.(data.password);
+  if (data.enlarge) enlarge(data.enlarge);
+});
+tell({ says: 'ready' });
+`;
+
+/**
+ * Draws a PDF in a frame that reaches nobody: no forms, no scripts of the file, and links only tell where they lead.
+ * Pages are drawn when they come into view.
+ */
+export const PDF_PAGE = `<!doctype html><meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="${POLICY}">
+<style>${STYLE}</style><main></main><script type="module">${SCRIPT}</script>`;

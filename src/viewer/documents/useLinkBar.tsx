@@ -1,0 +1,29 @@
+import { useState } from 'react';
+import { useTranslation } from '@/i18n/translation';
+import { parseUrl } from '@/lib/parseUrl';
+import { openAddress } from '@/platform/network/openAddress';
+import { PageBar } from './PageBar';
+
+/** A link in a document opens in the browser, and only once somebody has seen where it leads. */
+export function useLinkBar() {
+  const { t } = useTranslation();
+  const [link, setLink] = useState<URL | null>(null);
+  const close = () => setLink(null);
+  return {
+    offer(address: string) {
+      const target = parseUrl(address);
+      if (target?.protocol === 'https:') setLink(target);
+    },
+    bar: link && (
+      <PageBar
+        role="link"
+        text={t('files.openLink', { host: link.hostname })}
+        onPress={() => {
+          close();
+          openAddress(link.href).catch(() => {});
+        }}
+        onClose={close}
+      />
+    ),
+  };
+}
