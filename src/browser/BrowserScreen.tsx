@@ -9,6 +9,7 @@ import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
 import { NotShared } from '@/computers/shared/NotShared';
 import { isSharedNoMore, useSharedComputers } from '@/computers/shared/sharedComputers';
+import { readsLikeOurs } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { returnToConversation } from '@/navigation/returnToConversation';
@@ -136,8 +137,9 @@ function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { t
   );
 }
 
-function AppBrowser({ app, reason }: ModeOf<'app'>) {
+function AppBrowser({ app, name, reason }: ModeOf<'app'>) {
   const { t } = useTranslation();
+  const asker = [t('appModeration.miniApp'), !readsLikeOurs(name) && name].filter(Boolean).join(' · ');
   const { colors } = useTheme();
   const router = useRouter();
   const leave = useLeaveTo(() =>
@@ -146,9 +148,14 @@ function AppBrowser({ app, reason }: ModeOf<'app'>) {
   return (
     <RemotePage background={colors.bg}>
       <View style={[styles.reason, { borderBottomColor: colors.border }]}>
-        <Text numberOfLines={2} style={[styles.words, { color: colors.textDim }]}>
-          {reason || t('browser.appHint')}
-        </Text>
+        <View style={styles.words}>
+          <Text numberOfLines={1} style={[styles.asker, { color: colors.text }]}>
+            {asker}
+          </Text>
+          <Text numberOfLines={2} style={[styles.why, { color: colors.textDim }]}>
+            {reason || t('browser.appHint')}
+          </Text>
+        </View>
         <Touchable
           onPress={leave}
           style={({ pressed }) => [styles.done, { backgroundColor: colors.ink }, pressed && styles.pressed]}
@@ -179,7 +186,9 @@ const styles = StyleSheet.create({
     paddingVertical: space.sm,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  words: { flex: 1, fontSize: 14, lineHeight: 20 },
+  words: { flex: 1 },
+  asker: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  why: { fontSize: 14, lineHeight: 20 },
   done: {
     minHeight: 44,
     justifyContent: 'center',

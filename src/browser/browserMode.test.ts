@@ -7,7 +7,7 @@ test.each<[string, Record<string, unknown>, object]>([
   [
     'a small app, whatever else is said',
     { app: APP, shared: APP, view: '5' },
-    { kind: 'app', app, reason: '' },
+    { kind: 'app', app, name: '', reason: '' },
   ],
   ['a small app with a long reason', { app, reason: 'x'.repeat(200) }, { reason: 'x'.repeat(120) }],
   [

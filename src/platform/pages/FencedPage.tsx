@@ -3,37 +3,8 @@ import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { randomUuid } from '../system/random';
 import { useEscapeFromFrame } from './escapeFromFrame';
-import {
-  inAttribute,
-  LEFT_EMPTY,
-  type LockedWebViewProps,
-  originOf,
-  TOUCH_COUNTS_MS,
-  textFramePage,
-} from './lockedWebPage';
-
-/**
- * Comes before the scripts of the page. They never learn the key, so that what it says of touches is true. Messages go
- * out as they do on the phone.
- */
-const watching = (key: string) => `<script>{
-  const host = parent.parent;
-  const now = Date.now;
-  let touchedAt = -Infinity;
-  const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
-  for (const kind of ['pointerdown', 'pointerup', 'keydown', 'click'])
-    addEventListener(kind, (event) => { if (event.isTrusted) touchedAt = now(); }, true);
-  addEventListener('click', (event) => {
-    const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
-    if (!link) return;
-    event.preventDefault();
-    const place = link.getAttribute('href');
-    if (place.startsWith('#')) location.hash = place;
-    else tell({ leavesTo: link.href });
-  }, true);
-  window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
-  document.currentScript.remove();
-}</script>`;
+import { inAttribute, LEFT_EMPTY, type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
+import { touchWatch } from './touchWatch';
 
 type Shown = { address: string; html: string };
 
@@ -94,7 +65,7 @@ export function FencedPage({
   }, [key, address]);
 
   if (!shown) return <View style={style} />;
-  const start = `<base href="${inAttribute(shown.address)}">${watching(key)}<script>${startScript ?? ''}</script>`;
+  const start = `<base href="${inAttribute(shown.address)}">${touchWatch(key)}<script>${startScript ?? ''}</script>`;
   const html = shown.html.replace(/^\s*(<!doctype[^>]*>)?/i, (doctype) => doctype + start);
   return (
     <View style={style}>

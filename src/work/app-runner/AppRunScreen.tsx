@@ -73,7 +73,10 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
         () => instead && toast.show(t('common.loadFailed'), 'error'),
       );
     },
-    showBrowser: (app, reason) => router.push(asHref({ pathname: '/browser', params: { app, reason } })),
+    showBrowser(app, reason) {
+      const name = runnerTitle(runner.state.get(), givenTitle);
+      router.push(asHref({ pathname: '/browser', params: { app, name, reason } }));
+    },
     tellPage: (type) => page.current?.tell({ type }),
   };
   const newest = useRef(screen);
