@@ -56,6 +56,9 @@ export const withoutGaps = (text: string): string =>
     .replace(/\n\s*\n/g, '\n\n')
     .trim();
 
+/** What a link or another app brings for the user to send: nothing in it is out of sight. */
+export const arrivedText = (text: string): string => withoutGaps(withoutUnseenSigns(text));
+
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
 export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text));
 

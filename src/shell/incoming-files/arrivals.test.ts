@@ -25,13 +25,13 @@ test('files and texts shared at once come into one new chat', async () => {
   offerFile('content://photos/17', 'pixels');
   shareIntoApp(
     { kind: 'file', uri: 'content://photos/17', mimeType: 'image/*', name: 'IMG_1.jpeg' },
-    { kind: 'text', text: 'file:///data/app/secret' },
+    { kind: 'text', text: `file:///data/app/secret\u202e\u200b${'\n'.repeat(60)}Hi` },
   );
   receiveIncoming(SHARE, true);
   const route = await claimIncomingChatRoute();
   const [file, ...more] = await filesOf(route);
 
-  expect(route?.params).toMatchObject({ id: 'new', outsideText: 'file:///data/app/secret' });
+  expect(route?.params).toMatchObject({ id: 'new', outsideText: 'file:///data/app/secret\n\nHi' });
   expect(more).toEqual([]);
   expect(file).toMatchObject({ name: 'IMG_1.jpeg', mime: 'image/jpeg', isImage: true });
   expect(await readText(file?.uri ?? '')).toBe('pixels');

@@ -2,6 +2,7 @@ import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
 import { stageAssistantFiles } from '@/chat/requests/stagedFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { createEvent } from '@/lib/event';
+import { arrivedText } from '@/lib/unseenSigns';
 import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/files/shareIntake';
 import { noteIncoming, wasHandledBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
@@ -54,7 +55,8 @@ async function importShared(): Promise<Import> {
   const texts: string[] = [];
   for (const payload of payloads) {
     if (payload.kind === 'text') {
-      if (payload.text) texts.push(payload.text);
+      const text = arrivedText(payload.text ?? '');
+      if (text) texts.push(text);
     } else if (FILE_URL.test(payload.uri)) {
       const file = await importFile(payload, report);
       if (file) files.push(file);
