@@ -1,7 +1,10 @@
 import { type RefObject, useEffect } from 'react';
 import { isRecord } from '@/lib/isRecord';
 
-/** Keys stay in the page where they are pressed: one that was given as text tells of Escape, before its own scripts. */
+/**
+ * Keys stay in the page where they are pressed: one that was given as text tells of Escape, before its own scripts. It
+ * hears of a few that were kept from it (`useKeptKeys`).
+ */
 export const tellingEscape = (html: string): string =>
   html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + TELLING);
 
@@ -10,6 +13,13 @@ addEventListener('keydown', (event) => {
   const isMeant = event.key === 'Escape' && !event.repeat && !event.isComposing && !event.defaultPrevented;
   for (let page = window; isMeant && page !== page.parent; page = page.parent)
     page.parent.postMessage({ pressed: 'Escape' }, '*');
+});
+addEventListener('message', ({ source, data }) => {
+  if (source !== parent && source !== parent.parent) return;
+  const screen = innerHeight * 0.9;
+  const ways = { ArrowUp: -40, ArrowDown: 40, PageUp: -screen, PageDown: screen, Home: -1e9, End: 1e9 };
+  if (data?.pressed in ways) scrollBy(0, ways[data.pressed]);
+  if (data?.pressed === 'copy') source.postMessage({ selected: String(getSelection()) }, '*');
 });
 </script>`;
 

@@ -1,7 +1,42 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
+import { isRecord } from '@/lib/isRecord';
+import { copyText } from '../system/clipboard';
 
 /** In a second. Fingers that press again and again take the keys with each press, but not so often. */
 const MOST_TAKES = 20;
+
+const SCROLLING = ['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End'];
+const ANSWERS_WITHIN_MS = 500;
+
+/** Keys that tell nothing reach a page all the same: it can be scrolled, and what is selected in it be copied. */
+function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>): () => void {
+  const pageOf = () => frame.current?.contentWindow?.[0];
+  const tell = (pressed: string) => pageOf()?.postMessage({ pressed }, '*');
+  let askedAt = Number.NEGATIVE_INFINITY;
+  const scroll = ({ key, target }: KeyboardEvent) => {
+    const isField = target instanceof Element && target.matches('input, textarea, select');
+    if (!isField && SCROLLING.includes(key)) tell(key);
+  };
+  const copy = () => {
+    if (String(getSelection())) return;
+    askedAt = Date.now();
+    tell('copy');
+  };
+  const take = ({ source, data }: MessageEvent<unknown>) => {
+    const isAnswer = source && source === pageOf() && Date.now() - askedAt < ANSWERS_WITHIN_MS;
+    if (!isAnswer || !isRecord(data) || typeof data.selected !== 'string' || !data.selected) return;
+    askedAt = Number.NEGATIVE_INFINITY;
+    copyText(data.selected).catch(() => {});
+  };
+  document.addEventListener('keydown', scroll);
+  document.addEventListener('copy', copy);
+  window.addEventListener('message', take);
+  return () => {
+    document.removeEventListener('keydown', scroll);
+    document.removeEventListener('copy', copy);
+    window.removeEventListener('message', take);
+  };
+}
 
 /**
  * Keys stay in the app though somebody touches a frame: where there is only something to be turned by hand, or where
@@ -34,7 +69,9 @@ export function useKeptKeys(
     };
     window.addEventListener('blur', keep);
     keep();
+    const stopPassing = passHarmlessKeys(frame);
     return () => {
+      stopPassing();
       window.removeEventListener('blur', keep);
       setFights(false);
     };

@@ -16,7 +16,7 @@ const STYLE = `
 :root { color-scheme: light dark; scrollbar-color: #8888 transparent }
 body { margin: 0; touch-action: pan-x pan-y }
 main { width: fit-content; margin: auto; padding-bottom: 48px }
-section { position: relative; overflow: clip; background: #fff; content-visibility: auto;
+section { position: relative; margin-inline: auto; overflow: clip; background: #fff; content-visibility: auto;
   width: calc(var(--total-scale-factor) * var(--width) * 1px); height: calc(var(--total-scale-factor) * var(--height) * 1px) }
 section canvas { position: absolute; inset: 0; width: 100%; height: 100% }
 /* The library measures letters in one of its own. */
@@ -95,9 +95,9 @@ async function open({ library, worker, pdf, gap }) {
       const page = pages[target.ariaLabel - 1];
       page.isNear = isIntersecting;
       if (isIntersecting) draw(page).catch(() => {});
-      else page.canvas?.remove();
+      else forget(page).catch(() => {});
     }
-  }, { rootMargin: '50%' });
+  }, { root: document, rootMargin: '50%' });
   for (const { box } of pages) inView.observe(box);
   tellPage();
   for (const page of pages) await readWords(page).catch(() => {});
@@ -148,6 +148,11 @@ async function draw(page) {
   for (const link of await source.getAnnotations()) if (link.url || link.dest) page.box.append(linkOf(link, size));
 }
 
+async function forget(page) {
+  page.canvas?.remove();
+  (await file.getPage(page.index + 1)).cleanup();
+}
+
 function linkOf({ rect, url, dest }, size) {
   const link = document.createElement('a');
   const [left, top, right, bottom] = size.convertToViewportRectangle(rect);
@@ -160,7 +165,8 @@ function linkOf({ rect, url, dest }, size) {
   });
   link.href = url ?? '#';
   link.ariaLabel = url ?? '→';
-  link.onclick = (event) => {
+  link.onclick = link.onauxclick = (event) => {
+    if (event.button === 2) return;
     event.preventDefault();
     if (url) tell({ says: 'leads to', address: url });
     else goTo(dest).catch(() => {});

@@ -11,14 +11,19 @@ export const touchWatch = (key: string) => `<script>'use strict'; {
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
   for (const kind of ['pointerdown', 'pointerup', 'keydown', 'click'])
     addEventListener(kind, (event) => { if (event.isTrusted) touchedAt = now(); }, true);
-  addEventListener('click', (event) => {
+  const follow = (event) => {
+    // For a window of its own. Not every link can be seen from here.
+    const isApart = event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey;
+    if (isApart) event.preventDefault();
     const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
-    if (!link) return;
+    if (!link || event.button === 2) return;
     event.preventDefault();
     const place = link.getAttribute('href');
     if (place.startsWith('#')) location.hash = place;
     else tell({ leavesTo: link.href });
-  }, true);
+  };
+  addEventListener('click', follow, true);
+  addEventListener('auxclick', follow, true);
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
   document.currentScript.remove();
 }</script>`;

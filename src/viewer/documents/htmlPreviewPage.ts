@@ -96,12 +96,17 @@ const TELL = `<script>{
   addEventListener('focusin', (event) => {
     if (event.composedPath()[0].matches?.(':read-write, select')) tell({ says: 'wants keys' });
   });
-  addEventListener('click', (event) => {
+  const follow = (event) => {
+    // For a window of its own. Not every link can be seen from here.
+    const isApart = event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey;
+    if (isApart) event.preventDefault();
     const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
-    if (!link || link.getAttribute('href').startsWith('#')) return;
+    if (event.button === 2 || !link || link.getAttribute('href').startsWith('#')) return;
     event.preventDefault();
     tell({ says: 'leads to', address: link.href });
-  }, true);
+  };
+  addEventListener('click', follow, true);
+  addEventListener('auxclick', follow, true);
 }</script>`;
 
 /** The encoding that a document names, when it was read as UTF-8 and isn't. */
