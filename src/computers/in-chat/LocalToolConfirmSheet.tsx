@@ -2,8 +2,7 @@ import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
-import { allInSight } from '@/lib/unseenSigns';
-import { AgreedText } from '@/render/AgreedText';
+import { AgreedText, asAgreed } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -63,7 +62,7 @@ function Details({ confirm: { kind, computer, target, detail, category } }: { co
       {about && <Text style={dim}>{t(about)}</Text>}
       {kind !== 'action' && detail !== '' && (
         <Text selectable style={styles.code}>
-          {allInSight(detail)
+          {asAgreed(detail)
             .split('\n')
             .map((line, place, lines) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change

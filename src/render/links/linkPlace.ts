@@ -91,7 +91,7 @@ function isDisguised(site: string): boolean {
 export const undisguised = (text: string): string =>
   BEYOND_ASCII.test(text)
     ? text.replace(/[^\s"'`|;&()<>]+/g, (word) => {
-        const site = siteIn(word);
+        const site = siteIn(word.replace(/^[^/]*@/, ''));
         return isDisguised(site) ? `${word} (${sameForAll(site)})` : word;
       })
     : text;

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { AgreedText } from '@/render/AgreedText';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -51,11 +52,7 @@ export function RoutineDetail(props: RoutineDetailProps) {
           {name.trim() || routine.title}
         </Text>
         <StatusLine routine={routine} />
-        {!!prompt && (
-          <Text selectable style={[styles.prompt, { color: colors.text }]}>
-            {prompt}
-          </Text>
-        )}
+        {!!prompt && <AgreedText style={[styles.prompt, { color: colors.text }]}>{prompt}</AgreedText>}
       </SettingsGroup>
       <SettingsGroup>
         <FormRow first label={t('routines.activate')}>

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
+import { AgreedText } from '@/render/AgreedText';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -38,9 +39,7 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
             <Text aria-hidden style={[styles.text, { color: colors.textDim }]}>
               •
             </Text>
-            <Text selectable style={[styles.text, styles.itemText, { color: colors.text }]}>
-              {line}
-            </Text>
+            <AgreedText style={[styles.text, styles.itemText, { color: colors.text }]}>{line}</AgreedText>
           </View>
         ))}
         {lines.length === 0 && (
