@@ -52,3 +52,19 @@ test('whoever goes on writing keeps the page, and every letter', async () => {
   expect(await composer(page).inputValue()).toBe('What goes with leeks?');
   expect(loads).toBe(0);
 });
+
+test('it waits while the code for a new e-mail address is fetched from elsewhere', async () => {
+  const page = await app.open('/account-security-edit?kind=email', { account: 'ben@example.com' });
+  await page.getByRole('textbox', { name: 'Email' }).fill('benjamin@example.com');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByText('Code sent to b***@example.com').waitFor();
+  await page.evaluate(() => (document.activeElement as HTMLElement | null)?.blur());
+
+  const reader = await app.open(PATH);
+  const loaded = reader.waitForEvent('load');
+  await makeUrgent();
+  await loaded;
+  await page.getByLabel('6-digit code').fill('123456');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByText('Verify your new contact').waitFor();
+});

@@ -33,7 +33,7 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
   const { colors, ui } = useTheme();
   const texts = shareViewerT(i18n.language);
   const [typed, setTyped] = useState('');
-  const { busy, error, setError, attempt } = useAttempt((failure) => unlockErrorText(texts, failure));
+  const { busy, error, attempt, retyped } = useAttempt((failure) => unlockErrorText(texts, failure));
   const field = useRef<TextInputHandle>(null);
   useEffect(() => {
     if (!autoFocus) return;
@@ -56,10 +56,7 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
       <LineInput
         ref={field}
         value={typed}
-        onChangeText={(text) => {
-          setTyped(text);
-          setError(null);
-        }}
+        onChangeText={retyped(setTyped)}
         onSubmitEditing={submit}
         submitBehavior="submit"
         returnKeyType="go"

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { useFormHold } from '@/ui/forms/useFormHold';
 import { authErrorCode, retryAfterSeconds } from '../authErrors';
 import { useResendCountdown } from './useResendCountdown';
 
@@ -16,6 +17,8 @@ export function useCodeSending(contact: string) {
   const [sending, setSending] = useState(false);
   const [sentTo, setSentTo] = useState<string | null>(null);
   const countdown = useResendCountdown();
+  // The code comes in another app.
+  useFormHold(sentTo !== null);
   const wait = contact === sentTo ? countdown.seconds : 0;
 
   const startWait = (seconds: number) => {

@@ -6,6 +6,7 @@ import type { Attempt } from '@/ui/controls/useAttempt';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { holdWhile } from '@/update/calm/holds';
 import { useAuth } from '../AuthProvider';
 import { friendlyAuthError } from '../authErrors';
 import { googleErrorMessage } from '../social/googleSignIn';
@@ -29,12 +30,14 @@ export function SocialButtons({ ways, attempt: { busy, attempt } }: Props) {
     await refreshFromSession();
   };
   const start = (signIn: () => Promise<void>, provider: string) =>
-    attempt(signIn, (error) =>
-      error instanceof SocialCancelled
-        ? null
-        : (googleErrorMessage(error) ??
-          wechatErrorMessage(error) ??
-          friendlyAuthError(error, t('auth.socialLoginFailed', { provider }))),
+    attempt(
+      () => holdWhile(signIn),
+      (error) =>
+        error instanceof SocialCancelled
+          ? null
+          : (googleErrorMessage(error) ??
+            wechatErrorMessage(error) ??
+            friendlyAuthError(error, t('auth.socialLoginFailed', { provider }))),
     );
 
   const line = [styles.line, { backgroundColor: colors.border }];

@@ -24,7 +24,7 @@ const REFUSED_CODE = ['code_incorrect', 'code_missing', 'code_expired'];
 /** Signing in, or up, with a code that goes to an address or a number. */
 export function useCodeSignIn(
   ways: ChosenSignInWays,
-  { attempt, setError }: Attempt,
+  { attempt, setError, retyped }: Attempt,
   before: TypedSignIn | null,
 ) {
   const { t } = useTranslation();
@@ -113,13 +113,13 @@ export function useCodeSignIn(
   const regionIsSilent = way === 'email' && silentDials.includes(region.dial);
   return {
     typed,
-    type(text: string) {
+    type: retyped((text: string) => {
       // What somebody types into must not be exchanged by what the start-up finds out later.
       ways.chooseWay(way);
       setTyped((before) => ({ ...before, [way]: text }));
-    },
+    }),
     code,
-    typeCode: (text: string) => setCode(codeDigits(text)),
+    typeCode: retyped((text: string) => setCode(codeDigits(text))),
     notice: shownNotice
       ? t(shownNotice.text, { to: maskEmail(contact) })
       : regionIsSilent

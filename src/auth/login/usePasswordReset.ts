@@ -27,7 +27,7 @@ export function usePasswordReset(initialEmail: string) {
   const [codeSent, setCodeSent] = useState(false);
   const [notice, setNotice] = useState(false);
   const codes = useCodeSending(email.trim());
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, error, setError, attempt, retyped } = useAttempt();
   const [arrives] = useState(createArrivals);
 
   async function sendCode() {
@@ -62,11 +62,11 @@ export function usePasswordReset(initialEmail: string) {
 
   return {
     email,
-    setEmail,
+    setEmail: retyped(setEmail),
     code,
-    setCode: (text: string) => setCode(codeDigits(text)),
+    setCode: retyped((text: string) => setCode(codeDigits(text))),
     password,
-    setPassword,
+    setPassword: retyped(setPassword),
     codeSent,
     notice: notice ? t('auth.codeSentEmail', { to: maskEmail(email) }) : null,
     error,

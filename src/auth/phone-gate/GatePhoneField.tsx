@@ -74,10 +74,7 @@ export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
         visible={choosing}
         chosen={country}
         closed={closed}
-        onChoose={(chosen) => {
-          form.setCountry(chosen);
-          form.change.clearError();
-        }}
+        onChoose={form.change.retyped(form.setCountry)}
         onClose={() => setChoosing(false)}
       />
     </View>

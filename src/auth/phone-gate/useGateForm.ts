@@ -97,7 +97,7 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
     country,
     setCountry,
     typed,
-    setTyped,
+    setTyped: change.retyped(setTyped),
     unreachable,
     closedNumber,
     ready,

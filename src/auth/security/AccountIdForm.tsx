@@ -15,7 +15,7 @@ const ACCOUNT_ID = /^[A-Za-z][A-Za-z0-9_-]{5,31}$/;
 
 export function AccountIdForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
-  const { busy, error, setError, attempt } = useAttempt((failure) => securityErrorText(failure, t));
+  const { busy, error, setError, attempt, retyped } = useAttempt((failure) => securityErrorText(failure, t));
   const [typed, setTyped] = useState(record.account_id ?? '');
   const wanted = typed.trim();
 
@@ -35,7 +35,7 @@ export function AccountIdForm({ ownerId, record, onDone }: SecurityFormProps) {
         autoComplete="username"
         maxLength={32}
         value={typed}
-        onChangeText={setTyped}
+        onChangeText={retyped(setTyped)}
         disabled={busy}
         onSubmitEditing={save}
       />

@@ -79,12 +79,17 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
         <SettingsNote style={styles.current}>{t('security.currentContact', { value: current })}</SettingsNote>
       )}
       {isPhone && (
-        <CountryRow country={country} closed={closed} disabled={change.busy} onChoose={setCountry} />
+        <CountryRow
+          country={country}
+          closed={closed}
+          disabled={change.busy}
+          onChoose={change.retyped(setCountry)}
+        />
       )}
       <AccountField
         {...field}
         value={typed}
-        onChangeText={setTyped}
+        onChangeText={change.retyped(setTyped)}
         disabled={change.busy}
         onSubmitEditing={next}
       />

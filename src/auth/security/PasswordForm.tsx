@@ -22,7 +22,7 @@ import { TextButton } from './TextButton';
 export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
   const router = useRouter();
-  const { busy, error, setError, attempt } = useAttempt((failure) => securityErrorText(failure, t));
+  const { busy, error, setError, attempt, retyped } = useAttempt((failure) => securityErrorText(failure, t));
   const [current, setCurrent] = useState('');
   const [next, setNext] = useState('');
   const [repeated, setRepeated] = useState('');
@@ -64,7 +64,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
           label={t('security.passwordOld')}
           autoComplete="current-password"
           value={current}
-          onChangeText={setCurrent}
+          onChangeText={retyped(setCurrent)}
         />
       )}
       <PasswordField
@@ -72,14 +72,14 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
         label={t('security.passwordNew')}
         autoComplete="new-password"
         value={next}
-        onChangeText={setNext}
+        onChangeText={retyped(setNext)}
       />
       <PasswordField
         {...field}
         label={t('security.passwordConfirm')}
         autoComplete="new-password"
         value={repeated}
-        onChangeText={setRepeated}
+        onChangeText={retyped(setRepeated)}
         onSubmitEditing={save}
       />
       <SettingsNote style={styles.hint}>{t('security.passwordHint')}</SettingsNote>

@@ -5,6 +5,7 @@ import { balanceQuery } from '@/cache/account/balanceQuery';
 import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
+import { useFormHold } from '@/ui/forms/useFormHold';
 import { useResendCountdown } from '../form/useResendCountdown';
 import { type CompletedChange, isComplete, undeliveredText } from './contactChange';
 import { securityErrorText } from './securityErrors';
@@ -18,10 +19,12 @@ type Outcome = {
 /** The way from a new phone number or e-mail address to its last right code. */
 export function useContactChange(ownerId: string, { onComplete, onUndelivered }: Outcome) {
   const { t, i18n } = useTranslation();
-  const { busy, error, setError, attempt } = useAttempt((failure) => securityErrorText(failure, t));
+  const { busy, error, setError, attempt, retyped } = useAttempt((failure) => securityErrorText(failure, t));
   const resendWait = useResendCountdown();
   const [pending, setPending] = useState<ContactChange | null>(null);
   const [code, setCode] = useState('');
+  // The code comes in another app.
+  useFormHold(pending !== null);
   const opts = { ownerId };
   const wanted = useRef('');
   const [arrives] = useState(createArrivals<ContactChange>);
@@ -60,10 +63,10 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
   return {
     pending,
     code,
-    setCode,
+    setCode: retyped(setCode),
     busy,
     error,
-    clearError: () => setError(null),
+    retyped,
     attempt,
     secondsToResend: resendWait.seconds,
     leavePending,

@@ -1,5 +1,6 @@
 import { createEvent } from '@/lib/event';
 import { appState } from '@/platform/system/appState';
+import { holdWhile } from '@/update/calm/holds';
 
 const RETURN_MS = 1000;
 
@@ -10,7 +11,7 @@ const answered = createEvent();
 export async function whileAsked<T>(question: () => Promise<T>): Promise<T> {
   questions += 1;
   try {
-    return await question();
+    return await holdWhile(question);
   } finally {
     // The app is back a moment after the answer.
     setTimeout(() => {

@@ -48,7 +48,15 @@ export function useAttempt(usualWording: FailureWording = (failure) => userError
     [setError],
   );
 
-  return { busy, error, setError, attempt };
+  /** For a field: what is typed next is not what was refused. */
+  const retyped =
+    <Value>(take: (value: Value) => void) =>
+    (value: Value) => {
+      setError(null);
+      take(value);
+    };
+
+  return { busy, error, setError, attempt, retyped };
 }
 
 export type Attempt = ReturnType<typeof useAttempt>;

@@ -25,7 +25,13 @@ test('a typed address waits until it is saved, and a change whose answer was los
   });
   const { result } = renderHook(() => useAppSite('app'), { wrapper });
   await pass();
+  jest.spyOn(api, 'setAppSiteSlug').mockRejectedValue(new Error('Taken'));
+  act(() => result.current.type('forest'));
+  act(() => result.current.save());
+  await pass();
+  expect(result.current.error).not.toBeNull();
   act(() => result.current.type('orchard'));
+  expect(result.current.error).toBeNull();
   act(() => result.current.publish());
   await pass();
   expect(result.current).toMatchObject({ address: 'orchard', isRenamed: true, site: { published: true } });

@@ -23,7 +23,7 @@ export function useAppSite(appId: string) {
   });
   // Nobody else's change takes away what is being typed.
   const [typed, setTyped] = useState<string | null>(null);
-  const { busy, error, attempt } = useAttempt(
+  const { busy, error, attempt, retyped } = useAttempt(
     (failure) => failureDetail(failure, 'message') || t('sites.fail'),
   );
 
@@ -54,7 +54,7 @@ export function useAppSite(appId: string) {
     busy,
     error,
     address,
-    type: (text: string) => setTyped(asSiteAddress(text)),
+    type: retyped((text: string) => setTyped(asSiteAddress(text))),
     isRenamed: slug !== '' && address !== slug,
     isUsable: isSiteAddress(address),
     save: () =>
