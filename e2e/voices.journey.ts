@@ -97,3 +97,20 @@ test('an avatar is made of a photo with a scene, which a failure gives back', as
   await button(page, 'Delete').click();
   await button(page, /^Lena.*In use/).waitFor();
 });
+
+test('a recording that is cut short by another app is sent only when its speaker wants it', async () => {
+  const page = await app.open('/my-voices', { account: 'ben@example.com' });
+  await button(page, 'Clone my voice').click();
+  await button(page, 'Start recording').click();
+  await button(page, 'Stop recording').waitFor();
+  // The shortest that counts.
+  await page.waitForTimeout(3500);
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+    Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'visible' });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+  await button(page, 'Start cloning').click();
+  await page.getByText('Voice cloned').waitFor();
+});

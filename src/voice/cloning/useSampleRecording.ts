@@ -5,6 +5,7 @@ import { switchRecording } from '@/platform/sound/audioMode';
 import { useFileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { appState } from '@/platform/system/appState';
+import { useFormHold } from '@/ui/forms/useFormHold';
 import { askMicPermission } from '../microphonePermission';
 
 const TICK_MS = 200;
@@ -16,8 +17,8 @@ type SampleRecordingOptions = {
   longestSec?: number;
   /** False while another page lies above. */
   isInFront?: boolean;
-  /** The address is missing when the device has kept nothing. */
-  onRecorded: (uri: string | null, seconds: number) => void;
+  /** The address is missing when the device has kept nothing. `isCut`: the user went to another app meanwhile. */
+  onRecorded: (uri: string | null, seconds: number, isCut: boolean) => void;
   onFailure: (reason: 'inCall' | 'micFailed') => void;
 };
 
@@ -35,6 +36,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   const running = useRef<{ startedAt: number; tick: ReturnType<typeof setInterval> } | null>(null);
   // It ends when the screen goes dark.
   useKeepAwakeWhile(phase === 'recording');
+  useFormHold(phase !== 'idle');
 
   function rest() {
     isBusy.current = false;
@@ -65,7 +67,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     const tick = setInterval(() => {
       const seconds = (Date.now() - startedAt) / 1000;
       setElapsed(Math.min(seconds, longestSec));
-      if (seconds >= longestSec) void newest.current();
+      if (seconds >= longestSec) void newest.current(false);
     }, TICK_MS);
     running.current = { startedAt, tick };
     setElapsed(0);
@@ -79,7 +81,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   }
 
   /** Ends the recording and hands it over. */
-  async function stopRecording() {
+  async function end(isCut: boolean) {
     const recording = running.current;
     if (!recording) return;
     running.current = null;
@@ -89,12 +91,12 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     await release();
     if (!isShown.current) return;
     rest();
-    options.onRecorded(recorder.uri(), seconds);
+    options.onRecorded(recorder.uri(), seconds, isCut);
   }
 
-  const newest = useRef(stopRecording);
-  newest.current = stopRecording;
-  useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current()), []);
+  const newest = useRef(end);
+  newest.current = end;
+  useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current(true)), []);
   // Before the recorder itself goes with the view.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when the user leaves
   useLayoutEffect(() => {
@@ -109,5 +111,5 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     };
   }, [isInFront]);
 
-  return { phase, elapsed, startRecording, stopRecording };
+  return { phase, elapsed, startRecording, stopRecording: () => void end(false) };
 }

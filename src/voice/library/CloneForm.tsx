@@ -10,6 +10,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { LineInput } from '@/ui/forms/LineInput';
+import { useFormHold } from '@/ui/forms/useFormHold';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -27,24 +28,26 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   const { colors, ui } = useTheme();
   const { t } = useTranslation();
   const copy = useCopy(LIBRARY_COPY);
-  const { inCall } = useCopy(CLONE_COPY);
+  const { inCall, submit } = useCopy(CLONE_COPY);
   const toast = useToast();
   const [isOpen, setOpen] = useState(false);
   const [name, setName] = useState('');
-  /** A sample that could not be sent. */
-  const [unsent, setUnsent] = useState<string | null>(null);
+  /** A sample that could not be sent, or was cut short: whether that one is good enough, only the user knows. */
+  const [unsent, setUnsent] = useState<{ uri: string; isCut: boolean } | null>(null);
+  useFormHold(unsent !== null);
   const recording = useSampleRecording({
     isInFront: useIsFocused(),
-    onRecorded(uri, seconds) {
-      if (uri && seconds >= SHORTEST_SEC) void send(uri);
-      else toast.show(copy.tooShort, 'error');
+    onRecorded(uri, seconds, isCut) {
+      if (!uri || seconds < SHORTEST_SEC) toast.show(copy.tooShort, 'error');
+      else if (isCut) setUnsent({ uri, isCut });
+      else void send(uri);
     },
     onFailure: (reason) => toast.show(reason === 'inCall' ? inCall : copy.fail, 'error'),
   });
 
   async function send(uri: string) {
     const isDone = await clone(uri, name);
-    setUnsent(isDone ? null : uri);
+    setUnsent(isDone ? null : { uri, isCut: false });
     if (!isDone) return;
     setName('');
     setOpen(false);
@@ -98,7 +101,12 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
         <View style={styles.row}>
           <PillButton primary label={copy.record} loading={recording.phase === 'starting'} onPress={record} />
           <PillButton label={copy.upload} onPress={pickUpload} />
-          {unsent && <PillButton label={t('common.retry')} onPress={() => void send(unsent)} />}
+          {unsent && (
+            <PillButton
+              label={unsent.isCut ? submit : t('common.retry')}
+              onPress={() => void send(unsent.uri)}
+            />
+          )}
           <PillButton quiet label={copy.collapse} onPress={() => setOpen(false)} />
         </View>
       </>
