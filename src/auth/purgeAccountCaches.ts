@@ -18,6 +18,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { forgetBuilds } from '@/render/cards/builds/buildJobStore';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { forgetSources } from '@/render/citations/citationSources';
+import { forgetGivenPasswords } from '@/render/links/givenPasswords';
 import { forgetPictureShapes } from '@/render/media/pictureShapes';
 import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
@@ -73,6 +74,7 @@ const caches = createPurge('caches', () =>
     clearPictureCache,
     forgetCardInputs,
     forgetBuilds,
+    forgetGivenPasswords,
     forgetPictureShapes,
     forgetSharedFiles,
     forgetSharedViews,

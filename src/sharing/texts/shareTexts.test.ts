@@ -1,5 +1,6 @@
 import { ApiError } from '@/api/request/apiError';
 import { applyLanguage } from '@/i18n/translation';
+import { readShareText } from './readShareText';
 import { generateSharePassword, validSharePassword } from './sharePasswords';
 import { fmtShare, shareLang, shareViewerT } from './shareTexts';
 import { formatShareTime, shareAccessLabel, shareCopyText, unlockErrorText } from './shareWording';
@@ -17,6 +18,19 @@ test('without a language, that of the interface', () => {
   expect([shareLang(), shareLang('')]).toEqual(['zh-TW', 'zh-TW']);
   applyLanguage('en');
 });
+
+test.each(['en', 'zh-CN', 'zh-TW', 'ja', 'ko', 'es', 'pt-BR', 'id', 'vi'] as const)(
+  'the link and its password are found in what was copied in %s',
+  (language) => {
+    applyLanguage(language);
+    const link = 'https://harbour.example.com';
+    const copied = shareCopyText('See https://example.com, Password: no', link, 'ab: cd');
+    applyLanguage('en');
+    expect(readShareText(copied)).toEqual({ link, password: 'ab: cd' });
+    expect(readShareText(copied.replaceAll('\n', ''))).toEqual({ link, password: 'ab: cd' });
+    expect(readShareText(` ${link} `)).toEqual({ link, password: null });
+  },
+);
 
 test('values are put in once, and a place without one stays', () => {
   expect(fmtShare('{name}: {n} of {more} {toString}', { name: '{n}', n: 0, more: null })).toBe(

@@ -15,6 +15,9 @@ const origin = () => service.origins().international;
 async function openAs(account: string | null, token: string): Promise<ShareViewer<SharedConversation>> {
   if (account) await startClient(origin(), account, { follows: false });
   else restartApp();
+  return viewerOf(token);
+}
+async function viewerOf(token: string): Promise<ShareViewer<SharedConversation>> {
   const { createShareViewer }: typeof import('./shareViewer') = require('./shareViewer');
   const { sharedChatCalls }: typeof import('./sharedChat') = require('./sharedChat');
   const viewer = createShareViewer(token, sharedChatCalls);
@@ -37,6 +40,17 @@ test.each([
 ] as const)('a link by the name "%s"', async (name, signedOut, signedIn) => {
   expect(shown(await openAs(null, links[name]))).toBe(signedOut);
   expect(shown(await openAs('anna@example.com', links[name]))).toBe(signedIn);
+});
+
+test.each([
+  ['open1234', 'shown'],
+  ['an old one', 'password'],
+])('a link that came with the password "%s"', async (password, expected) => {
+  restartApp();
+  const { noteGivenPassword }: typeof import('@/render/links/givenPasswords') =
+    require('@/render/links/givenPasswords');
+  noteGivenPassword(`${origin()}/web/s/${links.password}`, password);
+  expect(shown(await viewerOf(links.password))).toBe(expected);
 });
 
 /** On the owner's device; the reader's goes on as it was. */

@@ -7,6 +7,7 @@ import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { fileInfo } from '@/platform/files/fileSystem';
+import { takeGivenPassword } from '@/render/links/givenPasswords';
 import { downloadShareBytes } from './shareDownloads';
 import { isShareGateError, type ShareGate, shareGateFor } from './shareGate';
 
@@ -57,6 +58,15 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     return () => view.set({ status: 'shown', item, headers });
   }
 
+  async function openAsGiven(): Promise<boolean> {
+    const password = takeGivenPassword(token);
+    if (!password) return false;
+    return open(password).then(
+      () => true,
+      () => false,
+    );
+  }
+
   async function load() {
     if (!token) return;
     newestLoad += 1;
@@ -74,7 +84,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
         const draw = await show(await readTwice());
         return isOver() ? undefined : draw();
       } catch (failure) {
-        if (isOver()) return;
+        if (isOver() || (gateOf(failure).kind === 'password' && (await openAsGiven()))) return;
         refuse(gateOf(failure));
         if (!isPassing(failure)) return;
         await nextChance(failures);

@@ -5,6 +5,7 @@ import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
+import { takeGivenPassword } from '@/render/links/givenPasswords';
 import {
   isMiniAppUrl,
   miniAppSiteHost,
@@ -129,7 +130,9 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     if (isAsking) return;
     isAsking = true;
     try {
-      const reply = await api.openSharedApp(startUrl);
+      const given = takeGivenPassword(startUrl);
+      const ask = () => api.openSharedApp(startUrl);
+      const reply = await (given ? api.openSharedApp(startUrl, given).catch(ask) : ask());
       if (!isOver) take(reply);
     } catch (failure) {
       if (isOver) return;

@@ -5,7 +5,9 @@ import { useStillWanted } from '@/auth/useStillWanted';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
 import { readFailure } from '@/lib/failure';
 import { keyboard } from '@/platform/screen/keyboard';
+import { noteGivenPassword } from '@/render/links/givenPasswords';
 import { openShareViewerLink } from '@/render/links/openShareViewer';
+import { readShareText } from '@/sharing/texts/readShareText';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { shareRef } from '@/work/library/shareRef';
@@ -67,8 +69,9 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
         .catch(fail),
 
     addSharedApp() {
-      const address = linkText.trim();
+      const { link: address, password } = readShareText(linkText);
       if (!address) return;
+      if (password) noteGivenPassword(address, password);
       if (openShareViewerLink(address)) {
         link.setError(null);
         setLinkText('');
