@@ -22,7 +22,7 @@ const doubles = Object.fromEntries(
 const ignored = ['/node_modules/', '<rootDir>/dist', '<rootDir>/android', '<rootDir>/.cache'];
 
 /** Published as modules only. */
-const MODULES = 'eventsource-parser|uuid|markdown-it|get-east-asian-width';
+const MODULES = '@exodus/bytes|eventsource-parser|uuid|markdown-it|get-east-asian-width';
 
 module.exports = {
   // Busy machines are slow: only what hangs shall end here.

@@ -25,3 +25,5 @@ jest.mock('expo-audio', () => ({
   createAudioPlayer: jest.fn(),
   setAudioModeAsync: jest.fn(async () => {}),
 }));
+// It takes Node's Buffer for a sign of Node's own decoders, which phones don't have.
+jest.mock('@exodus/bytes/encoding-browser.js', () => ({}));

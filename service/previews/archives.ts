@@ -8,9 +8,9 @@ import { pipeline } from 'node:stream/promises';
 import { createGunzip } from 'node:zlib';
 import { unzipSync } from 'fflate';
 import { extract } from 'tar-stream';
+import { decoderFor } from '@/lib/decodeText';
 import { refuse } from '../core/http';
 import { besideFolder } from './beside';
-import { decoderFor } from './decodeText';
 
 const MOST_ENTRIES = 5000;
 const LARGEST_ENTRY = 64 * 1024 * 1024;

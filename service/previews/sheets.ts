@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { type Cell, Workbook } from 'exceljs';
+import { decodeText } from '@/lib/decodeText';
 import { refuse } from '../core/http';
-import { decodeText } from './decodeText';
 import { type Sheet, sheetPage } from './sheetPage';
 
 const MOST_ROWS = 2000;

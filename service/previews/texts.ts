@@ -1,12 +1,14 @@
 import { open } from 'node:fs/promises';
 import { extname } from 'node:path';
+import { getBOMEncoding } from '@exodus/bytes/encoding-browser.js';
 import { extractRawText } from 'mammoth';
+import { decodeText } from '@/lib/decodeText';
 import { beside } from './beside';
-import { decodeText, looksLikeText } from './decodeText';
 import { pdfText, withPdf } from './pdf';
 
 const MOST_CHARACTERS = 2_000_000;
 const LONGEST_CHARACTER = 4;
+const LOOKED_AT = 4096;
 
 /** As much of a file as a preview may need: others are far larger. */
 async function beginningOf(path: string): Promise<Buffer> {
@@ -21,6 +23,10 @@ async function beginningOf(path: string): Promise<Buffer> {
     await file.close();
   }
 }
+
+/** Whether a file holds text, whatever its name says: wide letters are full of zeros. */
+const looksLikeText = (bytes: Buffer): boolean =>
+  getBOMEncoding(bytes) !== null || !bytes.subarray(0, LOOKED_AT).includes(0);
 
 async function wholeText(path: string, name: string): Promise<string> {
   const ending = extname(name).toLowerCase();

@@ -147,3 +147,17 @@ test('a file stored under another of our origins is found', async () => {
   expect(await cache.readCachedRemoteText(url(), 'media.bin', 9)).toBe('old');
   expect(cache.cacheRemoteMedia('file:///a')).resolves.toBe('file:///a');
 });
+
+test.each([
+  ['GBK', [0xc4, 0xe3, 0xba, 0xc3], '你好'],
+  ['UTF-16', [0xff, 0xfe, 0x60, 0x4f], '你'],
+  [
+    'what the page itself names',
+    [...Buffer.from('<meta charset=big5>'), 0xa7, 0x41],
+    '<meta charset=big5>你',
+  ],
+  ['UTF-8 with the sign for a lost letter', [...Buffer.from('你\ufffd')], '你\ufffd'],
+])('a text in %s is read as it was written', async (_, bytes, text) => {
+  content = Buffer.from(bytes);
+  expect(await cache.readCachedRemoteText(url(), 'a.txt', 100)).toBe(text);
+});

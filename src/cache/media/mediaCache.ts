@@ -1,4 +1,5 @@
 import { isIncognitoFile } from '@/cache/incognitoChats';
+import { decodeText } from '@/lib/decodeText';
 import { fileInfo, readStart, readText, removeFile } from '@/platform/files/fileSystem';
 import { entry, legacyEntries } from './mediaEntry';
 import { clearFolder, findFile, forgetFile, isKnownFile, mutateFiles, watchClearing } from './mediaFolder';
@@ -104,8 +105,13 @@ export async function readCachedRemoteText(url: string, hint: string, longest: n
   const uri = await cacheRemoteMedia(url, hint);
   const enough = (longest + 1) * BYTES_OF_CHARACTER;
   const info = await fileInfo(uri);
-  const isHuge = info.exists && info.size > enough;
+  const size = info.exists ? info.size : 0;
   // A phone has no memory for the whole of a huge file.
+  const isHuge = size > enough;
   const text = isHuge ? new TextDecoder().decode(await readStart(uri, enough)) : await readText(uri);
-  return text.slice(0, longest);
+  const kept = text.slice(0, longest);
+  // The sign for what is no UTF-8: other encodings take longer to read, and no more bytes.
+  return kept.includes('\ufffd')
+    ? decodeText(await readStart(uri, Math.min(size, enough))).slice(0, longest)
+    : kept;
 }

@@ -8,10 +8,10 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
-import { dropCopy, readFileBase64, readFileText, useReading } from '../fileReads';
+import { dropCopy, readFileText, useReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
-import { decodedByPage, htmlPreviewPage, oldCharsetOf, previewMessage } from './htmlPreviewPage';
+import { htmlPreviewPage, previewMessage } from './htmlPreviewPage';
 import { PageBar } from './PageBar';
 import { useLinkBar } from './useLinkBar';
 
@@ -45,8 +45,7 @@ async function readDocument(uri: string, attempt: number): Promise<string> {
   const longest = HTML_PREVIEW_MAX_CHARS + 1;
   const text = await readFileText(uri, { cacheName: CACHE_NAME, longest, attempt });
   if (text.length > HTML_PREVIEW_MAX_CHARS) throw new Error('The page is too long');
-  const charset = oldCharsetOf(text);
-  return charset ? decodedByPage(await readFileBase64(uri, CACHE_NAME), charset) : text;
+  return text;
 }
 
 /**

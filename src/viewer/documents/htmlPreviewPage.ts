@@ -109,18 +109,6 @@ const TELL = `<script>{
   addEventListener('auxclick', follow, true);
 }</script>`;
 
-/** The encoding that a document names, when it was read as UTF-8 and isn't. */
-export const oldCharsetOf = (document: string): string | undefined =>
-  document.includes('\uFFFD') ? /<meta[^>]+charset\s*=\s*["']?\s*([\w-]+)/i.exec(document)?.[1] : undefined;
-
-/** The document in an old encoding: phones know these only inside of pages. */
-export const decodedByPage = (base64: string, charset: string): string => `<script>{
-  const bytes = Uint8Array.from(atob('${base64}'), (sign) => sign.charCodeAt(0));
-  let decoder = new TextDecoder();
-  try { decoder = new TextDecoder('${charset}'); } catch {}
-  document.write(decoder.decode(bytes));
-}</script>`;
-
 /**
  * A document as a page, in a frame that can go nowhere. It fetches nothing from elsewhere unless the user wants that.
  * Even so it can name a site to the browser, which looks for it before it refuses: what is typed must not reach it.
