@@ -55,6 +55,20 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   expect(await page.getByText('What do you see?', { exact: true }).count()).toBe(asked);
 });
 
+test('what a task of the call asks back stands above the call', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice').click();
+  await button(page, 'Back to the chat').click();
+  await button(page, 'Mute').waitFor();
+  await say(page, 'work demo ask');
+  await button(page, 'Full screen').click();
+  const card = page.getByRole('dialog', { name: 'Which way' });
+  await card.getByRole('radio').first().click();
+  await card.getByRole('button', { name: 'Send', exact: true }).click();
+  await card.waitFor({ state: 'detached' });
+  await button(page, 'End').click();
+});
+
 test('a line that breaks says so, and gives back what nobody heard', async () => {
   const page = await app.open('/');
   await button(page, 'Voice').click();

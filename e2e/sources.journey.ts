@@ -29,7 +29,14 @@ test('selected words are copied without the names of their sources', async () =>
     .first()
     .click({ clickCount: 3 });
   await page.keyboard.press('Control+C');
-  expect((await page.evaluate(() => navigator.clipboard.readText())).trim()).toBe(
-    'Divers counted 1,250 new colonies on one reef. At 26 degrees, young colonies grow by 14 % a year. You asked before.',
-  );
+  const copied = await page.evaluate(async () => {
+    const [item] = await navigator.clipboard.read();
+    const read = async (type: string) => (await item?.getType(type))?.text();
+    return { plain: await read('text/plain'), rich: await read('text/html') };
+  });
+  const words =
+    'Divers counted 1,250 new colonies on one reef. At 26 degrees, young colonies grow by 14 % a year. You asked before.';
+  expect(copied.plain?.trim()).toBe(words);
+  expect(copied.rich).toContain('on one reef');
+  expect(copied.rich).not.toMatch(/qelcite|style=/);
 });

@@ -3,28 +3,25 @@ import { isNotFound } from '@/api/request/apiError';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
-import { deleteUnusedChat } from '@/chat/conversation/newConversation';
 import { clearDraft, keepAnswers } from '@/chat/draft/draft';
-import { takeBackUpload } from '@/chat/draft/stagedUploads';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
-import { isNewChat, NEW_CHAT, stillShown, tempRequested } from '@/chat/state/chatIdentity';
+import { isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
 import { hasRows } from '@/chat/transcript/useHasRows';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
 import { forgetCallIn } from '@/voice/call/session/voiceCall';
+import { goOnIn, hideFromStart, wasReplaced } from './hideFromStart';
 
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
 
 /** The incognito chats that are to be deleted when their screen goes. */
 const openIds = new WeakMap<OpenChat, string>();
-
-/** Those that go on in another conversation: nobody is told that the empty one is deleted. */
-const replaced = new WeakSet<OpenChat>();
 
 /** Draws the caller anew when that changes. */
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
@@ -36,6 +33,9 @@ export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): b
 export const mayBeIncognito = (chat: OpenChat) =>
   tempRequested(chat) && (isNewChat(chat) || chat.createdHere.get());
 
+const isKnownToServer = ({ incognitoFlagged, hiddenId, conversationId }: OpenChat) =>
+  incognitoFlagged.get() || hiddenId === conversationId.get();
+
 /** Switches it on or off, as long as nothing was said. */
 export function toggleIncognito(chat: OpenChat) {
   const isEmpty = !hasRows(chat) && !chatOutbox(chat).state.get().items.length;
@@ -43,46 +43,10 @@ export function toggleIncognito(chat: OpenChat) {
   const turnsOn = !isIncognito(chat);
   if (!turnsOn) forgetIncognitoChat(chat.conversationId.get());
   chat.incognitoChosen.set(turnsOn);
-  if (!chat.incognitoFlagged.get()) return;
+  if (!isKnownToServer(chat)) return;
   // What the server has as an incognito conversation never becomes another one.
   chat.incognitoFlagged.set(false);
   goOnIn(chat, NEW_CHAT);
-}
-
-/** The empty chat gets another conversation, into which goes what stands in its composer. */
-function goOnIn(chat: OpenChat, conversationId: string) {
-  for (const file of chat.draft.get().files) takeBackUpload(chat, file);
-  chat.surroundings.setParameters({ id: conversationId });
-}
-
-/**
- * The server learns with the first message that a chat is incognito. What begins otherwise needs a conversation that
- * was made as one. False when there is none.
- */
-export async function hideFromStart(chat: OpenChat): Promise<boolean> {
-  if (!chat.incognitoChosen.get() || chat.incognitoFlagged.get() || hasRows(chat)) return true;
-  const isShown = stillShown(chat);
-  try {
-    const { id } = await api.createConversation('', chat.parameters.get().project, true);
-    if (!isShown() || !chat.incognitoChosen.get() || hasRows(chat)) {
-      void deleteUnusedChat(id);
-      return false;
-    }
-    const isThere = new Promise<boolean>((resolve) => {
-      const stop = chat.conversationId.subscribe(() => {
-        stop();
-        resolve(chat.conversationId.get() === id);
-      });
-    });
-    replaced.add(chat);
-    goOnIn(chat, id);
-    if (!(await isThere)) return false;
-    chat.incognitoFlagged.set(true);
-    return true;
-  } catch {
-    if (isShown()) chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
-    return false;
-  }
 }
 
 /** Takes an incognito chat off this device, where nothing of it may stay, and off the server. */
@@ -124,6 +88,10 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
     if (answer === 'ok') wasAlive = true;
     if (answer !== 'gone' || !wasAlive || openIds.get(chat) !== id) return;
     stop();
+    if (!hasRows(chat)) {
+      chat.incognitoFlagged.set(false);
+      return goOnIn(chat, NEW_CHAT);
+    }
     chat.surroundings.toast.info(t('chat.incognitoExpired'));
     endIncognitoChat(chat, false);
   };
@@ -146,6 +114,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
 export function followIncognito(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   let stopBeating: (() => void) | undefined;
+  let files: readonly PickedFile[] = [];
   const look = () => {
     const isOn = isIncognito(chat);
     const isKept = isOn && !isNewChat(chat);
@@ -156,22 +125,32 @@ export function followIncognito(chat: OpenChat): () => void {
     }
     if (isKept) openIds.set(chat, id);
     else openIds.delete(chat);
-    const beats = isKept && (chat.chatRows.get().length > 0 || chat.voiceRows.get().length > 0);
+    const beats = isKept && (hasRows(chat) || isKnownToServer(chat));
     if (beats) stopBeating ??= incognitoHeartbeat(chat, id);
     else {
       stopBeating?.();
       stopBeating = undefined;
     }
   };
+  /** Files go up while the message is still being written. */
+  const hideFiles = () => {
+    if (isNewChat(chat) || !isIncognito(chat) || chat.draft.get().files === files) return;
+    files = chat.draft.get().files;
+    if (files.length) void hideFromStart(chat);
+  };
   const values = [chat.incognitoChosen, chat.incognitoFlagged, chat.chatRows, chat.voiceRows];
-  const stops = values.map((value) => value.subscribe(look));
+  const stops = [
+    ...values.map((value) => value.subscribe(look)),
+    ...[chat.draft, chat.incognitoChosen].map((value) => value.subscribe(hideFiles)),
+  ];
   look();
+  hideFiles();
   return () => {
     for (const stop of stops) stop();
     stopBeating?.();
     const left = openIds.get(chat);
     openIds.delete(chat);
-    const announces = !chat.isGone && !replaced.delete(chat);
+    const announces = !chat.isGone && !wasReplaced(chat);
     if (left) void discardIncognitoChat(chat, left, announces);
   };
 }

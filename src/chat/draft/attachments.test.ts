@@ -56,6 +56,22 @@ test('files go up while the message is written, and stand in it in their order, 
   expect(JSON.stringify(blocks)).not.toMatch(/token=|picker/);
 });
 
+test('files that are picked in an incognito chat go up into a conversation that is one', async () => {
+  const { toggleIncognito }: typeof import('@/chat/conversation/incognitoChat') =
+    require('@/chat/conversation/incognitoChat');
+  const ordinary = chat.conversationId.get();
+  toggleIncognito(chat);
+  const file = pick('secret.txt');
+  app.addPicked(chat, [file]);
+  await until(() => chat.uploads.get().get(file.uri)?.status === 'done');
+  expect((await app.api.getConversation(chat.conversationId.get()))?.incognito).toBe(true);
+  await until(async () => (await app.api.getConversation(ordinary)) === null);
+
+  toggleIncognito(chat);
+  await until(() => chat.uploads.get().get(file.uri)?.status === 'done');
+  expect((await app.api.getConversation(chat.conversationId.get()))?.incognito).toBe(false);
+});
+
 /** Somebody sends a message while the device still copies what they have chosen for it. */
 async function sendWhileCopying(files: readonly PickedFile[]) {
   let copied = () => {};

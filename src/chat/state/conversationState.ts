@@ -42,7 +42,16 @@ export const creationState = (wasNewBefore: boolean) => ({
 
   /** The user switched it on before anything was sent. */
   incognitoChosen: createStore(false),
+  /** The conversation that was made as an incognito one. */
+  hiddenId: '',
 });
+
+/** Whatever reaches the server before the first message would make an ordinary chat of an incognito one. */
+export const leavesTraces = (chat: OpenChat) =>
+  chat.incognitoChosen.get() &&
+  !chat.incognitoFlagged.get() &&
+  !chat.chatUsed &&
+  chat.hiddenId !== chat.conversationId.get();
 
 /** Something was said in the chat, or wasn't after all. */
 export const setUsed = (chat: OpenChat, isUsed: boolean) => {

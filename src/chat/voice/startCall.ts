@@ -1,6 +1,6 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
-import { hideFromStart } from '@/chat/conversation/incognitoChat';
+import { hideFromStart } from '@/chat/conversation/hideFromStart';
 import { chatsShowing, lastShownChat } from '@/chat/conversation/shownChats';
 import { openPage } from '@/chat/draft/composerPages';
 import { clearText, giveBack } from '@/chat/draft/draft';
@@ -8,7 +8,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { copyLang } from '@/i18n/languages';
-import { getUiLanguage } from '@/i18n/translation';
+import { getUiLanguage, t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { pause } from '@/lib/pause';
 import { keyboard } from '@/platform/screen/keyboard';
@@ -43,6 +43,13 @@ function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
 /** The call may be chosen in one. */
 export const sheetsGone = () => new Promise<void>(afterSheetClose);
 
+/** What is said in an incognito chat is in no list. False when that can't be had now. */
+export async function hideCall(chat: OpenChat): Promise<boolean> {
+  const isHidden = await hideFromStart(chat);
+  if (!isHidden && chat.mounted) chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
+  return isHidden;
+}
+
 /** The chats in which the user is being asked. */
 const starting = new WeakSet<OpenChat>();
 
@@ -61,7 +68,7 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
     if (!chosen && voices && !voices.selected && voices.voices.length + voices.clones.length > 1) {
       return openPage(chat, 'voice');
     }
-    if (!(await hideFromStart(chat)) || callPlace(chat)) return;
+    if (!(await hideCall(chat)) || callPlace(chat)) return;
     // From here on it is a call, which the user may end and begin anew.
     void call(chat, offers, { voice: chosen || resolveVoice(voices), background });
   } finally {

@@ -1,5 +1,4 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
-import { hideFromStart } from '@/chat/conversation/incognitoChat';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
@@ -7,7 +6,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { openVideoCall } from '@/voice/video-call/openVideoCall';
 import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
-import { openVoiceCallChat, sheetsGone } from './startCall';
+import { hideCall, openVoiceCallChat, sheetsGone } from './startCall';
 
 /** Talks face to face. */
 export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
@@ -18,7 +17,7 @@ export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   await sheetsGone();
   if (!wasShown()) return;
   keyboard.dismiss();
-  if (!(await hideFromStart(chat))) return;
+  if (!(await hideCall(chat))) return;
   const isShown = stillShown(chat);
   if (!(await openVideoCall(chat.conversationId.get()))) return;
   const stop = chat.screenFocused.subscribe(() => {

@@ -101,6 +101,7 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
                 setText(typed);
               }}
               onContentHeight={(content) => setHeight(composerHeightForDraft(text, content))}
+              returnKeyType="send"
               onSubmit={send}
               onFiles={add}
               placeholder={t('chat.inputPlaceholder')}

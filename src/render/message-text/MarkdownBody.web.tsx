@@ -1,4 +1,4 @@
-import { memo, type ReactNode, use, useRef } from 'react';
+import { memo, type ReactNode, use, useEffect, useRef } from 'react';
 import type { MarkdownElement } from '@/render/markdown/markdownTree';
 import {
   MessageTextSelectionContext,
@@ -7,6 +7,7 @@ import {
 import { markdownClass } from './markdownClass';
 import type { MarkdownBodyProps } from './markdownDrawing';
 import { PageText, type PageTextProps, sameText } from './PageText';
+import { preparePassages } from './passages';
 import { RuledElement } from './RuledElement';
 import { useSearchMarks } from './useSearchMarks';
 
@@ -17,6 +18,7 @@ const GROUP = 24;
 export function MarkdownBody({ elements, styles, selectable, ...drawing }: MarkdownBodyProps) {
   const text = useRef<HTMLDivElement>(null);
   useSearchMarks(text);
+  useEffect(preparePassages, []);
   const menu = use(MessageTextSelectionContext);
   const row = use(MessageTextSelectionRowContext);
   const groups: ReactNode[] = [];

@@ -1,0 +1,61 @@
+import { api } from '@/api/api';
+import { deleteUnusedChat } from '@/chat/conversation/newConversation';
+import { takeBackUpload } from '@/chat/draft/stagedUploads';
+import type { OpenChat } from '@/chat/openChat';
+import { NEW_CHAT, stillShown } from '@/chat/state/chatIdentity';
+import { leavesTraces } from '@/chat/state/conversationState';
+import { adoptDraftSelection } from '@/computers/run-location/localDeviceSelection';
+import { memoize } from '@/lib/memoize';
+
+/** Those that go on in another conversation: nobody is told that the empty one is deleted. */
+const replaced = new WeakSet<OpenChat>();
+export const wasReplaced = (chat: OpenChat) => replaced.delete(chat);
+
+/** An empty chat gets another conversation, into which goes what stands in its composer. */
+export function goOnIn(chat: OpenChat, conversationId: string) {
+  replaced.add(chat);
+  for (const file of chat.draft.get().files) takeBackUpload(chat, file);
+  adoptDraftSelection(
+    chat.conversationId.get(),
+    conversationId === NEW_CHAT ? chat.newChatKey : conversationId,
+  );
+  chat.surroundings.setParameters({ id: conversationId });
+}
+
+const shows = (chat: OpenChat, id: string) =>
+  new Promise<boolean>((resolve) => {
+    const stop = chat.conversationId.subscribe(() => {
+      stop();
+      resolve(chat.conversationId.get() === id);
+    });
+  });
+
+async function hide(chat: OpenChat): Promise<boolean> {
+  const isShown = stillShown(chat);
+  const { id } = await api.createConversation('', chat.parameters.get().project, true);
+  if (!isShown() || chat.startingSend.get() || !leavesTraces(chat)) {
+    void deleteUnusedChat(id);
+    return isShown() && !leavesTraces(chat);
+  }
+  chat.hiddenId = id;
+  const isThere = shows(chat, id);
+  goOnIn(chat, id);
+  return isThere;
+}
+
+const underway = memoize((_: OpenChat) => ({ hiding: null as Promise<boolean> | null }));
+
+/**
+ * The server learns with the first message that a chat is incognito. What begins otherwise needs a conversation that
+ * was made as one. False when there is none.
+ */
+export async function hideFromStart(chat: OpenChat): Promise<boolean> {
+  if (!leavesTraces(chat)) return true;
+  const work = underway(chat);
+  work.hiding ??= hide(chat)
+    .catch(() => false)
+    .finally(() => {
+      work.hiding = null;
+    });
+  return work.hiding;
+}
