@@ -7,11 +7,13 @@ export const appName = (language: UiLanguage) => (copyLang(language) === 'en' ? 
 /** Who speaks, where messages are quoted or shared. */
 export const assistantName = (language: UiLanguage) => (copyLang(language) === 'en' ? 'AI' : 'AI 助手');
 
-/** Without accents, signs and gaps; "I", "l" and "1" are one letter. */
+/** Without accents, signs and gaps; "I", "l" and "1" are one letter, and some digits stand for others. */
 const bareLetters = (name: string) =>
   asItLooks(name)
     .normalize('NFKD')
     .replace(/[i1|!]/g, 'l')
+    .replaceAll('3', 'e')
+    .replaceAll('4', 'a')
     .replace(/[^\p{L}\p{N}]/gu, '');
 
 const WORDS = /[^\p{L}\p{M}\p{N}|!]+/u;
@@ -24,10 +26,12 @@ const ASSISTANTS =
 export function readsLikeOurs(name: string): boolean {
   const letters = bareLetters(name);
   return (
-    /^qel$|qelal/.test(letters) ||
-    name.split(WORDS).some((word) => /^qel(?:al.*)?$/.test(bareLetters(word))) ||
+    letters.includes('qelal') ||
+    [letters, ...name.split(WORDS).map(bareLetters)].some((word) => /^qel(?![a-z])/.test(word)) ||
     CHINESE.test(letters) ||
     ASSISTANTS.test(letters) ||
-    /^ai$/i.test(name.trim())
+    /^al助[手理]/.test(letters) ||
+    // "Ai" is a name of people.
+    name.trim() === 'AI'
   );
 }
