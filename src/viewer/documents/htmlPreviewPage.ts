@@ -60,9 +60,7 @@ const withoutFrames = (document: string) => document.replace(/<(?=iframe[\s/>])/
  * that it can reach, so what is needed here is kept from the beginning.
  */
 const CALL_NOBODY = `<script>{
-  delete window.RTCPeerConnection;
-  delete window.webkitRTCPeerConnection;
-  delete window.XSLTProcessor;
+  for (const name of Object.getOwnPropertyNames(window)) if (/RTC|XSLT/.test(name)) delete window[name];
   const { apply } = Reflect;
   const { replace } = String.prototype;
   const { exec, [Symbol.replace]: replaceIn } = RegExp.prototype;
