@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { sourcesFingerprint } from './fingerprint';
 import { run } from './processes';
@@ -11,13 +11,17 @@ const MARK = join(FOLDER, '.fingerprint');
 export async function buildForPhone(): Promise<string> {
   const fingerprint = sourcesFingerprint();
   if (!existsSync(MARK) || readFileSync(MARK, 'utf8') !== fingerprint) {
+    // Built aside: others may be reading the last one.
+    const fresh = `${FOLDER}-${process.pid}`;
     const { ok, output } = await run({
       name: 'phone build',
-      command: `expo export --platform android --dev --no-minify --no-bytecode --output-dir ${FOLDER}`,
+      command: `expo export --platform android --dev --no-minify --no-bytecode --output-dir ${fresh}`,
       env: { CI: '1' },
     });
     if (!ok) throw new Error(`The app could not be built for phones:\n${output.trim().slice(-4000)}`);
-    writeFileSync(MARK, fingerprint);
+    writeFileSync(join(fresh, '.fingerprint'), fingerprint);
+    rmSync(FOLDER, { recursive: true, force: true });
+    renameSync(fresh, FOLDER);
   }
   return join(SCRIPTS, readdirSync(SCRIPTS)[0] ?? '');
 }

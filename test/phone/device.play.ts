@@ -1,5 +1,6 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { onPhone } from './onPhone';
+import { tapped } from './tapped';
 
 const on = onPhone();
 
@@ -21,17 +22,13 @@ beforeAll(() => {
 test('pictures and files are picked, and sent', async () => {
   const { phone } = on;
   const photo = { type: 'image', assetId: '1', exif: null, base64: null, duration: null, fileSize: 20000 };
-  phone
-    .native()
-    .answer('ExponentImagePicker.launchImageLibraryAsync', () => picked({ ...photo, fileName: 'photo.png' }));
-  phone
-    .native()
-    .answer('ExponentImagePicker.launchCameraAsync', () => picked({ ...photo, fileName: 'camera.png' }));
-  phone
-    .native()
-    .answer('ExpoDocumentPicker.getDocumentAsync', () =>
-      picked({ name: 'file.png', size: 20000, lastModified: 1 }),
-    );
+  phone.answer('ExponentImagePicker.launchImageLibraryAsync', () =>
+    picked({ ...photo, fileName: 'photo.png' }),
+  );
+  phone.answer('ExponentImagePicker.launchCameraAsync', () => picked({ ...photo, fileName: 'camera.png' }));
+  phone.answer('ExpoDocumentPicker.getDocumentAsync', () =>
+    picked({ name: 'file.png', size: 20000, lastModified: 1 }),
+  );
   for (const [way, name] of [
     ['Photos', 'photo.png'],
     ['Camera', 'camera.png'],
@@ -59,25 +56,14 @@ test('a link opens its page, and the way back leaves it', async () => {
   const { phone } = on;
   phone.native().emit('url', { url: 'duriv:///legal' });
   await phone.sees('Privacy Policy');
-  phone.native().goBack();
+  phone.goBack();
   await phone.until(() => !phone.shown().includes('Privacy Policy'), 'the page before');
 });
 
 test('a tapped notification opens its chat', async () => {
   const { phone } = on;
-  const conversationId = SEEDED_CHATS.samples;
-  const data = { type: 'ai_reply', conversationId, route: `/chat/${conversationId}` };
-  phone.native().emitFrom('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', {
-    actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
-    notification: {
-      date: Date.now(),
-      request: {
-        identifier: 'reply',
-        content: { title: 'QEL AI', body: 'Done', data },
-        trigger: { type: 'push' },
-      },
-    },
-  });
+  const tap = tapped(SEEDED_CHATS.samples);
+  phone.native().emitFrom('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', tap);
   await phone.sees('One of everything');
 });
 
@@ -91,8 +77,8 @@ test('a picture that another app shares waits in a new message', async () => {
     contentSize: 20000,
     originalName: 'boat.png',
   };
-  phone.native().answer('ExpoSharing.getSharedPayloads', () => [shared]);
-  phone.native().answer('ExpoSharing.getResolvedSharedPayloadsAsync', () => [{ ...shared, ...resolved }]);
+  phone.answer('ExpoSharing.getSharedPayloads', () => [shared]);
+  phone.answer('ExpoSharing.getResolvedSharedPayloadsAsync', () => [{ ...shared, ...resolved }]);
   phone.native().emit('url', { url: 'duriv://expo-sharing' });
   await phone.until(() => phone.controls().includes('Preview boat.png'), 'boat.png');
 });

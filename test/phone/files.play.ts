@@ -36,7 +36,7 @@ test.each<[string, RegExp]>([
   expect(phone.tapLink(name)).toBe(true);
   await phone.until(() => phone.draws(seen), seen);
   await phone.settled();
-  phone.native().goBack();
+  phone.goBack();
   await phone.settled();
   expect(phone.controls()).toContain('Regenerate');
 });

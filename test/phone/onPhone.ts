@@ -3,7 +3,9 @@ import { type Phone, startPhone } from './startPhone';
 
 const MOST_SHOWN = 40;
 
-/** A phone for the tests of a file, with a service of its own. What it would refuse fails the test that led to it. */
+/**
+ * A phone for the tests of a file, with a service of its own. What it would refuse fails the test that led to it, or
+ * the first one. */
 export function onPhone(account?: string) {
   const service = liveService();
   let phone: Phone | undefined;
@@ -20,7 +22,6 @@ export function onPhone(account?: string) {
     await service.dev('news', { on: false });
     phone = startPhone(service.origins());
     await phone.signIn(account);
-    noFaults();
   });
   afterEach(noFaults);
   afterAll(() => phone?.turnOff());

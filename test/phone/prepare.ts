@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { transformFileSync } from '@babel/core';
 import { buildForPhone } from '../../scripts/phoneBuild';
@@ -34,7 +34,8 @@ export default async function prepare() {
     native: Object.fromEntries(readdirSync(NATIVE).map((file) => [file, compile(file)])),
   };
   mkdirSync(FOLDER, { recursive: true });
-  writeFileSync(FILE, JSON.stringify(prepared));
+  writeFileSync(`${FILE}.${process.pid}`, JSON.stringify(prepared));
+  renameSync(`${FILE}.${process.pid}`, FILE);
 }
 
 export const readPrepared = (): Prepared => JSON.parse(readFileSync(FILE, 'utf8'));

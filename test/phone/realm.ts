@@ -32,6 +32,8 @@ export function startScripts({ bundle, native }: Prepared, given: Given) {
   const realm = vm.createContext({
     given,
     TextEncoder,
+    atob,
+    btoa,
     // With this name, the library of animations computes them in the scripts.
     jest: {},
     HermesInternal: {

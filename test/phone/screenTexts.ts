@@ -13,6 +13,7 @@ const isShown = ({ props }: ViewNode) => props.display !== 'none';
 /** The view and all that is shown inside. */
 export const within = (at: ViewNode): ViewNode[] => (isShown(at) ? [at, ...at.children.flatMap(within)] : []);
 
+export const isSheet = ({ viewName }: ViewNode) => viewName === 'RCTModalHostView';
 export const isControl = ({ viewName, props }: ViewNode) =>
   viewName !== 'RCTRawText' &&
   !!(props.onClick || props.isPressable || CONTROLS.test(String(props.accessibilityRole ?? '')));
@@ -24,17 +25,19 @@ const isDisabled = ({ props }: ViewNode) =>
 
 /** As it is called by those who can't see it. */
 export const nameOf = (at: ViewNode) => String(at.props.accessibilityLabel ?? textOf(at));
+export const isField = ({ viewName }: ViewNode) => viewName === 'AndroidTextInput';
 export const fieldName = ({ props }: ViewNode) => String(props.accessibilityLabel ?? props.placeholder ?? '');
 export const canBePressed = (at: ViewNode) => isControl(at) && !isDisabled(at);
 
 export const isCalled = (name: string, wanted: Wanted) =>
   typeof wanted === 'string' ? name === wanted : wanted.test(name);
 
-/** What lies on top: the newest page, then the sheets and menus above it. */
+/** The newest page, then the sheets and menus above it: who came last lies on top. */
 export function layersOf(drawn: readonly ViewNode[]): ViewNode[] {
   const all = drawn.flatMap(within);
   const page = all.find(({ viewName }) => viewName === 'RNSScreenStack')?.children.at(-1);
-  return [...(page ? [page] : drawn), ...all.filter(({ viewName }) => viewName === 'RCTModalHostView')];
+  const sheets = all.filter(isSheet).sort((one, other) => one.tag - other.tag);
+  return [...(page ? [page] : drawn), ...sheets];
 }
 
 const LETTER = /&#(\d+);/g;

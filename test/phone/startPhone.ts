@@ -2,13 +2,15 @@ import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createHardware, createStorage } from './hardware';
-import type { DeviceSettings } from './native/given';
+import type { Answer, DeviceSettings } from './native/given';
 import { readPrepared } from './prepare';
 import { startScripts } from './realm';
 import {
   canBePressed,
   fieldName,
   isCalled,
+  isField,
+  isSheet,
   layersOf,
   linksIn,
   nameOf,
@@ -39,20 +41,23 @@ function readVersions() {
 }
 
 type Origins = { international: string; mainland: string };
-type Options = Partial<Pick<DeviceSettings, 'language' | 'scheme'>>;
+type Options = Partial<Pick<DeviceSettings, 'language' | 'scheme' | 'troubleOf'>>;
 
 /** A phone whose screen can be read and touched, with the app open on it. */
 export function startPhone({ international, mainland }: Origins, options: Options = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
   const storage = createStorage(folder);
   const prepared = readPrepared();
+  const answers = new Map<string, Answer>();
 
   const openApp = (link: string | null = null) => {
     const hardware = createHardware(storage);
     const device: DeviceSettings = {
       language: 'en-US',
       scheme: 'light',
+      troubleOf: () => null,
       ...options,
+      answers,
       link,
       extra: { internationalOrigin: international, mainlandOrigin: mainland, developerPages: true },
       versions: readVersions(),
@@ -69,6 +74,8 @@ export function startPhone({ international, mainland }: Origins, options: Option
   const phone = {
     storage,
     native,
+    /** From now on the system's function, as `ExpoCamera.takePicture`, answers so. */
+    answer: (name: string, say: Answer) => void answers.set(name, say),
     /** What the app's scripts find around them. */
     world: () => app.realm,
     all,
@@ -76,7 +83,14 @@ export function startPhone({ international, mainland }: Origins, options: Option
     shown: () => layers().flatMap(textsIn),
     /** The texts of what opened last: a sheet, a menu, or the page. */
     onTop: () => layers().slice(-1).flatMap(textsIn),
+    hasSheet: () => layers().some(isSheet),
     controls: () => all().filter(canBePressed).map(nameOf),
+    fields: () => all().filter(isField).map(fieldName),
+    /** What stands in the fields. */
+    written: () =>
+      all()
+        .filter(isField)
+        .map(({ props }) => props.text),
     /** Presses what is called so; what was drawn last, if there are several. */
     tap(wanted: Wanted): boolean {
       const found = all().findLast((at) => canBePressed(at) && isCalled(nameOf(at), wanted));
@@ -93,9 +107,7 @@ export function startPhone({ international, mainland }: Origins, options: Option
       return false;
     },
     write(wanted: Wanted, text: string): boolean {
-      const found = all().findLast(
-        (at) => at.viewName === 'AndroidTextInput' && isCalled(fieldName(at), wanted),
-      );
+      const found = all().findLast((at) => isField(at) && isCalled(fieldName(at), wanted));
       if (found) native().send(found, 'topChange', { text, eventCount: Date.now() });
       return !!found;
     },
@@ -140,6 +152,12 @@ export function startPhone({ international, mainland }: Origins, options: Option
         if (now !== drawn || app.hardware.waiting()) quietSince = Date.now();
         drawn = now;
       }
+    },
+    /** The phone's own button: Android hands it to the sheet on top, if there is one. */
+    goBack() {
+      const top = layers().at(-1);
+      if (top && isSheet(top)) native().send(top, 'topRequestClose');
+      else native().emit('hardwareBackPress', undefined);
     },
     /** Goes to an address, as the screens of the app do. */
     open: (address: string) => app.exportsOf('expo-router/build/index.js').router.push(address),

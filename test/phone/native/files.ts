@@ -9,7 +9,8 @@ type Places = { from: string; to: string };
 
 async function download(url: string, uri: string, options?: { headers?: Readonly<Record<string, string>> }) {
   const headers = Object.entries(options?.headers ?? {});
-  const answer = await hardware.fetch(url, { method: 'GET', headers });
+  const { answer: coming } = hardware.fetch(url, { method: 'GET', headers });
+  const answer = await coming;
   disk.write(uri, await answer.all());
   return {
     status: answer.status,

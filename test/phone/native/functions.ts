@@ -1,14 +1,14 @@
 import type { FunctionDeclaration, FunctionDeclarations } from '../declarations/declarations';
 import { fault } from './faults';
 import { fits, inWords } from './fits';
+import type { Answer } from './given';
+import { device } from './given';
+import { withTrouble } from './trouble';
 
-/** Takes what its declaration says. */
-type Answer = (...given: readonly never[]) => unknown;
 /** What a module does by itself; everything else that is declared answers with nothing. */
 export type Behaviour = Readonly<Record<string, unknown>>;
 
 const called = new Map<string, number>();
-const chosen = new Map<string, Answer>();
 
 /** How often each function was called. */
 export const callsOf = (name: string) => called.get(name) ?? 0;
@@ -16,9 +16,10 @@ export const callsOf = (name: string) => called.get(name) ?? 0;
 /** Tests live in another world: what they say becomes a value of this one. */
 const ownValue = (value: unknown) => (value === undefined ? value : JSON.parse(JSON.stringify(value)));
 
-/** From now on the function, as `ExpoCamera.takePicture`, answers so. */
-export const answer = (name: string, say: (...given: readonly never[]) => unknown) =>
-  void chosen.set(name, (...given) => ownValue(say(...given)));
+const chosenAnswer = (name: string) => {
+  const say = device.answers.get(name);
+  return say && ((...given: readonly never[]) => ownValue(say(...given)));
+};
 
 function check(
   name: string,
@@ -31,7 +32,7 @@ function check(
     return fault('arguments', `${name} takes ${params.length}: ${inWords(given)}`);
   const wrong = params.findIndex((param, place) => !fits(given[place], param));
   if (wrong >= 0)
-    fault('arguments', `${name}, number ${wrong + 1} must be ${inWords(params[wrong])}: ${inWords(given)}`);
+    fault('arguments', `${name}, number ${wrong + 1} must be ${params[wrong]?.kind}: ${inWords(given)}`);
 }
 
 const isFunction = (value: unknown): value is Answer => typeof value === 'function';
@@ -51,9 +52,9 @@ export function declaredFunctions(
     functions[key] = function (this: unknown, ...given: readonly never[]) {
       called.set(name, callsOf(name) + 1);
       check(name, params, given, isExact);
-      const own = chosen.get(name) ?? behaviour[key];
+      const own = chosenAnswer(name) ?? behaviour[key];
       const act = () => (isFunction(own) ? Reflect.apply(own, this, given) : nothing);
-      return isAsync ? Promise.resolve().then(act) : act();
+      return isAsync ? withTrouble(name, act) : act();
     };
   }
   return functions;

@@ -3,7 +3,7 @@ import { emit, signedOn, signOn } from './events';
 import { EventEmitter, NativeModule, SharedObject, SharedRef } from './expoClasses';
 import { expoModule } from './expoModules';
 import { fault, takeFaults } from './faults';
-import { answer, callsOf } from './functions';
+import { callsOf } from './functions';
 import { declarations, device, hardware } from './given';
 import { reactNativeModule } from './reactNativeModules';
 import { turn } from './reactNativeParts';
@@ -83,7 +83,6 @@ export const nativeSide = {
       initialProps: {},
       fabric: true,
     }),
-  answer,
   callsOf,
   takeFaults,
   drawn,
@@ -93,7 +92,6 @@ export const nativeSide = {
   turn,
   /** As the module of that name does. */
   emitFrom: (module: string, name: string, data: unknown) => expoModule(module)?.emit(name, data),
-  goBack: () => emit('hardwareBackPress', undefined),
   appState: (state: 'active' | 'background') => emit('appStateDidChange', { app_state: state }),
 };
 

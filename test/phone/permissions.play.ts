@@ -1,0 +1,42 @@
+import { onPhone } from './onPhone';
+
+const on = onPhone();
+
+const REFUSED = { granted: false, status: 'denied', canAskAgain: false, expires: 'never' };
+
+/** What is refused, what somebody then wants to do, and what the app says to it. */
+test.each<[string, readonly string[], readonly string[], RegExp]>([
+  [
+    'the microphone, for dictation',
+    ['ExpoAudio.RecordingPermissions'],
+    ['Voice input'],
+    /^Microphone permission/,
+  ],
+  [
+    'the microphone, for a call',
+    ['ExpoAudio.RecordingPermissions'],
+    ['Voice', 'Start'],
+    /^Microphone access is off/,
+  ],
+  [
+    'the camera',
+    ['ExponentImagePicker.CameraPermissions', 'ExpoCamera.CameraPermissions'],
+    ['Add attachment', 'Camera'],
+    /^Camera permission needed$/,
+  ],
+])('%s', async (_, permissions, presses, answer) => {
+  const { phone } = on;
+  for (const permission of permissions)
+    for (const asks of ['.get', '.request'])
+      phone.answer(`${permission.replace('.', asks)}Async`, () => REFUSED);
+  for (const name of presses) await phone.press(name);
+  await phone.sees(answer);
+  await phone.press('Cancel');
+  await phone.settled();
+  // The way back closes whatever is left, and ends at the chat.
+  while (phone.hasSheet()) {
+    phone.goBack();
+    await phone.settled();
+  }
+  expect(phone.controls()).toContain('Voice input');
+});
