@@ -2,23 +2,16 @@ import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
+import { firstPhoneBrings } from '../usage/credits';
 import { DEV_CODE, RESEND_SECONDS, secondsToWait } from './codes';
 import { CLOSED_DIALS, hasDial, isEmail, isPhone } from './dials';
 import { requireHuman } from './humanCheck';
 import { isPassword } from './passwords';
-import { WELCOME_CREDITS } from './phoneGate';
 import { masked, securityRecord } from './security';
 import { signedIn } from './signedIn';
 import type { Account, ContactChange } from './state';
 
 const MAX_TRIES = 5;
-
-/** Numbers that show how a first phone number can go without the welcome credits. */
-function freeCredits(phone: string) {
-  if (phone.endsWith('00')) return { state: 'phone_used', credits: 0 };
-  if (phone.endsWith('01')) return { state: 'phone_unknown', credits: 0 };
-  return { state: 'released', credits: WELCOME_CREDITS };
-}
 
 function checkContact(kind: 'phone' | 'email', value: string) {
   if (kind === 'email' && !isEmail(value)) refuse(400, 'invalid_email');
@@ -29,7 +22,8 @@ function checkContact(kind: 'phone' | 'email', value: string) {
 }
 
 /** A new phone number or e-mail address: prove who you are, then that it is yours. */
-export function contactChangeRoutes({ state: { account: state } }: Service) {
+export function contactChangeRoutes(service: Service) {
+  const { account: state } = service.state;
   const routes = new Hono<ApiEnv>();
 
   const answer = (account: Account, change: ContactChange) => {
@@ -110,6 +104,7 @@ export function contactChangeRoutes({ state: { account: state } }: Service) {
     }
     if (state.accounts.some((one) => one[change.kind] === change.value)) refuse(400, 'contact_in_use');
     const isFirstPhone = change.kind === 'phone' && account.phone === null;
+    const free = isFirstPhone && firstPhoneBrings(service.state, account, change.value);
     account[change.kind] = change.value;
     drop(change);
     return c.json({
@@ -117,7 +112,7 @@ export function contactChangeRoutes({ state: { account: state } }: Service) {
       kind: change.kind,
       stage: 'complete',
       security: securityRecord(account),
-      ...(isFirstPhone && { free_credits: freeCredits(change.value) }),
+      ...(free && { free_credits: free }),
     });
   });
 

@@ -30,6 +30,7 @@ export function phoneGateRoutes() {
       skippable: account.phoneGate?.skippable ?? false,
       email_required: false,
       credits: WELCOME_CREDITS,
+      trial: account.referredBy !== null,
       country: 'US',
       closed_dials: CLOSED_DIALS,
       sms_unavailable_dials: SMS_UNAVAILABLE_DIALS,

@@ -12,10 +12,11 @@ const EXCERPT_LENGTH = 120;
 /** So that one talkative chat leaves room for the others. */
 const MOST_OF_ONE = 5;
 
-/** Cards, and the marks of quotes, headings, lists, links and tables. Addresses stay: people look for them. */
+/** Cards, places of charts, and the marks of quotes, headings, lists, links and tables. Addresses stay: people look for them. */
 const UNREAD = new RegExp(
   [
     /<(qel\w+)[^>]*>[\s\S]*?<\/\1>/,
+    /\[图表 ?\d+\]/,
     /^[ \t>]*(?:```\w*|\|?(?:[ \t]*:?-+:?[ \t]*\|)+[ \t:-]*)$/,
     /^(?=[ \t>#+-])(?:[ \t]*>)*[ \t]*(?:(?:#{1,6}|[-+]) )?/,
     /\|(?<=^[ \t>]*\|.*)/,

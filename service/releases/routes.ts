@@ -31,9 +31,10 @@ export function releaseRoutes(service: Service) {
   });
 
   routes.get('/whats-new', (c) => {
-    const { id } = signedIn(c);
-    const { on, seenBy } = releases.news;
-    if (!on || seenBy.includes(id)) return c.json({ id: '', items: [] });
+    const { id, createdAt } = signedIn(c);
+    const { on, since, seenBy } = releases.news;
+    // To whoever has just come, everything is new.
+    if (!on || createdAt > since || seenBy.includes(id)) return c.json({ id: '', items: [] });
     return c.json({ id: NEWS_ID, items: newsIn(c.req.header('X-Language') ?? 'en') });
   });
   routes.post('/whats-new/seen', async (c) => {
@@ -78,7 +79,7 @@ export function releaseSwitches(service: Service) {
   });
   routes.get('/switch-reports', (c) => c.json(releases.reports));
   routes.post('/news', async (c) => {
-    releases.news = { on: (await readBody(c)).on !== false, seenBy: [] };
+    releases.news = { on: (await readBody(c)).on !== false, since: Date.now(), seenBy: [] };
     service.changed();
     return c.json({ success: true });
   });

@@ -5,12 +5,12 @@ export type ReleaseState = {
   release: Fields;
   /** Queries in which apps told how they got into a new version. */
   reports: string[];
-  /** Whether there is something new to tell, and which accounts know of it. */
-  news: { on: boolean; seenBy: string[] };
+  /** Whether there is something new to tell, since when, and which accounts know of it. */
+  news: { on: boolean; since: number; seenBy: string[] };
 };
 
 export const seedReleases = (): ReleaseState => ({
   release: {},
   reports: [],
-  news: { on: true, seenBy: [] },
+  news: { on: true, since: Date.now(), seenBy: [] },
 });

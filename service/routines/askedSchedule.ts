@@ -35,6 +35,15 @@ const UNITS: readonly (readonly [every: Recurring['every'], words: RegExp])[] = 
   ['day', /(\d+)\s*(?:day|d[ií]a|hari|ngày|[天日일])/],
 ];
 
+const DAILY = /\bday|daily|d[ií]as?\b|diari|hari\b|ngày|[天日早晚晨]|매일|아침|morning|evening|night|noon/;
+
+/** Whether somebody's words tell at all when a routine shall run. */
+export function tellsWhen(words: string): boolean {
+  const asked = words.toLowerCase();
+  const patterns = [DAILY, WORKDAYS, ...CLOCK, ...UNITS.map(([, pattern]) => pattern)];
+  return patterns.some((one) => one.test(asked)) || DAYS.flat().some((name) => asked.includes(name));
+}
+
 /** When a routine shall run, as far as somebody's words tell: else every day at nine. */
 export function askedSchedule(words: string): Recurring {
   const asked = words.toLowerCase();

@@ -1,11 +1,13 @@
+import { DateTime } from 'luxon';
 import { DAY } from '../core/time';
 import type { State } from '../families';
 import type { Routine, Run } from '../routines/state';
-import { cadenceWords, digestWords, dueWords } from './digestWords';
+import { cadenceWords, digestWords, dueWords, type Reader } from './digestWords';
 
 const MOST_UPCOMING = 3;
 
-export const dayNow = () => new Date().toISOString().slice(0, 10);
+/** The day that it is for somebody: what was put aside comes back on the next. */
+export const dayIn = (zone: string) => DateTime.now().setZone(zone).toISODate() ?? '';
 
 const instant = (at: number) => new Date(at).toISOString();
 
@@ -31,10 +33,10 @@ const runEntry = (routine: Routine, run: Run) => ({
 export function agendaOf(
   { routines: { routines, runs }, today: { dismissed, quietChecks } }: State,
   accountId: string,
-  language: string,
+  reader: Reader,
 ) {
   const isShown = ({ id }: { id: string }) =>
-    !dismissed.some((one) => one.accountId === accountId && one.id === id && one.day === dayNow());
+    !dismissed.some((one) => one.accountId === accountId && one.id === id && one.day === dayIn(reader.zone));
   const own = routines.filter((one) => one.accountId === accountId);
   const ended = own.flatMap((routine) => {
     const all = runs.filter((run) => run.routineId === routine.id && run.status !== 'running');
@@ -59,7 +61,7 @@ export function agendaOf(
       at: instant(at),
       running: runs.some((run) => run.routineId === routine.id && run.status === 'running'),
       once: routine.schedule.kind === 'once',
-      cadence: cadenceWords(routine.schedule, language),
+      cadence: cadenceWords(routine.schedule, reader.language),
       task_id: routine.id,
     })),
     quiet: { count: quietChecks.find((one) => one.accountId === accountId)?.count ?? 0 },
@@ -70,11 +72,11 @@ export function agendaOf(
 export function cardsOf(
   { today: { todos, events, cards, dismissed } }: State,
   accountId: string,
-  language: string,
+  reader: Reader,
 ) {
   const isOwn = (one: { accountId: string }) => one.accountId === accountId;
   const isShown = ({ id }: { id: string }) =>
-    !dismissed.some((one) => isOwn(one) && one.id === id && one.day === dayNow());
+    !dismissed.some((one) => isOwn(one) && one.id === id && one.day === dayIn(reader.zone));
   const coming = events
     .filter((one) => isOwn(one) && Date.parse(`${one.endAt}Z`) > Date.now())
     .sort((a, b) => a.startAt.localeCompare(b.startAt));
@@ -85,7 +87,7 @@ export function cardsOf(
         id: `todo:${id}`,
         kind: 'todo',
         title,
-        body: dueWords(dueAt, language),
+        body: dueWords(dueAt, reader),
         source: { task_id: id },
       })),
     ...(coming.length
@@ -93,9 +95,9 @@ export function cardsOf(
           {
             id: 'calendar',
             kind: 'calendar',
-            title: digestWords(language).comingUp,
-            items: coming.map(({ title, startAt }) => ({ when: dueWords(startAt, language), title })),
-            prompt: digestWords(language).prepare,
+            title: digestWords(reader.language).comingUp,
+            items: coming.map(({ title, startAt }) => ({ when: dueWords(startAt, reader), title })),
+            prompt: digestWords(reader.language).prepare,
           },
         ]
       : []),

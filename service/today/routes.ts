@@ -1,11 +1,18 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
+import { IANAZone } from 'luxon';
 import { ANNA } from '../account/seededAccounts';
 import { signedIn } from '../account/signedIn';
-import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
+import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { HOUR, serverTime } from '../core/time';
-import { agendaOf, cardsOf, dayNow } from './digest';
+import { agendaOf, cardsOf, dayIn } from './digest';
+
+/** Where the caller is, as the app tells with each call. */
+const zoneOf = (c: ApiContext) => {
+  const zone = c.req.header('X-Timezone') ?? '';
+  return IANAZone.isValidZone(zone) ? zone : 'UTC';
+};
 
 const WRITING_MS = 6000;
 const FINDS = ['Seals in the harbour', 'A film about lighthouses', 'The first ferry of the year'];
@@ -56,7 +63,7 @@ export function todayRoutes({ state }: Service) {
 
   routes.get('/today/pulse', (c) => {
     const { id: accountId } = signedIn(c);
-    const language = c.req.query('language') ?? '';
+    const reader = { language: c.req.query('language') ?? '', zone: zoneOf(c) };
     const isComing = () =>
       today.cards.some((one) => one.accountId === accountId && (one.readyAt ?? 0) > Date.now());
     if (c.req.query('refresh') === 'true' && !isComing()) {
@@ -72,17 +79,17 @@ export function todayRoutes({ state }: Service) {
       });
     }
     return c.json({
-      date: dayNow(),
+      date: dayIn(reader.zone),
       generating: isComing(),
-      cards: cardsOf(state, accountId, language),
-      agenda: agendaOf(state, accountId, language),
+      cards: cardsOf(state, accountId, reader),
+      agenda: agendaOf(state, accountId, reader),
     });
   });
 
   routes.post('/today/pulse/dismiss', async (c) => {
     const { id: accountId } = signedIn(c);
     const id = textOf((await readBody(c)).card_id);
-    const day = dayNow();
+    const day = dayIn(zoneOf(c));
     today.dismissed = [...today.dismissed.filter((one) => one.day === day), { accountId, id, day }];
     return c.json({ success: true });
   });

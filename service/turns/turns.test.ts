@@ -221,3 +221,18 @@ test.each(['steps', 'thinking', 'agents', 'plan', 'wait', 'bots'])(
     });
   },
 );
+
+test('a routine is made of somebody’s own words, or not at all', async () => {
+  const titles = async () => {
+    const { body } = await call('GET', '/today/schedules', undefined, token);
+    return JSON.stringify(body);
+  };
+  const before = await titles();
+  await readEvents(
+    await run(await newChat(), 'Create a scheduled task: every now and then, hum', 'm-unclear'),
+  );
+  expect(await titles()).toBe(before);
+  const asked = 'Create a scheduled task: every Friday at 18:00, water the plants';
+  await readEvents(await run(await newChat(), asked, 'm-friday'));
+  expect(await titles()).toMatch(/"title":"water the plants".*?"weekdays":\[5\]/);
+});

@@ -1,11 +1,17 @@
 import { randomUUID } from 'node:crypto';
 import { WELCOME_CREDITS } from '../account/phoneGate';
 import type { Account } from '../account/state';
+import type { Fields } from '../core/http';
 import { DAY } from '../core/time';
 import type { State } from '../families';
 import type { Credits, Movement } from './state';
 
 const WEEKLY: Readonly<Record<string, number>> = { free: 100, pro: 2000 };
+/** By their last digits. */
+const FIRST_PHONES_WITHOUT_CREDITS: Readonly<Partial<Record<string, string>>> = {
+  '00': 'phone_used',
+  '01': 'phone_unknown',
+};
 const PERIOD = { week: 7 * DAY, month: 30 * DAY };
 
 export const newCredits = (account: Account): Credits => ({
@@ -13,7 +19,10 @@ export const newCredits = (account: Account): Credits => ({
   allowance: { grant: WEEKLY[account.tier] ?? 500, used: 0, period: 'week', resetsAt: Date.now() + 4 * DAY },
   month: null,
   extra: 0,
-  hold: account.phoneGate && !account.phone ? { credits: WELCOME_CREDITS, trial: false } : null,
+  hold:
+    account.phoneGate && !account.phone
+      ? { credits: WELCOME_CREDITS, trial: account.referredBy !== null }
+      : null,
   needsPlan: null,
   unlimited: false,
   strict: false,
@@ -54,12 +63,34 @@ const leftOf = (pot: { grant: number; used: number } | null) => (pot ? Math.max(
 export const spendable = ({ allowance, month, extra, hold, needsPlan, unlimited }: Credits): number =>
   unlimited ? Infinity : hold || needsPlan ? 0 : leftOf(allowance ?? month) + extra;
 
-/** From the allowance first, then from the extra credits. What isn't there is given. */
-export function spend(credits: Credits, amount: number) {
+/** From the allowance first, then from the extra credits: tells how much of those. What isn't there is given. */
+export function spend(credits: Credits, amount: number): number {
   const pot = credits.allowance ?? credits.month;
   const first = Math.min(amount, leftOf(pot));
   if (pot) pot.used += first;
-  credits.extra = Math.max(0, credits.extra - (amount - first));
+  const ofExtra = Math.min(credits.extra, amount - first);
+  credits.extra -= ofExtra;
+  return ofExtra;
+}
+
+/** Back to where it came from. An allowance that has started over since is whole already. */
+export function giveBack(credits: Credits, amount: number, ofExtra: number) {
+  const pot = credits.allowance ?? credits.month;
+  if (pot) pot.used = Math.max(0, pot.used - (amount - ofExtra));
+  credits.extra += ofExtra;
+}
+
+/** What the first phone number brings, decided before it stands in the account; `creditsOf` gives it out. */
+export function firstPhoneBrings(state: State, account: Account, phone: string): Fields {
+  const credits = creditsOf(state, account);
+  const refused = FIRST_PHONES_WITHOUT_CREDITS[phone.slice(-2)];
+  if (refused) {
+    credits.hold = null;
+    return { state: refused, credits: 0 };
+  }
+  const trial = credits.hold?.trial ?? account.referredBy !== null;
+  credits.hold = { credits: WELCOME_CREDITS, trial };
+  return { state: 'released', credits: WELCOME_CREDITS, trial };
 }
 
 /** Only after a preset does an account without credits stay without a reply. */

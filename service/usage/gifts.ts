@@ -7,7 +7,7 @@ import { serverTime } from '../core/time';
 import type { State } from '../families';
 import { messageRecord, postMessage } from '../rooms/postMessage';
 import type { Room } from '../rooms/state';
-import { creditsOf, noteMovement, spend, spendable } from './credits';
+import { creditsOf, giveBack, noteMovement, spend, spendable } from './credits';
 import type { Gift } from './state';
 
 const MOST = 1_000_000;
@@ -60,9 +60,9 @@ export function sendGift(
     asset: 'credits',
     status: 'pending',
     at: Date.now(),
+    ofExtra: spend(creditsOf(state, sender), amount),
   };
   state.usage.gifts.unshift(gift);
-  spend(creditsOf(state, sender), amount);
   for (const [accountId, direction] of [
     [sender.id, 'sent'],
     [recipient, 'received'],
@@ -92,7 +92,9 @@ export function settleGift(service: Service, account: Account, id: string, actio
   }
   if (gift.status !== 'pending') return refuse(409, 'The gift is settled');
   gift.status = action === 'claim' ? 'claimed' : 'cancelled';
-  creditsOf(state, account).extra += gift.amount;
+  const credits = creditsOf(state, account);
+  if (action === 'claim') credits.extra += gift.amount;
+  else giveBack(credits, gift.amount, gift.ofExtra ?? gift.amount);
   for (const { gift: told } of state.usage.movements) if (told?.id === id) told.status = gift.status;
   if (action === 'cancel') {
     const told = {

@@ -50,6 +50,8 @@ export type Gift = {
   asset: MovementGift['asset'];
   status: MovementGift['status'];
   at: number;
+  /** What of it was no part of the sender's allowance; all, where nobody knows. */
+  ofExtra?: number;
 };
 
 /** What became of an invite: its first message paid, or came when the month had no rewards left. */

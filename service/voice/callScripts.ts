@@ -53,7 +53,7 @@ const chat: CallScript = async ({ service, conversation, line, turn, rest }) => 
   turn.finish();
 };
 
-const credits: CallScript = async ({ line, turn }) => {
+export const credits: CallScript = async ({ line, turn }) => {
   line.say({ type: 'error', code: 'credits', message: '积分不足 / You are out of credits' });
   turn.finish();
 };

@@ -6,8 +6,9 @@ import { type Fields, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { readMessage } from '../core/socketMessages';
 import { bytesOf, createListener } from '../speech/hearing';
+import { mayReply } from '../usage/credits';
 import { answerTo } from './answers';
-import { callScriptFor } from './callScripts';
+import { callScriptFor, credits } from './callScripts';
 import { type CallLine, type CallTurn, createCallTurn } from './callTurn';
 
 const NOT_ALLOWED = 1008;
@@ -50,7 +51,8 @@ export function callSocket(service: Service, conversation: Conversation | null, 
     }
     if (isCut) return;
     turns += 1;
-    const { script, rest } = callScriptFor(typed ? text : '');
+    const called = callScriptFor(typed ? text : '');
+    const script = mayReply(service.state, conversation.ownerId) ? called.script : credits;
     line.say({ type: 'user_final', turn_id: turns, text, typed });
     const next = createCallTurn(service, conversation, line, { id: turns, text, typed });
     turn = next;
@@ -61,7 +63,7 @@ export function callSocket(service: Service, conversation: Conversation | null, 
       conversation,
       line,
       turn: next,
-      rest,
+      rest: called.rest,
       answer,
       isChinese,
       delegate: (task) => delegate(line, task),
