@@ -1,13 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useCallback, useRef, useState } from 'react';
 import { api } from '@/api/api';
+import { isNotFound } from '@/api/request/apiError';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { withEntry } from '@/lib/changedCopies';
 import { useToast } from '@/ui/notices/useToast';
 import { editRoutine, ROUTINE_FAMILIES } from './routineQueries';
 import type { Routine } from './routineRecords';
-import { routineLimitText } from './texts/routinePhrases';
+import { routineRefusalText } from './texts/routinePhrases';
 
 /** What the user has chosen, while the server's copy may still say something else. */
 type Choice = { status: string; pending: boolean };
@@ -46,8 +47,9 @@ export function useRoutineToggle({ inline = false } = {}) {
         return saved;
       } catch (failure) {
         choose(id, null);
-        const text = routineLimitText(failure, language) || t('routines.saveFailed');
-        if (inline) setError(text);
+        const text = routineRefusalText(failure, language) || t('routines.saveFailed');
+        // The sheet of a routine that is gone closes.
+        if (inline && !isNotFound(failure)) setError(text);
         else toast.show(text, 'error');
         return null;
       }

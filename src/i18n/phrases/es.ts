@@ -757,6 +757,9 @@ export const PHRASES_ES: PhrasesWithout<
   'This reply · {{0}} {{1}}': 'Esta respuesta · {{0}} {{1}}',
   'This server has no screen': 'Este servidor no tiene pantalla',
   'This share can’t be added.': 'No se puede agregar este contenido compartido.',
+  'This task was deleted elsewhere.': 'Esta tarea se eliminó en otro lugar.',
+  'This task was deleted elsewhere. Copy from here what you want to keep.':
+    'Esta tarea se eliminó en otro lugar. Copia de aquí lo que quieras conservar.',
   'This time has already passed. Choose a later one.': 'Esta hora ya pasó. Elige una posterior.',
   'This time zone is unknown. Write it like Europe/Berlin.':
     'Esta zona horaria no se reconoce. Escríbela como Europe/Madrid.',

@@ -749,6 +749,9 @@ export const PHRASES_ID: PhrasesWithout<
   'This reply · {{0}} {{1}}': 'Balasan ini · {{0}} {{1}}',
   'This server has no screen': 'Server ini tidak punya layar',
   'This share can’t be added.': 'Item berbagi ini tidak dapat ditambahkan.',
+  'This task was deleted elsewhere.': 'Tugas ini sudah dihapus di tempat lain.',
+  'This task was deleted elsewhere. Copy from here what you want to keep.':
+    'Tugas ini sudah dihapus di tempat lain. Salin dari sini yang ingin Anda simpan.',
   'This time has already passed. Choose a later one.': 'Waktu ini sudah lewat. Pilih waktu yang lebih akhir.',
   'This time zone is unknown. Write it like Europe/Berlin.':
     'Zona waktu ini tidak dikenal. Tulis seperti Asia/Jakarta.',

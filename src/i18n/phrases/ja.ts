@@ -746,6 +746,9 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'This reply · {{0}} {{1}}': 'この返信 · {{0}} {{1}}',
   'This server has no screen': 'このサーバーには画面がありません',
   'This share can’t be added.': 'この共有は追加できません。',
+  'This task was deleted elsewhere.': 'このタスクは別の場所で削除されました。',
+  'This task was deleted elsewhere. Copy from here what you want to keep.':
+    'このタスクは別の場所で削除されました。残したい内容はここからコピーしてください。',
   'This time has already passed. Choose a later one.':
     'この時刻はすでに過ぎています。これより後の時刻を指定してください。',
   'This time zone is unknown. Write it like Europe/Berlin.':

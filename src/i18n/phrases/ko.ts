@@ -735,6 +735,9 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'This reply · {{0}} {{1}}': '이번 답변 · {{0}} {{1}}',
   'This server has no screen': '이 서버에는 화면이 없어요',
   'This share can’t be added.': '이 공유 항목은 추가할 수 없어요.',
+  'This task was deleted elsewhere.': '이 작업은 다른 곳에서 삭제됐어요.',
+  'This task was deleted elsewhere. Copy from here what you want to keep.':
+    '이 작업은 다른 곳에서 삭제됐어요. 남겨 두고 싶은 내용은 여기서 복사하세요.',
   'This time has already passed. Choose a later one.': '이미 지난 시간이에요. 더 늦은 시간을 선택하세요.',
   'This time zone is unknown. Write it like Europe/Berlin.':
     '알 수 없는 시간대예요. Asia/Seoul처럼 입력하세요.',

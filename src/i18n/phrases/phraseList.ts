@@ -681,6 +681,8 @@ export type Phrase =
   | 'This reply · {{0}} {{1}}'
   | 'This server has no screen'
   | 'This share can’t be added.'
+  | 'This task was deleted elsewhere.'
+  | 'This task was deleted elsewhere. Copy from here what you want to keep.'
   | 'This time has already passed. Choose a later one.'
   | 'This time zone is unknown. Write it like Europe/Berlin.'
   | 'This turn · {{0}} {{1}}'

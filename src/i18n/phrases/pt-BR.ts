@@ -750,6 +750,9 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'This reply · {{0}} {{1}}': 'Esta resposta · {{0}} {{1}}',
   'This server has no screen': 'Este servidor não tem tela',
   'This share can’t be added.': 'Não é possível adicionar este compartilhamento.',
+  'This task was deleted elsewhere.': 'Esta tarefa foi excluída em outro lugar.',
+  'This task was deleted elsewhere. Copy from here what you want to keep.':
+    'Esta tarefa foi excluída em outro lugar. Copie daqui o que quiser guardar.',
   'This time has already passed. Choose a later one.': 'Este horário já passou. Escolha um posterior.',
   'This time zone is unknown. Write it like Europe/Berlin.':
     'Fuso horário desconhecido. Escreva como America/Sao_Paulo.',

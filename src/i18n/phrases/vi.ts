@@ -746,6 +746,9 @@ export const PHRASES_VI: PhrasesWithout<
   'This reply · {{0}} {{1}}': 'Phản hồi này · {{0}} {{1}}',
   'This server has no screen': 'Máy chủ này không có màn hình',
   'This share can’t be added.': 'Không thể thêm nội dung chia sẻ này.',
+  'This task was deleted elsewhere.': 'Tác vụ này đã bị xóa ở nơi khác.',
+  'This task was deleted elsewhere. Copy from here what you want to keep.':
+    'Tác vụ này đã bị xóa ở nơi khác. Hãy sao chép từ đây những gì bạn muốn giữ lại.',
   'This time has already passed. Choose a later one.': 'Thời điểm này đã qua. Hãy chọn thời điểm muộn hơn.',
   'This time zone is unknown. Write it like Europe/Berlin.':
     'Không nhận ra múi giờ này. Hãy nhập như Asia/Ho_Chi_Minh.',

@@ -9,7 +9,7 @@ import { useToast } from '@/ui/notices/useToast';
 import { deleteRoutines, editRoutine, ROUTINE_FAMILIES, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { startRun } from '../startRun';
-import { routineLimitText } from '../texts/routinePhrases';
+import { routineRefusalText } from '../texts/routinePhrases';
 
 /** What the list does with its routines, shown before the server answers. They run and rest one at a time. */
 export function useRoutineActions() {
@@ -28,7 +28,7 @@ export function useRoutineActions() {
       await optimistic(client, edits, call, [...ROUTINE_FAMILIES, routineRunsQueryKey(id)]);
     } catch (failure) {
       const isRunning = readFailure(failure).status === 409;
-      const text = routineLimitText(failure, language);
+      const text = routineRefusalText(failure, language);
       toast.show(text || t(isRunning ? 'routines.alreadyRunning' : 'common.error'), 'error');
     } finally {
       running.current = false;

@@ -3,6 +3,7 @@ import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Modal } from 'react-native';
 import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import type { Routine } from '../routineRecords';
@@ -177,4 +178,16 @@ test('a run that has begun although the answer was lost is no failure', async ()
   await screen.findByRole('button', { name: 'Run now' });
   await press('Run now');
   expect(screen.queryByText('Something went wrong')).toBeNull();
+});
+
+test('a routine that was deleted elsewhere says so, and what was written stays to be copied', async () => {
+  change.mockRejectedValue(new ApiError(404, 'Not found'));
+  show({ ...tides, id: 'gone' });
+  await press('Edit scheduled task');
+  write('Instructions', 'High or low, and why?');
+  await press('Done');
+  expect(
+    screen.getByText('This task was deleted elsewhere. Copy from here what you want to keep.'),
+  ).toBeTruthy();
+  expect(screen.getByText('High or low, and why?')).toBeTruthy();
 });

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
+import { isNotFound } from '@/api/request/apiError';
 import { clientTimezone } from '@/api/request/requestHeaders';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { useOvertakenCopy } from '@/composer/drafts/overtakenCopy';
@@ -13,7 +14,7 @@ import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/notices/useToast';
 import { refreshRoutines } from '../routineQueries';
 import type { Routine } from '../routineRecords';
-import { routineLimitText } from '../texts/routinePhrases';
+import { goneWhileWriting, routineRefusalText } from '../texts/routinePhrases';
 import { unsentEdits, useUnsentEdits } from '../unsentEdits';
 import { createRoutine, forgetSent } from './createRoutine';
 import { keepEdits, replaceInstructions, restoreEdits, withOthersLines } from './keptEdits';
@@ -152,7 +153,10 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
         if (!partsOf(unsentEdits(key)).length) setError(null);
         void refreshRoutines(client);
       } catch (failure) {
-        const text = routineLimitText(failure, language) || t('routines.saveFailed');
+        const isGone = isNotFound(failure);
+        const refusal = isGone ? goneWhileWriting(language) : routineRefusalText(failure, language);
+        const text = refusal || t('routines.saveFailed');
+        if (isGone) void refreshRoutines(client);
         if (isOpen.current) setError(text);
         else toast.show(text, 'error');
       }
@@ -228,7 +232,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
         void refreshRoutines(client);
         onClose();
       },
-      (failure) => routineLimitText(failure, language) || t('common.saveFailed'),
+      (failure) => routineRefusalText(failure, language) || t('common.saveFailed'),
     );
   };
 

@@ -6,7 +6,7 @@ import { useToast } from '@/ui/notices/useToast';
 import { deleteRoutines, refreshRoutines, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { startRun } from '../startRun';
-import { routineLimitText } from '../texts/routinePhrases';
+import { routineRefusalText } from '../texts/routinePhrases';
 import { useRoutineToggle } from '../useRoutineToggle';
 import type { RoutineEditing } from './useRoutineForm';
 
@@ -55,7 +55,7 @@ export function useSavedRoutine(
     };
     const begun = await attempt(
       begin,
-      (failure) => routineLimitText(failure, i18n.language) || t('common.error'),
+      (failure) => routineRefusalText(failure, i18n.language) || t('common.error'),
     );
     if (!begun) markRunning(false);
     isStarting.current = false;

@@ -3,7 +3,7 @@ import type { UiLanguage } from '@/i18n/languages';
 import { applyLanguage, t } from '@/i18n/translation';
 import type { Routine, RoutineSchedule } from '../routineRecords';
 import { cadenceText, routinePreset } from './cadence';
-import { routineLimitText } from './routinePhrases';
+import { routineRefusalText } from './routinePhrases';
 import { formatRoutineTime, onceWhen, routineWhen } from './routineTimes';
 import { routineCardLine, routineCardStatus } from './statusLines';
 
@@ -109,5 +109,5 @@ test.each([
   [undefined, ''],
 ])('an answer of %j is worded %j', (body, text) => {
   const error = Object.assign(new ApiError(400, 'Refused'), { responseBody: body });
-  expect(routineLimitText(error, 'en')).toBe(text);
+  expect(routineRefusalText(error, 'en')).toBe(text);
 });
