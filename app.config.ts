@@ -106,7 +106,8 @@ const config: ExpoConfig = {
     ],
     ['expo-notifications', { icon: './assets/notification.png', color: INK, defaultChannel: 'reminders' }],
     ['expo-video', { supportsPictureInPicture: false, supportsBackgroundPlayback: false }],
-    ['expo-audio', { enableBackgroundPlayback: false }],
+    // Brings the service behind the controls on the lock screen.
+    ['expo-audio', { enableBackgroundPlayback: true }],
     ['expo-camera', { barcodeScannerEnabled: false }],
     // For the strip of recent photos. Without the list it would ask for music as well.
     ['expo-media-library', { granularPermissions: ['photo', 'video'] }],

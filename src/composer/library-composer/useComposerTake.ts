@@ -28,7 +28,12 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
     createComposerTake(() => ({
       ...newest.current.options,
       recorder: recorder.current,
-      onProblem: (problem) => toast.error(newest.current.copy[problem]),
+      onProblem(problem) {
+        const text = newest.current.copy[problem];
+        // During a call nothing has failed.
+        if (problem === 'micBusy') toast.info(text);
+        else toast.error(text);
+      },
     })),
   );
   const phase = take.phase.use();

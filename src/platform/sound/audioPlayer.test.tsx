@@ -90,3 +90,11 @@ test('what would play or record beside a call leaves the sound of the phone alon
   await Promise.all([playAloud(), switchRecording(false)]);
   expect(setAudioModeAsync).toHaveBeenCalledTimes(2);
 });
+
+test('a sound is not heard in the recording that begins', () => {
+  const player = { play() {}, pause: jest.fn() };
+  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
+  new ManagedAudioPlayer({ uri: 'file:///a.mp3' }).play();
+  void switchRecording(true);
+  expect(player.pause).toHaveBeenCalled();
+});

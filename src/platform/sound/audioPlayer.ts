@@ -1,6 +1,6 @@
 import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
 import { changeAudioMode } from './audioMode';
-import { onVoiceCallBegin } from './callInProgress';
+import { onListening } from './callInProgress';
 import { onHeadphonesGone } from './headphones';
 
 /** Times in milliseconds. */
@@ -30,17 +30,34 @@ export class ManagedAudioPlayer {
   private readonly player: AudioPlayer;
   private listening: { remove(): void } | null = null;
   private released = false;
+  private isOnLockScreen = false;
   private readonly stopWaiting: readonly (() => void)[];
 
   constructor(source: { uri: string; name?: string }, updateInterval = 500) {
     this.player = createAudioPlayer(source, { updateInterval });
-    this.stopWaiting = [onVoiceCallBegin(this.pause), onHeadphonesGone(this.pause)];
+    this.stopWaiting = [onListening(this.makeWay), onHeadphonesGone(this.pause)];
   }
 
   play = () => this.player.play();
   pause = () => this.player.pause();
   seekToMillis = (position: number) => this.player.seekTo(Math.max(0, position) / 1000);
   status = (): ManagedPlayerStatus => statusOf(this.player.currentStatus);
+
+  /** What sounds can be paused and moved there, under this title. */
+  setActiveForLockScreen(title: string) {
+    this.isOnLockScreen = true;
+    this.player.setActiveForLockScreen(true, { title }, { showSeekBackward: true, showSeekForward: true });
+  }
+  clearLockScreenControls() {
+    if (this.isOnLockScreen) this.player.clearLockScreenControls();
+    this.isOnLockScreen = false;
+  }
+
+  /** Nobody shall let it go on from the lock screen, either. */
+  private makeWay = () => {
+    this.pause();
+    this.clearLockScreenControls();
+  };
 
   /** A new listener takes the place of the one before. */
   onStatusUpdate(listener: (status: ManagedPlayerStatus) => void) {
@@ -61,6 +78,7 @@ export class ManagedAudioPlayer {
     this.released = true;
     for (const stop of this.stopWaiting) stop();
     this.listening?.remove();
+    this.clearLockScreenControls();
     // On Android, one that is only removed plays on, and nobody can stop it.
     this.player.pause();
     this.player.remove();

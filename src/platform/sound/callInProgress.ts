@@ -11,6 +11,17 @@ export const voiceCallInProgress = (): boolean => runs;
 export const onVoiceCallBegin = begins.subscribe;
 export const onVoiceCallEnd = ends.subscribe;
 
+const recordings = createEvent();
+export const announceRecording = recordings.emit;
+
+/** A recording or a call begins: what goes on sounding would be heard in it. */
+export function onListening(listener: () => void): () => void {
+  const stops = [onVoiceCallBegin(listener), recordings.subscribe(listener)];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
+
 export function setVoiceCallInProgress(on: boolean) {
   const wasOn = runs;
   runs = on;

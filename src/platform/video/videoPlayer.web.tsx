@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useMem
 import { View } from 'react-native';
 import { createEvent } from '@/lib/event';
 import { displayUri } from '../files/fileSystem';
+import { onListening } from '../sound/callInProgress';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
 
 const elements = new WeakMap<VideoPlayer, HTMLVideoElement>();
@@ -28,6 +29,7 @@ function managed(): VideoPlayer & { release(): void } {
   element.addEventListener('error', become('failed'));
   element.addEventListener('play', () => playing.emit(true));
   element.addEventListener('pause', () => playing.emit(false));
+  const stopWaiting = onListening(() => element.pause());
 
   const player = {
     async load(uri: string) {
@@ -51,6 +53,7 @@ function managed(): VideoPlayer & { release(): void } {
     onStatus: statuses.subscribe,
     onPlaying: playing.subscribe,
     release() {
+      stopWaiting();
       loads += 1;
       element.pause();
       element.removeAttribute('src');

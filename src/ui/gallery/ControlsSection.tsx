@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { AccountButton } from '@/ui/controls/AccountButton';
+import { AccountSegments } from '@/ui/controls/AccountSegments';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -52,6 +53,22 @@ export function ControlsSection() {
             { key: 'apps', label: t('tabs.files') },
           ]}
         />
+      </Sample>
+      <Sample title="AccountSegments">
+        {[false, true].map((disabled) => (
+          <AccountSegments
+            key={String(disabled)}
+            label={t('common.more')}
+            value={tab}
+            onChange={setTab}
+            disabled={disabled}
+            options={[
+              { value: 'messages', label: t('tabs.messages') },
+              { value: 'history', label: t('tabs.history') },
+              { value: 'apps', label: t('tabs.files') },
+            ]}
+          />
+        ))}
       </Sample>
       <Sample title="UnreadBadge" row>
         <UnreadBadge count={3} />

@@ -20,13 +20,14 @@ jest.mock('@/platform/sound/audioPlayer', () => ({
       this.now.positionMillis = at;
       mockDone.push(`to ${at / 1000}`);
     };
+    setActiveForLockScreen = () => {};
     release = () => mockDone.push('release');
   },
 }));
 
 const show = (status: Partial<ManagedPlayerStatus>) => {
   mockDone.length = 0;
-  render(<AttachmentAudio uri="file:///a.mp3" />, { wrapper: InApp });
+  render(<AttachmentAudio uri="file:///a.mp3" name="a.mp3" />, { wrapper: InApp });
   act(() => mockTell(status));
 };
 const press = (label: string) => act(async () => void fireEvent.press(screen.getByLabelText(label)));

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useCallSilence } from '@/files/sent/useCallSilence';
+import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
@@ -16,14 +17,23 @@ import { PreviewFailure } from '@/viewer/PreviewNotice';
 const UPDATE_MS = 250;
 const STEP_S = 10;
 
-type AttachmentAudioProps = { /** On this device. */ uri: string; onRetry?: () => void; onOpen?: () => void };
+type AttachmentAudioProps = {
+  /** On this device. */
+  uri: string;
+  name: string;
+  onRetry?: () => void;
+  onOpen?: () => void;
+};
 
 /** A sound of the library on a page of its own. */
-export function AttachmentAudio({ uri, onRetry, onOpen }: AttachmentAudioProps) {
+export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioProps) {
   const unlessInCall = useCallSilence();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { duration, position, isLoaded, isPlaying, failed, toggle, seek } = useSound(uri);
+  const { duration, position, isLoaded, isPlaying, failed, toggle, seek } = useSound(
+    uri,
+    shownFileName(name),
+  );
   /** Where the finger is, in seconds. */
   const [dragged, setDragged] = useState<number | null>(null);
   const shown = dragged ?? position;
@@ -71,7 +81,7 @@ export function AttachmentAudio({ uri, onRetry, onOpen }: AttachmentAudioProps) 
 
 const SILENT = { isLoaded: false, durationMillis: 0, positionMillis: 0, playing: false, failed: false };
 
-function useSound(uri: string) {
+function useSound(uri: string, title: string) {
   const player = useRef<ManagedAudioPlayer | null>(null);
   const [status, setStatus] = useState<Omit<ManagedPlayerStatus, 'didJustFinish'>>(SILENT);
   const [failed, setFailed] = useState(false);
@@ -113,7 +123,9 @@ function useSound(uri: string) {
       if (status.playing) return sound.pause();
       await playAloud();
       if (player.current === sound && position >= duration) await sound.seekToMillis(0);
-      if (player.current === sound) sound.play();
+      if (player.current !== sound) return;
+      sound.setActiveForLockScreen(title);
+      sound.play();
     });
   return {
     duration,

@@ -18,7 +18,7 @@ export function AudioPage(page: ViewerPage) {
   if (file.status === 'open') return <PreviewPending {...file} onRetry={onRetry} onOpen={onOpen} />;
   if (file.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!copy) return <Spinner />;
-  if (library) return <AttachmentAudio uri={copy} onRetry={onRetry} onOpen={onOpen} />;
+  if (library) return <AttachmentAudio uri={copy} name={name} onRetry={onRetry} onOpen={onOpen} />;
   return (
     <View style={[styles.note, { backgroundColor: colors.surface }]}>
       <VoiceMessage url={mediaUrl(uri)} copy={copy} name={name} />
