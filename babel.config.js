@@ -1,9 +1,12 @@
 module.exports = (api) => {
   const isForBrowsers = api.caller((caller) => caller?.platform === 'web');
-  if (!isForBrowsers) return { presets: ['babel-preset-expo'] };
+  const isForTests = api.caller((caller) => caller?.bundler === 'jest');
+  if (!isForBrowsers && !isForTests) return { presets: ['babel-preset-expo'] };
+  // Only phones need the text of each animation beside its code.
+  const animations = ['react-native-worklets/plugin', { omitNativeOnlyData: true }];
   return {
     presets: [['babel-preset-expo', { worklets: false, reanimated: false }]],
-    // Only phones need the text of each animation beside its code.
-    plugins: [['react-native-worklets/plugin', { omitNativeOnlyData: true }]],
+    // Tests wait longest for the library's own ones, and play none of them.
+    overrides: [{ exclude: isForTests ? /node_modules/ : [], plugins: [animations] }],
   };
 };

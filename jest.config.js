@@ -48,6 +48,13 @@ module.exports = {
       testMatch: ['<rootDir>/src/**/*.test.tsx'],
       testPathIgnorePatterns: ignored,
       resolver: 'react-native-worklets/jest/resolver.js',
+      // As for the engine of phones, which needs fewer changes: they take most of a first run.
+      transform: {
+        '\\.[jt]sx?$': [
+          'babel-jest',
+          { caller: { name: 'metro', bundler: 'jest', platform: 'android', engine: 'hermes' } },
+        ],
+      },
       setupFilesAfterEnv: ['<rootDir>/test/setupViews.ts', '<rootDir>/test/untilFaultsShow.ts'],
       transformIgnorePatterns: [
         `/node_modules/(?!(react-native|@react-native|expo|@expo|@react-navigation|standard-navigation|${MODULES}))`,
