@@ -53,14 +53,16 @@ export function cloudRecord({ state, replies, files, browsers }: Service, { id }
   const working = replies
     .all()
     .find((turn) => turn.conversation.ownerId === id && lastBrowserStep(turn.state.tool_calls));
-  const waiting = isAwake ? waitingChat(state, id) : undefined;
+  // A request of an earlier run of the service is nowhere to be seen.
+  const needsUser = browser.state().handoff_pending === true;
+  const waiting = needsUser ? waitingChat(state, id) : undefined;
   const task = working?.conversation ?? waiting;
   const { url = '', tabs = [] } = browser.state();
   const { bytes, count } = files.computerUse(id);
   return {
     state: working ? 'working' : isAwake ? 'idle' : 'off',
     active: task ? { kind: 'assistant', bot: null, conversation_id: task.id } : null,
-    interaction: { handoff_requested: waiting !== undefined || waitsForUser(working?.state.tool_calls) },
+    interaction: { handoff_requested: needsUser },
     current_url: url,
     tabs,
     logged_in: cloudOf(state, id).sites,

@@ -7,7 +7,7 @@ import type { Scene, Script } from './scene';
 
 /** The bots that answer in a chat instead of the assistant, in their order. */
 export const botsOf = ({ kind, bot, bots = [] }: Conversation): readonly Bot[] =>
-  kind === 'bot_group' ? bots : kind === 'bot_dm' && bot ? [bot] : [];
+  kind === 'bot_group' ? bots : bot ? [bot] : [];
 
 const senderOf = ({ id, name, color, shape }: Bot) => ({ kind: 'bot', bot_id: id, name, color, shape });
 
