@@ -10,6 +10,7 @@ const SOURCES = [
   'babel.config.js',
   'metro.config.js',
   'package-lock.json',
+  'patches',
 ];
 
 /** Changes when a file that ends up in the built app does. Tests don't. */

@@ -6,10 +6,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { AuthProvider, useAuth } from '@/auth/AuthProvider';
 import { HumanCheckHost } from '@/auth/human-check/HumanCheckHost';
-import { takeWordsAlong } from '@/chat/leaving/goneChat';
-import { openNewChatInstead } from '@/chat/requests/chatRoutes';
 import { ChatStreamProvider } from '@/conversations/feed/connection/ChatStreamProvider';
-import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
 import type { LanguageAccount } from '@/i18n/languageChoice';
 import { AiDataConsentProvider } from '@/settings/ai-consent/AiDataConsentProvider';
@@ -20,11 +17,10 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppUpdateGate } from '@/update/AppUpdateGate';
 import { AttachmentViewerProvider } from '@/viewer/AttachmentViewerProvider';
-import { VoiceCallProvider } from '@/voice/call/session/VoiceCallProvider';
 import { CachedAnswers } from './CachedAnswers';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
-import { LiveActivityBridge } from './LiveActivityBridge';
 import { PageOfWindow } from './launch/PageOfWindow';
+import { useAccountParts } from './later-screens/useAccountParts';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
 import { NotificationObserver } from './notifications/NotificationObserver';
 import { OfflineBanner } from './OfflineBanner';
@@ -53,9 +49,14 @@ const AccountChatStream = ({ children }: { children: ReactNode }) => (
   <ChatStreamProvider userId={useAuth().user?.id ?? null}>{children}</ChatStreamProvider>
 );
 
-const AccountCalls = ({ children }: { children: ReactNode }) => (
-  <VoiceCallProvider userId={useAuth().user?.id ?? null}>{children}</VoiceCallProvider>
-);
+function Files({ children }: { children: ReactNode }) {
+  const parts = useAccountParts();
+  return (
+    <AttachmentViewerProvider drawFile={parts && ((file) => <parts.ViewerScreen {...file} />)}>
+      {children}
+    </AttachmentViewerProvider>
+  );
+}
 
 /** The app-wide services, each available to everything inside it. */
 export function RootLayout() {
@@ -74,15 +75,11 @@ export function RootLayout() {
                   <AccountChatStream>
                     <AccountLanguageProvider>
                       <AppUpdateGate>
-                        <GoneChatObserver takeWordsAlong={takeWordsAlong} openNewChat={openNewChatInstead} />
-                        <LiveActivityBridge />
                         <AiDataConsentProvider>
-                          <AttachmentViewerProvider>
-                            <AccountCalls>
-                              <ThemedNavigator />
-                              <OfflineBanner />
-                            </AccountCalls>
-                          </AttachmentViewerProvider>
+                          <Files>
+                            <ThemedNavigator />
+                            <OfflineBanner />
+                          </Files>
                         </AiDataConsentProvider>
                       </AppUpdateGate>
                     </AccountLanguageProvider>

@@ -9,15 +9,19 @@ import { applyLanguage } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { watchDrops } from '@/platform/files/browserPicks';
 import { untilIdle } from '@/update/calm/untilIdle';
-import { bringLaterScreens } from './later-screens/laterScreens';
+import { bringAccountScripts, bringLaterScreens } from './later-screens/laterScreens';
 import { screenTree } from './later-screens/screenTree';
 
 const LANGUAGE_WITHIN_MS = 5000;
 const FIRST_SCREEN_WITHIN_MS = 10_000;
 
+/** The launch leads to the first screen, which may wait for the server. */
+const isLaunching = () => window.location.pathname === '/';
+
 /** Nobody shall see another language first, unless the right one doesn't come. */
 async function prepareLanguage() {
   const user = await session.load();
+  if (user) void bringAccountScripts();
   const language = await languageAtStart(user?.id ?? null);
   await Promise.race([bringTexts(language), pause(LANGUAGE_WITHIN_MS)]);
   applyLanguage(language);
@@ -35,6 +39,7 @@ async function start() {
   await prepareLanguage();
   startTransition(() => registerRootComponent(App));
   // From then on every screen opens at once, also without a connection.
+  await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isLaunching });
   await untilIdle(FIRST_SCREEN_WITHIN_MS);
   await bringLaterScreens();
 }

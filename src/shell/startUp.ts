@@ -3,8 +3,6 @@ import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
-import { followProjectTexts } from '@/chat/leaving/strandedProjectTexts';
-import { followStrandedWords } from '@/chat/leaving/strandedWords';
 import { requestImproveApp } from '@/chat/requests/appRequests';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
@@ -41,8 +39,6 @@ export function startUp() {
   followBrowserLogins();
   followBrowserUse();
   followLocalTools();
-  followStrandedWords();
-  followProjectTexts();
   connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
   goodReplyRated.subscribe(() => void noteGoodReply());
   notifications.setDisplayRule(handleNotification);

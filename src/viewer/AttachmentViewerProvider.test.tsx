@@ -2,17 +2,12 @@ import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Modal } from 'react-native';
 import { type AttachmentViewer, useAttachmentViewer } from '@/files/useAttachmentViewer';
-import { Text as MockText } from '@/ui/text/Text';
+import { Text } from '@/ui/text/Text';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AttachmentViewerProvider } from './AttachmentViewerProvider';
-import type { ViewerStackEntry } from './viewerStack';
 
 let mockUser = { id: 'anna' };
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: mockUser }) }));
-
-jest.mock('./screen/ViewerScreen', () => ({
-  ViewerScreen: ({ entry }: { entry: ViewerStackEntry }) => <MockText>{entry.item.name}</MockText>,
-}));
 
 let viewer: AttachmentViewer;
 function Page() {
@@ -22,7 +17,7 @@ function Page() {
 const tree = () => (
   <OnPhone>
     <ToastProvider>
-      <AttachmentViewerProvider>
+      <AttachmentViewerProvider drawFile={({ entry }) => <Text>{entry.item.name}</Text>}>
         <Page />
       </AttachmentViewerProvider>
     </ToastProvider>

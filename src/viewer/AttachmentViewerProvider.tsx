@@ -15,12 +15,18 @@ import { StableModal } from '@/ui/sheets/StableModal';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { forgetPreloads, preload } from './preloading/preloadQueue';
 import { prepareItem } from './prepareItem';
-import { ViewerScreen } from './screen/ViewerScreen';
+import type { ViewerScreenProps } from './screen/ViewerScreen';
 import { VIEWER_COPY } from './viewerCopy';
 import { closeViewer, galleryOf, type ViewerGallery, type ViewerStackEntry } from './viewerStack';
 
+type Props = {
+  /** Draws a file. Null while a browser fetches what does it: the file shows once it is there. */
+  drawFile: ((props: ViewerScreenProps) => ReactNode) | null;
+  children: ReactNode;
+};
+
 /** Shows files full-screen over everything inside it. */
-export function AttachmentViewerProvider({ children }: { children: ReactNode }) {
+export function AttachmentViewerProvider({ drawFile, children }: Props) {
   const userId = useAuth().user?.id ?? null;
   const [opened, setOpened] = useState<readonly ViewerStackEntry[]>([]);
   const lastId = useRef(0);
@@ -83,7 +89,7 @@ export function AttachmentViewerProvider({ children }: { children: ReactNode }) 
       >
         {stack.map((entry) => (
           <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry.id)}>
-            <ViewerScreen entry={entry} prepare={prepare} onClose={() => close(entry.id)} />
+            {drawFile?.({ entry, prepare, onClose: () => close(entry.id) })}
           </StackedViewer>
         ))}
         {top && shareCard}

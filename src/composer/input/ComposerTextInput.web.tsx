@@ -8,9 +8,12 @@ import { usePastedFiles } from './usePastedFiles';
 
 export type { ComposerTextInputProps } from './ComposerTextInput';
 
-/** A browser's text area has a height of its own, and one that is too high says nothing of its content. */
-function fitHeight(area: HTMLTextAreaElement): number {
-  if (area.scrollHeight <= area.clientHeight) area.style.height = '0';
+/**
+ * A browser's text area has a height of its own, and one that is too high says nothing of its content. To find out
+ * costs two layouts of the page: too much for each key that only adds to the text.
+ */
+function fitHeight(area: HTMLTextAreaElement, onlyGrew: boolean): number {
+  if (!onlyGrew && area.scrollHeight <= area.clientHeight) area.style.height = '0';
   const height = area.scrollHeight;
   area.style.height = `${height}px`;
   return height;
@@ -39,11 +42,18 @@ export function ComposerTextInput({
 
   const tellHeight = useRef(onContentHeight);
   tellHeight.current = onContentHeight;
-  const resize = useCallback(() => {
-    if (area.current) tellHeight.current?.(fitHeight(area.current));
+  const fitted = useRef('');
+  const resize = useCallback((onlyGrew = false) => {
+    if (!area.current) return;
+    fitted.current = area.current.value;
+    tellHeight.current?.(fitHeight(area.current, onlyGrew));
   }, []);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the text decides about the height
-  useLayoutEffect(resize, [resize, input.value, input.placeholder, input.style]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they decide about the height
+  useLayoutEffect(resize, [resize, input.placeholder, input.style]);
+  const { value = '' } = input;
+  useLayoutEffect(() => {
+    if (value !== fitted.current) resize(fitted.current !== '' && value.startsWith(fitted.current));
+  }, [resize, value]);
 
   const taker = { onFiles, onFilesComing, onFilesLost };
   usePastedFiles(area, taker);

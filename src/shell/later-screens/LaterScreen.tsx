@@ -6,21 +6,21 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { awaitLaterScreens, retryLaterScreens, useLaterScreens } from './laterScreens';
+import { awaitLaterScreen, retryLaterScreen, screenIn, useLaterScreens } from './laterScreens';
 
 const SPINNER_AFTER_MS = 400;
 
 /** A screen that may still be on its way when somebody opens it. */
 export function LaterScreen({ file, ...props }: { file: string }) {
-  const Screen = useLaterScreens(({ screenOf }) => screenOf?.(file).default);
-  return Screen ? <Screen {...props} /> : <ComingScreen />;
+  const Screen = useLaterScreens((screens) => screenIn(screens, file));
+  return Screen ? <Screen {...props} /> : <ComingScreen file={file} />;
 }
 
-function ComingScreen() {
+function ComingScreen({ file }: { file: string }) {
   const { t } = useTranslation();
   const { font, ui } = useTheme();
   const failed = useLaterScreens((screens) => screens.failed);
-  useEffect(awaitLaterScreens, []);
+  useEffect(() => awaitLaterScreen(file), [file]);
 
   if (!failed)
     return (
@@ -33,7 +33,7 @@ function ComingScreen() {
       <ScreenHeader />
       <View style={[styles.middle, styles.fill]} accessibilityRole="alert">
         <Text style={font.body}>{t('common.loadFailed')}</Text>
-        <Touchable onPress={retryLaterScreens} style={styles.retry}>
+        <Touchable onPress={() => retryLaterScreen(file)} style={styles.retry}>
           <Text style={font.bodyStrong}>{t('common.retry')}</Text>
         </Touchable>
       </View>

@@ -1,10 +1,10 @@
 import { LaterScreen } from './LaterScreen';
 
-/** What people see first: the way into the app, and chats. */
+/** The way into the app. */
 const firstScreens = require.context(
   '../../routes',
   true,
-  /^\.\/(_layout|index|\+not-found|login|onboarding|\(tabs\)\/(_layout|assistant)|chat\/\[id\])\.tsx$/,
+  /^\.\/(_layout|index|\+not-found|login|onboarding)\.tsx$/,
 );
 const isFirst = new Set(firstScreens.keys());
 

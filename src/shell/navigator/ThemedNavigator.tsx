@@ -4,8 +4,6 @@ import { useEffect, useMemo } from 'react';
 import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useAuth } from '@/auth/AuthProvider';
-import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
-import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
 import { setDrawerDockable } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
 import { docksSidebar, isTopRoute } from '@/shell/addresses/topRoutes';
@@ -13,12 +11,7 @@ import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { coveredBy } from '@/ui/layout/covered';
 import { useWholeWindowTaken } from '@/ui/layout/wholeWindow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { UpdatePrompt } from '@/update/native/UpdatePrompt';
-import { UpdateNotice } from '@/update/notices/UpdateNotice';
-import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';
-import { BackgroundSync } from '../BackgroundSync';
-import { AppDrawer } from '../drawer/AppDrawer';
-import { AfterFirstScreen } from './AfterFirstScreen';
+import { useAccountParts } from '../later-screens/useAccountParts';
 import { RootStack } from './RootStack';
 import { useBackButton } from './useBackButton';
 import { useDrawerGestures } from './useDrawerGestures';
@@ -30,6 +23,7 @@ export function ThemedNavigator() {
   const { scheme, colors } = useTheme();
   const { user } = useAuth();
   const path = usePathname();
+  const parts = useAccountParts();
   const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
   const hasRoom = !useWholeWindowTaken();
   const hidden = useSidebarHidden();
@@ -44,8 +38,6 @@ export function ThemedNavigator() {
   useFirstPageInHistory();
   useSignedOutRedirect();
   useEffect(() => setDrawerDockable(docked), [docked]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another page comes
-  useEffect(() => silenceVoiceMessage, [path]);
 
   const theme = useMemo(() => {
     const base = scheme === 'light' ? DefaultTheme : DarkTheme;
@@ -62,7 +54,7 @@ export function ThemedNavigator() {
       <StatusBar style={scheme === 'light' ? 'dark' : 'light'} />
       <GestureDetector gesture={gestures}>
         <View style={[styles.row, background]} collapsable={false}>
-          {docked && !hidden && hasRoom && <AppDrawer docked />}
+          {parts && docked && !hidden && hasRoom && <parts.AppDrawer docked />}
           <View
             ref={ref}
             role="main"
@@ -72,14 +64,8 @@ export function ThemedNavigator() {
           >
             <RootStack />
           </View>
-          {!docked && <AppDrawer docked={false} />}
-          <AfterFirstScreen>
-            <BackgroundSync />
-            <UpdatePrompt />
-            {user?.id && <WhatsNewSheet userId={user.id} />}
-            <UpdateNotice />
-          </AfterFirstScreen>
-          <PhoneGate />
+          {parts && !docked && <parts.AppDrawer docked={false} />}
+          {parts && <parts.BesideScreens />}
         </View>
       </GestureDetector>
     </ThemeProvider>

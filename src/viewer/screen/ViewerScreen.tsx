@@ -20,7 +20,7 @@ import { ViewerTopBar } from './ViewerTopBar';
 
 const BLACK = '#000';
 
-type ViewerScreenProps = {
+export type ViewerScreenProps = {
   entry: ViewerStackEntry;
   /** For the pictures of a gallery that are turned to. */
   prepare: (item: ViewerItem) => PreparedViewerItem;

@@ -1,0 +1,3 @@
+import { useLaterScreens } from './laterScreens';
+
+export const useAccountParts = () => useLaterScreens(({ account }) => account?.accountParts ?? null);

@@ -1,0 +1,41 @@
+import { usePathname } from 'expo-router';
+import { useEffect } from 'react';
+import { useAuth } from '@/auth/AuthProvider';
+import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
+import { takeWordsAlong } from '@/chat/leaving/goneChat';
+import { followProjectTexts } from '@/chat/leaving/strandedProjectTexts';
+import { followStrandedWords } from '@/chat/leaving/strandedWords';
+import { openNewChatInstead } from '@/chat/requests/chatRoutes';
+import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
+import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
+import { UpdatePrompt } from '@/update/native/UpdatePrompt';
+import { UpdateNotice } from '@/update/notices/UpdateNotice';
+import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';
+import { useCallOfAccount } from '@/voice/call/session/useCallOfAccount';
+import { BackgroundSync } from '../BackgroundSync';
+import { LiveActivityBridge } from '../LiveActivityBridge';
+import { AfterFirstScreen } from './AfterFirstScreen';
+
+/** What goes on whichever screen is open, and what may come up over it. */
+export function BesideScreens() {
+  const { user } = useAuth();
+  useCallOfAccount(user?.id ?? null);
+  useEffect(followStrandedWords, []);
+  useEffect(followProjectTexts, []);
+  const path = usePathname();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another page comes
+  useEffect(() => silenceVoiceMessage, [path]);
+  return (
+    <>
+      <LiveActivityBridge />
+      <GoneChatObserver takeWordsAlong={takeWordsAlong} openNewChat={openNewChatInstead} />
+      <AfterFirstScreen>
+        <BackgroundSync />
+        <UpdatePrompt />
+        {user?.id && <WhatsNewSheet userId={user.id} />}
+        <UpdateNotice />
+      </AfterFirstScreen>
+      <PhoneGate />
+    </>
+  );
+}
