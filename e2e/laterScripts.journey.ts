@@ -27,13 +27,16 @@ test('after the first screen, others open without a connection', async () => {
   await page.getByText('Appearance').waitFor();
 });
 
-test('a screen that can not be fetched says so, and opens with another try', async () => {
+test.each([
+  ['a screen', LATER_SCREENS, '/settings', 'Appearance'],
+  ['the first screen of a signed-in user', '**/accountScripts-*.js', '/', /^Welcome back/],
+])('%s that can not be fetched says so, and opens with another try', async (_, scripts, address, words) => {
   const page = await app.open('/onboarding');
-  await failUntilTapped(page, LATER_SCREENS, (route) => route.abort());
-  await page.goto(`${app.service.international}/settings`);
+  await failUntilTapped(page, scripts, (route) => route.abort());
+  await page.goto(`${app.service.international}${address}`);
   await page.getByText('Failed to load').waitFor();
   await page.getByRole('button', { name: 'Retry' }).click();
-  await page.getByText('Appearance').waitFor();
+  await page.getByText(words).first().waitFor();
 });
 
 test('when a newer build has taken the place of the screens, the page begins anew with it', async () => {

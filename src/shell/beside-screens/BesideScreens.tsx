@@ -12,9 +12,9 @@ import { UpdatePrompt } from '@/update/native/UpdatePrompt';
 import { UpdateNotice } from '@/update/notices/UpdateNotice';
 import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';
 import { useCallOfAccount } from '@/voice/call/session/useCallOfAccount';
-import { BackgroundSync } from '../BackgroundSync';
-import { LiveActivityBridge } from '../LiveActivityBridge';
 import { AfterFirstScreen } from './AfterFirstScreen';
+import { BackgroundSync } from './BackgroundSync';
+import { LiveActivityBridge } from './LiveActivityBridge';
 
 /** What goes on whichever screen is open, and what may come up over it. */
 export function BesideScreens() {
