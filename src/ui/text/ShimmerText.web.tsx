@@ -4,44 +4,47 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BAND_SHARE, CROSSING, CYCLE_MS, restingColor, type ShimmerTextProps } from './shimmer';
 import { Text } from './Text';
 
-/** The browser has no masked view, but it paints a moving ground through the letters. */
+const percent = (share: number) => `${100 * share}%`;
+
+/** A window as wide as the band moves over the label, and the bright text in it as far the other way: it stands still. */
+const LIGHT = `
+.light {
+  position: absolute; top: 0; bottom: 0; left: 0; width: ${percent(BAND_SHARE)}; overflow: hidden;
+  mask-image: linear-gradient(90deg, transparent, #000, transparent);
+  animation: light-window ${CYCLE_MS}ms linear infinite;
+}
+.light::after {
+  content: attr(data-text); position: absolute; top: 0; left: 0; width: ${percent(1 / BAND_SHARE)};
+  overflow: hidden; text-overflow: ellipsis;
+  animation: light-text ${CYCLE_MS}ms linear infinite;
+}
+@keyframes light-window {
+  0% { transform: translateX(-100%) }
+  ${percent(CROSSING)}, 100% { transform: translateX(${percent(1 / BAND_SHARE)}) }
+}
+@keyframes light-text {
+  0% { transform: translateX(${percent(BAND_SHARE)}) }
+  ${percent(CROSSING)}, 100% { transform: translateX(-100%) }
+}`;
+
+/** The browser has no masked view. It moves what it has painted once; colours that change would be painted each frame. */
 export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextProps) {
   const { colors } = useTheme();
-  const resting = restingColor(colors);
-  const look = useReducedMotion()
-    ? { color: colors.textDim }
-    : [
-        styles.sweep,
-        {
-          backgroundColor: resting,
-          backgroundImage: `linear-gradient(90deg, ${resting}, ${colors.text}, ${resting})`,
-        },
-      ];
+  const isStill = useReducedMotion();
+  const color = isStill ? colors.textDim : restingColor(colors);
   return (
-    <Text numberOfLines={numberOfLines} style={[style, styles.text, look]}>
+    <Text numberOfLines={numberOfLines} style={[style, styles.text, { color }]}>
       {children}
+      {!isStill && (
+        <>
+          <style href="light" precedence="default">
+            {LIGHT}
+          </style>
+          <span aria-hidden className="light" data-text={children} style={{ color: colors.text }} />
+        </>
+      )}
     </Text>
   );
 }
 
-// A ground of 44 % lies before the text at -79 % and behind it at 179 %.
-const before = `${(-100 * BAND_SHARE) / (1 - BAND_SHARE)}%`;
-const behind = `${100 / (1 - BAND_SHARE)}%`;
-
-const sweep: object = {
-  color: 'transparent',
-  backgroundClip: 'text',
-  backgroundRepeat: 'no-repeat',
-  backgroundSize: `${100 * BAND_SHARE}% 100%`,
-  animationDuration: `${CYCLE_MS}ms`,
-  animationIterationCount: 'infinite',
-  animationTimingFunction: 'linear',
-  animationKeyframes: {
-    '0%': { backgroundPositionX: before },
-    [`${100 * CROSSING}%`]: { backgroundPositionX: behind },
-    '100%': { backgroundPositionX: behind },
-  },
-};
-
-// Keyframes are read from style sheets only.
-const styles = StyleSheet.create({ text: { flexShrink: 1 }, sweep });
+const styles = StyleSheet.create({ text: { flexShrink: 1, position: 'relative' } });
