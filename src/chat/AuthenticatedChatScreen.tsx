@@ -9,6 +9,7 @@ import { useSelecting } from '@/chat/menus/selectedMessages';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
+import { OnceIdle } from '@/ui/layout/OnceIdle';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { enterChat, showConversation } from './chatWork';
@@ -88,7 +89,9 @@ const ChatPage = memo(() => {
         <TranscriptArea />
       </ChatMedia>
       <ChatFoot />
-      <ChatSheets />
+      <OnceIdle>
+        <ChatSheets />
+      </OnceIdle>
       <IncognitoCover />
     </View>
   );

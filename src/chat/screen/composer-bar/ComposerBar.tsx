@@ -11,6 +11,7 @@ import { aiGeneratedNotice } from '@/render/steps/reply-actions/aiGeneratedNotic
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { OnceIdle } from '@/ui/layout/OnceIdle';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { NoticesAbove } from '@/ui/notices/noticeFoot';
 import { Text } from '@/ui/text/Text';
@@ -56,9 +57,11 @@ export function ComposerBar() {
           <Text style={[styles.notice, { color: colors.textDim }]}>{aiGeneratedNotice()}</Text>
         )}
       </View>
-      <FullEditor />
-      <FullCall />
-      <ComposerPickers />
+      <OnceIdle>
+        <FullEditor />
+        <FullCall />
+        <ComposerPickers />
+      </OnceIdle>
       <SwitchConfirmation />
       <VoiceFallbackRecorderBridge />
     </>
