@@ -5,6 +5,8 @@ const KEPT = new Set(
     ' ',
   ),
 );
+/** They say something without words. */
+const EMPTY = new Set(['BR', 'HR', 'TD', 'TH']);
 const OUTSIDE = /^(?:https?|mailto|tel):/i;
 
 function frameOf(element: HTMLElement): HTMLElement | null {
@@ -29,7 +31,9 @@ function wordsIn(node: Node, range: Range): readonly Node[] {
   if (!(node instanceof HTMLElement) || node.matches('.chip')) return [];
   if (getComputedStyle(node).userSelect === 'none') return [];
   const parts = Array.from(node.childNodes).flatMap((part) => wordsIn(part, range));
-  const frame = frameOf(node);
+  const isOnlyFrame =
+    !parts.length || (node.tagName === 'DIV' && !parts.some((part) => part instanceof Text));
+  const frame = isOnlyFrame && !EMPTY.has(node.tagName) ? null : frameOf(node);
   if (!frame) return parts;
   frame.append(...parts);
   return [frame];

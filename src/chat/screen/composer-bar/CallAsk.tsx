@@ -8,13 +8,13 @@ import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { DialogCard } from '@/ui/sheets/DialogCard';
 import { space } from '@/ui/theme/scales';
 
-/** What a task of the call asks back, above the call that covers the chat. */
-export function CallAsk() {
+/** What a task of the call asks back, above the call while that covers the chat. */
+export function CallAsk({ isCovered }: { isCovered: boolean }) {
   const chat = useChat();
   const frame = useSheetFrame();
   const waiting = chat.chatRows.use(() => waitingAsk(chat));
   const askKey = useOpenAskKey(waiting?.ask, waiting?.replyId ?? '');
-  // What was asked before, or put aside here, is answered in the chat.
+  // What was asked before the call, or put aside here, is answered in the chat.
   const [known, setKnown] = useState(askKey);
   const isNew = askKey !== '' && askKey !== known;
   // The card keeps its words while it goes.
@@ -23,7 +23,7 @@ export function CallAsk() {
   const { ask, askKey: shownKey } = last.current;
   return (
     <DialogCard
-      visible={isNew}
+      visible={isCovered && isNew}
       unasked={shownKey}
       label={ask?.question}
       frame={frame}
@@ -32,7 +32,7 @@ export function CallAsk() {
       style={styles.card}
     >
       <ScrollView keyboardShouldPersistTaps="handled">
-        {ask && <OpenAskForm key={shownKey} ask={ask} askKey={shownKey} />}
+        {ask && <OpenAskForm key={shownKey} ask={ask} askKey={shownKey} bare />}
       </ScrollView>
     </DialogCard>
   );

@@ -97,7 +97,7 @@ export function FullCall() {
         onFlip={() => flipVoiceCam(chat)}
         onMinimize={() => chat.callViewFull.set(false)}
       />
-      {isShown && <CallAsk />}
+      {isHere && <CallAsk isCovered={isShown} />}
     </>
   );
 }

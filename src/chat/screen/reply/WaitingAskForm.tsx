@@ -5,7 +5,7 @@ import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
 import { KeptInView } from './KeptInView';
 
-type OpenAsk = { ask: AskQuestion; askKey: string };
+type OpenAsk = { ask: AskQuestion; askKey: string; bare?: boolean };
 
 /** The open question of a reply, in its place. */
 export const WaitingAskForm = (open: OpenAsk) => (
@@ -15,12 +15,13 @@ export const WaitingAskForm = (open: OpenAsk) => (
 );
 
 /** What was chosen stays when the form is drawn anew. */
-export function OpenAskForm({ ask, askKey }: OpenAsk) {
+export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
   const chat = useChat();
   const kept = chat.halfAnswers.get();
   return (
     <AskQuestionForm
       ask={ask}
+      bare={bare}
       saved={kept?.key === askKey ? kept.state : undefined}
       onKeep={(state) => keepHalfAnswers(chat, { key: askKey, state })}
       onSend={(answer) => answerWaitingAsk(chat, answer)}

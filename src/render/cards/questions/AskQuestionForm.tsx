@@ -19,6 +19,8 @@ import { useAskForm } from './useAskForm';
 
 type AskQuestionFormProps = {
   ask: AskQuestion;
+  /** The whole content of a sheet, which has a frame of its own. */
+  bare?: boolean;
   /** What `onKeep` got last for the same ask, when the form is built anew. */
   saved?: AskFormState;
   onKeep: (state: AskFormState) => void;
@@ -27,7 +29,7 @@ type AskQuestionFormProps = {
 };
 
 /** Leads the user through the questions of an ask and sends the answers as one text. */
-export function AskQuestionForm({ ask, saved, onKeep, onSend }: AskQuestionFormProps) {
+export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: AskQuestionFormProps) {
   const { t, i18n } = useTranslation();
   const look = cardStyles(useTheme().colors);
   const items = useMemo(() => askItems(ask), [ask]);
@@ -52,7 +54,7 @@ export function AskQuestionForm({ ask, saved, onKeep, onSend }: AskQuestionFormP
   }, [at]);
 
   return (
-    <CardFrame style={styles.frame}>
+    <CardFrame style={[styles.frame, bare && styles.bare]}>
       <View {...keepTouch} style={styles.form}>
         <View style={styles.head}>
           <Text accessibilityRole="header" aria-level={3} style={[look.title, styles.question]}>
@@ -113,6 +115,7 @@ export function AskQuestionForm({ ask, saved, onKeep, onSend }: AskQuestionFormP
 
 const styles = StyleSheet.create({
   frame: { marginVertical: space.xs },
+  bare: { marginVertical: 0, borderWidth: 0, backgroundColor: 'transparent' },
   form: { padding: space.md, gap: space.md },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.md },
   question: { flex: 1 },
