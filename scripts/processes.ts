@@ -7,8 +7,11 @@ export type StepResult = { name: string; ok: boolean; output: string; seconds: n
 /** Slow machines take their time, but something always moves there. */
 const LONGEST_SILENCE_MINUTES = 15;
 
-/** Runs a command with the project's own tools and keeps what it prints. One that hangs fails, and says so. */
-export function run({ name, command, env }: Step): Promise<StepResult> {
+/**
+ * Runs a command with the project's own tools and keeps what it prints; `hear` gets each piece at once. One that hangs
+ * fails, and says so.
+ */
+export function run({ name, command, env }: Step, hear?: (piece: string) => void): Promise<StepResult> {
   const started = Date.now();
   return new Promise((resolve) => {
     const child = spawn(command, {
@@ -23,6 +26,7 @@ export function run({ name, command, env }: Step): Promise<StepResult> {
     let output = '';
     const keep = (piece: Buffer) => {
       output += piece.toString();
+      hear?.(piece.toString());
       silence.refresh();
     };
     child.stdout.on('data', keep);
@@ -40,4 +44,4 @@ export function run({ name, command, env }: Step): Promise<StepResult> {
   });
 }
 
-export const runAll = (steps: readonly Step[]) => Promise.all(steps.map(run));
+export const runAll = (steps: readonly Step[]) => Promise.all(steps.map((step) => run(step)));

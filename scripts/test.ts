@@ -26,6 +26,8 @@ const ANDROID: readonly Step[] = [
 
 const REPORTS = '.cache/reports';
 const LONGEST_MESSAGE = 12_000;
+/** Two cores take more than half an hour: nobody shall think that nothing happens. */
+const PROGRESS_MS = 120_000;
 /** On a busy machine a few tests break by chance. A real fault breaks them again. */
 const MOST_PLAYED_AGAIN = 3;
 
@@ -81,7 +83,15 @@ async function main() {
   };
   const jest = async (name: string, flags: string) => {
     const report = `${REPORTS}/${name.replace(/\W+/g, '-')}.json`;
-    const result = await run({ name, command: `jest ${flags} ${TEST_FLAGS} --outputFile=${report}` });
+    let ended = 0;
+    const progress = setInterval(() => console.log(`  …    ${name}: ${ended} files ended`), PROGRESS_MS);
+    const result = await run(
+      { name, command: `jest ${flags} ${TEST_FLAGS} --outputFile=${report}` },
+      (piece) => {
+        ended += piece.match(/^(PASS|FAIL) /gm)?.length ?? 0;
+      },
+    );
+    clearInterval(progress);
     return [result, outcomeOf(report)] as const;
   };
   /** Plays the few files that failed once more, alone, after what runs `besides`. */
