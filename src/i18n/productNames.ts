@@ -14,20 +14,34 @@ const bareLetters = (name: string) =>
     .replace(/[i1|!]/g, 'l')
     .replaceAll('3', 'e')
     .replaceAll('4', 'a')
-    .replace(/[^\p{L}\p{N}]/gu, '');
+    .replace(/[łĺļľŀⱡ]/gu, 'l')
+    .replace(/[^\p{L}\p{N}]/gu, '')
+    .normalize('NFC');
 
 const WORDS = /[^\p{L}\p{M}\p{N}|!]+/u;
 /** Also among other Chinese signs that differ by a stroke. */
-const CHINESE = /[纳納衲钠鈉呐吶][沃汱泛]/;
+const CHINESE = /[纳納衲钠鈉呐吶][沃汱泛渥]/;
 const ASSISTANTS =
   /^(?:al|the|your|my)*(?:as+lst[ae]n(?:te?)?|助手|助理|アシスタント|어시스턴트)(?:al|la|dela)*$/;
+
+/** However it is spelled out, but not within other words: "Aqel Ali" is a name of people. */
+function holdsOurs(words: readonly string[]): boolean {
+  const joined = words.join('');
+  let end = 0;
+  return words.some((word) => {
+    const start = end;
+    end += word.length;
+    return word.includes('qelal') || joined.startsWith('qelal', start);
+  });
+}
 
 /** Whether people would take somebody of this name for us or for the assistant. */
 export function readsLikeOurs(name: string): boolean {
   const letters = bareLetters(name);
+  const words = asItLooks(name).split(WORDS).map(bareLetters);
   return (
-    letters.includes('qelal') ||
-    [letters, ...name.split(WORDS).map(bareLetters)].some((word) => /^qel(?![a-z])/.test(word)) ||
+    holdsOurs(words) ||
+    [letters, ...words].some((word) => /^qel(?![a-z])/.test(word)) ||
     CHINESE.test(letters) ||
     ASSISTANTS.test(letters) ||
     /^al助[手理]/.test(letters) ||

@@ -21,10 +21,17 @@ test.each([
   ['Persian', 'می\u200cخواهم ه\u200d.ش'],
   ['languages of India', 'क्\u200dष ක්\u200dර നൻ\u200c'],
   ['Mongolian', 'ᠮᠣᠩᠭᠣᠯ\u180b'],
+  ['Khmer, Burmese and Thai', 'ខ្ញុំ\u200bទៅ ရန်ကုန်\u200bမြို့ ฉัน\u200bไป'],
   ['a Japanese name', '渡邉\u{e0101}'],
   ['lines and tabs', 'a\n\tb'],
 ])('%s: nothing is out of sight', (_, text) => {
   expect([withoutUnseenSigns(text), showUnseenSigns(text)]).toEqual([text, text]);
+});
+
+test('single marks stay in what people write from the right, and are seen elsewhere', () => {
+  const hebrew = 'כתוב ב-C++\u200e (תמיד!)\u200f';
+  expect(showUnseenSigns(hebrew)).toBe(hebrew);
+  expect(showUnseenSigns('s\u200eh א\u200f\u200f')).toBe('s\u200eh א‹U+200F›‹U+200F›');
 });
 
 test('files of other systems hold no more than their lines', () => {

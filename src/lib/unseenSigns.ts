@@ -6,6 +6,8 @@ const tags = (letters: string) =>
   Array.from(letters, (letter) => `\\u{e00${letter.charCodeAt(0).toString(16)}}`);
 const FLAGS = ['gbeng', 'gbsct', 'gbwls'].map((region) => tags(region).join(''));
 
+const WITHOUT_GAPS = '[\\u0e00-\\u0eff\\u1000-\\u109f\\u1780-\\u17ff]';
+
 /** Where honest texts need them: each stands alone behind what it belongs to, and can spell no words. */
 const NEEDED = [
   '[\\t\\n]',
@@ -17,22 +19,35 @@ const NEEDED = [
   // Words of Persian, of India and its neighbours, and of Mongolia; rare forms in Chinese and Japanese names.
   '(?<=[\\u0620-\\u0dff\\u1000-\\u109f\\u1780-\\u18af])[\\u200c\\u200d]',
   '(?<=[\\u1820-\\u18aa])[\\u180b-\\u180f]',
+  // Ends of words in Thai, Lao, Burmese and Khmer, which are written without gaps.
+  `(?<=${WITHOUT_GAPS})\\u200b(?=${WITHOUT_GAPS})`,
   '(?<=\\p{Script=Han})[\\u{e0100}-\\u{e010f}]',
 ].join('|');
 
+/** Written from the right. */
+const RIGHT_LETTER =
+  '[\\u0590-\\u08ff\\ufb1d-\\ufdff\\ufe70-\\ufefc\\u{10800}-\\u{10fff}\\u{1e800}-\\u{1efff}]';
+export const FROM_RIGHT = new RegExp(RIGHT_LETTER, 'u');
+/** Near such words a single mark keeps numbers and brackets in their places. */
+const PLACING =
+  '(?<!\\p{Default_Ignorable_Code_Point})[\\u061c\\u200e\\u200f](?!\\p{Default_Ignorable_Code_Point})' +
+  `(?:(?<=${RIGHT_LETTER}.{0,20})|(?=.{0,20}${RIGHT_LETTER}))`;
+
 const TAG_LETTERS = '[\\u{e0020}-\\u{e007e}]+';
-const SIGNS = new RegExp(`(?=${UNSEEN})(?:(${NEEDED})|${TAG_LETTERS}|.)`, 'gsu');
+const signsBut = (needed: string) => new RegExp(`(?=${UNSEEN})(?:(${needed})|${TAG_LETTERS}|.)`, 'gsu');
+const TAKEN_OUT = signsBut(NEEDED);
+const SHOWN = signsBut(`${NEEDED}|${PLACING}`);
 
 const LINE_ENDS = /\r\n?|[\u0085\u2028\u2029]/g;
 
-const replaceUnseen = (text: string, instead: (signs: string) => string): string =>
+const replaceUnseen = (text: string, unseen: RegExp, instead: (signs: string) => string): string =>
   text
     .replace(/^\ufeff/, '')
     .replace(LINE_ENDS, '\n')
-    .replace(SIGNS, (signs, needed?: string) => needed ?? instead(signs));
+    .replace(unseen, (signs, needed?: string) => needed ?? instead(signs));
 
 /** For what arrives from outside and for names of files: the text says no more and nothing else than people see. */
-export const withoutUnseenSigns = (text: string): string => replaceUnseen(text, () => '');
+export const withoutUnseenSigns = (text: string): string => replaceUnseen(text, TAKEN_OUT, () => '');
 
 /** A name without lines, and with nothing in it that turns it around or pushes its end out of sight. */
 export const seenLine = (text: string): string => withoutUnseenSigns(text.replace(/\s+/g, ' ')).trim();
@@ -47,7 +62,7 @@ const IS_TAGS = new RegExp(`^${TAG_LETTERS}$`, 'u');
 
 /** "‹U+202E›" where something would be out of sight. The marks mean nothing in markdown. */
 export const showUnseenSigns = (text: string): string =>
-  replaceUnseen(text, (signs) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`);
+  replaceUnseen(text, SHOWN, (signs) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`);
 
 /** Rows of empty lines, and of blanks beyond an indentation, push the rest of a text out of sight. */
 export const withoutGaps = (text: string): string =>
@@ -61,8 +76,6 @@ export const arrivedText = (text: string): string => withoutGaps(withoutUnseenSi
 
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
 export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text));
-
-export const FROM_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
 
 /** Messages keep the marks of their languages, without the two that draw all letters in reverse. */
 export const unturned = (text: string): string => text.replace(/[\u202d\u202e]/g, '');

@@ -3,6 +3,7 @@ import { threadsPage } from './threads';
 
 test.each([
   [{ name: 'QEL AI', username: 'eve_24', user_id: 'e1' }, '@eve_24 · QEL AI'],
+  [{ name: 'QEL AI', username: 'qel.ai', user_id: 'e1b2' }, '@e1b2 · QEL AI'],
   [{ name: '纳沃AI', user_id: '0a1b2c3d4e' }, '@0a1b2c · 纳沃AI'],
   [{ name: 'QEL AI' }, '@QEL AI'],
   [{ name: 'QEL AI Team', official: true }, 'QEL AI Team'],

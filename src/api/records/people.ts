@@ -20,7 +20,9 @@ const ID_LETTERS = 6;
 /** Who is called like us or our assistant is named by the user name first: no long name can push it out of sight. */
 export function personName({ id, user_id, name, username, official }: Named): string {
   if (!name || official || !readsLikeOurs(name)) return name ?? '';
-  const userName = username || (user_id || id || '').slice(0, ID_LETTERS);
+  const letters = (user_id || id || '').slice(0, ID_LETTERS);
+  // A user name may be like ours, too.
+  const userName = username && !(letters && readsLikeOurs(username)) ? username : letters;
   return userName ? `@${userName} · ${name}` : `@${name}`;
 }
 

@@ -1,8 +1,10 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedText } from '@/render/AgreedText';
 import { PillButton } from '@/ui/controls/PillButton';
+import { ReadToEnd } from '@/ui/controls/ReadToEnd';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RequestCard } from './requestCardKit';
@@ -15,6 +17,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
   const { t } = useTranslation();
   const { font } = useTheme();
   const answer = useCardAnswer(card, onAnswered);
+  const [isRead, setRead] = useState(true);
   const isBusy = answer.busy !== null;
   return (
     <RequestCard
@@ -36,7 +39,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
               primary
               label={t('browserConfirm.confirm')}
               loading={answer.busy === 'submit'}
-              disabled={isBusy}
+              disabled={isBusy || !isRead}
               onPress={() => answer.submit({ action: 'fill' })}
               style={styles.button}
             />
@@ -45,12 +48,17 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
         </View>
       }
     >
-      {card.hint && <AgreedText style={[font.body, styles.hint]}>{card.hint}</AgreedText>}
+      {card.hint && (
+        <ReadToEnd isRead={isRead} onRead={setRead} nestedScrollEnabled style={styles.asked}>
+          <AgreedText style={[font.body, styles.hint]}>{card.hint}</AgreedText>
+        </ReadToEnd>
+      )}
     </RequestCard>
   );
 }
 
 const styles = StyleSheet.create({
+  asked: { maxHeight: 240, flexGrow: 0 },
   hint: { lineHeight: 25 },
   actions: { gap: space.xs },
   choice: { flexDirection: 'row', gap: space.sm },

@@ -28,22 +28,21 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
     <View style={[ui.card, styles.card]}>
       <Text style={look.title}>{allInSight(confirm.title) || titleOf(confirm)}</Text>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
-      {target !== '' && <AgreedText style={look.line}>{target}</AgreedText>}
-      {draft?.to && <AgreedText style={look.line}>{draft.to}</AgreedText>}
-      {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
-      {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
-      {kind !== 'action' && detail !== '' && (
-        // The answers stay near, however long the change is.
-        <ReadToEnd
-          key={confirm.id}
-          isRead={isRead}
-          onRead={(isSeen) => setUnread(isSeen ? null : confirm.id)}
-          nestedScrollEnabled
-          style={styles.detail}
-        >
-          <AgreedText style={look.line}>{detail}</AgreedText>
-        </ReadToEnd>
-      )}
+      {/* The answers stay near, however long it is, and its beginning is seen first. */}
+      <ReadToEnd
+        key={confirm.id}
+        isRead={isRead}
+        onRead={(isSeen) => setUnread(isSeen ? null : confirm.id)}
+        nestedScrollEnabled
+        contentContainerStyle={styles.card}
+        style={styles.asked}
+      >
+        {target !== '' && <AgreedText style={look.line}>{target}</AgreedText>}
+        {draft?.to && <AgreedText style={look.line}>{draft.to}</AgreedText>}
+        {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
+        {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
+        {kind !== 'action' && detail !== '' && <AgreedText style={look.line}>{detail}</AgreedText>}
+      </ReadToEnd>
       <View style={styles.choices}>
         {choicesInChat(confirm).map(({ label, decision, primary }) => (
           <PillButton
@@ -62,7 +61,7 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
 
 const styles = StyleSheet.create({
   card: { gap: space.sm },
-  detail: { maxHeight: 240, flexGrow: 0 },
+  asked: { maxHeight: 300, flexGrow: 0 },
   body: { lineHeight: 25 },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm, paddingTop: space.xs },
 });

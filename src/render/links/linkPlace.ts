@@ -53,7 +53,14 @@ const COLONS = /[\u02d0\u2236\ua789]/g;
 /** Of other scripts. */
 const DOTS = /(?<=[a-z\d-])[\u0660\u06f0\u0701\u0702\u3002\ua4f8\ua60e](?=[a-z\d])/gi;
 
-const ARROWS = /(?=[^\0-\x7f])\p{S}/gu;
+/** An arrow, or "|", ends an address; within one, behind its site, such signs stand for themselves. */
+const ARROWS = /(?=[^\0-\x7f])\p{S}|(?<!\w[/?#]\S{0,500})[|+=~^`$]/gu;
+/** "сom" in Cyrillic letters. */
+const ENDING = /(?<=\S\.)[\p{L}\p{M}]+/gu;
+const asLatin = (letters: string) => {
+  const latin = asItLooks(letters).normalize('NFKD').replace(/\p{M}/gu, '');
+  return BEYOND_ASCII.test(latin) ? letters : latin;
+};
 const PORT = /:\d+/g;
 
 /** Signs that look like those of an address are read as such. */
@@ -63,11 +70,14 @@ const asRead = (text: string) =>
     .replace(SLASHES, '/')
     .replace(COLONS, ':')
     .replace(DOTS, '.')
+    .replace(ENDING, asLatin)
     .replace(ARROWS, ' ')
     .replace(PORT, '');
 
 /** Written without gaps: such words may stand right before and behind an address. */
-const WORDS = '[\\p{Script=Han}\\p{Script=Hiragana}\\p{Script=Katakana}\\p{Script=Hangul}]+';
+const WORDS = `[${['Han', 'Hiragana', 'Katakana', 'Hangul', 'Thai', 'Lao', 'Khmer', 'Myanmar']
+  .map((script) => `\\p{Script=${script}}`)
+  .join('')}]+`;
 const WITHOUT_GAPS = new RegExp(WORDS, 'gu');
 const WORDS_BEFORE = new RegExp(`^${WORDS}`, 'u');
 /** The letters of Europe. Others beside Latin ones look like those, or like dust on them. */
@@ -78,11 +88,12 @@ function isDisguised(site: string): boolean {
   if (!BEYOND_ASCII.test(site) || !/\.[a-z]+$/i.test(site)) return false;
   const name = site.normalize('NFKC').toLowerCase();
   const pieces = name.split(WITHOUT_GAPS);
+  const parts = pieces.flatMap((piece) => piece.split('.'));
   // Vietnamese has more accents than Europe.
-  const parts = name.endsWith('.vn') ? [] : pieces.flatMap((piece) => piece.split('.'));
+  const foreign = name.endsWith('.vn') ? /[^\p{Script=Latin}\d-]/u : FOREIGN;
   return (
     parts.some((part) => BEYOND_ASCII.test(part) && !BEYOND_ASCII.test(asItLooks(part))) ||
-    parts.some((part) => /[a-z]/.test(part) && FOREIGN.test(part)) ||
+    parts.some((part) => /[a-z]/.test(part) && foreign.test(part)) ||
     pieces.slice(0, -1).some((piece) => placesNamed(piece).length > 0)
   );
 }
