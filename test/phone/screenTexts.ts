@@ -8,10 +8,14 @@ const CONTROLS = /button|link|tab|radio|switch|menuitem|checkbox/;
 export const textOf = (at: ViewNode): string =>
   at.viewName === 'RCTRawText' ? String(at.props.text) : at.children.map(textOf).join('');
 
-const isShown = ({ props }: ViewNode) => props.display !== 'none';
+/** Pages below another one are still there, but nobody sees or touches them. */
+const isShown = ({ props }: ViewNode) => props.display !== 'none' && props.activityState !== 0;
+const shownChildren = ({ viewName, children }: ViewNode) =>
+  viewName === 'RNSScreenStack' ? children.slice(-1) : children;
 
 /** The view and all that is shown inside. */
-export const within = (at: ViewNode): ViewNode[] => (isShown(at) ? [at, ...at.children.flatMap(within)] : []);
+export const within = (at: ViewNode): ViewNode[] =>
+  isShown(at) ? [at, ...shownChildren(at).flatMap(within)] : [];
 
 export const isSheet = ({ viewName }: ViewNode) => viewName === 'RCTModalHostView';
 export const isControl = ({ viewName, props }: ViewNode) =>
@@ -32,13 +36,9 @@ export const canBePressed = (at: ViewNode) => isControl(at) && !isDisabled(at);
 export const isCalled = (name: string, wanted: Wanted) =>
   typeof wanted === 'string' ? name === wanted : wanted.test(name);
 
-/** The newest page, then the sheets and menus above it: who came last lies on top. */
-export function layersOf(drawn: readonly ViewNode[]): ViewNode[] {
-  const all = drawn.flatMap(within);
-  const page = all.find(({ viewName }) => viewName === 'RNSScreenStack')?.children.at(-1);
-  const sheets = all.filter(isSheet).sort((one, other) => one.tag - other.tag);
-  return [...(page ? [page] : drawn), ...sheets];
-}
+/** The sheet, menu or dialog above all others: only that can be touched. */
+export const topSheet = (views: readonly ViewNode[]): ViewNode | undefined =>
+  views.filter(isSheet).sort((one, other) => other.tag - one.tag)[0];
 
 const LETTER = /&#(\d+);/g;
 const LINK = /\[([^\]]*)\]\(<?([^)>]*)>?\)/g;
@@ -46,8 +46,8 @@ const decode = (markdown: unknown) =>
   String(markdown).replace(LETTER, (_, code) => String.fromCodePoint(Number(code)));
 
 /** Markdown is written by a view of its own. */
-export const textsIn = (at: ViewNode) =>
-  within(at).flatMap(({ viewName, props }) => {
+export const textsOf = (views: readonly ViewNode[]) =>
+  views.flatMap(({ viewName, props }) => {
     if (viewName === 'RCTRawText') return [String(props.text)];
     return props.markdown ? [decode(props.markdown).replace(LINK, '$1')] : [];
   });

@@ -10,11 +10,10 @@ import {
   fieldName,
   isCalled,
   isField,
-  isSheet,
-  layersOf,
   linksIn,
   nameOf,
-  textsIn,
+  textsOf,
+  topSheet,
   type Wanted,
   within,
 } from './screenTexts';
@@ -68,8 +67,12 @@ export function startPhone({ international, mainland }: Origins, options: Option
   let app = openApp();
 
   const native = () => app.nativeSide;
-  const all = () => native().drawn().flatMap(within);
-  const layers = () => layersOf(native().drawn());
+  const seen = () => native().drawn().flatMap(within);
+  const sheet = () => topSheet(seen());
+  const inReach = () => {
+    const top = sheet();
+    return top ? within(top) : seen();
+  };
 
   const phone = {
     storage,
@@ -78,28 +81,27 @@ export function startPhone({ international, mainland }: Origins, options: Option
     answer: (name: string, say: Answer) => void answers.set(name, say),
     /** What the app's scripts find around them. */
     world: () => app.realm,
-    all,
-    /** The texts on top, those of the page before those of sheets and menus. */
-    shown: () => layers().flatMap(textsIn),
-    /** The texts of what opened last: a sheet, a menu, or the page. */
-    onTop: () => layers().slice(-1).flatMap(textsIn),
-    hasSheet: () => layers().some(isSheet),
-    controls: () => all().filter(canBePressed).map(nameOf),
-    fields: () => all().filter(isField).map(fieldName),
+    /** All texts on the screen. */
+    shown: () => textsOf(seen()),
+    /** Those of the sheet on top, or of the whole screen without one. */
+    onTop: () => textsOf(inReach()),
+    hasSheet: () => !!sheet(),
+    controls: () => inReach().filter(canBePressed).map(nameOf),
+    fields: () => inReach().filter(isField).map(fieldName),
     /** What stands in the fields. */
     written: () =>
-      all()
+      inReach()
         .filter(isField)
         .map(({ props }) => props.text),
     /** Presses what is called so; what was drawn last, if there are several. */
     tap(wanted: Wanted): boolean {
-      const found = all().findLast((at) => canBePressed(at) && isCalled(nameOf(at), wanted));
+      const found = inReach().findLast((at) => canBePressed(at) && isCalled(nameOf(at), wanted));
       if (found) native().send(found, 'topClick');
       return !!found;
     },
     /** Presses a link within a text. */
     tapLink(wanted: Wanted): boolean {
-      for (const at of all().reverse()) {
+      for (const at of inReach().reverse()) {
         const link = linksIn(at).find(({ name }) => isCalled(name, wanted));
         if (link) native().send(at, 'topLinkPress', { url: link.url });
         if (link) return true;
@@ -107,7 +109,7 @@ export function startPhone({ international, mainland }: Origins, options: Option
       return false;
     },
     write(wanted: Wanted, text: string): boolean {
-      const found = all().findLast((at) => isField(at) && isCalled(fieldName(at), wanted));
+      const found = inReach().findLast((at) => isField(at) && isCalled(fieldName(at), wanted));
       if (found) native().send(found, 'topChange', { text, eventCount: Date.now() });
       return !!found;
     },
@@ -126,10 +128,7 @@ export function startPhone({ international, mainland }: Origins, options: Option
     /** On top: a text, or the name of a view that draws by itself. */
     draws: (wanted: RegExp) =>
       phone.onTop().some((text) => wanted.test(text)) ||
-      layers()
-        .slice(-1)
-        .flatMap(within)
-        .some(({ viewName }) => wanted.test(viewName)),
+      inReach().some(({ viewName }) => wanted.test(viewName)),
     async startChat() {
       phone.open('/');
       await phone.settled();
@@ -155,8 +154,8 @@ export function startPhone({ international, mainland }: Origins, options: Option
     },
     /** The phone's own button: Android hands it to the sheet on top, if there is one. */
     goBack() {
-      const top = layers().at(-1);
-      if (top && isSheet(top)) native().send(top, 'topRequestClose');
+      const top = sheet();
+      if (top) native().send(top, 'topRequestClose');
       else native().emit('hardwareBackPress', undefined);
     },
     /** Goes to an address, as the screens of the app do. */

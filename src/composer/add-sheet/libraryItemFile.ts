@@ -18,7 +18,7 @@ export async function pickedFile(item: LibraryItem): Promise<PickedFile | null> 
   const size = uri.startsWith('file://') ? await sizeOnDisk(uri) : undefined;
   const isVideo = item.kind === 'video';
   if (isVideo && (size ?? 0) > MAX_VIDEO_BYTES) {
-    tellVideoTooLarge();
+    void tellVideoTooLarge();
     return null;
   }
   return {

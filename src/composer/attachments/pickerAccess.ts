@@ -50,7 +50,8 @@ export async function ensurePermission(source: PickerSource): Promise<boolean> {
     granted.add(source);
     return true;
   }
-  if (!access.canAsk) void explainDenied(source);
+  // What comes back after a picker would lie above the explanation.
+  if (!access.canAsk) await explainDenied(source);
   return false;
 }
 

@@ -50,7 +50,7 @@ const fromLibrary = (media: PickedMedia): PickedFile => ({
 const isTooLarge = ({ isVideo, size }: PickedMedia, limit: number) => isVideo && (size ?? 0) > limit;
 
 export const tellVideoTooLarge = () =>
-  void askInSheet({
+  askInSheet({
     title: t('attachments.videoTooLargeTitle'),
     message: t('attachments.videoTooLargeBody'),
     confirm: t('common.ok'),
@@ -79,7 +79,11 @@ export async function pickImagesFromLibrary({
   const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
   const picked = await picking(() => pickMedia({ kinds, limit, quality: 1 }));
   const allowed = picked.filter((media) => !isTooLarge(media, MAX_VIDEO_BYTES));
-  if (allowed.length < picked.length) tellVideoTooLarge();
+  if (allowed.length < picked.length) {
+    const read = tellVideoTooLarge();
+    // Without any file the "+" sheet comes back, and would cover the notice.
+    if (!allowed.length) await read;
+  }
   return allowed.map(fromLibrary);
 }
 
@@ -90,7 +94,7 @@ export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<
   );
   if (!video) return null;
   if (!isTooLarge({ ...video, isVideo: true }, maxBytes)) return videoFrom(video);
-  tellVideoTooLarge();
+  await tellVideoTooLarge();
   return null;
 }
 
