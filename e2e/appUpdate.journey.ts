@@ -7,7 +7,10 @@ beforeAll(async () => {
   app = await runApp();
 });
 afterAll(() => app.close());
-beforeEach(() => app.dev('reset'));
+beforeEach(async () => {
+  await app.dev('reset');
+  await app.dev('news', { on: false });
+});
 
 const PATH = `/chat/${SEEDED_CHATS.long}`;
 const composer = (page: Page) => page.getByPlaceholder('Ask or build anything…');
