@@ -1,4 +1,4 @@
-import { modelErrorKind, sanitizeErrorText, userErrorMessage } from './errorWording';
+import { modelErrorKind, notSavedMessage, sanitizeErrorText, userErrorMessage } from './errorWording';
 
 const SESSION = 'Your session expired. Please sign in again.';
 const NETWORK = 'Connection interrupted. Please try again.';
@@ -19,6 +19,11 @@ test.each<[unknown, string]>([
   [42, UNKNOWN],
 ])('%j is worded as %j', (failure, sentence) => {
   expect(userErrorMessage(failure)).toBe(sentence);
+});
+
+test('what was changed here and is gone elsewhere needs no other try', () => {
+  const sentences = [404, 500].map((status) => notSavedMessage({ status }));
+  expect(sentences).toEqual(['This content is no longer available.', 'Failed to save']);
 });
 
 test.each<[string, unknown, string]>([

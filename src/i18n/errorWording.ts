@@ -32,6 +32,10 @@ export function userErrorMessage(failure: unknown, fallback?: string): string {
   return key ? t(key) : (fallback ?? t('errors.generic'));
 }
 
+/** For what was changed here. Gone elsewhere, it can't be saved by another try. */
+export const notSavedMessage = (failure: unknown): string =>
+  t(readFailure(failure).status === 404 ? 'errors.notFound' : 'common.saveFailed');
+
 const LONGEST_FRIENDLY = 180;
 
 const TECHNICAL = [

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Bot } from '@/api/records/bot';
 import { session } from '@/api/session/session';
+import { notSavedMessage } from '@/i18n/errorWording';
 import { connectorName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
@@ -33,7 +34,7 @@ export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProp
   const [search, setSearch] = useState('');
   const [connectorIds, setConnectorIds] = useState(bot.connector_ids ?? null);
   const [projectId, setProjectId] = useState(bot.project_id ?? null);
-  const { busy, error, attempt } = useAttempt(() => t('common.saveFailed'));
+  const { busy, error, attempt } = useAttempt(notSavedMessage);
   const isConnectors = scope === 'connectors';
   const save = async () => {
     const patch = isConnectors ? { connector_ids: connectorIds } : { project_id: projectId };

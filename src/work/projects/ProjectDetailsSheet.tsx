@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
+import { notSavedMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { FormField } from '@/ui/forms/FormField';
@@ -24,8 +25,8 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
   const client = useQueryClient();
   const oldName = project?.name;
   const [draft, setDraft] = useState(oldName ?? '');
-  const { busy, error, setError, attempt } = useAttempt(() =>
-    t(project ? 'common.saveFailed' : 'projects.createFailed'),
+  const { busy, error, setError, attempt } = useAttempt((failure) =>
+    project ? notSavedMessage(failure) : t('projects.createFailed'),
   );
   const name = draft.trim();
 

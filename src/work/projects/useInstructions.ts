@@ -7,14 +7,13 @@ import { optimistic } from '@/cache/optimistic';
 import { showAnswer } from '@/cache/showAnswer';
 import { instructionsDraft } from '@/composer/drafts/projectTexts';
 import { useReplacement } from '@/composer/drafts/useReplacement';
-import { useTranslation } from '@/i18n/translation';
+import { notSavedMessage } from '@/i18n/errorWording';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
 export const LONGEST_INSTRUCTIONS = 60_000;
 
 /** What the user writes in place of a project's instructions, and how it is saved. `onSaved`: nothing is left to do. */
 export function useInstructions({ id, instructions }: Project, onSaved: () => void) {
-  const { t } = useTranslation();
   const client = useQueryClient();
   const written = useReplacement({
     place: instructionsDraft(id),
@@ -23,7 +22,7 @@ export function useInstructions({ id, instructions }: Project, onSaved: () => vo
   });
   const { draft, text, forget, noteSent, isOvertaken } = written;
   const [asks, setAsks] = useState(false);
-  const { busy, error, setError, attempt } = useAttempt(() => t('common.saveFailed'));
+  const { busy, error, setError, attempt } = useAttempt(notSavedMessage);
 
   const put = async () => {
     const fields = { instructions: text };

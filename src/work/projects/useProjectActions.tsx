@@ -5,6 +5,7 @@ import { api } from '@/api/api';
 import type { MemoryScope, Project, ProjectPatch } from '@/api/endpoints/work/projects';
 import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
+import { notSavedMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
@@ -33,7 +34,7 @@ export function useProjectActions({ onDeleted, leave = (open) => open() }: Optio
 
   const patch = (project: Project, fields: ProjectPatch) =>
     optimistic(client, editProject(project.id, fields), () => api.updateProject(project.id, fields)).catch(
-      () => toast.error(t('common.saveFailed')),
+      (failure) => toast.error(notSavedMessage(failure)),
     );
 
   const chooseMemory = async (project: Project, scope: MemoryScope) => {

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { renameBot } from '@/chat/menus/threadChanges';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { notSavedMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { FormField } from '@/ui/forms/FormField';
@@ -12,7 +13,7 @@ export function BotNameForm({ thread, onClose }: { thread: ThreadItem; onClose: 
   const { t } = useTranslation();
   const client = useQueryClient();
   const [draft, setDraft] = useState(thread.title ?? '');
-  const { busy, error, attempt } = useAttempt(() => t('common.saveFailed'));
+  const { busy, error, attempt } = useAttempt(notSavedMessage);
   const name = draft.trim();
 
   const save = async () => {
