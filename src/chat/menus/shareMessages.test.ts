@@ -35,12 +35,14 @@ test.each([
   ['a reply that went on after a tap', ['Continue', 'd'], [{ text: 'd', markdown: true }]],
   ['nothing yet', ['c'], undefined],
 ])('the picture of %s', (_, ids, items) => {
-  expect(previewOfSelected(rows, new Set(ids), 'anna')?.items).toEqual(items);
+  expect(previewOfSelected(rows, new Set(ids), ({ author }) => author)?.items).toEqual(items);
 });
 
 test('a picked reply stays picked when its saved message takes its place', () => {
   const metadata = { turn_root_client_message_id: 'q' };
   const keys = new Set([reply('a-1', { metadata })].map(pickedAs));
   const saved = [user('q'), reply('77', { metadata, persisted: true })];
-  expect(previewOfSelected(saved, keys, 'anna')?.items).toEqual([{ text: '77', markdown: true }]);
+  expect(previewOfSelected(saved, keys, ({ author }) => author)?.items).toEqual([
+    { text: '77', markdown: true },
+  ]);
 });

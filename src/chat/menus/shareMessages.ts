@@ -1,4 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
+import { otherWriter } from '@/chat/state/isOwnMessage';
 import type { Rows } from '@/chat/state/rowChanges';
 import { isShownRow } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -26,10 +27,13 @@ const imagesOf = ({ role, attachments }: ChatRow) =>
 const shareableMsg = (row: ChatRow): boolean =>
   isShownRow(row) && !row.pending && (cleanMsgText(row) !== '' || imagesOf(row).length > 0);
 
-function shareItemOf(row: ChatRow, ownId: string): ShareImageItem {
-  const { role, text, author, metadata } = row;
+/** Who else has written a message. */
+type OtherWriter = (row: ChatRow) => { name?: string | null } | undefined;
+
+function shareItemOf(row: ChatRow, writerOf: OtherWriter): ShareImageItem {
+  const { role, text, metadata } = row;
   if (role === 'user') {
-    const other = author?.user_id === ownId ? undefined : author;
+    const other = writerOf(row);
     return { sender: other?.name || t('common.me'), text, mine: !other, images: imagesOf(row) };
   }
   const bot = metadata?.sender?.name;
@@ -49,7 +53,11 @@ const replyWithQuestion = (reply: ChatRow, question?: ChatRow): ShareImageItem[]
 ];
 
 /** What the picture of the picked messages shows; null when there is nothing to share. */
-export function previewOfSelected(rows: Rows, keys: ReadonlySet<string>, ownId: string): SharePreview | null {
+export function previewOfSelected(
+  rows: Rows,
+  keys: ReadonlySet<string>,
+  writerOf: OtherWriter,
+): SharePreview | null {
   const picked = rows.filter((row) => keys.has(pickedAs(row)) && shareableMsg(row));
   const last = picked.at(-1);
   if (!last) return null;
@@ -60,12 +68,15 @@ export function previewOfSelected(rows: Rows, keys: ReadonlySet<string>, ownId: 
     const items = replyWithQuestion(reply, picked.length === 2 ? question : undefined);
     return { items, date: reply.at, replyId: reply.segmentOf ?? reply.id };
   }
-  return { items: picked.map((row) => shareItemOf(row, ownId)), date: last.at };
+  return { items: picked.map((row) => shareItemOf(row, writerOf)), date: last.at };
 }
 
-export function shareSelected({ chatRows, selectedRowKeys, sharePreview, user }: OpenChat) {
-  const preview = previewOfSelected(chatRows.get(), selectedRowKeys.get() ?? new Set(), user.id);
-  if (preview) sharePreview.set(preview);
+const writersIn = (chat: OpenChat) => (row: ChatRow) => otherWriter(chat, row);
+
+export function shareSelected(chat: OpenChat) {
+  const keys = chat.selectedRowKeys.get() ?? new Set();
+  const preview = previewOfSelected(chat.chatRows.get(), keys, writersIn(chat));
+  if (preview) chat.sharePreview.set(preview);
 }
 
 /** Picks a reply and its question, to be shared or copied. Who may only read sees them as a picture at once. */
@@ -75,7 +86,7 @@ export function shareReply(chat: OpenChat, replyId: string) {
   const keys = new Set(rows.filter(({ id }) => ids.includes(id)).map(pickedAs));
   if (!keys.size) return;
   if (chat.memberRole.get() === 'viewer') {
-    chat.sharePreview.set(previewOfSelected(rows, keys, chat.user.id));
+    chat.sharePreview.set(previewOfSelected(rows, keys, writersIn(chat)));
     return;
   }
   keyboard.dismiss();

@@ -4,6 +4,7 @@ import { clearTextSelection } from '@/chat/draft/selectionQuote';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
+import { otherWriter } from '@/chat/state/isOwnMessage';
 import { rowById } from '@/chat/state/rowChanges';
 import { assistantName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
@@ -25,9 +26,9 @@ export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null
       onSelect(text, rowKey) {
         if (!rowKey || rowKey.length < 2) return;
         const mid = rowKey.slice(1);
-        const writer = rowById(chat.chatRows.get(), mid)?.author;
-        const ofOther = writer?.user_id === chat.user.id ? undefined : writer?.name;
-        const name = rowKey.startsWith('u') ? (ofOther ?? t('common.me')) : assistantName(i18n.language);
+        const row = rowById(chat.chatRows.get(), mid);
+        const writer = (row && otherWriter(chat, row)?.name) || t('common.me');
+        const name = rowKey.startsWith('u') ? writer : assistantName(i18n.language);
         changeDraft(chat, { replyTo: { mid, name, text } });
         chat.composerInput?.focus();
       },

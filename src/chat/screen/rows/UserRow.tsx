@@ -5,7 +5,7 @@ import { Speaker } from '@/chat/screen/reply/Speaker';
 import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { isBotChat } from '@/chat/state/conversationKind';
-import { isOwnMessage } from '@/chat/state/isOwnMessage';
+import { otherWriter } from '@/chat/state/isOwnMessage';
 import { chipsOf, mentionedBots } from '@/chat/state/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
@@ -39,8 +39,7 @@ export function UserRow({ row }: { row: ChatRow }) {
   const chips = chipsOf(row, useUiLanguage());
   const known = chat.record.use((record) => record?.bots);
   const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
-  const owner = chat.record.use((record) => record?.access?.owner);
-  const other = isOwnMessage(chat, row) ? undefined : (row.author ?? owner);
+  const other = chat.record.use(() => otherWriter(chat, row));
   const { importedHistory: isImported = false, text = '' } = row;
   const { quote, body } = isImported ? { quote: null, body: text } : splitReplyMsg(text);
   const template = isImported ? null : templateMessageParts(body);
