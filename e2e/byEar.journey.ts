@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -88,4 +88,22 @@ test('somebody who looks at no screen signs in, asks, answers, attaches a file, 
   await press(page, 'button', 'Delete conversation');
   await press(page, 'button', 'Delete');
   await standsAt(page, 'textbox', 'Ask or build anything…');
+});
+
+test('what was left is out of reach by keys until one comes back, and then one stands where one was', async () => {
+  const page = await app.open('/friends', { size: TABLET });
+  const ben = page.getByRole('button', { name: /^Ben/ }).last();
+  await ben.focus();
+  await page.keyboard.press('Enter');
+  await standsAt(page, 'heading', 'Ben');
+  await press(page, 'button', 'More', 'Shift+Tab');
+  await press(page, 'button', 'Reply');
+  await standsAt(page, 'textbox', 'Message…');
+  await page.goBack();
+  await standsAt(page, 'button', /^Ben/);
+
+  await page.getByRole('button', { name: /Settings$/ }).click();
+  await page.getByRole('heading', { name: 'Settings' }).waitFor();
+  const left = page.getByText('Awaiting their accept').locator('xpath=ancestor::*[@inert]');
+  await left.first().waitFor({ state: 'attached' });
 });

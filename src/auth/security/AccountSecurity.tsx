@@ -12,7 +12,6 @@ import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { tierDisplayName } from '@/usage/credits/planNames';
 import { OwnPicture } from '../profile/OwnPicture';
@@ -65,7 +64,7 @@ function Identity({ user }: { user: User }) {
         picture={user.avatar}
         name={user.name || '?'}
         size={64}
-        background={pageSurfaces(colors).card}
+        background={colors.scheme === 'light' ? colors.bg : colors.surfaceHi}
       />
       <View style={styles.names}>
         <Text style={[styles.name, { color: colors.text }]}>{user.name || t('profile.name')}</Text>

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { type ReactNode, type Ref, useEffect, useRef } from 'react';
+import { Platform, View } from 'react-native';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -7,6 +7,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { TakePhase } from '@/voice/capture/takeRules';
+import { tellRecording } from '@/voice/capture/tellRecording';
 import { ComposerSendButton } from './ComposerButtons';
 import { DictationWave } from './DictationWave';
 
@@ -37,6 +38,13 @@ export function ComposerDictationBar({
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const recording = phase === 'recording';
+  const stop = useRef<View>(null);
+  useEffect(() => {
+    if (!recording) return;
+    tellRecording();
+    // The button that began it is out of reach now.
+    if (Platform.OS === 'web') stop.current?.focus();
+  }, [recording]);
   return (
     <View style={styles.dictationBar} pointerEvents="box-none">
       <RoundButton label={labels.cancel} onPress={onCancel}>
@@ -52,6 +60,7 @@ export function ComposerDictationBar({
         )}
       </View>
       <RoundButton
+        ref={stop}
         label={labels.stop}
         onPress={onStop}
         disabled={stopDisabled}
@@ -70,6 +79,7 @@ export function ComposerDictationBar({
 }
 
 type RoundButtonProps = {
+  ref?: Ref<View>;
   label: string;
   onPress: () => void;
   disabled?: boolean;
@@ -78,10 +88,11 @@ type RoundButtonProps = {
   children: ReactNode;
 };
 
-function RoundButton({ label, onPress, disabled = false, busy, dimmed, children }: RoundButtonProps) {
+function RoundButton({ ref, label, onPress, disabled = false, busy, dimmed, children }: RoundButtonProps) {
   const { colors, ui } = useTheme();
   return (
     <Touchable
+      ref={ref}
       accessibilityLabel={label}
       accessibilityState={{ disabled, busy }}
       disabled={disabled}

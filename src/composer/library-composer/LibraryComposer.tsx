@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
@@ -64,6 +64,7 @@ type LibraryComposerProps = FileTaker & {
   /** The highest effort is chosen. */
   ultra?: { ignite: number };
   autoFocus?: boolean;
+  inputRef?: RefObject<TextInputHandle | null>;
   /** What to show over the host's screen while the pad is held. */
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
 };
@@ -91,6 +92,7 @@ export function LibraryComposer({
   modelPicker,
   ultra,
   autoFocus = false,
+  inputRef,
   onRecordingVisualChange,
 }: LibraryComposerProps) {
   const { t } = useTranslation();
@@ -99,7 +101,8 @@ export function LibraryComposer({
   const viewer = useAttachmentViewer();
   const [speaks, setSpeaks] = useComposerInputMode();
   const [zone, setZone] = useState<VoiceRelease | null>(null);
-  const input = useRef<TextInputHandle>(null);
+  const ownInput = useRef<TextInputHandle>(null);
+  const input = inputRef ?? ownInput;
   const { ring, listeners } = useFocusRing({ onFocus });
   const showsPad = !tapToRecord && speaks;
 
@@ -133,7 +136,7 @@ export function LibraryComposer({
   return (
     <>
       {(tapToRecord || speaks) && <LibraryVoiceRecorderBridge onRecorder={onRecorder} />}
-      <View style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
+      <View role="group" style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
         {ultra && (
           <UltraComposerRing
             ignite={ultra.ignite}

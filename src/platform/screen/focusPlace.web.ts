@@ -9,9 +9,6 @@ const UNREAD_MS = 500;
 /** Who takes an element away may have a place for the focus of its own. */
 const OTHERS_FIRST_MS = 60;
 
-/** Who types goes on typing, and who walks through the sidebar stays in it. */
-const STAYS = 'input, textarea, [role="navigation"] *, [aria-modal] *';
-
 /** What had the focus in one of the page's layers, and where it stood: from the inside out. */
 type Stop = { layer: Element; element: Element; places: readonly { parent: Element; index: number }[] };
 
@@ -66,10 +63,17 @@ function returnTo(view: HTMLElement) {
   if (element?.isConnected && hasNoFocus()) takesFocus(element);
 }
 
-/** Whoever comes to a page begins to read at its heading; the first page is read from its beginning. */
+/**
+ * Whoever comes to a page begins to read at its heading; the first page is read from its beginning. Who types or walks
+ * through the sidebar goes on there, and who comes back to a page has the focus where it was.
+ */
 export function landOn(heading: HostInstance) {
-  if (isUsed && !document.activeElement?.matches(STAYS)) readFrom(heading);
+  if (isUsed && !isInReach(document.activeElement)) readFrom(heading);
 }
+
+/** What has just been covered keeps the focus until the browser draws again. */
+const isInReach = (element: Element | null) =>
+  element !== null && element !== document.body && element.checkVisibility() && !element.closest('[inert]');
 
 const hasNoFocus = () => document.activeElement === document.body;
 const isLost = () => hasNoFocus() && stops.at(-1)?.element.isConnected === false;
@@ -97,7 +101,7 @@ function recover() {
     }
   }
   // One layer has followed another, and covers what lies below: the focus goes back there after it.
-  stops = before.filter(({ element }) => element.isConnected);
+  stops = before.filter(({ layer }) => layer.isConnected);
 }
 
 /** Beside a field one goes on writing, as after a reply was stopped. On a phone that would bring up the keyboard. */

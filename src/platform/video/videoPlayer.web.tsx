@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { createEvent } from '@/lib/event';
 import { displayUri } from '../files/fileSystem';
 import { onListening } from '../sound/callInProgress';
+import { escapeFromControls } from './escapeFromControls';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
 
 const elements = new WeakMap<VideoPlayer, HTMLVideoElement>();
@@ -12,6 +13,7 @@ function managed(): VideoPlayer & { release(): void } {
   const element = document.createElement('video');
   element.controls = true;
   element.playsInline = true;
+  escapeFromControls(element);
   Object.assign(element.style, { width: '100%', height: '100%', objectFit: 'contain' });
 
   let status: VideoStatus = 'idle';

@@ -22,6 +22,8 @@ const QUOTED_LENGTH = 60;
 /** Puts a passage above the composer, for the next message to answer. */
 export function quoteMessage(room: OpenRoom, message: RoomMessage, text: string) {
   changeRoomDraft(room, { replyTo: { mid: message.id, name: msgSenderName(room, message), text } });
+  // The menu gives the focus back to where it was opened.
+  afterSheetClose(() => room.composerInput.current?.focus());
 }
 
 async function copyMessage({ surroundings }: OpenRoom, text: string) {

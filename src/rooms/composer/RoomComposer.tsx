@@ -49,6 +49,7 @@ export function RoomComposer({ active }: { active: boolean }) {
         (file) => uploads.get(file.uri)?.status === 'failed' && <FailedUpload key={file.uri} file={file} />,
       )}
       <LibraryComposer
+        inputRef={room.composerInput}
         tapToRecord
         sendOriginalAudio
         active={active}

@@ -15,7 +15,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CONTACTS_COPY } from './contactsCopy';
 import { FriendRow, type FriendRowActions, RequestRow } from './FriendRow';
-import { type ContactRow, contactEntries, withTitles } from './friendLists';
+import { type ContactRow, contactEntries, nameOf, withTitles } from './friendLists';
 import { type FriendActions, useFriendActions } from './useFriendActions';
 import { useFriendMenus } from './useFriendMenus';
 import { usePeopleSearch } from './usePeopleSearch';
@@ -73,10 +73,15 @@ function Row({ row, actions, rowActions }: RowProps) {
     }
     case 'incoming': {
       const act = (accepts: boolean) => () => void actOnFriend(row.friend, accepts);
+      const button = (label: string) => ({
+        label,
+        accessibilityLabel: `${label} · ${nameOf(row.friend)}`,
+        disabled: isActing,
+      });
       return (
         <RequestRow friend={row.friend}>
-          <PillButton small primary label={copy.accept} disabled={isActing} onPress={act(true)} />
-          <PillButton small label={copy.ignore} disabled={isActing} onPress={act(false)} />
+          <PillButton small primary {...button(copy.accept)} onPress={act(true)} />
+          <PillButton small {...button(copy.ignore)} onPress={act(false)} />
         </RequestRow>
       );
     }

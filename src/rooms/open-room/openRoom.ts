@@ -12,6 +12,7 @@ import type { StagedUploads } from '@/rooms/sending/stagedFiles';
 import type { RowListHandle } from '@/ui/list/rowListTypes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import type { Toasts } from '@/ui/notices/toasts';
+import type { TextInputHandle } from '@/ui/text/Text';
 import type { Stretch } from './joinHistory';
 import { recentRoom } from './roomCaches';
 import { draftAtOpening } from './roomDraft';
@@ -125,6 +126,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
       viewport: 0,
     },
     list: null as RowListHandle | null,
+    composerInput: { current: null as TextInputHandle | null },
   };
 }
 

@@ -34,7 +34,15 @@ export function UserRow({ user }: { user: CommunityUser }) {
 function RelationButton({ id, name, relation }: Pick<CommunityUser, 'id' | 'name' | 'relation'>) {
   const { label, primary, disabled, busy, onPress } = useRelationAction(id, name, relation);
   return (
-    <PillButton small label={label} primary={primary} disabled={disabled} loading={busy} onPress={onPress} />
+    <PillButton
+      small
+      label={label}
+      accessibilityLabel={`${label} · ${name?.trim() || '—'}`}
+      primary={primary}
+      disabled={disabled}
+      loading={busy}
+      onPress={onPress}
+    />
   );
 }
 

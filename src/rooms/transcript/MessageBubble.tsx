@@ -37,9 +37,14 @@ export function MessageBubble({ message, onLongPress }: MessageBubbleProps) {
   const isFlashed = room.flashed.use(
     (target) => target?.id === message.id && !markedHit(room, target.id, target.query),
   );
+  const isPicked = room.selectedIds.use((ids) => ids?.has(message.id) === true);
   const look = message.mine
     ? { backgroundColor: colors.userBubble, borderBottomRightRadius: CORNER }
-    : { backgroundColor: colors.surfaceAlt, borderBottomLeftRadius: CORNER };
+    : {
+        // A picked row is as grey as the bubble.
+        backgroundColor: isPicked ? colors.bg : colors.surfaceAlt,
+        borderBottomLeftRadius: CORNER,
+      };
   return (
     <View style={[styles.bubble, look, isFlashed && { backgroundColor: FLASH }]}>
       {quote && <Quote quote={quote} />}

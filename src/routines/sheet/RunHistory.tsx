@@ -118,9 +118,7 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
         <Text style={[styles.status, { color: status === 'failed' ? colors.danger : colors.text }]}>
           {runWord(status, t)}
         </Text>
-        <Text numberOfLines={1} style={[styles.when, dim]}>
-          {formatRoutineTime(run.started_at, i18n.language, zone)}
-        </Text>
+        <Text style={[styles.when, dim]}>{formatRoutineTime(run.started_at, i18n.language, zone)}</Text>
       </View>
       {ranInCloud(run) && <Text style={[styles.text, dim]}>{t('routines.cloudFallback')}</Text>}
       {!!told && (
@@ -145,7 +143,7 @@ const styles = StyleSheet.create({
   none: { alignItems: 'center', gap: 12, paddingVertical: 24 },
   run: { marginHorizontal: 16, paddingVertical: 12, gap: 4 },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   status: { flexShrink: 1, fontSize: 16, lineHeight: 22 },
   when: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, textAlign: 'right' },
   text: { fontSize: 14, lineHeight: 20 },

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useColumn } from '@/ui/layout/contentColumn';
 import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -26,7 +27,7 @@ export function HubTabs({ selected, marksToday, onSelect }: HubTabsProps) {
   const copy = useCopy(todayTexts);
   const { colors } = useTheme();
   return (
-    <View {...arrowKeys} accessibilityRole="tablist" style={styles.tabs}>
+    <View {...arrowKeys} accessibilityRole="tablist" style={[styles.tabs, useColumn()]}>
       {HUB_TABS.map((tab) => {
         const isSelected = tab === selected;
         return (

@@ -67,7 +67,7 @@ export const SuggestionCard = memo(function SuggestionCard({
         )}
         {meta !== '' && <Text style={look.meta}>{meta}</Text>}
       </Touchable>
-      <CloseButton label={copy.dismiss} onPress={() => onDismiss(card)} />
+      <CloseButton label={`${copy.dismiss} · ${title}`} onPress={() => onDismiss(card)} />
     </View>
   );
 });

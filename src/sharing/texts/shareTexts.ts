@@ -1,5 +1,6 @@
 import type { ContentLanguage } from '@/i18n/languages';
 import { i18n } from '@/i18n/translation';
+import { inLine } from '@/lib/unseenSigns';
 import { PANEL_COPY, type SharePanelTexts } from './panelCopy';
 import { SHARE_VIEWER_COPY, type ShareViewerTexts } from './shareViewerCopy';
 
@@ -21,5 +22,5 @@ export const fmtShare = (
 ): string =>
   // One pass: a title that holds braces itself comes out as it is.
   (text ?? '').replace(/\{(\w+)\}/g, (place, name: string) =>
-    String((Object.hasOwn(values, name) ? values[name] : null) ?? place),
+    inLine(String((Object.hasOwn(values, name) ? values[name] : null) ?? place)),
   );

@@ -7,6 +7,7 @@ import { noteMainArea } from '@/navigation/openRoutes';
 import { isNotificationConversationVisible } from '@/navigation/visibleConversations';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BuildTracker } from '@/work/builds/BuildTracker';
+import { coveredPages } from './CoveredPage';
 import { countVisits } from './sectionVisits';
 
 type Section = { name: string; title: TextKey; frozen?: boolean };
@@ -47,6 +48,7 @@ export function TabsLayout() {
         initialRouteName="assistant"
         backBehavior="none"
         UNSTABLE_router={Platform.OS === 'web' ? countVisits : undefined}
+        screenLayout={coveredPages}
         screenOptions={{
           headerShown: false,
           animation: 'none',

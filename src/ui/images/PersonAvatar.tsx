@@ -11,10 +11,10 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
   const circle = { width: size, height: size, borderRadius: size / 2 };
   const initial = (
-    <View aria-hidden style={[styles.initial, circle, { backgroundColor: colors.surfaceAlt }]}>
+    <View aria-hidden style={[styles.initial, circle, { backgroundColor: colors.surfaceHi }]}>
       <Text
         allowFontScaling={false}
-        style={{ color: colors.textDim, fontWeight: '500', fontSize: Math.max(11, size * 0.4) }}
+        style={{ color: colors.menuSecondary, fontWeight: '500', fontSize: Math.max(11, size * 0.4) }}
       >
         {initialOf(name ?? '')}
       </Text>

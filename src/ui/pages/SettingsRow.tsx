@@ -108,7 +108,8 @@ const styles = StyleSheet.create({
   icon: { width: 24, height: 24, flexShrink: 0, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 22 },
-  secondary: { marginTop: 2, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  // The dot stands at the first of several lines.
+  secondary: { marginTop: 2, flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   dot: { width: 6, height: 6, borderRadius: 3, flexShrink: 0 },
   detail: { flexShrink: 1, fontSize: 14, lineHeight: 19 },
 });

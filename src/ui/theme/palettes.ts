@@ -118,7 +118,7 @@ export const palettes: Readonly<Record<Scheme, ThemeColors>> = { light, dark };
 export const pageSurfaces = (colors: ThemeColors) =>
   colors.scheme === 'light'
     ? { page: colors.surfaceAlt, card: colors.bg, chip: colors.surfaceHi, pill: colors.surface }
-    : { page: colors.bg, card: colors.surface, chip: colors.surfaceAlt, pill: colors.surfaceAlt };
+    : { page: colors.bg, card: colors.surface, chip: colors.surfaceHi, pill: colors.surfaceAlt };
 
 /** Colours that a bot may carry, by the name that is stored. */
 export const botTones = {

@@ -55,7 +55,7 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
         {...progressBar(label, share * 100)}
         accessible={!leads}
         aria-valuetext={[value, right, sub].filter(Boolean).join(' · ')}
-        style={[styles.bar, { backgroundColor: colors.surfaceAlt }]}
+        style={[styles.bar, { backgroundColor: colors.borderHi }]}
       >
         <View
           style={[

@@ -44,7 +44,7 @@ export function UsageMeter({
       </Text>
       <View
         {...progressBar(label, isKnown ? percent : undefined)}
-        style={[styles.bar, { backgroundColor: colors.surfaceAlt }]}
+        style={[styles.bar, { backgroundColor: colors.borderHi }]}
       >
         <View style={{ width: `${percent - tail}%`, backgroundColor: colors.text }} />
         <View style={{ width: `${tail}%`, backgroundColor: colors.textDim }} />

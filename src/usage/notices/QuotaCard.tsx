@@ -97,7 +97,7 @@ function Meter({ used, limit }: { used: number; limit: number }) {
   const share = limit > 0 ? Math.min(1, used / limit) : 1;
   return (
     <>
-      <View style={[styles.bar, { backgroundColor: colors.surfaceAlt }]}>
+      <View style={[styles.bar, { backgroundColor: colors.borderHi }]}>
         <View
           style={[styles.bar, styles.filled, { width: `${share * 100}%`, backgroundColor: colors.text }]}
         />
