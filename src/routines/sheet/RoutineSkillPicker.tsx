@@ -52,7 +52,7 @@ export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPicker
         categories={skills.data?.categories ?? undefined}
         selectedIds={value === null ? [] : [value]}
         loading={skills.isLoading}
-        error={skills.isError}
+        error={skills.isError || skills.isPaused}
         onRetry={() => void skills.refetch()}
         onClose={() => setPicking(false)}
         onSkill={({ id }) => onChange(id)}

@@ -59,7 +59,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
     // What an earlier opening has read is no list to pick from.
     gcTime: 0,
   });
-  const { data, isError } = library;
+  const { data, isError, isPaused } = library;
 
   const files = useMemo(
     () => (data ?? []).filter(isPickable).filter(({ file_id }) => !excluded.has(file_id)),
@@ -114,7 +114,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
             ) : null
           }
           ListEmptyComponent={
-            isError ? (
+            isError || isPaused ? (
               <QueryFeedback query={library} />
             ) : (
               <View style={styles.waiting}>{!data && <LateSpinner after={200} />}</View>

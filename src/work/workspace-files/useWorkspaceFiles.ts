@@ -25,7 +25,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
   const toast = useToast();
   const selection = useMultiSelect();
   const { exit, picked } = selection;
-  const { data, isLoading, isError, isFetching, refetch } = useQuery(workspaceFilesQuery);
+  const { data, isLoading, isError, isPaused, isFetching, refetch } = useQuery(workspaceFilesQuery);
   const chat = useConversationFiles(source ?? '');
 
   useFocusEffect(
@@ -56,7 +56,8 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
     groups,
     selection,
     pickedFiles: (files ?? []).filter(({ file_id }) => file_id && picked.has(file_id)),
-    hasFailed: isError,
+    // Without a network nothing is asked.
+    hasFailed: isError || (!data && isPaused),
     isWaiting: isLoading || (groups.length === 0 && chat.loading),
     isReading: isFetching,
     readAgain: () => void refetch(),
