@@ -86,6 +86,16 @@ test.each([
   await page.getByText(notice).waitFor();
 });
 
+async function openFromLibrary(name: string, content: string | Buffer) {
+  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  await page.request.post(`${app.service.international}/api/knowledge-base/upload`, {
+    headers: { Authorization: `Bearer ${token}` },
+    multipart: { files: { name, mimeType: 'application/octet-stream', buffer: Buffer.from(content) } },
+  });
+  await page.goto(`${app.service.international}/files`);
+  await page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+}
+
 test.each([
   ['torn.pdf', '%PDF-1.7 and no more', (there: Page) => there.getByText('Couldn’t preview this file')],
   [
@@ -94,14 +104,21 @@ test.each([
     (there: Page) => there.frameLocator('iframe').frameLocator('iframe').getByText('港口'),
   ],
 ])('%s, from the library', async (name, content, shown) => {
-  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
-  await page.request.post(`${app.service.international}/api/knowledge-base/upload`, {
-    headers: { Authorization: `Bearer ${token}` },
-    multipart: { files: { name, mimeType: 'application/octet-stream', buffer: Buffer.from(content) } },
-  });
-  await page.goto(`${app.service.international}/files`);
-  await page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+  await openFromLibrary(name, content);
   await shown(page).waitFor();
+});
+
+const REPORT = `<a href="#sum">To the sum</a><p style="height: 2000px">
+<form onsubmit="localStorage.sum = 6 * 7; sum.value = localStorage.getItem('sum'); return false">
+<button>Calculate</button></form><output id="sum"></output>`;
+
+test('a page in a file jumps within itself, hears its buttons, and keeps things while it is open', async () => {
+  await openFromLibrary('report.html', REPORT);
+  const report = page.frameLocator('iframe').frameLocator('iframe');
+  await report.getByRole('link').click();
+  await report.locator('#sum:target').waitFor({ state: 'attached' });
+  await report.getByRole('button').click();
+  await report.getByText('42').waitFor();
 });
 
 test('without a connection, what was seen before still opens, and the rest comes with the connection', async () => {

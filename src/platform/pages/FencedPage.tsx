@@ -2,6 +2,7 @@ import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { randomUuid } from '../system/random';
+import { atStart } from './atStart';
 import { useEscapeFromFrame } from './escapeFromFrame';
 import { inAttribute, LEFT_EMPTY, type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
 import { touchWatch } from './touchWatch';
@@ -66,15 +67,14 @@ export function FencedPage({
 
   if (!shown) return <View style={style} />;
   const start = `<base href="${inAttribute(shown.address)}">${touchWatch(key)}<script>${startScript ?? ''}</script>`;
-  const html = shown.html.replace(/^\s*(<!doctype[^>]*>)?/i, (doctype) => doctype + start);
   return (
     <View style={style}>
       <iframe
         key={shown.address}
         ref={frame}
-        srcDoc={textFramePage(html)}
+        srcDoc={textFramePage(atStart(shown.html, start))}
         title={url}
-        sandbox="allow-scripts"
+        sandbox="allow-scripts allow-forms"
         referrerPolicy="no-referrer"
         onLoad={onLoad}
         style={{ border: 'none', width: '100%', height: '100%', background: '#fff' }}

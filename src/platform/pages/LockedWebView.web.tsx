@@ -82,7 +82,8 @@ function PageOfUrl({
 
   // A page of the app's own origin could free itself with both: it comes from the server that sent the app.
   const hasOrigin = rights.storage && html === undefined;
-  const sandbox = [rights.scripts && 'allow-scripts', hasOrigin && 'allow-same-origin'];
+  // Scripts hear of a form that is sent only where forms may be.
+  const sandbox = [rights.scripts && 'allow-scripts allow-forms', hasOrigin && 'allow-same-origin'];
   const allowed = [rights.autoplay && 'autoplay', rights.cameraAndMicrophone && 'camera; microphone'];
   return (
     <View style={style}>

@@ -1,12 +1,12 @@
 import { type RefObject, useEffect } from 'react';
 import { isRecord } from '@/lib/isRecord';
+import { atStart } from './atStart';
 
 /**
  * Keys stay in the page where they are pressed: one that was given as text tells of Escape, before its own scripts. It
  * hears of a few that were kept from it (`useKeptKeys`).
  */
-export const tellingEscape = (html: string): string =>
-  html.replace(/^\s*(<!doctype[^>]*>)?/i, (start) => start + TELLING);
+export const tellingEscape = (html: string): string => atStart(html, TELLING);
 
 const TELLING = `<script>
 addEventListener('keydown', (event) => {

@@ -4,6 +4,8 @@ import { copyText } from '../system/clipboard';
 
 /** In a second. Fingers that press again and again take the keys with each press, but not so often. */
 const MOST_TAKES = 20;
+/** While somebody types, no finger presses. */
+const MOST_TAKES_OF_TYPING = 3;
 
 const SCROLLING = ['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End'];
 const ANSWERS_WITHIN_MS = 500;
@@ -52,14 +54,20 @@ export function useKeptKeys(
   fight.current = onFight;
   useEffect(() => {
     if (!isOn) return;
-    const takes: number[] = [];
+    let takes: number[] = [];
+    let typedAt = Number.NEGATIVE_INFINITY;
+    const noteLetter = ({ key }: KeyboardEvent) => {
+      if (key.length === 1) typedAt = Date.now();
+    };
     const takeBack = () => {
       if (document.activeElement === frame.current) frame.current?.blur();
     };
     const keep = () => {
       if (document.activeElement !== frame.current) return;
-      takes.push(Date.now());
-      if (fight.current && takes.length > MOST_TAKES && Date.now() - (takes.shift() ?? 0) < 1000) {
+      const now = Date.now();
+      takes = [...takes.filter((at) => now - at < 1000), now];
+      const most = now - typedAt < 1000 ? MOST_TAKES_OF_TYPING : MOST_TAKES;
+      if (fight.current && takes.length > most) {
         setFights(true);
         fight.current();
       }
@@ -68,11 +76,13 @@ export function useKeptKeys(
       setTimeout(takeBack);
     };
     window.addEventListener('blur', keep);
+    document.addEventListener('keydown', noteLetter, true);
     keep();
     const stopPassing = passHarmlessKeys(frame);
     return () => {
       stopPassing();
       window.removeEventListener('blur', keep);
+      document.removeEventListener('keydown', noteLetter, true);
       setFights(false);
     };
   }, [frame, isOn]);

@@ -1,7 +1,9 @@
 import type { Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { parseUrl } from '@/lib/parseUrl';
+import { atStart } from './atStart';
 import { tellingEscape } from './escapeFromFrame';
+import { PASSING_STORAGE } from './passingStorage';
 
 /** What a page gets only when it is given. There is more that no page gets: files, the location, windows. */
 export type WebPageRights = {
@@ -96,7 +98,7 @@ export const LEFT_EMPTY = 'left empty';
 /** The same around a page that is given as text: its frame can show no other one. */
 export const textFramePage = (html: string): string =>
   pageAround(
-    `<iframe sandbox="allow-scripts" referrerpolicy="no-referrer" srcdoc="${inAttribute(tellingEscape(html))}"></iframe>`,
+    `<iframe sandbox="allow-scripts allow-forms" referrerpolicy="no-referrer" srcdoc="${inAttribute(tellingEscape(atStart(html, PASSING_STORAGE)))}"></iframe>`,
     5,
     `<meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>
 document.addEventListener('securitypolicyviolation', () => {

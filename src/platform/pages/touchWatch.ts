@@ -1,4 +1,5 @@
 import { TOUCH_COUNTS_MS } from './lockedWebPage';
+import { watchLinks } from './watchLinks';
 
 /**
  * Comes before the scripts of a page. They never learn the key, so that what it says of touches is true: strict
@@ -11,19 +12,11 @@ export const touchWatch = (key: string) => `<script>'use strict'; {
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
   for (const kind of ['pointerdown', 'pointerup', 'keydown', 'click'])
     addEventListener(kind, (event) => { if (event.isTrusted) touchedAt = now(); }, true);
-  const follow = (event) => {
-    // For a window of its own. Not every link can be seen from here.
-    const isApart = event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey;
-    if (isApart) event.preventDefault();
-    const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
-    if (!link || event.button === 2) return;
+  ${watchLinks(`(event, place, address) => {
     event.preventDefault();
-    const place = link.getAttribute('href');
     if (place.startsWith('#')) location.hash = place;
-    else tell({ leavesTo: link.href });
-  };
-  addEventListener('click', follow, true);
-  addEventListener('auxclick', follow, true);
+    else tell({ leavesTo: address });
+  }`)}
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
   document.currentScript.remove();
 }</script>`;

@@ -1,4 +1,5 @@
 import { textFramePage } from '@/platform/pages/lockedWebPage';
+import { watchLinks } from '@/platform/pages/watchLinks';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
 import { pageMessage } from './pageMessage';
 
@@ -94,18 +95,15 @@ const TELL = `<script>{
   addEventListener('focusin', (event) => {
     if (event.composedPath()[0].matches?.(':read-write, select')) tell({ says: 'wants keys' });
   });
-  const follow = (event) => {
-    // For a window of its own. Not every link can be seen from here.
-    const isApart = event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey;
-    if (isApart) event.preventDefault();
-    const link = event.composedPath().find((one) => one.tagName === 'A' && one.getAttribute('href'));
-    if (event.button === 2 || !link || link.getAttribute('href').startsWith('#')) return;
+  ${watchLinks(`(event, place, address) => {
+    if (place.startsWith('#')) return;
     event.preventDefault();
-    tell({ says: 'leads to', address: link.href });
-  };
-  addEventListener('click', follow, true);
-  addEventListener('auxclick', follow, true);
+    tell({ says: 'leads to', address });
+  }`)}
 }</script>`;
+
+/** Without it the frame takes a jump within the document for one to the app's own page, and is refused it. */
+const ITSELF = '<base href="about:srcdoc">';
 
 /**
  * A document as a page, in a frame that can go nowhere. It fetches nothing from elsewhere unless the user wants that.
@@ -113,5 +111,5 @@ const TELL = `<script>{
  */
 export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
   textFramePage(
-    `<!doctype html>${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
+    `<!doctype html>${ITSELF}${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
   );
