@@ -58,6 +58,7 @@ const OWN_FEATURES = [
   'rooms/people',
   'routines/unsentEdits',
   'sharing/SharePasswordCard',
+  'sharing/membership/membersQuery',
   'sharing/ShareNotice',
   'sharing/texts',
   'sharing/viewer/ShareViewerGate',

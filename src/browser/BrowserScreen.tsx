@@ -8,7 +8,7 @@ import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
 import { NotShared } from '@/computers/shared/NotShared';
-import { isSharedNoMore, useSharedComputers } from '@/computers/shared/sharedComputers';
+import { isSharedNoMore, useLentTitle, useSharedComputers } from '@/computers/shared/sharedComputers';
 import { readsLikeOurs } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
@@ -113,7 +113,7 @@ function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { t
     enabled: useViewerVisible(),
     refetchInterval: READ_AGAIN_MS,
   });
-  const title = t('computer.cloudComputer');
+  const title = useLentTitle(replyOf, t('computer.cloudComputer'));
   if (isSharedNoMore(error) || (data && !data.cloud)) {
     return (
       <ScreenFrame title={title} onBack={leave}>

@@ -12,7 +12,7 @@ import { useComputersCopy } from '../computersCopy';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
 import { ComputerStatePanel, StateIcon } from '../page-chrome/StatePanels';
 import { NotShared } from '../shared/NotShared';
-import { isSharedNoMore, useSharedComputers } from '../shared/sharedComputers';
+import { isSharedNoMore, useLentTitle, useSharedComputers } from '../shared/sharedComputers';
 import { ComputerSessionView } from './ComputerSessionView';
 import { ScreenFrame } from './ScreenFrame';
 
@@ -104,7 +104,7 @@ function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScre
   });
   const device = named(data?.computers, deviceId);
   const isGone = !deviceId || (data !== undefined && !device) || isSharedNoMore(error);
-  const title = device?.name || name || t('computer.title');
+  const title = useLentTitle(conversationId, device?.name || name || t('computer.title'));
   return (
     <ScreenFrame title={title} onBack={back}>
       {(page) =>

@@ -4,6 +4,7 @@ import type { MemberComputers } from '@/api/endpoints/people/chatMembers';
 import { ApiError } from '@/api/request/apiError';
 import { useAuth } from '@/auth/AuthProvider';
 import type { Route } from '@/navigation/openRoutes';
+import { membersQuery } from '@/sharing/membership/membersQuery';
 
 export type { MemberComputers } from '@/api/endpoints/people/chatMembers';
 
@@ -28,6 +29,14 @@ export function useSharedComputers(
     ...(refetchInterval && { refetchInterval }),
     retry: false,
   });
+}
+
+/** What is lent is named after its owner: nobody shall sign in there as on a computer of their own. */
+export function useLentTitle(conversationId: string, title: string): string {
+  const ownId = useAuth().user?.id ?? '';
+  const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: ownId !== '' });
+  const lender = data?.my_role === 'owner' ? '' : data?.owner?.name;
+  return lender ? `${lender} · ${title}` : title;
 }
 
 const REFUSED = [403, 404];

@@ -1,4 +1,5 @@
-import { record, text } from '@/lib/readers';
+import { called, record, text } from '@/lib/readers';
+import { unturned } from '@/lib/unseenSigns';
 import { jsonBody, writeBlock } from './replyMarkup';
 
 /** A passage of an earlier message that somebody answers. */
@@ -8,7 +9,7 @@ const QUOTE = 'qelreply';
 const OPENING = `<${QUOTE}>`;
 const CLOSING = `</${QUOTE}>`;
 
-const readQuote = record({}, { mid: text, name: text, text });
+const readQuote = record({}, { mid: text, name: called, text });
 
 /** Takes the quote off the front of a message of a chat or room. One that can't be read goes without a trace. */
 export function splitReplyMsg(content: string | null | undefined): {
@@ -20,7 +21,7 @@ export function splitReplyMsg(content: string | null | undefined): {
   if (end === -1) return { quote: null, body: whole };
   const quote = readQuote(jsonBody(whole.slice(OPENING.length, end)));
   return {
-    quote: quote ? { mid: quote.mid ?? '', name: quote.name ?? '', text: quote.text ?? '' } : null,
+    quote: quote ? { mid: quote.mid ?? '', name: quote.name ?? '', text: unturned(quote.text ?? '') } : null,
     body: whole.slice(end + CLOSING.length).trimStart(),
   };
 }

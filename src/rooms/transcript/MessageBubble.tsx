@@ -7,6 +7,7 @@ import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { PlainMessageText } from '@/render/message-text/PlainMessageText';
 import { bodyOf } from '@/rooms/messages/messageBody';
+import { quotedName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { RoomLocation, RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
 import { jumpToMessage, markedHit } from '@/rooms/open-room/messageJump';
@@ -63,7 +64,7 @@ function Quote({ quote: { mid, name, text } }: { quote: ReplyQuote }) {
       style={[styles.quote, { borderLeftColor: colors.accent }]}
     >
       <Text numberOfLines={2} style={[styles.quoteText, { color: colors.textDim }]}>
-        {name !== '' && <Text style={styles.quoteName}>{`${name}: `}</Text>}
+        {name !== '' && <Text style={styles.quoteName}>{`${quotedName(room, name)}: `}</Text>}
         {text.slice(0, SHOWN_QUOTE)}
       </Text>
     </Touchable>
