@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { StyleSheet } from 'react-native';
 import { watchDrops } from '@/platform/files/browserPicks';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import type { ComposerTextInputProps } from './ComposerTextInput';
@@ -48,8 +49,10 @@ export function ComposerTextInput({
     fitted.current = area.current.value;
     tellHeight.current?.(fitHeight(area.current, onlyGrew));
   }, []);
+  // Mostly another object each time that says the same.
+  const look = JSON.stringify(StyleSheet.flatten(input.style));
   // biome-ignore lint/correctness/useExhaustiveDependencies: they decide about the height
-  useLayoutEffect(resize, [resize, input.placeholder, input.style]);
+  useLayoutEffect(resize, [resize, input.placeholder, look]);
   const { value = '' } = input;
   useLayoutEffect(() => {
     if (value !== fitted.current) resize(fitted.current !== '' && value.startsWith(fitted.current));
