@@ -1,4 +1,4 @@
-import { inLine, showUnseenSigns, withoutUnseenSigns } from './unseenSigns';
+import { inLine, showUnseenSigns, withoutUnseenSigns, withoutWideGaps } from './unseenSigns';
 
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
@@ -32,6 +32,12 @@ test('single marks stay in what people write from the right, and are seen elsewh
   const hebrew = 'כתוב ב-C++\u200e (תמיד!)\u200f';
   expect(showUnseenSigns(hebrew)).toBe(hebrew);
   expect(showUnseenSigns('s\u200eh א\u200f\u200f')).toBe('s\u200eh א‹U+200F›‹U+200F›');
+});
+
+test('code keeps its form, and nothing in it lies far away', () => {
+  const code = `if a:\n${' '.repeat(24)}b()\n\n\nc()`;
+  const far = `${code}${' '.repeat(900)}d()${'\n \t'.repeat(900)}\ne()`;
+  expect(withoutWideGaps(far)).toBe(`${code}${' '.repeat(40)}d()${'\n'.repeat(9)}e()`);
 });
 
 test('files of other systems hold no more than their lines', () => {

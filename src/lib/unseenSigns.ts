@@ -71,6 +71,10 @@ export const withoutGaps = (text: string): string =>
     .replace(/\n\s*\n/g, '\n\n')
     .trim();
 
+/** The same for code, which keeps its form. */
+export const withoutWideGaps = (text: string): string =>
+  text.replace(/[^\S\n]{41,}/g, ' '.repeat(40)).replace(/\n(?:[^\S\n]*\n){9,}/g, '\n'.repeat(9));
+
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
 export const arrivedText = (text: string): string => withoutGaps(withoutUnseenSigns(text));
 

@@ -4,6 +4,7 @@ import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { textChunks } from '@/lib/textChunks';
+import { withoutWideGaps } from '@/lib/unseenSigns';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { PickerState } from '@/skills/PickerState';
 import { skillFileQuery } from '@/skills/skillQueries';
@@ -79,7 +80,7 @@ const widthOf = (line: string) => line.length + (line.match(WIDE_LETTERS)?.lengt
 function PlainText({ text }: { text: string }) {
   const { colors, fontScale } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const chunks = useMemo(() => textChunks(text.replaceAll('\r\n', '\n')), [text]);
+  const chunks = useMemo(() => textChunks(withoutWideGaps(text.replaceAll('\r\n', '\n'))), [text]);
   const letters = useMemo(
     () => chunks.reduce((widest, chunk) => Math.max(widest, ...chunk.split('\n').map(widthOf)), 0),
     [chunks],

@@ -1,21 +1,21 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { withoutWideGaps } from '@/lib/unseenSigns';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import type { HandleLink } from '@/render/useReplyLinks';
 import { LinkButton } from '@/ui/controls/LinkButton';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-
-/** Notes that no link uses, titles of links, attributes of tags: people don't see them, and the assistant reads them. */
-const HIDDEN = /^ {0,3}\[[^\]\n]+\]:|\]\([^\s()]*\s+["'(]|<[a-z]+\s[^<>]*=[^<>]*>/im;
+import { hidesWords } from './hidesWords';
 
 /** What a skill tells the assistant: to read comfortably, or letter by letter. */
-export function SkillText({ text, onLinkPress }: { text: string; onLinkPress: HandleLink }) {
+export function SkillText({ text: content, onLinkPress }: { text: string; onLinkPress: HandleLink }) {
   const { t } = useTranslation();
+  const text = withoutWideGaps(content);
   const { colors } = useTheme();
-  const [isWritten, setWritten] = useState(() => HIDDEN.test(text));
+  const [isWritten, setWritten] = useState(() => hidesWords(text));
   return (
     <>
       {isWritten ? (
