@@ -26,6 +26,7 @@ export async function startSoakService(charactersPerSecond: number) {
   await dev('speed', { characters_per_second: charactersPerSecond });
   return {
     international,
+    mainland,
     use,
     dev,
     async close() {
