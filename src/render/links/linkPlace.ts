@@ -24,7 +24,7 @@ const WORD =
 const SITE = /^(?:https?:\/\/)?([^\s/:?#@\\]+)/i;
 
 /** As a reader takes it: "https://bank.example@other.example" names the bank. */
-const siteIn = (address: string) => SITE.exec(address)?.[1] ?? '';
+const siteIn = (address: string) => SITE.exec(address)?.[1]?.replace(/\.$/, '') ?? '';
 
 /** The same site in the letters that all addresses are sent in. */
 const sameForAll = (site: string) =>
@@ -81,12 +81,13 @@ const WORDS = `[${['Han', 'Hiragana', 'Katakana', 'Hangul', 'Thai', 'Lao', 'Khme
 const WITHOUT_GAPS = new RegExp(WORDS, 'gu');
 const WORDS_BEFORE = new RegExp(`^${WORDS}`, 'u');
 /** The letters of Europe. Others beside Latin ones look like those, or like dust on them. */
-const FOREIGN = /[^a-z\d\u00df-\u00f6\u00f8-\u017f-]/;
+const FOREIGN = /[^a-z\d\u00df-\u00f6\u00f8-\u017f_-]/;
 
 /** Letters that pass for others: of other alphabets, or Chinese ones that read as "/". */
 function isDisguised(site: string): boolean {
-  if (!BEYOND_ASCII.test(site) || !/\.[a-z]+$/i.test(site)) return false;
-  const name = site.normalize('NFKC').toLowerCase();
+  if (!BEYOND_ASCII.test(site)) return false;
+  const name = site.normalize('NFKC').replace(DOTS, '.').toLowerCase();
+  if (!/\.[a-z]+$/.test(name)) return false;
   const pieces = name.split(WITHOUT_GAPS);
   const parts = pieces.flatMap((piece) => piece.split('.'));
   // Vietnamese has more accents than Europe.
@@ -103,7 +104,9 @@ export const undisguised = (text: string): string =>
   BEYOND_ASCII.test(text)
     ? text.replace(/[^\s"'`|;&()<>]+/g, (word) => {
         const site = siteIn(word.replace(/^[^/]*@/, ''));
-        return isDisguised(site) ? `${word} (${sameForAll(site)})` : word;
+        // Names of files in Vietnamese have such letters, too.
+        const isPlace = ENDINGS.has(site.toLowerCase().replace(/.*[.\u3002\uff0e]/, ''));
+        return isPlace && isDisguised(site) ? `${word} (${sameForAll(site)})` : word;
       })
     : text;
 
