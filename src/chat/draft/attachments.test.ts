@@ -70,6 +70,8 @@ test('files that are picked in an incognito chat go up into a conversation that 
   toggleIncognito(chat);
   await until(() => chat.uploads.get().get(file.uri)?.status === 'done');
   expect((await app.api.getConversation(chat.conversationId.get()))?.incognito).toBe(false);
+  // Else it comes back in the next new chat.
+  app.write(chat, { files: [] });
 });
 
 /** Somebody sends a message while the device still copies what they have chosen for it. */
