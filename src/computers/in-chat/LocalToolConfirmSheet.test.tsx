@@ -90,6 +90,14 @@ test.each([false, true])('nothing is allowed unseen (in the chat: %p)', async (i
   expect(answer).toHaveBeenCalledTimes(1);
 });
 
+test('a long letter is sent only after its end was on screen', async () => {
+  show(true);
+  ask({ kind: 'action', draft: { to: 'ben@example.com', subject: 'Boats', body: 'At nine?\n'.repeat(90) } });
+  measure(300, 2000);
+  await press('Send');
+  expect(answer).not.toHaveBeenCalled();
+});
+
 test('a second tap is no answer to the question that comes next', async () => {
   show();
   ask({});

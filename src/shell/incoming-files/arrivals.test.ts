@@ -56,6 +56,8 @@ test('the same file handed over twice is taken once, and files of apps are refus
 
 test.each([
   ['file:///storage/..%2Fdata/app/files/session', true],
+  ['file:///mnt/expand/57f8/user/0/app.duriv/files/session', true],
+  ['file:///dev/fd/45', true],
   ['content://app.duriv.FileSystemFileProvider/expo_files/session', true],
   ['CONTENT://10@app%2Eduriv.fileprovider/files/session', true],
   ['content://app.durival.files/1', false],

@@ -1,5 +1,5 @@
-/** Where Android keeps what belongs to single apps. Another app has no business naming a file there. */
-const PRIVATE_FOLDERS = /^\/(data|proc)(\/|$)/i;
+/** Where Android keeps what belongs to single apps, also on a card that it took in as its own. Another app has no business naming a file there. */
+const PRIVATE_FOLDERS = /^\/(data|proc|dev|mnt\/expand)(\/|$)/i;
 
 /** Of an address such as "file:///sdcard/a/../b.txt": "/sdcard/b.txt". */
 function plainPath(uri: string): string {
