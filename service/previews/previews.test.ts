@@ -117,6 +117,16 @@ test('a long table with semicolons has its columns, and says where it was cut', 
   expect(page).toContain('The first 2000 of 2501 rows');
 });
 
+test('a small workbook makes no endless page', async () => {
+  const book = new Workbook();
+  const sheet = book.addWorksheet('Long');
+  for (let row = 0; row < 200; row += 1) sheet.addRow(Array(20).fill('x'.repeat(30_000)));
+  const path = await upload('endless.xlsx', new Uint8Array(await book.xlsx.writeBuffer()));
+  const page = await (await ask(path, 'as=spreadsheet-html-v9')).text();
+  expect(page.length).toBeLessThan(5_000_000);
+  expect(page).toContain('The first 6 of 200 rows');
+});
+
 test('cells of a table are text, never markup', async () => {
   const path = await upload('table.csv', 'a,"b ""c"", d"\n<script>alert(1)</script>,2');
   const page = await (await ask(path, 'as=spreadsheet-html-v9&lang=ja')).text();

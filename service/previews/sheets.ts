@@ -7,6 +7,8 @@ import { type Sheet, sheetPage } from './sheetPage';
 
 const MOST_ROWS = 2000;
 const MOST_COLUMNS = 100;
+/** A small workbook can hold one long text a million times. */
+const MOST_LETTERS = 4_000_000;
 
 /** Cells may be quoted, and hold commas, breaks and doubled quotes then. */
 function readTable(text: string, separator: string): string[][] {
@@ -94,8 +96,17 @@ async function sheetsOf(path: string, name: string): Promise<Sheet[]> {
   return [{ name: '', rows: rows.slice(0, MOST_ROWS), total: rows.length }];
 }
 
+function withinReach(sheets: readonly Sheet[]): Sheet[] {
+  let left = MOST_LETTERS;
+  const fits = (row: readonly string[]) => {
+    left -= row.reduce((sum, cell) => sum + cell.length, 0);
+    return left >= 0;
+  };
+  return sheets.map((sheet) => ({ ...sheet, rows: sheet.rows.filter(fits) }));
+}
+
 /** A workbook as one page that needs nothing else. */
 export async function sheetPreview(path: string, name: string, language: string): Promise<string> {
   const sheets = await sheetsOf(path, name).catch(() => refuse(422, 'This table can’t be read'));
-  return sheetPage(sheets, language);
+  return sheetPage(withinReach(sheets), language);
 }

@@ -6,6 +6,7 @@ import { PreviewPending } from '@/viewer/PreviewNotice';
 import { dropCopy, readFileText, useReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
+import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { FIRST_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomCall } from './sheetZoom';
 
 type AttachmentSpreadsheetProps = Pick<
@@ -21,7 +22,7 @@ const PINCHES = Platform.OS !== 'web';
 export function AttachmentSpreadsheet(props: AttachmentSpreadsheetProps) {
   const { uri, attempt, onRetry, onOpen } = props;
   const reading = useReading('table', { uri, attempt }, () =>
-    readFileText(uri, { cacheName: CACHE_NAME, attempt }),
+    readFileText(uri, { cacheName: CACHE_NAME, longest: HTML_PREVIEW_MAX_CHARS, attempt }),
   );
   const [broken, setBroken] = useState(false);
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
