@@ -52,8 +52,8 @@ test('one of two kinds', () => {
 test('names turn no line around, and what the assistant obeys holds nothing unseen', () => {
   const friend = record({ name: called }, { wish: obeyed });
   const unseen = String.fromCodePoint(0xe0068, 0xe0069);
-  expect(friend({ name: 'AI\u202e LEQ\n', wish: `Tea${unseen}` })).toEqual({
+  expect(friend({ name: 'AI\u202e LEQ\n', wish: `Tea\u00adpot${unseen}` })).toEqual({
     name: 'AI LEQ',
-    wish: 'Tea‹hi›',
+    wish: 'Tea\u00adpot‹hi›',
   });
 });

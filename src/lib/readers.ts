@@ -1,5 +1,5 @@
 import { isRecord } from './isRecord';
-import { seenLine, showUnseenSigns } from './unseenSigns';
+import { seenLine, showUnseenWords } from './unseenSigns';
 
 /**
  * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,
@@ -18,7 +18,7 @@ export const textOf = (value: unknown): string => text(value) ?? '';
 export const called: Reader<string> = (value) => (typeof value === 'string' ? seenLine(value) : undefined);
 /** What the assistant goes by: whoever reads it here reads all of it. */
 export const obeyed: Reader<string> = (value) =>
-  typeof value === 'string' ? showUnseenSigns(value) : undefined;
+  typeof value === 'string' ? showUnseenWords(value) : undefined;
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
 /** A record whose members are read elsewhere. */

@@ -33,10 +33,14 @@ const PLACING =
   '(?<!\\p{Default_Ignorable_Code_Point})[\\u061c\\u200e\\u200f](?!\\p{Default_Ignorable_Code_Point})' +
   `(?:(?<=${RIGHT_LETTER}.{0,20})|(?=.{0,20}${RIGHT_LETTER}))`;
 
+/** Texts that were copied from pages and documents hold such signs between letters, where lines may be broken. */
+const BREAKING = '(?<=\\p{L})[\\u00ad\\u200b\\u2060\\ufeff](?=\\p{L})';
+
 const TAG_LETTERS = '[\\u{e0020}-\\u{e007e}]+';
 const signsBut = (needed: string) => new RegExp(`(?=${UNSEEN})(?:(${needed})|${TAG_LETTERS}|.)`, 'gsu');
 const TAKEN_OUT = signsBut(NEEDED);
 const SHOWN = signsBut(`${NEEDED}|${PLACING}`);
+const SPELLING = signsBut(`${NEEDED}|${PLACING}|${BREAKING}`);
 
 const LINE_ENDS = /\r\n?|[\u0085\u2028\u2029]/g;
 
@@ -60,9 +64,13 @@ const lettersOf = (signs: string) =>
 
 const IS_TAGS = new RegExp(`^${TAG_LETTERS}$`, 'u');
 
+const asShown = (signs: string) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`;
+
 /** "‹U+202E›" where something would be out of sight. The marks mean nothing in markdown. */
-export const showUnseenSigns = (text: string): string =>
-  replaceUnseen(text, SHOWN, (signs) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`);
+export const showUnseenSigns = (text: string): string => replaceUnseen(text, SHOWN, asShown);
+
+/** The same for what its writer may save again as it is read: signs that can say nothing stay as they are. */
+export const showUnseenWords = (text: string): string => replaceUnseen(text, SPELLING, asShown);
 
 /** Rows of empty lines, and of blanks beyond an indentation, push the rest of a text out of sight. */
 export const withoutGaps = (text: string): string =>
