@@ -7,6 +7,7 @@ import { agoLabel } from '@/i18n/timeLabels';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -70,41 +71,49 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
         <SettingsGroup>
           <CloudRow onPress={isEditing ? undefined : () => open(cloudHomeRoute())} />
         </SettingsGroup>
-        <SettingsLabel>{copy.mineGroup}</SettingsLabel>
-        <SettingsGroup>
-          {mine.map(row)}
-          <SettingsRow last icon="add" label={copy.add} onPress={() => setAdding(true)} />
-        </SettingsGroup>
-        <View style={settingsLayout.inset}>
-          <SettingsFeedback
-            error={isError && !data ? t('common.loadFailed') : undefined}
-            loading={isLoading}
-            retrying={isFetching}
-            onRetry={() => void refetch()}
-          />
-        </View>
-        <SettingsNote>{copy.note}</SettingsNote>
-        <SettingsLabel>{copy.serverGroup}</SettingsLabel>
-        <SettingsGroup>
-          {servers.map(row)}
-          <SettingsRow
-            last
-            icon="add"
-            label={copy.addServer}
-            detail="SSH"
-            onPress={() => open('/ssh-server')}
-          />
-        </SettingsGroup>
-        <SettingsLabel>{copy.browserGroup}</SettingsLabel>
-        <SettingsGroup>
-          <SettingsRow
-            last
-            icon="key-outline"
-            label={t('logins.title')}
-            detail={copy.loginsDetail}
-            onPress={() => open('/saved-logins')}
-          />
-        </SettingsGroup>
+        {isLoading ? (
+          // How long the list will be, nobody knows yet.
+          <View style={styles.waiting}>
+            <LateSpinner after={200} />
+          </View>
+        ) : (
+          <>
+            <SettingsLabel>{copy.mineGroup}</SettingsLabel>
+            <SettingsGroup>
+              {mine.map(row)}
+              <SettingsRow last icon="add" label={copy.add} onPress={() => setAdding(true)} />
+            </SettingsGroup>
+            <View style={settingsLayout.inset}>
+              <SettingsFeedback
+                error={isError && !data ? t('common.loadFailed') : undefined}
+                retrying={isFetching}
+                onRetry={() => void refetch()}
+              />
+            </View>
+            <SettingsNote>{copy.note}</SettingsNote>
+            <SettingsLabel>{copy.serverGroup}</SettingsLabel>
+            <SettingsGroup>
+              {servers.map(row)}
+              <SettingsRow
+                last
+                icon="add"
+                label={copy.addServer}
+                detail="SSH"
+                onPress={() => open('/ssh-server')}
+              />
+            </SettingsGroup>
+            <SettingsLabel>{copy.browserGroup}</SettingsLabel>
+            <SettingsGroup>
+              <SettingsRow
+                last
+                icon="key-outline"
+                label={t('logins.title')}
+                detail={copy.loginsDetail}
+                onPress={() => open('/saved-logins')}
+              />
+            </SettingsGroup>
+          </>
+        )}
       </ScrollView>
       <RemoveComputerSheet device={removing} ownerId={ownerId} onClose={() => setRemoving(null)} />
       <UseOnComputerSheet visible={isAdding} onClose={() => setAdding(false)} />
@@ -186,6 +195,7 @@ function TextButton({ label, spoken = label, strong, danger, onPress }: TextButt
 }
 
 const styles = StyleSheet.create({
+  waiting: { minHeight: 120, justifyContent: 'center' },
   button: { minHeight: 36, justifyContent: 'center', paddingHorizontal: 4 },
   label: { fontSize: 16, lineHeight: 22 },
   strong: { fontWeight: '600' },

@@ -12,7 +12,7 @@ import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { adminCapabilitiesQuery, useMayViewUsage } from '@/usage/operations/adminCapabilities';
 import { ADMIN_COPY } from '@/usage/operations/adminCopy';
 import { VIDEO_COPY } from '@/voice/avatars/videoCopy';
-import { useVideoCallAllowed } from '@/voice/call/callConfig';
+import { useVideoCallOffered } from '@/voice/call/callConfig';
 import { VOICE_SETTINGS_COPY } from '@/voice/VoiceSettingsScreen';
 import { type FeatureName, featureRows } from './settingsRows';
 
@@ -29,22 +29,24 @@ export function FeaturesCard({ userId, first }: { userId: string; first: boolean
     operations: useCopy(ADMIN_COPY).title,
   };
   useFreshOnFocus(adminCapabilitiesQuery(userId).queryKey);
+  const { enabled, query } = useModelKeys();
   const rows = featureRows({
     calls: voiceCallSupported(),
-    videoCalls: useVideoCallAllowed(userId),
-    ownKeys: useModelKeys().enabled,
+    videoCalls: useVideoCallOffered(userId),
+    ownKeys: query.isLoading ? undefined : enabled,
     operations: useMayViewUsage(userId),
   });
   return (
     <>
       <SettingsLabel first={first}>{t('settingsHome.features')}</SettingsLabel>
       <SettingsGroup>
-        {rows.map(({ name, icon, page }, place) => (
+        {rows.map(({ name, icon, page, isOffered }, place) => (
           <SettingsRow
             key={name}
             last={place === rows.length - 1}
             icon={icon}
             label={labels[name]}
+            disabled={!isOffered}
             onPress={() => router.push(asHref(page))}
           />
         ))}

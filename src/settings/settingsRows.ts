@@ -1,7 +1,7 @@
 import type { IconName } from '@/ui/icons/Ionicons';
 
-/** What not everybody has. */
-export type Offered = { calls: boolean; videoCalls: boolean; ownKeys: boolean; operations: boolean };
+/** What not everybody has. Undefined while that is being asked: most have it, and its row keeps the place. */
+export type Offered = Record<'calls' | 'videoCalls' | 'ownKeys' | 'operations', boolean | undefined>;
 
 type FeatureRow = { name: string; icon: IconName; page: string; needs?: keyof Offered };
 
@@ -16,6 +16,8 @@ const FEATURES = [
 ] as const satisfies readonly FeatureRow[];
 
 export const featureRows = (offered: Offered) =>
-  FEATURES.filter((row) => !('needs' in row) || offered[row.needs]);
+  FEATURES.map((row) => ({ ...row, isOffered: 'needs' in row ? offered[row.needs] : true })).filter(
+    ({ isOffered }) => isOffered !== false,
+  );
 
 export type FeatureName = (typeof FEATURES)[number]['name'];

@@ -31,21 +31,21 @@ export function SecurityList({ user }: { user: User }) {
   const { t } = useTranslation();
   const details = [user.account_id, user.phone, user.email, user.has_password].join(' ');
   const { record, status, reload } = useAccountSecurity(user.id, details);
+  const hasFailed = status === 'failed' && !record;
   useFreshProfile(user.id);
   return (
     <SettingsScreen title={t('security.account')}>
       <ScrollView contentContainerStyle={settingsLayout.body}>
         <Identity user={user} />
-        {record && <AccountIdRow record={record} />}
+        {!hasFailed && <AccountIdRow record={record} />}
         <SettingsLabel>{t('security.title')}</SettingsLabel>
         <View style={settingsLayout.inset}>
           <SettingsFeedback
             error={status === 'failed' ? t('security.loadFailed') : undefined}
-            loading={status === 'loading' && !record}
             onRetry={reload}
           />
         </View>
-        {record && <SignInRows record={record} />}
+        {!hasFailed && <SignInRows record={record} />}
         <Plan ownerId={user.id} />
         <LeaveAccount ownerId={user.id} />
       </ScrollView>

@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { Platform } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -18,14 +19,22 @@ function useOpenForm() {
   return (kind: SecurityKind) => () => router.push({ pathname: '/account-security-edit', params: { kind } });
 }
 
-export function AccountIdRow({ record }: { record: AccountSecurityInfo }) {
+/** The record is missing while it is read: the rows keep its place. */
+type RowsProps = { record: AccountSecurityInfo | null };
+
+const UNKNOWN = '\u00a0';
+const LATE_MS = 200;
+
+export function AccountIdRow({ record }: RowsProps) {
   const { t } = useTranslation();
   const open = useOpenForm();
   return (
     <SettingsGroup>
       <SettingsRow
         label={t('security.usernameLabel')}
-        value={record.account_id ?? ''}
+        value={record ? (record.account_id ?? '') : UNKNOWN}
+        disabled={!record}
+        trailing={!record && <LateSpinner after={LATE_MS} />}
         leading={<DimIcon name="person-outline" />}
         onPress={open('username')}
         last
@@ -41,10 +50,12 @@ const PROVIDER_ICONS: ReadonlyMap<string, IconName> = new Map([
 ]);
 
 /** The ways to sign in. */
-export function SignInRows({ record }: { record: AccountSecurityInfo }) {
+export function SignInRows({ record }: RowsProps) {
   const { t } = useTranslation();
   const open = useOpenForm();
-  const providers = record.social_providers ?? [];
+  const providers = record?.social_providers ?? [];
+  const shown = (value: string) => (record ? value : UNKNOWN);
+  const disabled = !record;
   const nameOf = (provider: string) => {
     if (provider === 'apple') return 'Apple';
     return provider === 'wechat' ? t('friendProfile.via.wechat') : 'Google';
@@ -53,20 +64,23 @@ export function SignInRows({ record }: { record: AccountSecurityInfo }) {
     <SettingsGroup>
       <SettingsRow
         label={t('security.phoneLabel')}
-        value={record.phone_masked || t('security.bind')}
+        value={shown(record?.phone_masked || t('security.bind'))}
+        disabled={disabled}
         leading={<DimIcon name="phone-portrait-outline" />}
         onPress={open('phone')}
       />
       <SettingsRow
         label={t('security.emailLabel')}
-        value={record.email_masked || t('security.bind')}
+        value={shown(record?.email_masked || t('security.bind'))}
+        disabled={disabled}
         leading={<DimIcon name="mail-outline" />}
         onPress={open('email')}
       />
-      {offersPassword(Platform.OS, record) && (
+      {(!record || offersPassword(Platform.OS, record)) && (
         <SettingsRow
           label={t('security.passwordLabel')}
-          value={record.has_password ? t('security.passwordChange') : t('security.passwordUnset')}
+          value={shown(t(record?.has_password ? 'security.passwordChange' : 'security.passwordUnset'))}
+          disabled={disabled}
           leading={<DimIcon name="key-outline" />}
           onPress={open('password')}
           last={providers.length === 0}

@@ -13,13 +13,19 @@ import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useFormHold } from '@/ui/forms/useFormHold';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
-import { useColumn } from '@/ui/layout/contentColumn';
+import { useColumn, useContentWidth } from '@/ui/layout/contentColumn';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { commentDraft, keepAnswered } from './postComments';
 
 const LONGEST = 500;
 const GAP = 8;
+/** Left and right of what stands in the field. */
+const EDGES = 18;
+/** Longer words take a second line. */
+const ASK_WIDTH = 84;
+const ROOMY = 400;
 
 type CommentBarProps = {
   post: CommunityPost;
@@ -49,6 +55,7 @@ export function CommentBar(props: CommentBarProps) {
   const [typed, keep] = useKeptText(commentDraft(post.id));
   const text = typed ?? '';
   const [isFocused, setFocused] = useState(false);
+  const [wordsWidth, setWordsWidth] = useState(0);
   useFormHold(text.trim() !== '');
   const { ring, listeners } = useFocusRing({
     onFocus: () => setFocused(true),
@@ -68,7 +75,16 @@ export function CommentBar(props: CommentBarProps) {
   return (
     <View style={[styles.edge, { borderTopColor: colors.border, backgroundColor: colors.bg }]}>
       <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
-        <View style={styles.field}>
+        {/* The field has room for these words at least. */}
+        <Text
+          aria-hidden
+          numberOfLines={1}
+          onLayout={({ nativeEvent }) => setWordsWidth(Math.ceil(nativeEvent.layout.width))}
+          style={styles.measured}
+        >
+          {strings.commentPlaceholder}
+        </Text>
+        <View style={[styles.field, { minWidth: wordsWidth + EDGES }]}>
           <ComposerTextInput
             {...listeners}
             ref={input}
@@ -130,6 +146,8 @@ function Actions({ post, count, onComment }: CommentBarProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { toggleLike, askAbout } = useCommunityActions();
+  const factor = useFontFactor();
+  const hasRoom = useContentWidth() >= ROOMY * factor;
   return (
     <View style={styles.actions}>
       <CountAction
@@ -150,8 +168,11 @@ function Actions({ post, count, onComment }: CommentBarProps) {
         onPress={() => askAbout(post)}
         style={[styles.ask, { backgroundColor: colors.accentSoft }]}
       >
-        <Ionicons name="add-circle-outline" size={16} color={colors.text} />
-        <Text numberOfLines={2} style={[styles.askText, { color: colors.text }]}>
+        {hasRoom && <Ionicons name="add-circle-outline" size={16} color={colors.text} />}
+        <Text
+          numberOfLines={2}
+          style={[styles.askText, { maxWidth: ASK_WIDTH * factor, color: colors.text }]}
+        >
           {strings.askAI}
         </Text>
       </Touchable>
@@ -161,9 +182,18 @@ function Actions({ post, count, onComment }: CommentBarProps) {
 
 const styles = StyleSheet.create({
   edge: { borderTopWidth: StyleSheet.hairlineWidth },
-  bar: { flexDirection: 'row', alignItems: 'flex-end', gap: 10, paddingHorizontal: 16, paddingTop: GAP },
-  // Long names of the actions beside it take a second line instead.
-  field: { flex: 1, minWidth: 96 },
+  // In large letters, the actions stand below the field.
+  bar: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'flex-end',
+    columnGap: 10,
+    rowGap: 4,
+    paddingHorizontal: 16,
+    paddingTop: GAP,
+  },
+  field: { flex: 1 },
+  measured: { position: 'absolute', opacity: 0, fontSize: 15, lineHeight: 22, pointerEvents: 'none' },
   placeholder: {
     position: 'absolute',
     top: 9,
@@ -192,7 +222,14 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   off: { opacity: 0.35 },
-  actions: { flexShrink: 1, minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  actions: {
+    flexShrink: 1,
+    minHeight: 40,
+    marginLeft: 'auto',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+  },
   ask: {
     flexShrink: 1,
     minHeight: 36,

@@ -23,6 +23,9 @@ import { cloudStatus, fileCount, sleepText } from './cloudFacts';
 import { homeStyles } from './homeStyles';
 import { useComputerReset } from './useComputerReset';
 
+/** Keeps the place of a line that is being read. */
+const UNKNOWN = '\u00a0';
+
 type Panel = 'privacy' | 'reset' | null;
 
 type CloudComputerViewProps = {
@@ -69,7 +72,11 @@ export function CloudComputerView(props: CloudComputerViewProps) {
         <Text style={[styles.ownText, dim]}>{t('computer.homePrivate')}</Text>
       </View>
       <Contents cloud={cloud} onPrivacy={() => show('privacy')} />
-      {cloud && <SettingsNote>{[t('computer.keptNote'), sleep].filter(Boolean).join('\n')}</SettingsNote>}
+      {cloud !== null && (
+        <SettingsNote>
+          {[t('computer.keptNote'), cloud ? sleep : UNKNOWN].filter(Boolean).join('\n')}
+        </SettingsNote>
+      )}
       <SettingsGroup style={homeStyles.group}>
         <SettingsRow
           last
@@ -137,16 +144,21 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
   const { storage, logged_in: sites } = cloud ?? {};
   const countText = (count: number) => {
     // Not known yet is not none.
-    if (!cloud) return undefined;
+    if (!cloud) return UNKNOWN;
     return count ? groupedCount(count) : t('computer.noSites');
   };
   return (
     <SettingsGroup style={homeStyles.group}>
-      {storage && (
+      {(storage || cloud === undefined) && (
         <SettingsRow
           icon="server-outline"
           label={t('computer.storage')}
-          value={t('computer.storageUsed', { size: storageSize(storage.bytes, storage.partial ?? false) })}
+          value={
+            storage
+              ? t('computer.storageUsed', { size: storageSize(storage.bytes, storage.partial ?? false) })
+              : UNKNOWN
+          }
+          disabled={!storage}
           onPress={() => router.push(asHref({ pathname: '/computer-files', params: { sort: 'size' } }))}
         />
       )}

@@ -1,22 +1,8 @@
 import { AccessibilityInfo } from 'react-native';
-import { createStore } from '@/lib/store';
-
-const reduced = createStore(false);
-let watched = false;
-
-/** Asked once; from then on the system tells. */
-function watch() {
-  if (watched) return;
-  watched = true;
-  AccessibilityInfo.addEventListener('reduceMotionChanged', reduced.set);
-  AccessibilityInfo.isReduceMotionEnabled().then(reduced.set, () => {});
-}
-
-/** True when the user asked the system for less movement. */
-export function useReducedMotion(): boolean {
-  watch();
-  return reduced.use();
-}
+import { systemSwitch } from './systemSwitch';
 
 /** As the system says at this moment. */
 export const isMotionReduced = (): Promise<boolean> => AccessibilityInfo.isReduceMotionEnabled();
+
+/** True when the user asked the system for less movement. */
+export const useReducedMotion = systemSwitch('reduceMotionChanged', isMotionReduced);

@@ -115,13 +115,16 @@ function emptyNode(element: MarkdownElement): HTMLElement {
   if (SIDED.has(kind)) node.dir = 'auto';
   if (kind === 'paragraph with pictures') node.className = 'p';
   if (kind === 'textgroup') node.className = 'words';
-  if (node instanceof HTMLPreElement) node.className = 'plain-code';
+  if (node instanceof HTMLPreElement) {
+    node.className = 'plain-code';
+    // Long lines and wide tables are scrolled with the arrow keys.
+    node.tabIndex = 0;
+  }
   if (node instanceof HTMLHeadingElement) {
     node.ariaLevel = String(levelOf(node));
   }
   if (kind === 'table') {
     node.className = 'table';
-    // Wide tables are scrolled with the arrow keys.
     node.tabIndex = 0;
     node.append(document.createElement('table'));
   }

@@ -69,12 +69,17 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
           <Ionicons name="information-circle-outline" size={18} color={colors.textDim} />
         )}
         <View style={styles.texts}>
-          <Text style={[styles.text, { color: colors.text }]}>
-            {message}
-            {/* The space doesn't break: the dot never stands alone. */}
-            {!!reset && <Text style={{ color: colors.textDim }}>{'\u00a0·'}</Text>}
-          </Text>
-          {!!reset && <Text style={[styles.text, { color: colors.textDim }]}>{reset}</Text>}
+          <View style={styles.parts}>
+            <Text style={[styles.text, styles.part, { color: colors.text }]}>{message}</Text>
+            {!!reset && (
+              <View style={styles.reset}>
+                <Text aria-hidden style={[styles.text, styles.dot, { color: colors.textDim }]}>
+                  ·
+                </Text>
+                <Text style={[styles.text, styles.rest, { color: colors.textDim }]}>{reset}</Text>
+              </View>
+            )}
+          </View>
         </View>
         {!!action && <Text style={[styles.action, { color: colors.selected }]}>{action}</Text>}
       </Touchable>
@@ -140,6 +145,8 @@ function noticeTexts(notice: Notice, balance: Balance, t: Translate, language: U
   }
 }
 
+const DOT_WIDTH = 14;
+
 const styles = StyleSheet.create({
   banner: {
     minHeight: 42,
@@ -153,7 +160,13 @@ const styles = StyleSheet.create({
   },
   closable: { paddingRight: 4 },
   main: { flex: 1, minHeight: 42, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 6 },
-  texts: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', columnGap: 4 },
+  texts: { flex: 1, minWidth: 0, overflow: 'hidden' },
+  // A dot that would begin a line is cut off at its start.
+  parts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -DOT_WIDTH },
+  part: { marginLeft: DOT_WIDTH },
+  reset: { maxWidth: '100%', flexDirection: 'row' },
+  dot: { width: DOT_WIDTH, textAlign: 'center' },
+  rest: { flexShrink: 1 },
   text: { fontSize: 14, lineHeight: 20 },
   action: { maxWidth: '36%', fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'right' },
   close: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center' },

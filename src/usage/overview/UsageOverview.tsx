@@ -9,6 +9,7 @@ import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { allowanceStatus } from '@/usage/credits/balance';
+import { UsageLimit } from '@/usage/meters/UsageLimit';
 import { StorageSummary } from '@/usage/storage/StorageSummary';
 import { CreditLimits } from './CreditLimits';
 import { useUsageRefresh } from './useUsageRefresh';
@@ -30,12 +31,14 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
 
   const credits = (
     <>
-      <QueryFeedback query={balance} />
+      {isUnderWay(balance) ? <WaitingLimit /> : <QueryFeedback query={balance} />}
       {balance.data && <CreditLimits balance={balance.data} />}
     </>
   );
   const stored = storage.data ? (
     <StorageSummary storage={storage.data} onPress={() => router.push('/usage/storage')} />
+  ) : isUnderWay(storage) ? (
+    <WaitingLimit label={t('settings.storage')} />
   ) : (
     <>
       <Text style={[styles.title, { color: colors.text }]}>{t('settings.storage')}</Text>
@@ -58,6 +61,18 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
     </SettingsGroup>
   );
 }
+
+const isUnderWay = ({ isPending, isPaused }: { isPending: boolean; isPaused: boolean }) =>
+  isPending && !isPaused;
+
+const UNKNOWN = '\u00a0';
+
+/** Keeps the place of a limit that is being read. */
+const WaitingLimit = ({ label = UNKNOWN }: { label?: string }) => (
+  <View aria-hidden>
+    <UsageLimit label={label} ratio={0} value={UNKNOWN} right="" />
+  </View>
+);
 
 const styles = StyleSheet.create({
   cards: { gap: 16 },

@@ -11,6 +11,7 @@ import { PreviewBar } from '../text/PreviewBar';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { AttachmentDeck } from './AttachmentDeck';
 import { AttachmentPages } from './AttachmentPages';
+import { HeardDocument } from './HeardDocument';
 import { DrawnPdf } from './PdfDocument';
 import { usePagedDocument } from './usePagedDocument';
 import { usePageFiles } from './usePageFiles';
@@ -57,11 +58,13 @@ function Pages({ doc, page }: { doc: PagedDocument; page: ViewerPage }) {
   const { count, total, truncated } = doc;
   return (
     <>
-      {doc.deck ? (
-        <AttachmentDeck {...look} />
-      ) : (
-        <AttachmentPages {...look} onFailure={() => setBroken(true)} />
-      )}
+      <HeardDocument page={page}>
+        {doc.deck ? (
+          <AttachmentDeck {...look} />
+        ) : (
+          <AttachmentPages {...look} onFailure={() => setBroken(true)} />
+        )}
+      </HeardDocument>
       {truncated && <PreviewBar text={t('files.previewTruncated', { count, total })} onOpen={page.onOpen} />}
     </>
   );

@@ -1,12 +1,9 @@
-import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
-import { previewModeUrl } from '@/files/previewAddress';
 import { useTranslation } from '@/i18n/translation';
 import { PreviewFailure, PreviewPending, PreviewUnsupported } from '@/viewer/PreviewNotice';
-import { useReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewBar } from './PreviewBar';
-import { readPreviewText } from './readPreviewText';
 import { TextReader } from './TextReader';
+import { useDocumentWords } from './useDocumentWords';
 
 type PreviewTextFallbackProps = Pick<
   ViewerPage,
@@ -18,12 +15,9 @@ type PreviewTextFallbackProps = Pick<
 
 /** The last resort for a document that can't be shown as one: its words. */
 export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextFallbackProps) {
-  const { uri, name, attempt, onOpen, onRetry } = file;
+  const { name, onOpen, onRetry } = file;
   const { t } = useTranslation();
-  const reading = useReading('words', file, async () => {
-    if (!isOwnMediaUrl(uri)) return '';
-    return (await readPreviewText(previewModeUrl(uri, 'text'), attempt)).text;
-  });
+  const reading = useDocumentWords(file);
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!reading.content.trim()) {

@@ -68,7 +68,7 @@ function CodeLines({ rows, lines, language }: { rows: readonly CodeRow[]; lines:
         language={language}
         isLight={scheme === 'light'}
         numberWidth={numberWidth}
-        numberColor={colors.textFaint}
+        numberColor={colors.textDim}
       />
     ),
     [language, scheme, numberWidth, colors],

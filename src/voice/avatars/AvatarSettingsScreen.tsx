@@ -99,8 +99,12 @@ function AvatarSettings({ userId }: { userId: string }) {
           </>
         )}
       </View>
-      <SettingsLabel>{copy.presets}</SettingsLabel>
-      <View style={styles.grid}>{gridWidth > 0 && list.presets.map(card)}</View>
+      {gridWidth > 0 && (
+        <>
+          <SettingsLabel>{copy.presets}</SettingsLabel>
+          <View style={styles.grid}>{list.presets.map(card)}</View>
+        </>
+      )}
       {sheets}
     </>
   );

@@ -5,14 +5,21 @@ const FRESH_MS = 10 * 60_000;
 
 /** Which calls the account may make. Nothing is allowed until it is known. */
 function useCallConfig(userId: string, enabled: boolean) {
-  const { data } = useQuery({
+  const { data, isLoading } = useQuery({
     queryKey: ['voice-call-config', userId],
     queryFn: ({ signal }) => api.voiceCallConfig({ signal }),
     enabled: enabled && userId !== '',
     staleTime: FRESH_MS,
     retry: 1,
   });
+  if (isLoading) return undefined;
   return data?.enabled ? data : null;
+}
+
+/** Undefined as long as that is being asked. */
+export function useVideoCallOffered(userId: string): boolean | undefined {
+  const config = useCallConfig(userId, true);
+  return config === undefined ? undefined : config?.video === true;
 }
 
 export const useVideoCallAllowed = (userId: string, enabled = true): boolean =>

@@ -46,8 +46,8 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
   const { colors } = useTheme();
 
   const press = () => {
-    if (!pick) actions.open(thread);
-    else if (pick !== 'never') actions.toggle(thread);
+    if (pick) actions.toggle(thread);
+    else actions.open(thread);
   };
   const title = threadTitle(thread, t);
   const label = [drawerStyles.label, { color: colors.text }];
@@ -58,6 +58,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
       accessibilityState={
         pick ? { checked: pick === 'picked', disabled: pick === 'never' } : { selected: active }
       }
+      disabled={pick === 'never'}
       onPress={press}
       onLongPress={pick && press}
       onMenu={pick || thread.official ? undefined : (anchor) => actions.showMenu(thread, anchor)}

@@ -1,0 +1,19 @@
+import { AccessibilityInfo } from 'react-native';
+import { createStore } from '@/lib/store';
+
+/** A hook for something that the user has told the system. It is asked once; from then on the system tells. */
+export function systemSwitch(
+  change: 'reduceMotionChanged' | 'screenReaderChanged',
+  ask: () => Promise<boolean>,
+): () => boolean {
+  const isOn = createStore(false);
+  let watched = false;
+  return () => {
+    if (!watched) {
+      watched = true;
+      AccessibilityInfo.addEventListener(change, isOn.set);
+      ask().then(isOn.set, () => {});
+    }
+    return isOn.use();
+  };
+}

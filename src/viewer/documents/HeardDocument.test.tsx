@@ -1,0 +1,22 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { render, screen } from '@testing-library/react-native';
+import { AccessibilityInfo, View } from 'react-native';
+import { HeardDocument } from './HeardDocument';
+
+jest.mock('../text/readPreviewText', () => ({
+  readPreviewText: async () => ({ text: 'The harbour plan\n', truncated: false }),
+}));
+jest.mock('@/api/addresses/mediaAddresses', () => ({ isOwnMediaUrl: () => true }));
+
+test('who hears a document whose pages are pictures hears its words', async () => {
+  jest.spyOn(AccessibilityInfo, 'isScreenReaderEnabled').mockResolvedValue(true);
+  const page = { uri: 'https://example.com/api/files/1/content', attempt: 0 };
+  render(
+    <QueryClientProvider client={new QueryClient()}>
+      <HeardDocument page={page}>
+        <View />
+      </HeardDocument>
+    </QueryClientProvider>,
+  );
+  expect(await screen.findByLabelText('The harbour plan')).toBeTruthy();
+});

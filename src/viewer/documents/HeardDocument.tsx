@@ -1,0 +1,27 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useScreenReader } from '@/platform/screen/screenReader';
+import type { ViewerPage } from '../screen/ViewerContent';
+import { useDocumentWords } from '../text/useDocumentWords';
+
+/** Phones hand no more than some hundred kilobytes to a screen reader. */
+const MOST_LETTERS = 20_000;
+
+type HeardDocumentProps = { page: Pick<ViewerPage, 'uri' | 'attempt'>; children: ReactNode };
+
+/** Pages that are pictures: who hears them hears the words of the document. */
+export const HeardDocument = (props: HeardDocumentProps) =>
+  useScreenReader() ? <WithWords {...props} /> : props.children;
+
+function WithWords({ page, children }: HeardDocumentProps) {
+  const { uri, attempt } = page;
+  const reading = useDocumentWords({ uri, attempt });
+  const words = reading.status === 'ready' ? reading.content.trim().slice(0, MOST_LETTERS) : '';
+  return (
+    <View accessible={words !== ''} accessibilityLabel={words || undefined} style={styles.fill}>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1, alignSelf: 'stretch' } });

@@ -1,0 +1,11 @@
+import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
+import { previewModeUrl } from '@/files/previewAddress';
+import { type FileContent, useReading } from '../fileReads';
+import { readPreviewText } from './readPreviewText';
+
+/** What stands in a document, as the server has taken it out. Of files elsewhere nothing is known. */
+export const useDocumentWords = (file: FileContent) =>
+  useReading('words', file, async () => {
+    if (!isOwnMediaUrl(file.uri)) return '';
+    return (await readPreviewText(previewModeUrl(file.uri, 'text'), file.attempt)).text;
+  });
