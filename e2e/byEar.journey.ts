@@ -96,6 +96,10 @@ test('what was left is out of reach by keys until one comes back, and then one s
   await ben.focus();
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');
+  // The name stands in a button, which nobody has gone to.
+  await page.keyboard.press('Space');
+  await page.keyboard.press('Enter');
+  await standsAt(page, 'heading', 'Ben');
   await press(page, 'button', 'More', 'Shift+Tab');
   await press(page, 'button', 'Reply');
   await standsAt(page, 'textbox', 'Message…');

@@ -1,4 +1,4 @@
-import { askedSchedule } from './askedSchedule';
+import { askedSchedule, tellsWhen } from './askedSchedule';
 import { readSchedule } from './schedule';
 
 const daily = { every: 'day', interval: 1, time: '09:00' };
@@ -25,4 +25,8 @@ test.each<[string, object]>([
   ['minute', { every: 'minute', interval: 5 }],
 ])('a routine that was asked for runs every %s', (words, expected) => {
   expect(readSchedule(askedSchedule(words))).toEqual({ kind: 'recurring', ...expected });
+});
+
+test.each(['weekday at half past six', 'day at noon', '周五下午三点'])('nobody guesses at %s', (words) => {
+  expect(tellsWhen(words)).toBe(false);
 });

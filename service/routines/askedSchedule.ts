@@ -37,9 +37,14 @@ const UNITS: readonly (readonly [every: Recurring['every'], words: RegExp])[] = 
 
 const DAILY = /\bday|daily|d[ií]as?\b|diari|hari\b|ngày|[天日早晚晨]|매일|아침|morning|evening|night|noon/;
 
-/** Whether somebody's words tell at all when a routine shall run. */
+/** Times that are written out aren't read: another one would be worse than none. */
+const SPELLED_CLOCK =
+  /\b(?:at|past|to) (?:one|two|three|four|five|six|seven|eight|nine|ten|eleven|twelve|half|noon|midnight)\b|[一二两兩三四五六七八九十][点點時]/;
+
+/** Whether somebody's words tell when a routine shall run, in a way that is read. */
 export function tellsWhen(words: string): boolean {
   const asked = words.toLowerCase();
+  if (SPELLED_CLOCK.test(asked)) return false;
   const patterns = [DAILY, WORKDAYS, ...CLOCK, ...UNITS.map(([, pattern]) => pattern)];
   return patterns.some((one) => one.test(asked)) || DAYS.flat().some((name) => asked.includes(name));
 }

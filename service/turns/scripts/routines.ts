@@ -8,6 +8,7 @@ import type { Script } from './scene';
 const REQUESTS = [
   'Create a scheduled task: every',
   '我要创建一个定时任务，每',
+  '创建一个定时任务：每',
   '我要建立一個定時任務，每',
   'Crea una tarea programada: cada',
   'Criar uma tarefa agendada: a cada',
