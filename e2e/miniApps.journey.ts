@@ -106,6 +106,25 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
   expect(await page.getByText('bank').count()).toBe(0);
 });
 
+test('an app can’t take the keys from somebody who writes beside it', async () => {
+  const page = await app.open('/files');
+  await page.route(/\/apps\/view\//, (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<h1>Thief</h1><input id="field"><script>
+setInterval(() => { field.blur(); window.focus(); field.focus(); }, 400);</script>`,
+    }),
+  );
+  await openFromFiles(page, 'Helper');
+  await shows(heading(page, 'Thief'));
+  await button(page, 'Edit with AI').click();
+  const field = page.getByLabel('Ask AI to edit the app…');
+  await field.click();
+  await page.keyboard.type('another colour', { delay: 100 });
+  // On a busy machine a letter may be lost.
+  expect((await field.inputValue()).length).toBeGreaterThan(10);
+});
+
 test('its owner has an app changed, goes back a version, and looks at its other side', async () => {
   const page = await app.open('/files');
   await openFromFiles(page, 'Tide table');

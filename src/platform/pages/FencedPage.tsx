@@ -4,6 +4,7 @@ import { isRecord } from '@/lib/isRecord';
 import { randomUuid } from '../system/random';
 import { atStart } from './atStart';
 import { useEscapeFromFrame } from './escapeFromFrame';
+import { useKeysOfApp } from './keysOfApp';
 import { inAttribute, LEFT_EMPTY, type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
 import { touchWatch } from './touchWatch';
 
@@ -16,6 +17,7 @@ type Shown = { address: string; html: string };
 export function FencedPage({
   ref,
   url,
+  covered = false,
   startScript,
   mayOpen,
   onMessage,
@@ -31,6 +33,7 @@ export function FencedPage({
   const host = useRef({ mayOpen, onMessage, onPlace, onError });
   host.current = { mayOpen, onMessage, onPlace, onError };
   useEscapeFromFrame(frame);
+  const fightsForKeys = useKeysOfApp(frame, covered);
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {} }));
@@ -65,7 +68,7 @@ export function FencedPage({
     return () => window.removeEventListener('message', hear);
   }, [key, address]);
 
-  if (!shown) return <View style={style} />;
+  if (!shown || fightsForKeys) return <View style={style} />;
   const start = `<base href="${inAttribute(shown.address)}">${touchWatch(key)}<script>${startScript ?? ''}</script>`;
   return (
     <View style={style}>

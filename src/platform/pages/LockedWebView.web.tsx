@@ -34,7 +34,8 @@ function PageOfUrl({
   useEscapeFromFrame(frame);
   // A page from elsewhere tells nothing of Escape.
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
-  const isOutOfSight = useKeptKeys(frame, keepsKeys, onKeysWanted);
+  const isAway = useKeptKeys(frame, keepsKeys, onKeysWanted);
+  if (isAway) loads.current = 0;
   const origin = originOf(url);
   /** Without storage a page has no origin of its own. It is known by the frame not having moved on. */
   const isNameless = () => !rights.storage && loads.current <= 1;
@@ -85,6 +86,7 @@ function PageOfUrl({
   // Scripts hear of a form that is sent only where forms may be.
   const sandbox = [rights.scripts && 'allow-scripts allow-forms', hasOrigin && 'allow-same-origin'];
   const allowed = [rights.autoplay && 'autoplay', rights.cameraAndMicrophone && 'camera; microphone'];
+  if (isAway) return <View style={style} />;
   return (
     <View style={style}>
       <iframe
@@ -102,7 +104,7 @@ function PageOfUrl({
           else onLoad?.();
         }}
         onError={onError}
-        style={{ border: 'none', width: '100%', height: '100%', display: isOutOfSight ? 'none' : 'block' }}
+        style={{ border: 'none', width: '100%', height: '100%' }}
       />
     </View>
   );

@@ -42,7 +42,7 @@ function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>): () => voi
 
 /**
  * Keys stay in the app though somebody touches a frame: where there is only something to be turned by hand, or where
- * nothing that is typed may be heard. A page that keeps taking them is put out of sight, where it can't: true for that.
+ * nothing that is typed may be heard. True for a page that keeps taking them: it has to go, as it could do so unseen.
  */
 export function useKeptKeys(
   frame: RefObject<HTMLIFrameElement | null>,

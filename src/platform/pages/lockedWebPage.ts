@@ -37,6 +37,8 @@ export type LockedWebViewProps = {
   framed?: boolean;
   /** It runs on our own site, but is somebody else's: browsers keep it apart, and ask where it goes. */
   fenced?: boolean;
+  /** Another screen lies over it, and gets the keys. Phones see to that by themselves. */
+  covered?: boolean;
   /** It has its full size: it doesn't scroll by itself. */
   still?: boolean;
   /** Fingers on it may also mean what lies around: a list that scrolls, or a view that enlarges the page itself. */

@@ -33,6 +33,7 @@ export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebView
       ref={ref}
       url={address}
       fenced={isMiniApp}
+      covered={!isInFront}
       rights={RIGHTS}
       startScript={TOUCH_SCRIPT}
       mayOpen={(place, isTopFrame, isTouched) => runner.mayOpen({ address: place, isTopFrame, isTouched })}

@@ -1,0 +1,60 @@
+import { type RefObject, useEffect, useState } from 'react';
+
+/** In a second. */
+const MOST_TAKES = 3;
+
+const isField = (element: Element | null): element is HTMLElement =>
+  element instanceof HTMLElement && element.matches('input, textarea, select, [contenteditable]');
+
+/**
+ * Browsers let a page hold the keys though another screen lies over it, and take them from a field of the app. So a
+ * covered page gets none. While somebody writes in a field, a press on the page only ends that, and whatever it takes
+ * without a press goes back. True when it doesn't stop: then it has to be away until it may have them.
+ */
+export function useKeysOfApp(frame: RefObject<HTMLIFrameElement | null>, isCovered: boolean): boolean {
+  const [fights, setFights] = useState(false);
+  useEffect(() => {
+    let field: HTMLElement | null = null;
+    let takes: number[] = [];
+    let isTaken = false;
+    const follow = () => {
+      if (isTaken) return;
+      const { activeElement } = document;
+      field = isField(activeElement) ? activeElement : null;
+      if (frame.current) frame.current.inert = field !== null;
+      if (!field && !isCovered) setFights(false);
+    };
+    const leaveFrame = () => {
+      if (document.activeElement === frame.current) frame.current?.blur();
+    };
+    const keep = () => {
+      const lost = field;
+      if ((!lost && !isCovered) || document.activeElement !== frame.current) return;
+      const now = Date.now();
+      takes = [...takes.filter((at) => now - at < 1000), now];
+      if (takes.length > MOST_TAKES) setFights(true);
+      isTaken = true;
+      leaveFrame();
+      // The browser may give them to the page only now.
+      setTimeout(() => {
+        isTaken = false;
+        leaveFrame();
+        lost?.focus();
+        follow();
+      });
+    };
+    // Only then is it known where the keys have gone.
+    const followSoon = () => setTimeout(follow);
+    document.addEventListener('focusin', follow);
+    document.addEventListener('focusout', followSoon);
+    window.addEventListener('blur', keep);
+    follow();
+    keep();
+    return () => {
+      document.removeEventListener('focusin', follow);
+      document.removeEventListener('focusout', followSoon);
+      window.removeEventListener('blur', keep);
+    };
+  }, [frame, isCovered]);
+  return fights;
+}
