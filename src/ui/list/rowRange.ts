@@ -44,15 +44,19 @@ export function withSeenRows(now: RowRange, tops: readonly number[], sight: Sigh
   return isFar ? seen : { first: Math.min(now.first, seen.first), end: Math.max(now.end, seen.end) };
 }
 
-/** With a few rows more in the direction that lacks them, or without those that have gone far out of sight. */
+/**
+ * With a few rows more in the direction that lacks them, or without those that have gone far out of sight. Each new
+ * range costs a layout of the page: it brings several rows, and takes away others with the same step.
+ */
 export function withRowsAhead(now: RowRange, tops: readonly number[], sight: Sight): RowRange {
   const ahead = around(tops, sight, AHEAD_VIEWS);
-  if (now.first > ahead.first) return { ...now, first: Math.max(ahead.first, now.first - ROWS_A_FRAME) };
-  if (now.end < ahead.end) return { ...now, end: Math.min(ahead.end, now.end + ROWS_A_FRAME) };
-  // One view more than is drawn ahead: small moves to and fro draw nothing anew.
   const kept = around(tops, sight, AHEAD_VIEWS + 1);
-  if (now.first >= kept.first && now.end <= kept.end) return now;
-  return { first: Math.max(now.first, kept.first), end: Math.min(now.end, kept.end) };
+  const first = Math.max(now.first, kept.first);
+  const end = Math.min(now.end, kept.end);
+  if (now.first > ahead.first) return { first: Math.max(kept.first, now.first - ROWS_A_FRAME), end };
+  if (now.end < ahead.end) return { first, end: Math.min(kept.end, now.end + ROWS_A_FRAME) };
+  const far = around(tops, sight, AHEAD_VIEWS + 2);
+  return now.first < far.first || now.end > far.end ? { first, end } : now;
 }
 
 /** The same rows after others came in or went. */
