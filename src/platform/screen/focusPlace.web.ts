@@ -15,6 +15,8 @@ type Stop = { layer: Element; element: Element; places: readonly { parent: Eleme
 /** The newest last. */
 let stops: readonly Stop[] = [];
 let isUsed = false;
+/** What had the focus last, and before. */
+let recent: readonly unknown[] = [];
 
 /**
  * When what has the focus is taken away, as an answered question, the browser starts over at the top of the page. The
@@ -23,6 +25,7 @@ let isUsed = false;
 export function keepFocusPlace() {
   document.addEventListener('focusin', ({ target }) => {
     isUsed = true;
+    recent = [target, recent[0]];
     const stop = target instanceof Element && stopAt(target);
     if (stop) stops = [...stops.filter(({ layer }) => layer !== stop.layer && layer.isConnected), stop];
   });
@@ -46,8 +49,9 @@ const left = new WeakMap<Element, HTMLElement>();
 
 /** The focus goes on in what lies over the view. */
 function leaveCovered(view: HTMLElement) {
-  const element = stops.at(-1)?.element;
-  if (!(element instanceof HTMLElement) || !view.contains(element)) return;
+  // A page may have given the focus to its own field by now.
+  const element = recent.find((one) => one instanceof HTMLElement && view.contains(one));
+  if (!(element instanceof HTMLElement)) return;
   left.set(view, element);
   setTimeout(() => {
     if (!view.inert || !hasNoFocus()) return;
