@@ -1,7 +1,8 @@
-import { type ReactElement, type ReactNode, useCallback, useState } from 'react';
+import { type ReactElement, type ReactNode, useCallback } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { CommunityPost } from '@/api/endpoints/people/community';
+import { usePull } from '@/cache/usePull';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
@@ -76,16 +77,6 @@ export function PostList({
       {sheets}
     </>
   );
-}
-
-/** The spinner of a pull shows for nothing else that is read. */
-export function usePull(readAgain: () => Promise<unknown>) {
-  const [refreshing, setRefreshing] = useState(false);
-  const onRefresh = () => {
-    setRefreshing(true);
-    void readAgain().finally(() => setRefreshing(false));
-  };
-  return { refreshing, onRefresh };
 }
 
 function Nothing({ pages, empty }: Pick<PostListProps, 'pages' | 'empty'>) {

@@ -3,6 +3,7 @@ import { useCallback, useRef, useState } from 'react';
 import { FlatList, type GestureResponderEvent, RefreshControl, StyleSheet, View } from 'react-native';
 import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { usePull } from '@/cache/usePull';
 import { FolderPathBar } from '@/files/FolderPathBar';
 import { parentOf, partsOf } from '@/files/folderPaths';
 import { shownFileName } from '@/files/shownFileName';
@@ -74,7 +75,6 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const actions = useFileActions({ ownerId, root: first?.root ?? '', largestBytes });
   const [menu, setMenu] = useState<{ entry: ComputerEntry; anchor: MenuAnchor | null } | null>(null);
   const [isSorting, setSorting] = useState(false);
-  const [isPulled, setPulled] = useState(false);
 
   const title = params.title || first?.title || '';
   const enter = (folder: string, shown: ShownInFolder) =>
@@ -86,11 +86,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
     if ('instead' in way) router.replace(asHref(way.instead));
     else if (way.close) router.dismiss(way.close);
   };
-  const pull = async () => {
-    setPulled(true);
-    await files.readAgain();
-    setPulled(false);
-  };
+  const pull = usePull(files.readAgain);
   // Always the same functions, or each letter typed would draw every row.
   const newestOpen = useRef(open);
   newestOpen.current = open;
@@ -182,7 +178,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
           keyboardShouldPersistTaps="handled"
           onEndReached={files.readMore}
           onEndReachedThreshold={0.4}
-          refreshControl={<RefreshControl refreshing={isPulled} onRefresh={() => void pull()} />}
+          refreshControl={<RefreshControl {...pull} />}
           ListHeaderComponent={<State files={files} />}
           ListFooterComponent={
             <View style={styles.foot}>

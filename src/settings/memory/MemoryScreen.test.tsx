@@ -1,4 +1,4 @@
-import { QueryClientProvider } from '@tanstack/react-query';
+import { onlineManager, QueryClientProvider } from '@tanstack/react-query';
 import { InApp } from '@test/InApp';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
@@ -133,4 +133,16 @@ test('a late deletion closes no other entry', async () => {
   finish();
   await pass();
   expect(isOpen()).toBe(true);
+});
+
+test('a memory that was never read says so without a network', async () => {
+  onlineManager.setOnline(false);
+  jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics: [] });
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  renderRouter({ index: Memory });
+  await pass();
+  screen.getByText('Failed to load');
+  act(() => onlineManager.setOnline(true));
+  await pass();
+  expect(screen.queryByText('Failed to load')).toBeNull();
 });

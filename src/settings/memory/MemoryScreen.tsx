@@ -49,6 +49,8 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const busy = running !== null;
   const topics = query.data ? topicsOf(query.data) : [];
   const offersNoSwitch = busy || query.isError;
+  /** Without a network nothing is asked. */
+  const isUnasked = query.isPending && query.isPaused;
   /** The project was deleted, here or on another device. */
   const isGone = projectId !== '' && readFailure(query.error).status === 404;
 
@@ -94,7 +96,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
                   onTurnOff={() => setAsking('turn-off')}
                 />
               )}
-              {query.isError && (
+              {(query.isError || isUnasked) && (
                 <View style={settingsLayout.inset}>
                   {isGone ? (
                     <SettingsFeedback error={t('errors.notFound')} />

@@ -1,8 +1,9 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { CreditUsageItem } from '@/api/endpoints/account/usage';
+import { usePull } from '@/cache/usePull';
 import { useReadOn } from '@/cache/useReadOn';
 import { useTranslation } from '@/i18n/translation';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
@@ -29,7 +30,6 @@ function uniqueItems(pages: readonly Page[]): CreditUsageItem[] {
 export function CreditsDetail({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [pulling, setPulling] = useState(false);
   const queryKey = ['credit-usage-history', ownerId] as const;
   const history = useInfiniteQuery({
     queryKey,
@@ -42,11 +42,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
   const { data, isPending, isError, isFetching, isFetchNextPageError, isFetchingNextPage, hasNextPage } =
     history;
   const items = useMemo(() => uniqueItems(data?.pages ?? []), [data]);
-  const refresh = async () => {
-    setPulling(true);
-    await history.refetch();
-    setPulling(false);
-  };
+  const pull = usePull(history.refetch);
   const readOn = useReadOn({
     count: data?.pages.length ?? 0,
     mayRead: hasNextPage && !isFetching && !isFetchNextPageError,
@@ -61,7 +57,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
           <CreditUsageRow item={item} first={index === 0} last={index === items.length - 1} />
         )}
         contentContainerStyle={settingsLayout.body}
-        refreshControl={<RefreshControl refreshing={pulling} onRefresh={() => void refresh()} />}
+        refreshControl={<RefreshControl {...pull} />}
         onEndReached={readOn}
         onEndReachedThreshold={0.25}
         ListHeaderComponent={

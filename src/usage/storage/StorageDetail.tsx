@@ -4,6 +4,7 @@ import { FlatList, type GestureResponderEvent, RefreshControl, StyleSheet, View 
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StorageItem } from '@/api/endpoints/account/usage';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
+import { usePull } from '@/cache/usePull';
 import { formatBytes } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
@@ -50,11 +51,11 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   useBackCloses(selecting, selection.exit);
   const [menu, setMenu] = useState<StorageMenu | null>(null);
   const [asked, setAsked] = useState<readonly StorageItem[]>([]);
-  const [pulling, setPulling] = useState(false);
   const { deleting, remove } = useStorageDeletion(ownerId);
   const openerOf = useStoredOpener();
 
   const { data, isError, refetch } = storage;
+  const pull = usePull(refetch);
   useEffect(() => {
     if (data) selection.keepOnly(data);
   }, [data, selection]);
@@ -115,15 +116,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
         renderItem={renderItem}
         initialNumToRender={16}
         windowSize={9}
-        refreshControl={
-          <RefreshControl
-            refreshing={pulling}
-            onRefresh={() => {
-              setPulling(true);
-              void refetch().finally(() => setPulling(false));
-            }}
-          />
-        }
+        refreshControl={<RefreshControl {...pull} />}
         contentContainerStyle={[styles.list, column, { paddingBottom: bottom + (selecting ? 96 : 24) }]}
         ListHeaderComponent={
           <View style={styles.head}>
