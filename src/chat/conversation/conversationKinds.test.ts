@@ -122,6 +122,19 @@ test('the main chat stays when it is left empty, and never becomes an incognito 
   expect([main, (await app.api.getConversation(id))?.id]).toEqual([id, id]);
 });
 
+test('an empty incognito chat that is loaded anew can be switched to an ordinary one', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
+  const { id } = await app.api.createConversation('', undefined, true);
+  const chat = app.open(id, { temp: '1' });
+  await until(() => chat.incognitoFlagged.get() && chat.historyQuery.get().isSuccess);
+  toggleIncognito(chat);
+  await until(() => chat.createdHere.get() && chat.conversationId.get() !== id);
+  expect(chat.incognitoFlagged.get() || chat.incognitoChosen.get()).toBe(false);
+  await until(async () => (await app.api.getConversation(id)) === null);
+  chat.close();
+});
+
 test.each([
   ['deleted', 0, 'Incognito chat deleted'],
   ['gone already', 404, 'Incognito chat deleted'],

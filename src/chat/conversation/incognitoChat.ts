@@ -29,9 +29,12 @@ export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): b
   return incognitoFlagged.use() || isChosen;
 }
 
-/** Incognito chats are deleted when they are left: only one that was made here for a new talk may become one. */
+/**
+ * Incognito chats are deleted when they are left: only one that was made here for a new talk may become one. One that
+ * is stays what it is when its page is loaded anew.
+ */
 export const mayBeIncognito = (chat: OpenChat) =>
-  tempRequested(chat) && (isNewChat(chat) || chat.createdHere.get());
+  tempRequested(chat) && (isNewChat(chat) || chat.createdHere.get() || chat.incognitoFlagged.get());
 
 const isKnownToServer = ({ incognitoFlagged, hiddenId, conversationId }: OpenChat) =>
   incognitoFlagged.get() || hiddenId === conversationId.get();
