@@ -3,9 +3,11 @@ import { useEffect, useMemo } from 'react';
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
 import { CONVERSATION_TITLE_EVENT } from '@/conversations/threads/conversationTitles';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { foldText } from '@/lib/foldText';
+import { isUnreadable } from '@/lib/readings';
 import { friendsQuery } from '@/rooms/people/friendQueries';
 import { routinesQuery } from '@/routines/routineQueries';
 import { connectorListQuery, skillListQuery, skillSearchQuery } from '@/skills/skillQueries';
@@ -13,6 +15,7 @@ import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { myAppsQuery } from '@/work/library/myApps';
 import { allProjectsQuery } from '@/work/library/projectQueries';
 import { chatHitGroups } from './chatHitGroups';
+import { withPeopleToldApart } from './peopleInHits';
 import {
   connectorCandidates,
   fileCandidates,
@@ -37,7 +40,11 @@ const NOTHING: readonly never[] = [];
 const chatSearchQuery = (ownerId: string, query: string) =>
   queryOptions({
     queryKey: ['search-chats', ownerId, query] as const,
-    queryFn: () => api.searchConversations(query),
+    queryFn: async ({ client }) => {
+      const hits = await api.searchConversations(query);
+      const chats = client.getQueryData(threadsQuery.queryKey);
+      return hits.map((hit) => withPeopleToldApart(hit, chats));
+    },
     // People look again for what they have just written.
     staleTime: 0,
   });
@@ -59,12 +66,10 @@ function useNewTitles() {
 }
 
 type Source = FailedList & {
-  query: Pick<UseQueryResult, 'data' | 'isError' | 'isPaused' | 'isLoading' | 'refetch'>;
+  query: Pick<UseQueryResult, 'data' | 'isError' | 'isPaused' | 'isPending' | 'isLoading' | 'refetch'>;
 };
 
-/** Without a network nothing is asked; then what was read before will do. */
-const hasFailed = ({ query: { data, isError, isPaused } }: Source) =>
-  data === undefined && (isError || isPaused);
+const hasFailed = ({ query }: Source) => query.data === undefined && isUnreadable(query);
 
 /** The lists that a tab needs, what is found in them, and how they are doing. */
 export function useSearchSources(ownerId: string, query: string, tab: SearchTab) {
