@@ -1,3 +1,4 @@
+import { SEEDED_ROOMS } from '@service/rooms/state';
 import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
@@ -50,4 +51,12 @@ test('one password opens a chat with its files, until its owner takes it back', 
   expect(status).toBe(200);
   await press(page, 'Open report PDF');
   await page.getByText('Only the person who shared this can open it').waitFor();
+});
+
+test('a link that a friend sent with its password opens without asking for it', async () => {
+  const page = await app.open(`/rooms/${SEEDED_ROOMS.ben}`);
+  const link = `${app.service.international}/web/s/${SEEDED_LINKS.chat.password}`;
+  await app.dev('room-message', { room: SEEDED_ROOMS.ben, text: `Link: ${link}\nPassword: open1234` });
+  await page.getByText(link).last().click();
+  await page.getByRole('button', { name: 'garden.jpg' }).locator('img').waitFor();
 });

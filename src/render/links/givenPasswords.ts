@@ -1,4 +1,5 @@
 import { miniAppSiteHost, miniAppTokenFromUrl } from './miniAppLinks';
+import { readShareText } from './readShareText';
 import { parseShareViewerLink } from './shareViewerLinks';
 
 /** Those that came along with a link. They never leave the memory. */
@@ -10,6 +11,12 @@ const keyOf = (link: string) =>
 export function noteGivenPassword(link: string, password: string) {
   const key = keyOf(link);
   if (key) passwords.set(key, password);
+}
+
+/** Somebody opens a link out of a message, which may say its password, too. */
+export function notePasswordBeside(link: string, message: string) {
+  const given = readShareText(message);
+  if (given.password && keyOf(given.link) === keyOf(link)) noteGivenPassword(link, given.password);
 }
 
 /** Each is tried once. `shared`: a link, or the token in it. */

@@ -1,4 +1,5 @@
 import { memo, useMemo } from 'react';
+import { notePasswordBeside } from '@/render/links/givenPasswords';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import type { ElementStyle } from '@/render/markdown/markdownStyles';
 import { typedText } from '@/render/selectable-text/typedText';
@@ -40,7 +41,9 @@ export const PlainMessageText = memo(
         rules={NO_RULES}
         selectable={selectable}
         onLinkPress={(target) => {
-          if (!onLinkPress?.(target)) void openPlatformUrl(target);
+          if (onLinkPress?.(target)) return;
+          notePasswordBeside(target, text);
+          void openPlatformUrl(target);
         }}
       />
     );

@@ -1,6 +1,8 @@
 import { ApiError } from '@/api/request/apiError';
+import { config } from '@/config';
 import { applyLanguage } from '@/i18n/translation';
-import { readShareText } from './readShareText';
+import { notePasswordBeside, takeGivenPassword } from '@/render/links/givenPasswords';
+import { readShareText } from '@/render/links/readShareText';
 import { generateSharePassword, validSharePassword } from './sharePasswords';
 import { fmtShare, shareLang, shareViewerT } from './shareTexts';
 import { formatShareTime, shareAccessLabel, shareCopyText, unlockErrorText } from './shareWording';
@@ -31,6 +33,16 @@ test.each(['en', 'zh-CN', 'zh-TW', 'ja', 'ko', 'es', 'pt-BR', 'id', 'vi'] as con
     expect(readShareText(` ${link} `)).toEqual({ link, password: null });
   },
 );
+
+test('a link in a message takes along the password that was sent with it, and no other', () => {
+  const token = '00000000-0000-4000-8000-00000000000a';
+  const link = `${config.webOrigin}/web/s/${token}`;
+  const message = `Here:\n${shareCopyText('Boats', link, 'sail 42')}\nSee you!`;
+  notePasswordBeside(link.replace(/a$/, 'b'), message);
+  expect(takeGivenPassword(token)).toBeNull();
+  notePasswordBeside(link, message);
+  expect(takeGivenPassword(token)).toBe('sail 42');
+});
 
 test('values are put in once, and a place without one stays', () => {
   expect(fmtShare('{name}: {n} of {more} {toString}', { name: '{n}', n: 0, more: null })).toBe(

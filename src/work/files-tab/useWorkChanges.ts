@@ -7,7 +7,7 @@ import { readFailure } from '@/lib/failure';
 import { keyboard } from '@/platform/screen/keyboard';
 import { noteGivenPassword } from '@/render/links/givenPasswords';
 import { openShareViewerLink } from '@/render/links/openShareViewer';
-import { readShareText } from '@/sharing/texts/readShareText';
+import { readShareText } from '@/render/links/readShareText';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { shareRef } from '@/work/library/shareRef';
