@@ -32,6 +32,22 @@ test('a device without a network says so, until it has one again', async () => {
   await page.getByText('Back online').waitFor({ state: 'detached' });
 });
 
+test('a room that was never opened here says so without a network, and is read once that is back', async () => {
+  const page = await app.open('/');
+  await page.getByRole('button', { name: 'Menu' }).click();
+  const room = page.getByRole('button', { name: /^Ben/ }).first();
+  await room.waitFor();
+  await page.context().setOffline(true);
+  await page.getByText('No internet connection').waitFor();
+  await room.click();
+  await page.getByText('Failed to load').waitFor();
+  await page.getByRole('button', { name: 'Retry' }).waitFor();
+
+  await page.context().setOffline(false);
+  await page.getByText('Are you coming on Friday?').last().waitFor();
+  await page.getByText('Failed to load').waitFor({ state: 'detached' });
+});
+
 test('when one of the two servers is gone, the app goes on with the other, and comes back', async () => {
   const page = await app.open('/');
   const openChat = async (title: string) => {

@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -27,7 +27,8 @@ export const WebsiteData = () => (
 
 function SignedInSites({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
-  const { data, isError, isFetching, refetch } = useQuery(computerStateQuery(ownerId));
+  const query = useQuery(computerStateQuery(ownerId));
+  const { data } = query;
   const { leaving, signOut } = useSiteSignOut(ownerId);
   const [domain, setDomain] = useState('');
   const [isAsking, setAsking] = useState(false);
@@ -36,12 +37,7 @@ function SignedInSites({ ownerId }: { ownerId: string }) {
     <SettingsScreen title={t('computer.websiteData')}>
       <ScrollView contentContainerStyle={settingsLayout.body}>
         <View style={settingsLayout.inset}>
-          <SettingsFeedback
-            error={isError ? t('common.loadFailed') : undefined}
-            loading={!data}
-            retrying={isFetching}
-            onRetry={() => void refetch()}
-          />
+          <QueryFeedback query={query} />
         </View>
         {data && (
           <>

@@ -2,8 +2,9 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { asHref } from '@/navigation/openRoutes';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { CloudComputerView } from './cloud-home/CloudComputerView';
 import { computerTaskConversationId } from './computerLists';
@@ -20,7 +21,8 @@ function CloudHome({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const router = useRouter();
   const { panel } = useLocalSearchParams<{ panel?: string }>();
-  const { data, isError, isFetching, refetch } = useComputerState(ownerId);
+  const query = useComputerState(ownerId);
+  const { data } = query;
   const openOnce = useOpenOnce();
   const openScreen = () => {
     const task = computerTaskConversationId(data?.cloud, '');
@@ -29,13 +31,9 @@ function CloudHome({ ownerId }: { ownerId: string }) {
   return (
     <SettingsScreen title={t('computer.cloudComputer')}>
       <ScrollView contentContainerStyle={settingsLayout.body}>
-        {isError && (
+        {isUnreadable(query) && (
           <View style={settingsLayout.inset}>
-            <SettingsFeedback
-              error={t('computer.loadFailed')}
-              retrying={isFetching}
-              onRetry={() => void refetch()}
-            />
+            <QueryFeedback query={query} failed={t('computer.loadFailed')} />
           </View>
         )}
         <CloudComputerView

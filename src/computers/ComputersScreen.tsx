@@ -9,7 +9,7 @@ import { asHref, type Route } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -34,11 +34,11 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
   const { t, i18n } = useTranslation();
   const router = useRouter();
   const copy = useComputersCopy();
-  const { data, isError, isFetching, isLoading, refetch } = useComputerState(ownerId, READ_AGAIN_MS);
+  const query = useComputerState(ownerId, READ_AGAIN_MS);
   const [isEditing, setEditing] = useState(false);
   const [isAdding, setAdding] = useState(false);
   const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
-  const devices = data?.devices ?? [];
+  const devices = query.data?.devices ?? [];
   // Without a computer there is nothing left to edit.
   if (isEditing && !devices.length) setEditing(false);
   const isInFront = useIsFocused();
@@ -71,7 +71,7 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
         <SettingsGroup>
           <CloudRow onPress={isEditing ? undefined : () => open(cloudHomeRoute())} />
         </SettingsGroup>
-        {isLoading ? (
+        {query.isLoading ? (
           // How long the list will be, nobody knows yet.
           <View style={styles.waiting}>
             <LateSpinner after={200} />
@@ -83,13 +83,7 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
               {mine.map(row)}
               <SettingsRow last icon="add" label={copy.add} onPress={() => setAdding(true)} />
             </SettingsGroup>
-            <View style={settingsLayout.inset}>
-              <SettingsFeedback
-                error={isError && !data ? t('common.loadFailed') : undefined}
-                retrying={isFetching}
-                onRetry={() => void refetch()}
-              />
-            </View>
+            <View style={settingsLayout.inset}>{!query.data && <QueryFeedback query={query} />}</View>
             <SettingsNote>{copy.note}</SettingsNote>
             <SettingsLabel>{copy.serverGroup}</SettingsLabel>
             <SettingsGroup>

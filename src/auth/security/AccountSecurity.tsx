@@ -6,6 +6,7 @@ import type { User } from '@/api/session/session';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -94,10 +95,10 @@ function Plan({ ownerId }: { ownerId: string }) {
     <View style={styles.plan}>
       <SubscriptionLink
         planLabel={balance.data ? tierDisplayName(copyLang(i18n.language), tier, fallback) : ''}
-        loading={balance.isPending}
+        loading={balance.isPending && !isUnreadable(balance)}
         onPress={() => router.push('/usage')}
       />
-      {balance.isError && (
+      {isUnreadable(balance) && (
         <View style={settingsLayout.inset}>
           <SettingsFeedback
             error={t('errors.generic')}

@@ -3,6 +3,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { useReadOn } from '@/cache/useReadOn';
 import { storageSize } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { useSettled } from '@/lib/useSettled';
 import { entriesOf, folderQuery, searchQuery } from './folderPages';
 import type { FolderPlace } from './folderSteps';
@@ -34,9 +35,11 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
   const showsRecent = recentOnly && recent.length > 0;
   const list = isSearching ? (found?.entries ?? []) : showsRecent ? recent : entriesOf(pages);
 
-  const hasFailed = isSearching ? search.isError : folder.isError && !first;
+  const hasFailed = isSearching ? isUnreadable(search) : isUnreadable(folder) && !first;
   const isGone = !isSearching && isNotFound(folder.error);
-  const isWaiting = isSearching ? !hasFailed && (settled !== wanted || !found) : folder.isPending;
+  const isWaiting = isSearching
+    ? !hasFailed && (settled !== wanted || !found)
+    : folder.isPending && !hasFailed;
   const emptyText = isSearching
     ? t('computer.noMatches', { text: settled })
     : t(place.path ? 'computer.emptyFolder' : 'computer.noFilesYet');

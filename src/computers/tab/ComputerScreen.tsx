@@ -4,10 +4,11 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openChatById } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { asHref, openBotChat } from '@/navigation/openRoutes';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { IconButton } from '@/ui/header/IconButton';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -32,7 +33,8 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const router = useRouter();
   const copy = useComputersCopy();
-  const { data, dataUpdatedAt, isError, isFetching, isLoading, refetch } = useComputerState(ownerId);
+  const query = useComputerState(ownerId);
+  const { data, dataUpdatedAt } = query;
   const shown = useShownComputer(data);
   const { deviceId, device, label, conversationId } = shown;
   const { isStarting, startTask } = useNewComputerTask(ownerId);
@@ -44,7 +46,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const taskId = computerTaskConversationId(data?.cloud, deviceId, conversationId);
   const task = deviceId ? null : data?.cloud?.active;
   const mayStart = !taskId && (deviceId ? device?.online === true : data !== undefined);
-  const retry = () => void refetch();
+  const hasFailed = isUnreadable(query);
   return (
     <SettingsScreen
       top
@@ -54,8 +56,8 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
           shown={shown}
           devices={data?.devices ?? []}
           online={online}
-          loading={isLoading}
-          onRetry={isError && !data ? retry : undefined}
+          loading={query.isLoading}
+          onRetry={hasFailed && !data ? () => void query.refetch() : undefined}
         />
       }
       right={
@@ -70,9 +72,9 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
       }
     >
       <ScrollView contentContainerStyle={settingsLayout.body}>
-        {isError && (
+        {hasFailed && (
           <View style={settingsLayout.inset}>
-            <SettingsFeedback error={t('computer.loadFailed')} retrying={isFetching} onRetry={retry} />
+            <QueryFeedback query={query} failed={t('computer.loadFailed')} />
           </View>
         )}
         {taskId !== '' && (

@@ -127,8 +127,9 @@ function LoadFailed() {
   const { colors, font } = useTheme();
   const failure = room.loadFailure.use();
   const connection = useConnectionStatus();
-  // Without a connection the app says so itself, and reads the room when it is back.
-  if (!failure || connection !== 'online') return null;
+  const isBlank = room.snapshot.use(({ messages }) => messages.length === 0);
+  // Without a connection the app says so itself, and reads the room when it is back: that explains no empty page.
+  if (!failure || (connection !== 'online' && !isBlank)) return null;
   return (
     <View style={[styles.failed, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
       <Text style={[font.label, styles.reason, { color: colors.text }]}>

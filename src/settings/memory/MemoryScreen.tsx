@@ -4,6 +4,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
+import { isUnreadable } from '@/lib/readings';
 import { Touchable } from '@/ui/controls/Touchable';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -49,8 +50,6 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const busy = running !== null;
   const topics = query.data ? topicsOf(query.data) : [];
   const offersNoSwitch = busy || query.isError;
-  /** Without a network nothing is asked. */
-  const isUnasked = query.isPending && query.isPaused;
   /** The project was deleted, here or on another device. */
   const isGone = projectId !== '' && readFailure(query.error).status === 404;
 
@@ -96,7 +95,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
                   onTurnOff={() => setAsking('turn-off')}
                 />
               )}
-              {(query.isError || isUnasked) && (
+              {isUnreadable(query) && (
                 <View style={settingsLayout.inset}>
                   {isGone ? (
                     <SettingsFeedback error={t('errors.notFound')} />

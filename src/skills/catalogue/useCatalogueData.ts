@@ -1,7 +1,8 @@
-import { type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useMemo, useRef } from 'react';
 import { useUiLanguage } from '@/i18n/translation';
+import { isAwaited, isUnreadable } from '@/lib/readings';
 import { isMySkill, type Skill } from '@/skills/records/skill';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
 import { useSkillLists } from '@/skills/useSkillLists';
@@ -12,13 +13,6 @@ const OLD_AFTER_MS = 60_000;
 
 const NO_SKILLS: readonly Skill[] = [];
 const NOTHING: readonly never[] = [];
-
-/** Without a network nothing is asked; then what was read before will do. */
-const hasFailed = ({ isError, isPaused, data }: { isError: boolean; isPaused: boolean; data: unknown }) =>
-  isError || (isPaused && !data);
-
-/** Also while the answers of the last run are still being read. */
-const isAwaited = (query: UseQueryResult) => query.isPending && !hasFailed(query);
 
 /** Everything that the page lists, and how it is doing. */
 export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCatalogueView>) {
@@ -54,7 +48,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
 
   const showsSkills = scope !== 'connectors';
   const showsConnectors = scope !== 'skills';
-  const libraryFailed = showsSkills && hasFailed(library);
+  const libraryFailed = showsSkills && isUnreadable(library);
   const skillsFailed = libraryFailed || lists.failed;
   return {
     cells,
@@ -69,7 +63,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
       (showsConnectors && isAwaited(catalog)) ||
       lists.loading ||
       lists.searching,
-    connectorsFailed: showsConnectors && hasFailed(catalog),
+    connectorsFailed: showsConnectors && isUnreadable(catalog),
     skillsFailed,
     retrying:
       library.isFetching || catalog.isFetching || lists.searching || lists.loading || lists.loadingMore,

@@ -1,4 +1,5 @@
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { SettingsFeedback } from './SettingsFeedback';
 
 type QueryFeedbackProps = {
@@ -15,12 +16,10 @@ type QueryFeedbackProps = {
 /** Whether what a page shows is on its way, or could not be read. */
 export function QueryFeedback({ query, failed }: QueryFeedbackProps) {
   const { t } = useTranslation();
-  // Without a network nothing is asked.
-  const hasFailed = query.isError || (query.isPending && query.isPaused);
   return (
     <SettingsFeedback
       loading={query.isPending}
-      error={hasFailed ? (failed ?? t('common.loadFailed')) : undefined}
+      error={isUnreadable(query) ? (failed ?? t('common.loadFailed')) : undefined}
       onRetry={() => void query.refetch()}
       retrying={query.isFetching}
     />

@@ -4,6 +4,7 @@ import { RefreshControl, ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { text } from '@/lib/readers';
+import { isUnreadable } from '@/lib/readings';
 import { asHref } from '@/navigation/openRoutes';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -29,7 +30,7 @@ type GiftScreenProps = { ownerId: string; gift?: string; room?: string };
 function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
   const { t } = useTranslation();
   const query = useQuery(giftsQuery(ownerId));
-  const { data, isError, isFetching, refetch } = query;
+  const { data, isFetching, refetch } = query;
   useFreshOnFocus(giftsQuery(ownerId).queryKey);
   const shown = data?.gifts?.find(({ id }) => id === gift);
   // It may be newer than the list in hand.
@@ -44,7 +45,7 @@ function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
         <View style={settingsLayout.inset}>
           <SettingsFeedback
             loading={Boolean(isAwaited)}
-            error={isError ? t('common.loadFailed') : undefined}
+            error={isUnreadable(query) ? t('common.loadFailed') : undefined}
             retrying={isFetching}
             onRetry={() => void refetch()}
           />

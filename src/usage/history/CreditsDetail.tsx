@@ -6,6 +6,7 @@ import type { CreditUsageItem } from '@/api/endpoints/account/usage';
 import { usePull } from '@/cache/usePull';
 import { useReadOn } from '@/cache/useReadOn';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -39,8 +40,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
   });
   useFreshOnFocus(queryKey);
 
-  const { data, isPending, isError, isFetching, isFetchNextPageError, isFetchingNextPage, hasNextPage } =
-    history;
+  const { data, isPending, isFetching, isFetchNextPageError, isFetchingNextPage, hasNextPage } = history;
   const items = useMemo(() => uniqueItems(data?.pages ?? []), [data]);
   const pull = usePull(history.refetch);
   const readOn = useReadOn({
@@ -63,7 +63,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
         ListHeaderComponent={
           <SettingsFeedback
             loading={isPending}
-            error={isError && !isFetchNextPageError ? t('common.loadFailed') : undefined}
+            error={isUnreadable(history) && !isFetchNextPageError ? t('common.loadFailed') : undefined}
             retrying={isFetching}
             onRetry={() => void history.refetch()}
           />

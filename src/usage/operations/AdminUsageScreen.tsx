@@ -6,6 +6,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { text } from '@/lib/readers';
+import { isUnreadable } from '@/lib/readings';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
@@ -29,10 +30,11 @@ export function AdminUsageRoute() {
 function AdminUsageScreen({ ownerId, user }: { ownerId: string; user?: string }) {
   const { scheme } = useTheme();
   const language = useUiLanguage();
-  const { data, isError, isFetching, refetch } = useQuery({
+  const capabilities = useQuery({
     ...adminCapabilitiesQuery(ownerId),
     refetchOnMount: 'always',
   });
+  const { data, isFetching, refetch } = capabilities;
   const [opening, setOpening] = useState({ attempt: 0, hasFailed: false, abroad: false });
   const { attempt, hasFailed, abroad } = opening;
   const url = adminPageAddress({ language, scheme, user, abroad });
@@ -41,7 +43,8 @@ function AdminUsageScreen({ ownerId, user }: { ownerId: string; user?: string })
     void refetch();
   };
 
-  if (hasFailed || (isError && !isFetching)) return <Problem kind="failed" onReload={reload} />;
+  if (hasFailed || (isUnreadable(capabilities) && !isFetching))
+    return <Problem kind="failed" onReload={reload} />;
   if (data?.can_view_usage) {
     return (
       <AdminPage

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatBytes } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
@@ -21,7 +22,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
   const { setting, pending, saving, failed, choose, save, drop } = useAutoCleanup(ownerId);
   const { data } = setting;
   if (!data) {
-    if (!setting.isError) return null;
+    if (!isUnreadable(setting)) return null;
     return (
       <SettingsGroup padded>
         <QueryFeedback query={setting} />

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { Spinner } from '@/ui/controls/Spinner';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { Text } from '@/ui/text/Text';
@@ -22,7 +23,8 @@ export function SiteAnalytics({ appId }: { appId: string }) {
     queryKey: ['app-analytics', appId, days],
     queryFn: () => api.getAppAnalytics(appId, days),
   });
-  const { data, isError } = analytics;
+  const { data } = analytics;
+  const hasFailed = isUnreadable(analytics);
   return (
     <View style={styles.cards}>
       <View style={styles.totals}>
@@ -38,8 +40,8 @@ export function SiteAnalytics({ appId }: { appId: string }) {
         />
       </View>
       {data && <Visits data={data} />}
-      {!data && isError && <QueryFeedback query={analytics} />}
-      {!data && !isError && (
+      {!data && hasFailed && <QueryFeedback query={analytics} />}
+      {!data && !hasFailed && (
         <Card title={t('sites.trend')} subtitle={t('sites.daily')}>
           <View style={styles.waiting}>
             <Spinner />

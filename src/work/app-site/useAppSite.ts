@@ -5,6 +5,7 @@ import { failureDetail, isNotFound } from '@/api/request/apiError';
 import { readEvery } from '@/cache/failedReads';
 import { showAnswer } from '@/cache/showAnswer';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { type AppSite, asSiteAddress, isSiteAddress, ownAddress } from './appSite';
 
@@ -47,7 +48,7 @@ export function useAppSite(appId: string) {
   const address = typed ?? (site.data ? ownAddress(site.data) : '');
   return {
     site: site.data,
-    failed: site.isError && !site.data,
+    failed: isUnreadable(site) && !site.data,
     gone: isNotFound(site.error),
     reading: site.isFetching,
     reload: () => void site.refetch(),

@@ -6,6 +6,7 @@ import { verifyLiveActivity } from '@/conversations/activity/activityStore';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery, threadsRead } from '@/conversations/threads/threadsQuery';
 import { readFailure } from '@/lib/failure';
+import { isUnreadable } from '@/lib/readings';
 import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
 
 /** Changes when a chat comes into the project, leaves it, or goes on. */
@@ -19,11 +20,12 @@ const markOfChats = (page: ThreadsPage | undefined, projectId: string) =>
 /** The record of a project, read anew whenever its page comes to the front or its chats change. */
 export function useProjectPage(projectId: string) {
   const client = useQueryClient();
-  const { data, error, isFetching, refetch } = useQuery({
+  const project = useQuery({
     queryKey: ['project', projectId],
     queryFn: () => api.getProject(projectId),
     enabled: projectId !== '',
   });
+  const { data, error, isFetching, refetch } = project;
   const readAgain = useCallback(
     () => client.invalidateQueries({ queryKey: ['project', projectId] }),
     [client, projectId],
@@ -46,7 +48,7 @@ export function useProjectPage(projectId: string) {
     project: data,
     /** Deleted, here or on another device. */
     gone: readFailure(error).status === 404,
-    failed: error !== null,
+    failed: isUnreadable(project),
     reading: isFetching,
     retry: () => void refetch(),
     /** After a change that the lists show too. What is brought into a project lies in the library as well. */

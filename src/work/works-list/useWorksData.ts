@@ -5,6 +5,7 @@ import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
 import { readEvery, untilRead } from '@/cache/failedReads';
 import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
+import { isAwaited, isUnreadable } from '@/lib/readings';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { myAppsQuery } from '@/work/library/myApps';
 import { useFinishedJobs } from './useFinishedJobs';
@@ -70,18 +71,18 @@ export function useWorksData(userId: string, sourceId: string | null) {
     docs: docs.data,
     files: files.data?.files,
     sourceFiles,
-    /** By kind of work: not read yet, be it for want of a network, and could not be read. */
+    /** By kind of work: not read yet, and could not be read. */
     loading: {
-      app: apps.isPending || jobs.isPending,
-      save: saves.isPending,
-      grant: shared.isPending,
-      doc: files.isPending || source.loading,
+      app: isAwaited(apps) || isAwaited(jobs),
+      save: isAwaited(saves),
+      grant: isAwaited(shared),
+      doc: isAwaited(files) || source.loading,
     },
     failed: {
-      app: apps.isError,
-      save: saves.isError,
-      grant: shared.isError && !isNotFound(shared.error),
-      doc: files.isError,
+      app: isUnreadable(apps),
+      save: isUnreadable(saves),
+      grant: isUnreadable(shared) && !isNotFound(shared.error),
+      doc: isUnreadable(files),
     },
     readAgain,
   };
