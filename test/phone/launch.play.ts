@@ -7,13 +7,13 @@ const on = onPhone();
 test('the app is ended and opened again: who was signed in still is, and finds what was written', async () => {
   const { phone } = on;
   const chat = `/chat/${SEEDED_CHATS.steps}`;
-  phone.open(chat);
+  await phone.open(chat);
   await phone.sees('Weather station');
   await phone.type(/^Ask or build/, 'half a sentence');
   await phone.settled();
   phone.restart();
   await phone.sees('New conversation');
-  phone.open(chat);
+  await phone.open(chat);
   await phone.until(() => phone.written().includes('half a sentence'), 'the draft');
 });
 

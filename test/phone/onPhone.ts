@@ -1,12 +1,28 @@
+import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
 import { liveService } from '../liveService';
 import { type Phone, startPhone } from './startPhone';
 
 const MOST_SHOWN = 40;
+const ALIVE_MS = 1000;
+
+/** Ends the process, and with it the test, when the scripts of the app never come to an end. */
+function endWhenHanging() {
+  const watchdog = new Worker(join(__dirname, 'watchdog.js'));
+  const tellAlive = () => watchdog.postMessage(expect.getState().currentTestName ?? 'the start of the app');
+  const telling = setInterval(tellAlive, ALIVE_MS);
+  beforeEach(tellAlive);
+  afterAll(async () => {
+    clearInterval(telling);
+    await watchdog.terminate();
+  });
+}
 
 /**
  * A phone for the tests of a file, with a service of its own. What it would refuse fails the test that led to it, or
  * the first one. */
 export function onPhone(account?: string) {
+  endWhenHanging();
   const service = liveService();
   let phone: Phone | undefined;
 

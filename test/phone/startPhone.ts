@@ -130,8 +130,7 @@ export function startPhone({ international, mainland }: Origins, options: Option
       phone.onTop().some((text) => wanted.test(text)) ||
       inReach().some(({ viewName }) => wanted.test(viewName)),
     async startChat() {
-      phone.open('/');
-      await phone.settled();
+      await phone.open('/');
       phone.tap('New conversation');
       await phone.settled();
     },
@@ -158,8 +157,11 @@ export function startPhone({ international, mainland }: Origins, options: Option
       if (top) native().send(top, 'topRequestClose');
       else native().emit('hardwareBackPress', undefined);
     },
-    /** Goes to an address, as the screens of the app do. */
-    open: (address: string) => app.exportsOf('expo-router/build/index.js').router.push(address),
+    /** Goes to an address, as the screens of the app do. Until its page stands, one would touch the last one. */
+    async open(address: string) {
+      app.exportsOf('expo-router/build/index.js').router.push(address);
+      await phone.settled();
+    },
     async signIn(account = 'anna@example.com') {
       await phone.press('Password Login');
       await phone.type(/phone \/ email/, account);

@@ -4,8 +4,5 @@ import { onPhone } from './onPhone';
 export function visit(addresses: readonly string[]) {
   const on = onPhone();
 
-  test.each(addresses)('%s', async (address) => {
-    on.phone.open(address);
-    await on.phone.settled();
-  });
+  test.each(addresses)('%s', (address) => on.phone.open(address));
 }

@@ -21,7 +21,15 @@ export function HeadersSection() {
     <>
       <Sample title="ScreenHeader">
         <ScreenHeader title={t('tabs.conversations')} right={more} />
-        <ScreenHeader title={t('tabs.friends').repeat(4)} right={[add, more]} />
+        <ScreenHeader
+          title={t('tabs.friends').repeat(4)}
+          right={
+            <>
+              {add}
+              {more}
+            </>
+          }
+        />
         <ScreenHeader title={t('tabs.files')} titleAlign="left" showBack={false} left={<DrawerButton />} />
         <View style={{ backgroundColor: pageSurfaces(colors).page }}>
           <ScreenHeader

@@ -1,0 +1,18 @@
+const { writeSync } = require('node:fs');
+const { parentPort } = require('node:worker_threads');
+
+/** Far more than the busiest machine needs between two steps. */
+const LONGEST_STEP_MS = 30_000;
+
+/**
+ * Scripts in an endless loop let no test fail, nor jest end it. From this thread of its own, the process of the test is
+ * ended with them.
+ */
+let waiting;
+parentPort.on('message', (test) => {
+  clearTimeout(waiting);
+  waiting = setTimeout(() => {
+    writeSync(2, `\nThe scripts of the app hang, as they would on a phone: ${test}\n`);
+    process.kill(process.pid, 'SIGKILL');
+  }, LONGEST_STEP_MS);
+});
