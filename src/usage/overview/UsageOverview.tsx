@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { useTranslation } from '@/i18n/translation';
+import { isAwaited } from '@/lib/readings';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
@@ -31,13 +32,13 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
 
   const credits = (
     <>
-      {isUnderWay(balance) ? <WaitingLimit /> : <QueryFeedback query={balance} />}
+      {isAwaited(balance) ? <WaitingLimit /> : <QueryFeedback query={balance} />}
       {balance.data && <CreditLimits balance={balance.data} />}
     </>
   );
   const stored = storage.data ? (
     <StorageSummary storage={storage.data} onPress={() => router.push('/usage/storage')} />
-  ) : isUnderWay(storage) ? (
+  ) : isAwaited(storage) ? (
     <WaitingLimit label={t('settings.storage')} />
   ) : (
     <>
@@ -61,9 +62,6 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
     </SettingsGroup>
   );
 }
-
-const isUnderWay = ({ isPending, isPaused }: { isPending: boolean; isPaused: boolean }) =>
-  isPending && !isPaused;
 
 const UNKNOWN = '\u00a0';
 
