@@ -1,4 +1,4 @@
-import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { onlineManager, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { api } from '@/api/api';
@@ -78,7 +78,8 @@ export function useTodayPulse(tab: HubTab) {
   );
 
   const refresh = async () => {
-    setRefreshing(true);
+    // Without a network it waits for one, however long that takes.
+    setRefreshing(onlineManager.isOnline());
     const own = todayPulseQuery(language);
     try {
       await client.cancelQueries({ queryKey: own.queryKey, exact: true });
