@@ -159,7 +159,10 @@ export function startPhone({ international, mainland }: Origins, options: Option
     },
     /** Goes to an address, as the screens of the app do. Until its page stands, one would touch the last one. */
     async open(address: string) {
-      app.exportsOf('expo-router/build/index.js').router.push(address);
+      const { router } = app.exportsOf('expo-router/build/index.js');
+      // All pages that lie below go on drawing, and tests open hundreds.
+      if (router.canDismiss()) router.dismissAll();
+      router.push(address);
       await phone.settled();
     },
     async signIn(account = 'anna@example.com') {
