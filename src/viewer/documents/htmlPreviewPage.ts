@@ -92,6 +92,9 @@ const TELL = `<script>{
     if (/^(script|style|img|font|media)/.test(effectiveDirective) && /^https:/.test(blockedURI))
       tell({ says: 'misses parts' });
   });
+  // Its own scripts hear of a form that is sent. Sending it would leave the frame empty.
+  addEventListener('submit', (event) => event.preventDefault(), true);
+  Object.defineProperty(HTMLFormElement.prototype, 'submit', { value() {} });
   addEventListener('focusin', (event) => {
     if (event.composedPath()[0].matches?.(':read-write, select')) tell({ says: 'wants keys' });
   });
