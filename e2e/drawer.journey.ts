@@ -137,21 +137,21 @@ test('the sidebar stands beside the content on a wide screen, and can be hidden'
 test('a change of a chat shows at once, and is taken back when the server refuses it', async () => {
   const page = await app.open('/', { size: TABLET });
   /** The next call waits until what it changes was seen, and is refused then. */
-  const refuseOnceSeen = (method: string, seen: () => Promise<void>) =>
+  const refuseOnceSeen = (method: string, status: number, seen: () => Promise<void>) =>
     page.route('**/api/conversations/*', async (route) => {
       if (route.request().method() !== method) return route.fallback();
       await seen();
-      await route.fulfill({ status: 500, body: '{}' });
+      await route.fulfill({ status, body: '{}' });
       await page.unroute('**/api/conversations/*');
     });
 
-  await refuseOnceSeen('PUT', () => thread(page, 'Wind and rain').waitFor());
+  await refuseOnceSeen('PUT', 500, () => thread(page, 'Wind and rain').waitFor());
   await rename(page, 'Dinner on Friday', 'Wind and rain');
-  await page.getByText('Failed to save').waitFor();
+  await page.getByText('Service unavailable').waitFor();
   await thread(page, 'Wind and rain').waitFor({ state: 'detached' });
 
   await choose(page, 'One of everything', 'Delete');
-  await refuseOnceSeen('DELETE', () => thread(page, 'One of everything').waitFor({ state: 'detached' }));
+  await refuseOnceSeen('DELETE', 400, () => thread(page, 'One of everything').waitFor({ state: 'detached' }));
   await confirmDeletion(page, 'Delete chat?');
   await page.getByText('Failed to delete').waitFor();
   await thread(page, 'One of everything').waitFor();
