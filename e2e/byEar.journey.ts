@@ -100,6 +100,7 @@ test('what was left is out of reach by keys until one comes back, and then one s
   await page.keyboard.press('Space');
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');
+  await walkTo(page, 'textbox', 'Message…');
   await press(page, 'button', 'More', 'Shift+Tab');
   await press(page, 'button', 'Reply');
   await standsAt(page, 'textbox', 'Message…');

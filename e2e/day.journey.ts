@@ -136,9 +136,9 @@ test('a day on two devices, from an invitation to whoever signs in next', async 
   await seen(desk, 'No friends yet').waitFor();
   await phone.goto(`${app.service.international}/friends`);
   await field(phone, 'Search or add friends').fill('Ben');
-  await button(phone, 'Add').click();
-  await button(ben, 'Accept').click();
-  await button(ben, 'Accept').waitFor({ state: 'hidden' });
+  await button(phone, 'Add · Ben').click();
+  await button(ben, 'Accept · Mia').click();
+  await button(ben, 'Accept · Mia').waitFor({ state: 'hidden' });
   await button(desk, 'Back').click();
   await button(desk, 'Friends').click();
   await desk.getByRole('checkbox', { name: 'Ben' }).click();

@@ -17,11 +17,11 @@ test('two people find each other, make friends, write, and part again', async ()
   const dora = await app.open('/contacts', { account: 'dora@example.com', size: PHONE });
   await button(dora, /^Anna/).or(dora.getByText('Awaiting their accept')).first().waitFor();
   await ben.getByRole('textbox').fill('dora');
-  await button(ben, 'Add').dblclick();
+  await button(ben, 'Add · Dora').dblclick();
   await ben.getByText('Awaiting their accept').waitFor();
 
   // She has been looking at her list all the time.
-  await button(dora, 'Accept').click();
+  await button(dora, 'Accept · Ben').click();
   await button(dora, /^Ben/).click({ button: 'right' });
   await button(dora, 'View profile').click();
   await button(dora, 'Message').click();
