@@ -135,6 +135,31 @@ test('an empty incognito chat that is loaded anew can be switched to an ordinary
   chat.close();
 });
 
+test('an empty incognito chat that the server has let go stays one, and leaves no word on the device', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { setAppPhase }: typeof import('@test/platform/system/appState') =
+    require('@test/platform/system/appState');
+  const { readComposerDraft }: typeof import('@/composer/drafts/composerDrafts') =
+    require('@/composer/drafts/composerDrafts');
+  const { id } = await app.api.createConversation('', undefined, true);
+  const asked = jest.spyOn(app.api, 'noteIncognitoAlive');
+  const comeBack = async () => {
+    setAppPhase('background');
+    setAppPhase('active');
+    await asked.mock.results.at(-1)?.value;
+  };
+  const chat = app.open(id, { temp: '1' });
+  await until(() => chat.incognitoFlagged.get() && chat.historyQuery.get().isSuccess);
+  app.write(chat, { text: 'Between us' });
+  await comeBack();
+  await app.api.deleteConversation(id);
+  await comeBack();
+  await until(() => chat.createdHere.get() && chat.conversationId.get() !== id);
+  expect([chat.incognitoChosen.get(), chat.draft.get().text]).toEqual([true, 'Between us']);
+  expect([id, 'new'].map((key) => readComposerDraft(chat.user.id, key))).toEqual([null, null]);
+  chat.close();
+});
+
 test.each([
   ['deleted', 0, 'Incognito chat deleted'],
   ['gone already', 404, 'Incognito chat deleted'],

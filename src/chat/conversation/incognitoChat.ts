@@ -46,10 +46,8 @@ export function toggleIncognito(chat: OpenChat) {
   const turnsOn = !isIncognito(chat);
   if (!turnsOn) forgetIncognitoChat(chat.conversationId.get());
   chat.incognitoChosen.set(turnsOn);
-  if (!isKnownToServer(chat)) return;
   // What the server has as an incognito conversation never becomes another one.
-  chat.incognitoFlagged.set(false);
-  goOnIn(chat, NEW_CHAT);
+  if (isKnownToServer(chat)) goOnIn(chat, NEW_CHAT);
 }
 
 /** Takes an incognito chat off this device, where nothing of it may stay, and off the server. */
@@ -92,7 +90,8 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
     if (answer !== 'gone' || !wasAlive || openIds.get(chat) !== id) return;
     stop();
     if (!hasRows(chat)) {
-      chat.incognitoFlagged.set(false);
+      // Its page may have been loaded anew: only the server knew that it was incognito.
+      chat.incognitoChosen.set(true);
       return goOnIn(chat, NEW_CHAT);
     }
     chat.surroundings.toast.info(t('chat.incognitoExpired'));

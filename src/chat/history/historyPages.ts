@@ -155,8 +155,8 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
   const take = (result: QueryObserverResult<History>) => {
     const { data, dataUpdatedAt, isFetching, isSuccess, isError, error } = result;
     const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
-    const isOutOfReach = isDeviceRead && !data && result.isPaused;
-    chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error, isOutOfReach });
+    const isCutOff = isDeviceRead && !data && result.isPaused;
+    chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error, isCutOff });
     if (result.isFetchedAfterMount || isError) chat.historyTried.set(true);
     if (isNews) keeper.keepSoon();
     if (isError && data && !isFailureTold) tellFailure(chat, error);

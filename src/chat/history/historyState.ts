@@ -10,7 +10,7 @@ export type HistoryRead = {
   isSuccess: boolean;
   error: unknown;
   /** The device keeps nothing of the chat, and there is no network to ask. */
-  isOutOfReach: boolean;
+  isCutOff: boolean;
 };
 
 const NOTHING_READ: HistoryRead = {
@@ -19,7 +19,7 @@ const NOTHING_READ: HistoryRead = {
   isFetching: false,
   isSuccess: false,
   error: null,
-  isOutOfReach: false,
+  isCutOff: false,
 };
 
 export const historyState = () => ({

@@ -45,10 +45,10 @@ test('a chat that the device never had says so without a network, and is there o
   queryClient.mount();
   onlineManager.setOnline(false);
   const chat = app.open(STATION);
-  await until(() => chat.historyQuery.get().isOutOfReach);
+  await until(() => chat.historyQuery.get().isCutOff);
   onlineManager.setOnline(true);
   await until(() => chat.chatRows.get().length >= 20);
-  expect(chat.historyQuery.get().isOutOfReach).toBe(false);
+  expect(chat.historyQuery.get().isCutOff).toBe(false);
   chat.close();
 });
 

@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionHeader } from '@/ui/selection/SelectionHeader';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
@@ -54,7 +54,7 @@ export function RoutineList({
   const column = useColumn();
   const { bottom } = useSafeAreaInsets();
   const look = todayListStyles(colors);
-  const { data, isError, isPaused, isFetching, refetch } = useQuery({
+  const routines = useQuery({
     ...routinesQuery(i18n.language),
     enabled: useIsFocused() && active,
     refetchInterval: ROUTINES_POLL_MS,
@@ -63,6 +63,7 @@ export function RoutineList({
     // Another language has a list of its own: until it is there, an open routine stays.
     placeholderData: keepPreviousData,
   });
+  const { data } = routines;
   const sorted = useMemo(() => inListOrder(data ?? []), [data]);
 
   const [arrivedFor, setArrivedFor] = useState(taskId);
@@ -116,12 +117,7 @@ export function RoutineList({
       </SelectionHeader>
       {!data && (
         <View style={[styles.waiting, column]}>
-          <SettingsFeedback
-            loading
-            error={isError || isPaused ? t('common.loadFailed') : undefined}
-            retrying={isFetching}
-            onRetry={() => void refetch()}
-          />
+          <QueryFeedback query={routines} />
         </View>
       )}
       {isBare && (

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -35,7 +36,7 @@ export function RunHistory({ routine, busy, onRunNow, onOpenResult }: RunHistory
   }, [refetch, routine.is_running]);
 
   if (!runs.data) {
-    return runs.isError || runs.isPaused ? (
+    return isUnreadable(runs) ? (
       <ChoiceRow label={t('common.retry')} onPress={() => void runs.refetch()} />
     ) : (
       <Spinner style={styles.spinner} />

@@ -8,6 +8,7 @@ import { type CacheEdit, optimisticBeside } from '@/cache/optimistic';
 import type { UiLanguage } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
+import { isUnreadable } from '@/lib/readings';
 import { ROUTINES_QUERY, routinesQueryKey } from '../routineQueries';
 import type { HubTab } from './HubTabs';
 import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
@@ -123,7 +124,7 @@ export function useTodayPulse(tab: HubTab) {
     pulse: query.data,
     isLoading: query.isLoading,
     /** There is nothing to show, for now. */
-    isLost: !query.data && (query.isError || query.isPaused),
+    isLost: !query.data && isUnreadable(query),
     refreshing,
     refresh: () => void refresh(),
     closeTodo,

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { type UseQueryResult, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Bot } from '@/api/records/bot';
@@ -7,6 +7,7 @@ import { notSavedMessage } from '@/i18n/errorWording';
 import { connectorName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
+import { isUnreadable } from '@/lib/readings';
 import { PickerState } from '@/skills/PickerState';
 import { connectorListQuery } from '@/skills/skillQueries';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
@@ -133,16 +134,12 @@ function Projects({ search, chosen, onChange }: ProjectsProps) {
 }
 
 type ListStateProps = {
-  list: { data: unknown; isLoading: boolean; isError: boolean; isPaused: boolean; refetch: () => unknown };
+  list: Pick<UseQueryResult, 'data' | 'isLoading' | 'isPending' | 'isError' | 'isPaused' | 'refetch'>;
 };
 
 const ListState = ({ list }: ListStateProps) =>
   list.data ? null : (
-    <PickerState
-      loading={list.isLoading}
-      error={list.isError || list.isPaused}
-      onRetry={() => list.refetch()}
-    />
+    <PickerState loading={list.isLoading} error={isUnreadable(list)} onRetry={() => list.refetch()} />
   );
 
 const styles = StyleSheet.create({

@@ -9,6 +9,7 @@ import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { connectorName, connectorTagline } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { isUnreadable } from '@/lib/readings';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { DetailHeader } from '@/skills/DetailHeader';
 import { FailureBar } from '@/skills/FailureBar';
@@ -57,7 +58,7 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
   const column = useColumn();
   const [scrolled, setScrolled] = useState(false);
   const query = useQuery({ ...connectorQuery(ownerId, id), enabled: id !== '' });
-  const { data: connector, error, isFetching, isError, isPaused, refetch } = query;
+  const { data: connector, error, isFetching, refetch } = query;
   const gone = isNotFound(error);
   useFreshOnFocus(connectorDetailKey(ownerId, id));
   const preferences = useConnectorPreferences(ownerId);
@@ -98,7 +99,7 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
         ) : (
           <SettingsFeedback
             loading
-            error={isError || isPaused ? t(gone ? 'errors.notFound' : 'connectors.loadFailed') : undefined}
+            error={isUnreadable(query) ? t(gone ? 'errors.notFound' : 'connectors.loadFailed') : undefined}
             retrying={isFetching}
             onRetry={gone ? undefined : () => void refetch()}
           />

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { PickerState } from '@/skills/PickerState';
@@ -22,7 +23,7 @@ export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFile
     return (
       <PickerState
         loading={list.isFetching}
-        error={list.isError || list.isPaused}
+        error={isUnreadable(list)}
         onRetry={() => void list.refetch()}
         empty="common.none"
       />

@@ -7,6 +7,7 @@ import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { toggled } from '@/lib/changedCopies';
 import { foldText } from '@/lib/foldText';
+import { isUnreadable } from '@/lib/readings';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
@@ -59,7 +60,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
     // What an earlier opening has read is no list to pick from.
     gcTime: 0,
   });
-  const { data, isError, isPaused } = library;
+  const { data } = library;
 
   const files = useMemo(
     () => (data ?? []).filter(isPickable).filter(({ file_id }) => !excluded.has(file_id)),
@@ -114,7 +115,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
             ) : null
           }
           ListEmptyComponent={
-            isError || isPaused ? (
+            isUnreadable(library) ? (
               <QueryFeedback query={library} />
             ) : (
               <View style={styles.waiting}>{!data && <LateSpinner after={200} />}</View>

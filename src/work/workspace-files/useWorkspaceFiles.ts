@@ -6,6 +6,7 @@ import { session } from '@/api/session/session';
 import { deleteEach } from '@/cache/deleteEach';
 import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { useCopy } from '@/i18n/useCopy';
+import { isUnreadable } from '@/lib/readings';
 import { shareFileAs } from '@/platform/files/shareFile';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -25,7 +26,8 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
   const toast = useToast();
   const selection = useMultiSelect();
   const { exit, picked } = selection;
-  const { data, isLoading, isError, isPaused, isFetching, refetch } = useQuery(workspaceFilesQuery);
+  const list = useQuery(workspaceFilesQuery);
+  const { data, isLoading, isFetching, refetch } = list;
   const chat = useConversationFiles(source ?? '');
 
   useFocusEffect(
@@ -56,8 +58,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
     groups,
     selection,
     pickedFiles: (files ?? []).filter(({ file_id }) => file_id && picked.has(file_id)),
-    // Without a network nothing is asked.
-    hasFailed: isError || (!data && isPaused),
+    hasFailed: isUnreadable(list),
     isWaiting: isLoading || (groups.length === 0 && chat.loading),
     isReading: isFetching,
     readAgain: () => void refetch(),

@@ -88,7 +88,7 @@ test('only the bot that writes now shows its progress', async () => {
 
 test('a chat that can’t be read never looks like a new one, also while it is asked for again', async () => {
   const chat = await showChat([]);
-  const read = { data: undefined, updatedAt: 0, isSuccess: false, isOutOfReach: false };
+  const read = { data: undefined, updatedAt: 0, isSuccess: false, isCutOff: false };
   act(() => {
     chat.historyTried.set(true);
     chat.historyQuery.set({ ...read, isFetching: false, error: new Error('No network') });

@@ -54,7 +54,7 @@ export function TranscriptArea() {
   const { revealOpacity, isOver } = useReveal();
   const hasRows = useHasRows(chat);
   const wasTried = chat.historyTried.use();
-  const isOutOfReach = chat.historyQuery.use((read) => read.isOutOfReach);
+  const isCutOff = chat.historyQuery.use((read) => read.isCutOff);
   const wasRead = chat.historyQuery.use(({ isSuccess }) => isSuccess);
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const createdHere = chat.createdHere.use();
@@ -83,7 +83,7 @@ export function TranscriptArea() {
 
   if (isEmpty) return <EmptyChat />;
   // Also while the app tries again by itself.
-  if (!hasRows && (wasTried || isOutOfReach)) return <HistoryError />;
+  if (!hasRows && (wasTried || isCutOff)) return <HistoryError />;
   return (
     <View style={styles.area}>
       {hasRows && (
