@@ -1,6 +1,7 @@
 import { writeTwinChecks } from './browserTwins';
 import { checkImports } from './importOrder';
 import { runAll, type StepResult } from './processes';
+import { untranslatedTexts } from './untranslatedTexts';
 import { unusedTexts } from './unusedTexts';
 
 /** What must hold before every commit, in browser twins too. */
@@ -21,7 +22,7 @@ async function main() {
   const results = [
     ...(await runAll(STEPS)),
     ownStep('import order', checkImports('src')),
-    ownStep('texts', unusedTexts('src')),
+    ownStep('texts', [...unusedTexts('src'), ...untranslatedTexts('src')]),
   ];
   const failed = results.filter(({ ok }) => !ok);
   for (const { name, output } of failed) console.error(`${output.trim()}\n\n${name}: failed\n`);

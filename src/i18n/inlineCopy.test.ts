@@ -3,7 +3,7 @@ import { applyLanguage } from './translation';
 
 jest.mock('./textsOf', () => {
   const phrases: Record<string, Record<string, string>> = {
-    ja: { Save: '保存', Later: '', 'Up to {{0}} of {{1}} {n}': '{{1}}のうち{{0}}まで {n}' },
+    ja: { Save: '保存', Later: '', 'This reply · {{0}} {{1}}': '{{1}}{{0}} {n}' },
     ko: { Save: '저장' },
   };
   return { textsOf: (language: string) => ({ phrases: phrases[language] ?? null }), bringTexts: () => null };
@@ -42,8 +42,8 @@ test('the English entry reads in the language of the moment, translated once', (
 });
 
 test('the translation decides where the values of a phrase stand', () => {
-  const phrase = 'Up to {{0}} of {{1}} {n}';
-  expect(inlineFmt(phrase, [3, '$&'])).toBe('Up to 3 of $& {n}');
+  const phrase = 'This reply · {{0}} {{1}}';
+  expect(inlineFmt(phrase, [3, '$&'])).toBe('This reply · 3 $&');
   applyLanguage('ja');
-  expect(inlineFmt(phrase, [3, '{{0}}'])).toBe('{{0}}のうち3まで {n}');
+  expect(inlineFmt(phrase, [3, '{{0}}'])).toBe('{{0}}3 {n}');
 });

@@ -2,6 +2,7 @@ import { isValidElement } from 'react';
 import { isRecord } from '@/lib/isRecord';
 import { fillPlaceholders } from './fillPlaceholders';
 import type { ContentLanguage, UiLanguage } from './languages';
+import type { Phrase } from './phrases/phraseList';
 import type { PhraseDictionary } from './texts/languageTexts';
 import { textsOf } from './textsOf';
 import { getUiLanguage } from './translation';
@@ -49,8 +50,8 @@ export function inlineCopy<Table>(table: Table): Table {
 }
 
 /** One English phrase in the language of the interface; unchanged in English and Chinese. */
-export const inlineText = (phrase: string): string => phraseIn(dictionaryOf(getUiLanguage()), phrase);
+export const inlineText = (phrase: Phrase): string => phraseIn(dictionaryOf(getUiLanguage()), phrase);
 
 /** The same with values for "{{0}}", "{{1}}" … */
-export const inlineFmt = (phrase: string, values: readonly unknown[]): string =>
+export const inlineFmt = (phrase: Phrase, values: readonly unknown[]): string =>
   fillPlaceholders(inlineText(phrase), values);

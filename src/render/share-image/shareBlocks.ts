@@ -1,4 +1,5 @@
 import { inlineText } from '@/i18n/inlineCopy';
+import type { Phrase } from '@/i18n/phrases/phraseList';
 import { cutText } from '@/lib/cutText';
 import { type Fields, isRecord } from '@/lib/isRecord';
 import { isClassicUuid } from '@/lib/isUuid';
@@ -35,7 +36,7 @@ export type ShareCardData = Read<typeof readShareCard>;
 
 /** The column of a text in simplified Chinese, traditional Chinese and English. */
 export type ShareColumn = 0 | 1 | 2;
-export type ShareTexts = readonly [string, string, string];
+export type ShareTexts = readonly [string, string, Phrase];
 
 export function shareLangIndex(language: string): ShareColumn {
   const tag = language.toLowerCase() || 'zh';
