@@ -63,8 +63,9 @@ test('Escape leaves a table, a model and a web page also from inside', async () 
     await file.click();
     await content.waitFor();
     await layers(page).locator('iframe').click();
-    // A frame that closes with the key may never tell that it got it.
+    // A frame that closes with the key may never tell that it got it. The key would then count as held down.
     void page.keyboard.press('Escape').catch(() => {});
     await closed(page);
+    await page.keyboard.up('Escape');
   }
 });
