@@ -4,6 +4,7 @@ import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePull } from '@/cache/usePull';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { peopleQuery } from '@/rooms/people/friendQueries';
 import { UserRow } from '@/rooms/people/UserRow';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -107,24 +108,22 @@ function FoundPeople({ ownerId, text }: SearchProps) {
   const { noUsers } = useCommunityStrings();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const { data, isError, isPaused, isFetching, refetch } = useQuery({
-    ...peopleQuery(ownerId, text),
-    enabled: text !== '',
-  });
+  const people = useQuery({ ...peopleQuery(ownerId, text), enabled: text !== '' });
+  const { data, isFetching, refetch } = people;
+  const isFailed = !data && isUnreadable(people);
   const pull = usePull(refetch);
   const retry = () => void refetch();
-  const nothing =
-    !data && (isError || isPaused) ? (
-      <SettingsFeedback error={t('common.loadFailed')} retrying={isFetching} onRetry={retry} />
-    ) : (
-      <EmptyNote text={noUsers} />
-    );
+  const nothing = isFailed ? (
+    <SettingsFeedback error={t('common.loadFailed')} retrying={isFetching} onRetry={retry} />
+  ) : (
+    <EmptyNote text={noUsers} />
+  );
   return (
     <FlatList
       data={data?.users ?? []}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <UserRow user={item} />}
-      ListEmptyComponent={text && (data || isError || isPaused) ? nothing : <Spinner style={styles.wait} />}
+      ListEmptyComponent={text && (data || isFailed) ? nothing : <Spinner style={styles.wait} />}
       refreshControl={<RefreshControl {...pull} />}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={dismissOnDrag}

@@ -3,8 +3,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { isGone, isPassing } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
-import { cacheRemoteMedia, invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
-import { readBase64 } from '@/platform/files/fileSystem';
+import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
 import { useGone } from './useGone';
 
 type FileRead = {
@@ -28,9 +27,6 @@ export async function readFileText(
   if (attempt > 0) await dropCopy(uri, cacheName);
   return readCachedRemoteText(mediaUrl(uri), cacheName, longest);
 }
-
-export const readFileBase64 = async (uri: string, cacheName: string): Promise<string> =>
-  readBase64(await cacheRemoteMedia(mediaUrl(uri), cacheName));
 
 /** Reads JSON that belongs to a file. A copy that holds something else is not kept. */
 export async function readFileJson<Result>(

@@ -17,8 +17,8 @@ const shownChildren = ({ viewName, children }: ViewNode) =>
 export const within = (at: ViewNode): ViewNode[] =>
   isShown(at) ? [at, ...shownChildren(at).flatMap(within)] : [];
 
-export const isSheet = ({ viewName }: ViewNode) => viewName === 'RCTModalHostView';
-export const isControl = ({ viewName, props }: ViewNode) =>
+const isSheet = ({ viewName }: ViewNode) => viewName === 'RCTModalHostView';
+const isControl = ({ viewName, props }: ViewNode) =>
   viewName !== 'RCTRawText' &&
   !!(props.onClick || props.isPressable || CONTROLS.test(String(props.accessibilityRole ?? '')));
 

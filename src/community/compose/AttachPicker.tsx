@@ -8,6 +8,7 @@ import { FileTooLargeError } from '@/composer/attachments/pickedFile';
 import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -108,14 +109,14 @@ function useRows(tab: PostAttachment['kind'], visible: boolean) {
   const files = useQuery({ ...workspaceFilesQuery, enabled: visible && tab === 'file' });
   const ofApps = useMemo(() => appRows(apps.data ?? []), [apps.data]);
   const ofFiles = useMemo(() => fileRows(files.data?.files ?? []), [files.data]);
-  const { data, isError, isPaused, isFetching, refetch } = tab === 'app' ? apps : files;
-  const isFailed = !data && (isError || isPaused);
+  const shown = tab === 'app' ? apps : files;
+  const isFailed = !shown.data && isUnreadable(shown);
   return {
     rows: tab === 'app' ? ofApps : ofFiles,
-    isLoading: !data && !isFailed,
+    isLoading: !shown.data && !isFailed,
     isFailed,
-    isRetrying: isFetching,
-    retry: () => void refetch(),
+    isRetrying: shown.isFetching,
+    retry: () => void shown.refetch(),
   };
 }
 

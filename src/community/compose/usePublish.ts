@@ -5,6 +5,7 @@ import { queryClient } from '@/cache/queryClient';
 import type { QueryKind } from '@/cache/queryKinds';
 import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { isUnreadable } from '@/lib/readings';
 import { NotificationFeedbackType, notificationAsync } from '@/platform/screen/haptics';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -94,7 +95,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     isEdit: Boolean(known?.post_id),
     isReady,
     /** Nobody knows whether there is a post: to publish might empty its texts. */
-    cannotCheck: attachment !== null && !known && (check.isError || check.isPaused),
+    cannotCheck: attachment !== null && !known && isUnreadable(check),
     checkAgain: () => void check.refetch(),
     /** Something would be lost by leaving. */
     isChanged: isTyped || attachment?.id !== given?.id,

@@ -5,6 +5,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { EmptyNote } from '@/community/EmptyNote';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { Spinner } from '@/ui/controls/Spinner';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 
@@ -13,7 +14,7 @@ export function PostPending({ page }: { page: UseQueryResult<CommunityPostDetail
   const { t } = useTranslation();
   const { errGone } = useCommunityStrings();
   if (isNotFound(page.error)) return <EmptyNote text={errGone} />;
-  if (!page.isError && !page.isPaused) return <Spinner style={styles.wait} />;
+  if (!isUnreadable(page)) return <Spinner style={styles.wait} />;
   return (
     <View style={styles.failure}>
       <SettingsFeedback

@@ -5,6 +5,7 @@ import { useAuth } from '@/auth/AuthProvider';
 import { ChatScreen } from '@/chat/ChatScreen';
 import { mainConversationQuery } from '@/conversations/threads/mainConversation';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
@@ -27,7 +28,7 @@ export function AssistantTab() {
   return (
     <TitlePage title="drawer.assistant" top>
       <View style={styles.centered}>
-        {main.isError || main.isPaused ? (
+        {isUnreadable(main) ? (
           <>
             <Text style={[font.body, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
             <Touchable onPress={() => main.refetch()} style={styles.retry}>

@@ -4,13 +4,10 @@ import type * as Device from '@/platform/network/network';
 export type { NetworkState } from '@/platform/network/network';
 
 let state: Device.NetworkState = { connected: true, reachable: true, type: 'wifi', expensive: false };
-let statusUrl: string | null = null;
 const changes = createEvent<[Device.NetworkState]>();
 
 export const network: typeof Device.network = {
-  configure(options) {
-    statusUrl = options.statusUrl;
-  },
+  configure() {},
   current: async () => state,
   subscribe(listener) {
     listener(state);
@@ -22,6 +19,3 @@ export function setNetwork(next: Partial<Device.NetworkState>) {
   state = { ...state, ...next };
   changes.emit(state);
 }
-
-/** The address that "reachable" asks, once configured. */
-export const networkStatusUrl = () => statusUrl;

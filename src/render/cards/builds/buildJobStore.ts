@@ -135,13 +135,5 @@ export function reportBuilds(chatId: string, report: (change: BuildPhaseChange) 
 export function forgetBuilds() {
   mentions.clear();
   refused.clear();
-  messages.clear();
   jobs.set(new Map());
-}
-
-const messages = new Map<string, string>();
-
-/** The message that holds the card of a job. */
-export function registerBuildMsg(jobId: string, messageId: string) {
-  if (jobId && messageId) messages.set(jobId, messageId);
 }

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 import type { BuildBody } from '@/render/markup/cardTags';
 import { type BuildJob, buildAsWritten, endOf, withEndAsWritten } from './buildJob';
-import { registerBuildMsg, showBuild, useKnownBuild } from './buildJobStore';
+import { showBuild, useKnownBuild } from './buildJobStore';
 
 /** A growing reply is read again and again: the record stays the same object until it says something else. */
 function useSameBody(body: BuildBody): BuildBody {
@@ -16,10 +16,7 @@ export function useBuildJob(read: BuildBody, messageId: string, chatId: string):
   const known = useKnownBuild(body.jobId);
   const written = useMemo(() => buildAsWritten(body), [body]);
 
-  useEffect(() => {
-    registerBuildMsg(body.jobId, messageId);
-    return showBuild({ chatId, messageId, body });
-  }, [body, messageId, chatId]);
+  useEffect(() => showBuild({ chatId, messageId, body }), [body, messageId, chatId]);
 
   if (!known) return written;
   // The first drawing comes before the store hears of the message.
