@@ -99,8 +99,10 @@ test('a lost network shows when it stays lost', async () => {
     false,
   ]);
   modules.noteRequestFailure();
+  // The rest of a reply that was on its way.
+  modules.noteRequestSuccess();
   await pass(60_000);
-  expect(checks).toEqual([]);
+  expect([status(), checks]).toEqual(['offline', []]);
 
   setNetwork(found);
   expect([status(), modules.isDefinitelyOffline(), onlineManager.isOnline()]).toEqual([

@@ -40,8 +40,9 @@ const justChanged = () => Date.now() - Math.max(foregroundAt, networkChangedAt) 
 /** A failed call is no news now: the status says it already, or it will pass by itself. */
 export const networkErrorIsNoise = () => !foreground || justChanged() || status.get() !== 'online';
 
-/** The server has answered. */
+/** The server has answered. What comes in without a network was on its way before. */
 export function noteRequestSuccess() {
+  if (disconnected) return;
   cancelCheck();
   failedChecks = 0;
   if (!unreachable()) return;
@@ -136,7 +137,7 @@ function noteNetwork({ type, connected }: NetworkState) {
   if (disconnected) return confirmOffline();
   clearTimeout(offlineTimer);
   offlineTimer = undefined;
-  if (status.get() === 'offline') {
+  if (unreachable()) {
     enter('connecting');
     failedChecks = 0;
     cancelCheck();

@@ -233,7 +233,6 @@ export function createDeviceScreen(
 
   function handBack(): Promise<void> | undefined {
     endControl();
-    if (control && control.phase() !== 'idle') noteLeaving();
     // Whoever takes over next begins anew.
     const givenBack = closeControl();
     follow();

@@ -2,13 +2,12 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
-import { ChoiceRow } from '@/ui/forms/FormSelect';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -36,10 +35,10 @@ export function RunHistory({ routine, busy, onRunNow, onOpenResult }: RunHistory
   }, [refetch, routine.is_running]);
 
   if (!runs.data) {
-    return isUnreadable(runs) ? (
-      <ChoiceRow label={t('common.retry')} onPress={() => void runs.refetch()} />
-    ) : (
-      <Spinner style={styles.spinner} />
+    return (
+      <View style={styles.waiting}>
+        <QueryFeedback query={runs} />
+      </View>
     );
   }
   if (!runs.data.length) {
@@ -140,7 +139,7 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
 }
 
 const styles = StyleSheet.create({
-  spinner: { paddingVertical: 24 },
+  waiting: { paddingHorizontal: 16, paddingVertical: 12 },
   none: { alignItems: 'center', gap: 12, paddingVertical: 24 },
   run: { marginHorizontal: 16, paddingVertical: 12, gap: 4 },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
