@@ -30,10 +30,8 @@ const SECTIONS: readonly Section[] = [
   { name: 'settings', title: 'tabs.me' },
 ];
 
-/** The app's sections. People move between them by the sidebar, so there is no tab bar. */
-export function TabsLayout() {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
+/** Apart from the sections: each focus effect draws its component a second time. */
+function MainAreaWatch() {
   useFocusEffect(
     useCallback(() => {
       noteMainArea('front');
@@ -41,18 +39,29 @@ export function TabsLayout() {
     }, []),
   );
   useEffect(() => () => noteMainArea('none'), []);
+  return null;
+}
+
+/** A bar that is only hidden would still be drawn, with an item for each section. */
+const noTabBar = () => null;
+
+/** The app's sections. People move between them by the sidebar, so there is no tab bar. */
+export function TabsLayout() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
   return (
     <>
+      <MainAreaWatch />
       <BuildTracker isChatOnScreen={isNotificationConversationVisible} />
       <Tabs
         initialRouteName="assistant"
         backBehavior="none"
+        tabBar={noTabBar}
         UNSTABLE_router={Platform.OS === 'web' ? countVisits : undefined}
         screenLayout={coveredPages}
         screenOptions={{
           headerShown: false,
           animation: 'none',
-          tabBarStyle: { display: 'none' },
           sceneStyle: { backgroundColor: colors.bg },
         }}
       >

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isUltra } from '@/chat/model-and-computer/switchRules';
 import { useChat } from '@/chat/state/ChatContext';
@@ -18,7 +19,7 @@ import { Dictation } from './Dictation';
 import { QuoteRow } from './QuoteRow';
 
 /** The card in which a message is written. */
-export function ComposerCard() {
+export const ComposerCard = memo(function ComposerCard() {
   const chat = useChat();
   const { colors, scheme } = useTheme();
   const styles = createChatLayoutStyles(colors);
@@ -46,7 +47,7 @@ export function ComposerCard() {
       </View>
     </View>
   );
-}
+});
 
 /** What goes along with the text. */
 function AboveInput() {

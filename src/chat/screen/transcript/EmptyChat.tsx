@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useIsAboutSomething } from '@/chat/conversation/aboutSomething';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
@@ -13,7 +14,7 @@ import { IncognitoWelcome } from './IncognitoWelcome';
 import { Welcome } from './Welcome';
 
 /** A chat in which nothing was said yet. */
-export function EmptyChat() {
+export const EmptyChat = memo(function EmptyChat() {
   const chat = useChat();
   const { t } = useTranslation();
   const failed = chat.createFailed.use();
@@ -34,7 +35,7 @@ export function EmptyChat() {
       )}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   room: { flex: 1 },
