@@ -12,6 +12,6 @@ async function startScriptMegabytes(): Promise<number> {
 }
 
 const benches: Bench[] = [
-  { name: 'megabytes of scripts before the first screen', limit: 0.85, run: startScriptMegabytes },
+  { name: 'megabytes of scripts before the first screen', limit: 0.7, run: startScriptMegabytes },
 ];
 export default benches;

@@ -1,15 +1,7 @@
 import { useMemo } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { makeMutable } from 'react-native-reanimated';
-
-/** Where the last finger went down on a view that keeps swipes to itself. Lives on the UI thread. */
-const heldTouch = makeMutable({ x: -100, y: -100 });
-
-export function drawerSwipeHeldAt(x: number, y: number): boolean {
-  'worklet';
-  return Math.abs(heldTouch.value.x - x) < 1 && Math.abs(heldTouch.value.y - y) < 1;
-}
+import { heldTouch } from './heldTouch';
 
 /** A view on which a swipe doesn't move the drawer: it scrolls sideways itself. */
 export function HoldDrawerSwipe({ active = true, ...view }: ViewProps & { active?: boolean }) {

@@ -14,6 +14,9 @@ export type Motion =
 export const OPENING: Motion = { kind: 'timing', duration: 240, easing: 'out' };
 export const CLOSING: Motion = { kind: 'timing', duration: 200, easing: 'in' };
 
+/** Of the panel that a finger has let go. It never swings beyond its place. */
+export const SETTLE_SPRING = { damping: 26, stiffness: 240, mass: 0.9 };
+
 /** When an animation's end is taken as lost. */
 export const safetyDelay = (motion: Motion) => (motion.kind === 'spring' ? 1000 : motion.duration + 600);
 

@@ -1,24 +1,15 @@
-import { type ReactNode, useEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
-import {
-  beginDrawerDrag,
-  cancelDrawerDrag,
-  closeDrawer,
-  closeDrawerFromBack,
-  dragDrawer,
-  drawerProgress,
-  endDrawerDrag,
-} from '@/navigation/drawer/drawerState';
+import { closeDrawer, closeDrawerFromBack } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen } from '@/navigation/drawer/useDrawerState';
 import { useBackCloses } from '@/platform/screen/layers';
 import { PressArea } from '@/ui/controls/PressArea';
 import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { MovingPanel, Scrim } from './MovingPanel';
 
 const DOCKED_IN_THE_DARK = '#181818';
 
@@ -72,51 +63,28 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
     };
   }, [open]);
 
-  const pan = useMemo(
-    () =>
-      Gesture.Pan()
-        .enabled(!held)
-        .runOnJS(true)
-        .activeOffsetX(-12)
-        .failOffsetY([-14, 14])
-        .onStart(() => beginDrawerDrag())
-        .onUpdate(({ translationX }) => dragDrawer(translationX))
-        .onEnd(({ translationX, velocityX }, finished) => {
-          if (finished) endDrawerDrag(translationX, velocityX);
-          else cancelDrawerDrag();
-        }),
-    [held],
-  );
-
-  const scrim = useAnimatedStyle(() => ({ opacity: Math.min(1, Math.max(0, drawerProgress.value)) }));
-  const slide = useAnimatedStyle(() => ({
-    transform: [{ translateX: (Math.min(1, Math.max(0, drawerProgress.value)) - 1) * width }],
-  }));
-
   return (
     <View style={[StyleSheet.absoluteFill, styles.layer]}>
-      <Animated.View
-        style={[StyleSheet.absoluteFill, styles.scrim, { pointerEvents: open ? 'auto' : 'none' }, scrim]}
-      >
+      <Scrim style={[StyleSheet.absoluteFill, styles.scrim, { pointerEvents: open ? 'auto' : 'none' }]}>
         <PressArea
           accessibilityRole="button"
           accessibilityLabel={t('common.close')}
           onPress={closeDrawer}
           style={StyleSheet.absoluteFill}
         />
-      </Animated.View>
-      <GestureDetector gesture={pan}>
-        <Animated.View
-          ref={panel}
-          tabIndex={-1}
-          role="dialog"
-          aria-modal={open}
-          aria-label={t('drawer.open')}
-          style={[styles.panel, usePanelPadding(), { width, backgroundColor: colors.bg }, slide]}
-        >
-          {children}
-        </Animated.View>
-      </GestureDetector>
+      </Scrim>
+      <MovingPanel
+        ref={panel}
+        held={held}
+        width={width}
+        tabIndex={-1}
+        role="dialog"
+        aria-modal={open}
+        aria-label={t('drawer.open')}
+        style={[styles.panel, usePanelPadding(), { backgroundColor: colors.bg }]}
+      >
+        {children}
+      </MovingPanel>
     </View>
   );
 }

@@ -2,7 +2,6 @@ import { DarkTheme, DefaultTheme, ThemeProvider, usePathname } from 'expo-router
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useMemo } from 'react';
 import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { GestureDetector } from 'react-native-gesture-handler';
 import { useAuth } from '@/auth/AuthProvider';
 import { setDrawerDockable } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
@@ -12,9 +11,9 @@ import { coveredBy } from '@/ui/layout/covered';
 import { useWholeWindowTaken } from '@/ui/layout/wholeWindow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAccountParts } from '../later-screens/useAccountParts';
+import { DrawerSwipes } from './DrawerSwipes';
 import { RootStack } from './RootStack';
 import { useBackButton } from './useBackButton';
-import { useDrawerGestures } from './useDrawerGestures';
 import { useFirstPageInHistory } from './useFirstPageInHistory';
 import { useSignedOutRedirect } from './useSignedOutRedirect';
 
@@ -29,7 +28,6 @@ export function ThemedNavigator() {
   const hidden = useSidebarHidden();
   const drawerOpen = useDrawerOpen();
   const top = isTopRoute(path) && !docked;
-  const gestures = useDrawerGestures(top);
   const { ref, onLayout, bottom } = useAndroidKeyboardInset();
   // Android's sheet keeps clear of the keyboard by itself: it would be moved twice.
   const isInSheet = Platform.OS !== 'web' && path.startsWith('/context-chat/');
@@ -52,22 +50,20 @@ export function ThemedNavigator() {
   return (
     <ThemeProvider value={theme}>
       <StatusBar style={scheme === 'light' ? 'dark' : 'light'} />
-      <GestureDetector gesture={gestures}>
-        <View style={[styles.row, background]} collapsable={false}>
-          {parts && docked && !hidden && hasRoom && <parts.AppDrawer docked />}
-          <View
-            ref={ref}
-            role="main"
-            {...coveredBy(drawerOpen && !docked)}
-            onLayout={onLayout}
-            style={[styles.main, background, { paddingBottom: isInSheet ? 0 : bottom }]}
-          >
-            <RootStack />
-          </View>
-          {parts && !docked && <parts.AppDrawer docked={false} />}
-          {parts && <parts.BesideScreens />}
+      <DrawerSwipes on={top} style={[styles.row, background]}>
+        {parts && docked && !hidden && hasRoom && <parts.AppDrawer docked />}
+        <View
+          ref={ref}
+          role="main"
+          {...coveredBy(drawerOpen && !docked)}
+          onLayout={onLayout}
+          style={[styles.main, background, { paddingBottom: isInSheet ? 0 : bottom }]}
+        >
+          <RootStack />
         </View>
-      </GestureDetector>
+        {parts && !docked && <parts.AppDrawer docked={false} />}
+        {parts && <parts.BesideScreens />}
+      </DrawerSwipes>
     </ThemeProvider>
   );
 }

@@ -1,18 +1,14 @@
 import { useMemo } from 'react';
-import { useWindowDimensions } from 'react-native';
-import { Gesture, type PanGesture, PointerType } from 'react-native-gesture-handler';
+import { useWindowDimensions, View, type ViewProps } from 'react-native';
+import { Gesture, GestureDetector, type PanGesture, PointerType } from 'react-native-gesture-handler';
 import { cancelAnimation, makeMutable } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
-import {
-  beginDrawerDrag,
-  cancelDrawerDrag,
-  drawerProgress,
-  endDrawerDrag,
-} from '@/navigation/drawer/drawerState';
-import { drawerSwipeHeldAt } from '@/navigation/drawer/HoldDrawerSwipe';
+import { drawerProgress } from '@/navigation/drawer/drawerProgress';
+import { beginDrawerDrag, cancelDrawerDrag, endDrawerDrag } from '@/navigation/drawer/drawerState';
+import { drawerSwipeHeldAt } from '@/navigation/drawer/heldTouch';
+import { BODY, EDGE, EDGE_WIDTH } from './swipeLimits';
 
-const EDGE_WIDTH = 28;
 /** Dragged over a text, it selects words. */
 const MOUSE = PointerType.MOUSE;
 
@@ -40,17 +36,16 @@ const movesDrawer = (pan: PanGesture, width: number) =>
       else scheduleOnRN(cancelDrawerDrag);
     });
 
-/** Swipes that pull the drawer in: at once from the left edge, more firmly from anywhere else. */
-export function useDrawerGestures(swipeOn: boolean) {
+function useDrawerGestures(swipeOn: boolean) {
   const width = widthOfDrawer(useWindowDimensions().width);
   return useMemo(() => {
     const edge = movesDrawer(
       Gesture.Pan()
         .enabled(swipeOn)
         .hitSlop({ left: 0, width: EDGE_WIDTH })
-        .activeOffsetX(6)
-        .failOffsetX(-6)
-        .failOffsetY([-10, 10])
+        .activeOffsetX(EDGE.right)
+        .failOffsetX(-EDGE.notLeft)
+        .failOffsetY([-EDGE.upOrDown, EDGE.upOrDown])
         .onTouchesDown(({ pointerType }, manager) => {
           'worklet';
           if (pointerType === MOUSE) manager.fail();
@@ -60,9 +55,9 @@ export function useDrawerGestures(swipeOn: boolean) {
     const body = movesDrawer(
       Gesture.Pan()
         .enabled(swipeOn)
-        .activeOffsetX(14)
-        .failOffsetX(-10)
-        .failOffsetY([-14, 14])
+        .activeOffsetX(BODY.right)
+        .failOffsetX(-BODY.notLeft)
+        .failOffsetY([-BODY.upOrDown, BODY.upOrDown])
         .onTouchesDown((event, manager) => {
           'worklet';
           const [touch] = event.allTouches;
@@ -80,4 +75,13 @@ export function useDrawerGestures(swipeOn: boolean) {
     );
     return Gesture.Race(edge, body);
   }, [swipeOn, width]);
+}
+
+/** A view on which a swipe pulls the drawer in. */
+export function DrawerSwipes({ on, ...view }: ViewProps & { on: boolean }) {
+  return (
+    <GestureDetector gesture={useDrawerGestures(on)}>
+      <View collapsable={false} {...view} />
+    </GestureDetector>
+  );
 }

@@ -1,0 +1,52 @@
+import { type RefObject, useMemo } from 'react';
+import type { View, ViewProps } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { drawerProgress } from '@/navigation/drawer/drawerProgress';
+import {
+  beginDrawerDrag,
+  cancelDrawerDrag,
+  dragDrawer,
+  endDrawerDrag,
+} from '@/navigation/drawer/drawerState';
+import { PUSH } from './pushLimits';
+
+/** Fades in as the panel comes. */
+export function Scrim({ style, ...view }: ViewProps) {
+  const fade = useAnimatedStyle(() => ({ opacity: Math.min(1, Math.max(0, drawerProgress.value)) }));
+  return <Animated.View style={[style, fade]} {...view} />;
+}
+
+export type MovingPanelProps = ViewProps & {
+  ref: RefObject<View | null>;
+  width: number;
+  /** It doesn't follow the finger, as under a menu. */
+  held: boolean;
+};
+
+/** Slides in from the left, and can be pushed back. */
+export function MovingPanel({ width, held, style, ...view }: MovingPanelProps) {
+  const push = useMemo(
+    () =>
+      Gesture.Pan()
+        .enabled(!held)
+        .runOnJS(true)
+        .activeOffsetX(-PUSH.left)
+        .failOffsetY([-PUSH.upOrDown, PUSH.upOrDown])
+        .onStart(() => beginDrawerDrag())
+        .onUpdate(({ translationX }) => dragDrawer(translationX))
+        .onEnd(({ translationX, velocityX }, finished) => {
+          if (finished) endDrawerDrag(translationX, velocityX);
+          else cancelDrawerDrag();
+        }),
+    [held],
+  );
+  const slide = useAnimatedStyle(() => ({
+    transform: [{ translateX: (Math.min(1, Math.max(0, drawerProgress.value)) - 1) * width }],
+  }));
+  return (
+    <GestureDetector gesture={push}>
+      <Animated.View style={[style, { width }, slide]} {...view} />
+    </GestureDetector>
+  );
+}
