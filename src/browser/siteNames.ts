@@ -1,4 +1,4 @@
-const ADDRESS = /^https?:\/\/(?:[^/?#]*@)?([^/?#]+)/i;
+const ADDRESS = /^https?:\/\/(?:[^/\\?#]*@)?([^/\\?#]+)/i;
 
 /** Whose page it is, as its address says. A name before an "@" is none of a site. */
 export const siteOfAddress = (address: string | null | undefined): string =>

@@ -1,4 +1,4 @@
-import { inLine, showUnseenSigns, withoutUnseenSigns, withoutWideGaps } from './unseenSigns';
+import { asDrawn, inLine, showUnseenSigns, withoutUnseenSigns, withoutWideGaps } from './unseenSigns';
 
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
@@ -23,9 +23,10 @@ test.each([
   ['Mongolian', 'ᠮᠣᠩᠭᠣᠯ\u180b'],
   ['Khmer, Burmese and Thai', 'ខ្ញុំ\u200bទៅ ရန်ကုန်\u200bမြို့ ฉัน\u200bไป'],
   ['a Japanese name', '渡邉\u{e0101}'],
+  ['letters with many marks', 'בְּרֵאשִׁ֖ית ཧྐྵྨླྺྼྻྂ ệ'],
   ['lines and tabs', 'a\n\tb'],
 ])('%s: nothing is out of sight', (_, text) => {
-  expect([withoutUnseenSigns(text), showUnseenSigns(text)]).toEqual([text, text]);
+  expect([withoutUnseenSigns(text), showUnseenSigns(text), asDrawn(text)]).toEqual([text, text, text]);
 });
 
 test('single marks stay in what people write from the right, and are seen elsewhere', () => {

@@ -37,10 +37,13 @@ const PLACING =
 const BREAKING = '(?<=\\p{L})[\\u00ad\\u200b\\u2060\\ufeff](?=\\p{L})';
 
 const TAG_LETTERS = '[\\u{e0020}-\\u{e007e}]+';
-const signsBut = (needed: string) => new RegExp(`(?=${UNSEEN})(?:(${needed})|${TAG_LETTERS}|.)`, 'gsu');
+const signsBut = (needed: string, unseen = UNSEEN) =>
+  new RegExp(`(?=${unseen})(?:(${needed})|${TAG_LETTERS}|.)`, 'gsu');
 const TAKEN_OUT = signsBut(NEEDED);
 const SHOWN = signsBut(`${NEEDED}|${PLACING}`);
 const SPELLING = signsBut(`${NEEDED}|${PLACING}|${BREAKING}`);
+/** A sign for each letter, so that whole sentences can hide behind one emoji. */
+const SECRET = signsBut(NEEDED, '[\\u{e0000}-\\u{e0fff}]');
 
 const LINE_ENDS = /\r\n?|[\u0085\u2028\u2029]/g;
 
@@ -72,6 +75,9 @@ export const showUnseenSigns = (text: string): string => replaceUnseen(text, SHO
 /** The same for what its writer may save again as it is read: signs that can say nothing stay as they are. */
 export const showUnseenWords = (text: string): string => replaceUnseen(text, SPELLING, asShown);
 
+/** The same for what people send: they may have pasted more than they know, and assistants read all of it. */
+export const showSecretWords = (text: string): string => replaceUnseen(text, SECRET, asShown);
+
 /** Rows of empty lines, and of blanks beyond an indentation, push the rest of a text out of sight. */
 export const withoutGaps = (text: string): string =>
   text
@@ -89,8 +95,11 @@ export const arrivedText = (text: string): string => withoutGaps(withoutUnseenSi
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
 export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text));
 
-/** Messages keep the marks of their languages, without the two that draw all letters in reverse. */
-export const unturned = (text: string): string => text.replace(/[\u202d\u202e]/g, '');
+/** Two signs draw all letters in reverse, and no language puts so many marks on one: they would cover other lines. */
+const OUT_OF_LINE = /[\u202d\u202e]|(?<=\p{M}{8})\p{M}+/gu;
+
+/** What anybody wrote, as it is drawn: it stays in its lines, and in their order. */
+export const asDrawn = (text: string): string => text.replace(OUT_OF_LINE, '');
 
 const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
+import { siteEnd } from '@/lib/siteEnd';
 import { announce } from '@/platform/screen/announce';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
@@ -48,9 +49,8 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
                 {isSecurePage(card) && (
                   <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />
                 )}
-                {/* The end of a name says whose it is. */}
-                <Text numberOfLines={1} ellipsizeMode="head" style={[look.caption, styles.text]}>
-                  {site}
+                <Text numberOfLines={1} style={[look.caption, styles.text]}>
+                  {siteEnd(site)}
                 </Text>
               </View>
             )}

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ComputerPageHeader } from '@/computers/page-chrome/ComputerPageHeader';
 import { useTranslation } from '@/i18n/translation';
+import { siteEnd } from '@/lib/siteEnd';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Text } from '@/ui/text/Text';
@@ -26,7 +27,7 @@ export function BrowserHeader({ session, title, onBack }: BrowserHeaderProps) {
     <ComputerPageHeader
       {...useControlBar(session)}
       title={title}
-      host={host}
+      host={siteEnd(host)}
       onBack={onBack}
       onTitlePress={canSend ? commands.editAddress : undefined}
       titleHint={t('browser.urlPlaceholder')}
@@ -63,7 +64,7 @@ export function CompactHeader({ session, onBack }: Omit<BrowserHeaderProps, 'tit
         >
           <SiteIcon host={host} size={18} />
           <Text numberOfLines={1} style={[styles.host, { color: host ? colors.text : colors.textDim }]}>
-            {host || t(isActive ? 'browser.urlPlaceholder' : 'browser.closed')}
+            {siteEnd(host) || t(isActive ? 'browser.urlPlaceholder' : 'browser.closed')}
           </Text>
         </Touchable>
       )}

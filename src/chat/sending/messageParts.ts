@@ -6,6 +6,7 @@ import { improveDraft } from '@/chat/requests/improveDraft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import { getUiLanguage } from '@/i18n/translation';
+import { showSecretWords } from '@/lib/unseenSigns';
 import { withReplyQuote } from '@/render/markup/messageMarkup';
 
 export type SendOptions = {
@@ -29,7 +30,7 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
     ...partsOf(draft),
     id: options.id ?? draft.id,
     status: 'sending',
-    text: text.trim(),
+    text: showSecretWords(text.trim()),
     files,
     // Those of a message that came back are shown only: bots are called where they are at home.
     mentionBots: [],

@@ -85,8 +85,13 @@ function Columns({ title, status, host, onTitlePress, titleHint, onBack, action 
           <View style={styles.status}>
             <StatusDot tone={status.tone} />
             <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
-              {line}
+              {status.label}
             </Text>
+            {host && (
+              <Text numberOfLines={1} style={[styles.line, styles.host, { color: colors.textDim }]}>
+                {`· ${host}`}
+              </Text>
+            )}
           </View>
         )}
       </Touchable>
@@ -117,6 +122,8 @@ const styles = StyleSheet.create({
   name: { maxWidth: '100%', fontSize: 17, lineHeight: 21, fontWeight: '600', textAlign: 'center' },
   status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
   line: { flexShrink: 1, fontSize: 13, lineHeight: 17 },
+  // Whose page it is must be seen.
+  host: { flexShrink: 0 },
   field: {
     flex: 1,
     height: 40,

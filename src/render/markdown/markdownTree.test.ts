@@ -1,5 +1,5 @@
 import { messageParser } from './markdownParser';
-import { markdownTree, textPieces } from './markdownTree';
+import { type MarkdownElement, markdownTree, textPieces } from './markdownTree';
 
 test('a long text is cut between words, and nothing of it is lost', () => {
   const text = `${'中文和 some words '.repeat(1000)}${'👩‍👩‍👧 '.repeat(1000)}${'x'.repeat(4001)}${'🌊'.repeat(3000)}`;
@@ -13,4 +13,17 @@ test('a long text is cut between words, and nothing of it is lost', () => {
 test('browsers, which count on from the last number, show each item with its own', () => {
   const [list] = markdownTree(messageParser.parse('1. a\n2. b\n2. c\n4. d', {}));
   expect(list?.children.map(({ attributes }) => attributes.number)).toEqual([undefined, undefined, '2', '4']);
+});
+
+const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
+
+test.each([
+  ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
+  ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],
+  [
+    'See [a.com](https://a.com),[b.com](https://b.com), [Node](https://node.org).js',
+    'See a.com,b.com, Node.js',
+  ],
+])('a link is read as one with what touches it: %s', (text, read) => {
+  expect(markdownTree(messageParser.parse(text, {})).map(textIn).join('')).toBe(read);
 });

@@ -1,7 +1,7 @@
 import type { Token } from 'markdown-it';
 import { cutText } from '@/lib/cutText';
 import { memoize } from '@/lib/memoize';
-import { unturned } from '@/lib/unseenSigns';
+import { asDrawn } from '@/lib/unseenSigns';
 import { hiddenPlace, placeOf } from '../links/linkPlace';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
@@ -15,6 +15,7 @@ export type MarkdownElement = {
 };
 
 type Open = { type: string; attributes: MarkdownElement['attributes']; children: MarkdownElement[] };
+type OpenToken = Open & { place: number };
 
 const NO_ATTRIBUTES: MarkdownElement['attributes'] = {};
 const NO_CHILDREN: readonly MarkdownElement[] = [];
@@ -120,9 +121,36 @@ const TASK = /^\[([ x])\](?=\s)/i;
 
 const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
 
+/** As long as the name of a site may be. */
+const MOST_TOUCHING = 253;
+const NAME = '[\\p{Script=Latin}\\p{Script=Greek}\\p{Script=Cyrillic}\\p{M}\\d.-]*';
+const NAME_START = new RegExp(`^${NAME}`, 'u');
+const NAME_END = new RegExp(`${NAME}$`, 'u');
+
+/** What touches a link is read as one with it: "[bank](…).com". */
+function touching(tokens: readonly Token[], place: number, step: 1 | -1): string {
+  let text = '';
+  for (let next = place + step; text.length < MOST_TOUCHING; next += step) {
+    const token = tokens[next];
+    if (!token || /^(?:image|softbreak|hardbreak)$/.test(token.type)) break;
+    const near = step > 0 ? token.content.slice(0, MOST_TOUCHING) : token.content.slice(-MOST_TOUCHING);
+    const [part = ''] = (step > 0 ? NAME_START : NAME_END).exec(near) ?? [];
+    text = step > 0 ? text + part : part + text;
+    if (part.length < token.content.length) break;
+  }
+  return text;
+}
+
 /** A link that names one place and leads to another says so. */
-export function withRealPlace({ type, attributes, children }: Open): readonly MarkdownElement[] {
-  const place = type === 'link' ? hiddenPlace(children.map(textIn).join(''), attributes.href ?? '') : '';
+export function withRealPlace(
+  { type, attributes, children }: Open,
+  before = '',
+  after = '',
+): readonly MarkdownElement[] {
+  if (type !== 'link') return children;
+  const words = children.map(textIn).join('');
+  const link = attributes.href ?? '';
+  const place = hiddenPlace(words, link) || ((before || after) && hiddenPlace(before + words + after, link));
   return place ? [...children, makeElement('text', children.length, { content: ` (${place})` })] : children;
 }
 
@@ -143,25 +171,33 @@ function withTaskBox(item: ItemParts): ItemParts {
 
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
   const roots: MarkdownElement[] = [];
-  const open: Open[] = [];
+  const open: OpenToken[] = [];
   const add = (type: string, parts: Partial<MarkdownElement> = {}) => {
     const siblings = open.at(-1)?.children ?? roots;
     siblings.push(makeElement(type, siblings.length + (siblings === roots ? firstKey : 0), parts));
   };
 
-  for (const token of tokens) {
-    const content = unturned(token.content);
+  for (const [place, token] of tokens.entries()) {
+    const content = asDrawn(token.content);
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0) {
       const list = token.type === 'list_item_open' && open.at(-1);
       const attributes = /^t[hd]_/.test(token.type) ? alignmentOf(token) : attributesOf(token);
-      open.push({ type: typeOf(token), attributes: list ? numberOf(token, list) : attributes, children: [] });
+      open.push({
+        type: typeOf(token),
+        attributes: list ? numberOf(token, list) : attributes,
+        children: [],
+        place,
+      });
     } else if (token.nesting < 0) {
       const closed = open.pop();
       if (!closed) continue;
       const { attributes } = closed;
-      const children = withRealPlace(closed);
+      const children =
+        closed.type === 'link'
+          ? withRealPlace(closed, touching(tokens, closed.place, -1), touching(tokens, place, 1))
+          : closed.children;
       const aroundPicture = closed.type === 'link' && children.some(({ type }) => type === 'image');
       if (closed.type === 'list_item') add(closed.type, withTaskBox({ attributes, children }));
       else add(aroundPicture ? 'blocklink' : closed.type, { attributes, children });

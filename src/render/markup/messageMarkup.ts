@@ -1,5 +1,4 @@
 import { called, record, text } from '@/lib/readers';
-import { unturned } from '@/lib/unseenSigns';
 import { jsonBody, writeBlock } from './replyMarkup';
 
 /** A passage of an earlier message that somebody answers. */
@@ -21,7 +20,7 @@ export function splitReplyMsg(content: string | null | undefined): {
   if (end === -1) return { quote: null, body: whole };
   const quote = readQuote(jsonBody(whole.slice(OPENING.length, end)));
   return {
-    quote: quote ? { mid: quote.mid ?? '', name: quote.name ?? '', text: unturned(quote.text ?? '') } : null,
+    quote: quote ? { mid: quote.mid ?? '', name: quote.name ?? '', text: quote.text ?? '' } : null,
     body: whole.slice(end + CLOSING.length).trimStart(),
   };
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
+import { siteEnd } from '@/lib/siteEnd';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -8,7 +9,7 @@ import { Text } from '@/ui/text/Text';
 /** In place of a video on a site of others, which is not to hear of it before somebody wants to see it. */
 export function TapToPlay({ uri, onPress }: { uri: string; onPress: () => void }) {
   const { t } = useTranslation();
-  const site = parseUrl(uri, 'https://site.invalid')?.hostname ?? '';
+  const site = siteEnd(parseUrl(uri, 'https://site.invalid')?.hostname ?? '');
   return (
     <Touchable accessibilityLabel={`${t('chat.playVideo')}, ${site}`} onPress={onPress} style={styles.cover}>
       <View style={styles.disc}>

@@ -1,4 +1,4 @@
-import { unturned } from '@/lib/unseenSigns';
+import { asDrawn } from '@/lib/unseenSigns';
 import {
   type MarkdownElement,
   makeElement,
@@ -21,7 +21,7 @@ export const splitAtAddresses = (text: string): string[] => text.split(WEB_ADDRE
 /** Text as it was typed, with its web addresses as links. */
 export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
-  for (const [place, part] of splitAtAddresses(unturned(text)).entries()) {
+  for (const [place, part] of splitAtAddresses(asDrawn(text)).entries()) {
     if (place % 2) {
       const attributes = { href: part };
       const words = withRealPlace({ type: 'link', attributes, children: [textElement(part)] });

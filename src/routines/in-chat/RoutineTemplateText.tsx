@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { unturned } from '@/lib/unseenSigns';
 import { hiddenPlace } from '@/render/links/linkPlace';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { splitAtAddresses } from '@/render/selectable-text/typedText';
@@ -24,7 +23,7 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
   const slot = color ? paler(color) : colors.textDim;
   const link = color ?? colors.accent;
   const withLinks = (text: string): ReactNode =>
-    splitAtAddresses(unturned(text)).map((part, place) =>
+    splitAtAddresses(text).map((part, place) =>
       place % 2 ? (
         <Text
           key={String(place)}

@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import type { ReactNode, Ref } from 'react';
 import {
   Platform,
   Text as PlatformText,
@@ -7,6 +7,7 @@ import {
   type TextProps as PlatformTextProps,
   StyleSheet,
 } from 'react-native';
+import { asDrawn } from '@/lib/unseenSigns';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
 import { useFullNotice } from './useFullNotice';
 
@@ -15,14 +16,26 @@ export type TextInputHandle = PlatformTextInput;
 export type TextProps = PlatformTextProps & { ref?: Ref<TextHandle> };
 export type TextInputProps = PlatformTextInputProps & { ref?: Ref<TextInputHandle> };
 
+/** Anybody may have written them. */
+const drawn = (children: ReactNode): ReactNode =>
+  typeof children === 'string' ? asDrawn(children) : Array.isArray(children) ? children.map(drawn) : children;
+
 /** Every text on screen is drawn by these two, so that the text size chosen by the user reaches all of them. */
 export function Text(props: TextProps) {
   const style = scaledTextStyle(props.style);
-  return <PlatformText {...props} style={props.numberOfLines === 1 ? [styles.line, style] : style} />;
+  return (
+    <PlatformText {...props} style={props.numberOfLines === 1 ? [styles.line, style] : style}>
+      {drawn(props.children)}
+    </PlatformText>
+  );
 }
 
 /** For pictures that are handed on: the text size that the user chose is nobody else's. */
-export const PictureText = (props: TextProps) => <PlatformText allowFontScaling={false} {...props} />;
+export const PictureText = (props: TextProps) => (
+  <PlatformText allowFontScaling={false} {...props}>
+    {drawn(props.children)}
+  </PlatformText>
+);
 
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
