@@ -95,7 +95,7 @@ test('without a network nobody is told that there are no files', async () => {
   await button(page, 'Files & creations').click();
   await page.getByRole('tab', { name: 'Docs' }).click();
   await page.getByRole('tab', { name: 'Docs', selected: true }).waitFor();
-  await page.getByText('Action failed').waitFor();
+  await page.getByText('Failed to load').waitFor();
   expect(await page.getByText('No docs yet').count()).toBe(0);
   await button(page, 'Browse folders').click();
   await page.getByRole('textbox', { name: 'Search file names' }).waitFor();

@@ -22,7 +22,6 @@ function useOpenForm() {
 /** The record is missing while it is read: the rows keep its place. */
 type RowsProps = { record: AccountSecurityInfo | null };
 
-const UNKNOWN = '\u00a0';
 const LATE_MS = 200;
 
 export function AccountIdRow({ record }: RowsProps) {
@@ -32,7 +31,7 @@ export function AccountIdRow({ record }: RowsProps) {
     <SettingsGroup>
       <SettingsRow
         label={t('security.usernameLabel')}
-        value={record ? (record.account_id ?? '') : UNKNOWN}
+        value={record && (record.account_id ?? '')}
         disabled={!record}
         trailing={!record && <LateSpinner after={LATE_MS} />}
         leading={<DimIcon name="person-outline" />}
@@ -54,7 +53,7 @@ export function SignInRows({ record }: RowsProps) {
   const { t } = useTranslation();
   const open = useOpenForm();
   const providers = record?.social_providers ?? [];
-  const shown = (value: string) => (record ? value : UNKNOWN);
+  const shown = (value: string) => (record ? value : null);
   const disabled = !record;
   const nameOf = (provider: string) => {
     if (provider === 'apple') return 'Apple';

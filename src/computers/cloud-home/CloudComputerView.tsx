@@ -26,6 +26,8 @@ import { useComputerReset } from './useComputerReset';
 /** Keeps the place of a line that is being read. */
 const UNKNOWN = '\u00a0';
 
+const USUAL_SLEEP_S = 1800;
+
 type Panel = 'privacy' | 'reset' | null;
 
 type CloudComputerViewProps = {
@@ -56,7 +58,8 @@ export function CloudComputerView(props: CloudComputerViewProps) {
   const agree = async () => {
     if (await reset()) setPanel(null);
   };
-  const sleep = sleepText(cloud?.sleeps_after, t);
+  // Until it is known, the usual sentence keeps its place.
+  const sleep = sleepText(cloud === undefined ? USUAL_SLEEP_S : cloud?.sleeps_after, t);
   const dim = { color: colors.textDim };
   return (
     <View>
@@ -72,10 +75,11 @@ export function CloudComputerView(props: CloudComputerViewProps) {
         <Text style={[styles.ownText, dim]}>{t('computer.homePrivate')}</Text>
       </View>
       <Contents cloud={cloud} onPrivacy={() => show('privacy')} />
-      {cloud !== null && (
-        <SettingsNote>
-          {[t('computer.keptNote'), cloud ? sleep : UNKNOWN].filter(Boolean).join('\n')}
-        </SettingsNote>
+      {cloud !== null && <SettingsNote>{t('computer.keptNote')}</SettingsNote>}
+      {sleep !== '' && (
+        <View aria-hidden={!cloud} style={!cloud && styles.unseen}>
+          <SettingsNote style={styles.sleep}>{sleep}</SettingsNote>
+        </View>
       )}
       <SettingsGroup style={homeStyles.group}>
         <SettingsRow
@@ -109,6 +113,8 @@ function ScreenCard({ cloud, onOpen }: Pick<CloudComputerViewProps, 'cloud' | 'o
   const { colors } = useTheme();
   const picture = useBrowserThumbnail(cloud != null && cloud.state !== 'off');
   const status = cloudStatus(cloud, t);
+  const isAsleep = status?.tone === 'idle';
+  const hint = cloud === undefined ? UNKNOWN : isAsleep ? t('computer.asleepHint') : undefined;
   const { card } = pageSurfaces(colors);
   return (
     <ComputerCard status={status} onOpen={onOpen}>
@@ -129,7 +135,7 @@ function ScreenCard({ cloud, onOpen }: Pick<CloudComputerViewProps, 'cloud' | 'o
       ) : (
         <CardPlaceholder
           icon={<Ionicons name="desktop-outline" size={24} color={colors.textDim} />}
-          hint={status?.tone === 'idle' ? t('computer.asleepHint') : undefined}
+          hint={hint}
         />
       )}
     </ComputerCard>
@@ -144,7 +150,7 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
   const { storage, logged_in: sites } = cloud ?? {};
   const countText = (count: number) => {
     // Not known yet is not none.
-    if (!cloud) return UNKNOWN;
+    if (!cloud) return null;
     return count ? groupedCount(count) : t('computer.noSites');
   };
   return (
@@ -156,7 +162,7 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
           value={
             storage
               ? t('computer.storageUsed', { size: storageSize(storage.bytes, storage.partial ?? false) })
-              : UNKNOWN
+              : null
           }
           disabled={!storage}
           onPress={() => router.push(asHref({ pathname: '/computer-files', params: { sort: 'size' } }))}
@@ -185,5 +191,7 @@ const styles = StyleSheet.create({
   fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: '42%' },
   own: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 8, marginHorizontal: 8 },
   ownText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+  sleep: { marginTop: 0 },
+  unseen: { opacity: 0 },
   error: { marginTop: 12, marginHorizontal: 16 },
 });

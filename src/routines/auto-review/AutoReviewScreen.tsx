@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { isAwaited, isUnreadable } from '@/lib/readings';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -64,9 +65,10 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
     >
       <ScrollView contentContainerStyle={settingsLayout.body}>
         <SettingsLabel first>{t('autoReview.cloudMode')}</SettingsLabel>
-        {feedback(preferences)}
-        {mode && !preferences.isError && (
-          <ModeSwitch mode={mode} disabled={busy} onChange={(next) => void setMode(next)} />
+        {isUnreadable(preferences) ? (
+          feedback(preferences)
+        ) : (
+          <ModeSwitch mode={mode} disabled={busy || !mode} onChange={(next) => void setMode(next)} />
         )}
         <SettingsNote>{t('autoReview.cloudHint')}</SettingsNote>
         <SettingsNote style={styles.description}>{t('autoReview.description')}</SettingsNote>
@@ -74,7 +76,7 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
         {rules.data && (rules.data.length > 0 || !rules.isError) && (
           <RuleGroup rules={rules.data} disabled={busy} onDelete={setChosen} />
         )}
-        <SettingsNote>{t('autoReview.scopeNote')}</SettingsNote>
+        {!isAwaited(rules) && <SettingsNote>{t('autoReview.scopeNote')}</SettingsNote>}
         {!!rules.data?.length && <SettingsNote>{t('autoReview.priorityHint')}</SettingsNote>}
       </ScrollView>
       {form && (

@@ -13,7 +13,12 @@ const LABELS: Readonly<Record<CloudMode, TextKey>> = {
   ask: 'autoReview.cloudAsk',
 };
 
-type ModeSwitchProps = { mode: CloudMode; disabled: boolean; onChange: (mode: CloudMode) => void };
+type ModeSwitchProps = {
+  /** Missing while it is being read. */
+  mode: CloudMode | undefined;
+  disabled: boolean;
+  onChange: (mode: CloudMode) => void;
+};
 
 /** Whether the cloud computer acts by itself. */
 export function ModeSwitch({ mode, disabled, onChange }: ModeSwitchProps) {

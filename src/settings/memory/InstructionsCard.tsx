@@ -19,6 +19,8 @@ const LONGEST = 3000;
 
 type InstructionsCardProps = {
   ownerId: string;
+  /** What stands above is there, and pushes nothing down any more. */
+  isBelowTopics: boolean;
   /** Something of the page is being changed. */
   busy: boolean;
   saving: boolean;
@@ -28,12 +30,12 @@ type InstructionsCardProps = {
 
 /** What the user asks of every reply, in their own words. */
 export const InstructionsCard = memo(function InstructionsCard(props: InstructionsCardProps) {
-  const { ownerId } = props;
+  const { ownerId, isBelowTopics } = props;
   const { data } = useQuery({
     queryKey: instructionsKey(ownerId),
     queryFn: ({ signal }) => api.getGlobalInstructions({ ownerId, signal }),
   });
-  return data && <InstructionsForm {...props} saved={data.instructions ?? ''} />;
+  return data && isBelowTopics && <InstructionsForm {...props} saved={data.instructions ?? ''} />;
 });
 
 function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps & { saved: string }) {

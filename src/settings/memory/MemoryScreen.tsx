@@ -4,7 +4,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { isUnreadable } from '@/lib/readings';
+import { isAwaited, isUnreadable } from '@/lib/readings';
 import { Touchable } from '@/ui/controls/Touchable';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -120,6 +120,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
             projectId ? null : (
               <InstructionsCard
                 ownerId={ownerId}
+                isBelowTopics={!isAwaited(query)}
                 busy={busy}
                 saving={running === 'instructions'}
                 onSave={saveInstructions}

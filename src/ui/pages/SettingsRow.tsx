@@ -11,8 +11,8 @@ export type SettingsRowProps = {
   /** For names that anybody may have given. */
   labelLines?: number;
   detail?: string;
-  /** The current value; it follows the detail. */
-  value?: string;
+  /** The current value; it follows the detail. Null while it is being read: its line keeps its place. */
+  value?: string | null;
   detailLines?: number;
   icon?: IconName;
   /** In the icon's place when there is no icon. */
@@ -67,7 +67,7 @@ function RowContent({
 }: SettingsRowProps) {
   const { colors } = useTheme();
   const color = danger ? colors.danger : colors.text;
-  const secondary = [detail, value].filter(Boolean).join(' · ');
+  const secondary = [detail, value].filter(Boolean).join(' · ') || (value === null ? '\u00a0' : '');
   return (
     <>
       {(icon || leading) && (

@@ -21,16 +21,14 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
   const [choosing, setChoosing] = useState(false);
   const { setting, pending, saving, failed, choose, save, drop } = useAutoCleanup(ownerId);
   const { data } = setting;
-  if (!data) {
-    if (!isUnreadable(setting)) return null;
+  if (!data && isUnreadable(setting))
     return (
       <SettingsGroup padded>
         <QueryFeedback query={setting} />
       </SettingsGroup>
     );
-  }
 
-  const shown = pending?.days ?? data.days ?? 0;
+  const shown = pending?.days ?? data?.days ?? 0;
   const preview = pending?.preview;
   const items = countsText(preview, t);
   const outcome = !preview
@@ -44,8 +42,8 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
         <SettingsRow
           last
           label={t('settings.autoCleanup')}
-          value={periodLabel(shown, t)}
-          disabled={saving}
+          value={data ? periodLabel(shown, t) : null}
+          disabled={saving || !data}
           busy={saving && !pending}
           onPress={() => setChoosing(true)}
         />
@@ -68,14 +66,14 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
           </View>
         </View>
       ) : (
-        <SettingsNote>{cleanupNote(data, t)}</SettingsNote>
+        <SettingsNote>{cleanupNote(data ?? {}, t)}</SettingsNote>
       )}
       {failed && <ErrorLine text={t('common.saveFailed')} />}
       <SheetMenu
         visible={choosing}
         title={t('settings.autoCleanup')}
         onClose={() => setChoosing(false)}
-        items={[0, ...(data.choices ?? USUAL_PERIODS)].map((days) => ({
+        items={[0, ...(data?.choices ?? USUAL_PERIODS)].map((days) => ({
           label: periodLabel(days, t),
           selected: days === shown,
           onPress: () => void choose(days),

@@ -7,6 +7,7 @@ import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { usePull } from '@/cache/usePull';
 import { formatBytes } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
+import { isUnreadable } from '@/lib/readings';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { useBackCloses } from '@/platform/screen/layers';
@@ -121,12 +122,14 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
         ListHeaderComponent={
           <View style={styles.head}>
             {data && isError && feedback}
-            {data && (
-              <SettingsGroup padded>
-                <StorageOverview storage={data} />
-              </SettingsGroup>
+            {(data || !isUnreadable(storage)) && (
+              <>
+                <SettingsGroup padded>
+                  <StorageOverview storage={data} />
+                </SettingsGroup>
+                <AutoCleanup ownerId={ownerId} />
+              </>
             )}
-            {data && <AutoCleanup ownerId={ownerId} />}
             <View style={styles.tabs}>
               <UnderlineTabs
                 label={t('settings.storage')}

@@ -7,28 +7,30 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { amountOf } from '@/usage/credits/creditAmounts';
 import { UsageMeter } from '@/usage/meters/UsageMeter';
 
-/** How full the storage is, and with what. */
-export function StorageOverview({ storage }: { storage: StorageUsage }) {
+/** How full the storage is, and with what: no figures while that is being read. */
+export function StorageOverview({ storage }: { storage: StorageUsage | undefined }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const parts = [
-    { label: t('settings.storageFiles'), bytes: storage.files_bytes, color: colors.text },
-    { label: t('settings.storageApps'), bytes: storage.apps_bytes, color: colors.textDim },
+    { label: t('settings.storageFiles'), bytes: storage?.files_bytes, color: colors.text },
+    { label: t('settings.storageApps'), bytes: storage?.apps_bytes, color: colors.textDim },
   ];
   return (
     <View style={styles.overview}>
       <UsageMeter
         label={t('usage.used')}
-        used={amountOf(storage.used_bytes)}
-        total={amountOf(storage.limit_bytes)}
+        used={storage ? amountOf(storage.used_bytes) : null}
+        total={storage ? amountOf(storage.limit_bytes) : null}
         format={formatBytes}
-        secondary={amountOf(storage.apps_bytes)}
+        secondary={amountOf(storage?.apps_bytes)}
       />
       <View style={styles.legend}>
         {parts.map(({ label, bytes, color }) => (
           <View key={label} style={styles.part}>
             <View style={[styles.dot, { backgroundColor: color }]} />
-            <Text style={[styles.text, { color: colors.textDim }]}>{`${label} ${formatBytes(bytes)}`}</Text>
+            <Text style={[styles.text, { color: colors.textDim }]}>
+              {storage ? `${label} ${formatBytes(bytes)}` : label}
+            </Text>
           </View>
         ))}
       </View>

@@ -5,8 +5,8 @@ import { fmtShare } from '@/sharing/texts/shareTexts';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
-import { Touchable } from '@/ui/controls/Touchable';
 import { LineInput } from '@/ui/forms/LineInput';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
@@ -31,20 +31,12 @@ type LinesAboveProps = {
 
 /** What stands above the works: how they are filtered, what went wrong, and what is still being made. */
 export function LinesAbove({ tab, list, changes, sourceChats, onRetry }: LinesAboveProps) {
-  const copy = useWorksCopy();
   const { t } = useTranslation();
-  const { colors } = useTheme();
   return (
     <>
       <FilterPill tab={tab} sourceChats={sourceChats} />
       {tab.sharedOnly && !tab.selMode && <LinkLine changes={changes} />}
-      {list.listError && (
-        <Touchable onPress={onRetry} style={styles.retry}>
-          <Text accessibilityRole="alert" style={[styles.retryText, { color: colors.text }]}>
-            {`${copy.opFail} · ${t('common.retry')}`}
-          </Text>
-        </Touchable>
-      )}
+      {list.listError && <SettingsFeedback error={t('common.loadFailed')} onRetry={onRetry} />}
       <ErrorLine text={changes.inlineError} />
       {list.listLoading && list.isEmpty && (
         <View style={styles.waiting}>
@@ -115,8 +107,6 @@ export function EmptyText({ tab, list }: { tab: FilesTab; list: WorksList }) {
 }
 
 const styles = StyleSheet.create({
-  retry: { minHeight: 44, justifyContent: 'center' },
-  retryText: { fontSize: 14, lineHeight: 20 },
   waiting: { minHeight: 60, alignItems: 'center', justifyContent: 'center' },
   link: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 12 },
   linkField: {

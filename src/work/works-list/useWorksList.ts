@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import type { UiLanguage } from '@/i18n/languages';
 import { useToday } from '@/i18n/translation';
 import { useContentWidth } from '@/ui/layout/contentColumn';
+import { useFirstWait } from './useFirstWait';
 import type { WorksData } from './useWorksData';
 import { listedKinds, type WorkFilter, worksFilter } from './workCategories';
 import type { AppGenJob, WorkRow, WorkSort } from './workRecords';
@@ -25,13 +26,14 @@ const uniqueWorks = (rows: readonly WorkRow[]) => [...new Map(rows.map((row) => 
 
 /** The works as the screen draws them. Each step runs only when something of its own has changed. */
 export function useWorksList(data: WorksData, shown: ListView) {
-  const { apps, jobs = NO_JOBS, saves, grants, docs, files, sourceFiles, loading, failed } = data;
+  const { apps, jobs = NO_JOBS, saves, grants, docs, files, sourceFiles, loading, failed, isComing } = data;
   const { filter, searchText, sortBy, view, language, selectedKeys } = shown;
   const today = useToday();
+  const isHeldBack = useFirstWait(isComing);
 
   const all = useMemo(
-    () => joinWorks({ apps, jobs, saves, grants, files, docs }),
-    [apps, jobs, saves, grants, files, docs],
+    () => (isHeldBack ? [] : joinWorks({ apps, jobs, saves, grants, files, docs })),
+    [isHeldBack, apps, jobs, saves, grants, files, docs],
   );
   const sorted = useMemo(() => sortRows(all, sortBy, language), [all, sortBy, language]);
   const rows = useMemo(
@@ -50,7 +52,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
     [rows, selectedKeys],
   );
   const kinds = listedKinds(filter);
-  const showsJobs = kinds.app && searchText.trim() === '';
+  const showsJobs = kinds.app && searchText.trim() === '' && !isHeldBack;
   const visibleJobs = useMemo(
     () => (showsJobs ? jobs.filter(({ status }) => status !== 'done') : NO_JOBS),
     [jobs, showsJobs],
@@ -60,7 +62,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
     grid,
     isEmpty: rows.length === 0,
     visibleJobs,
-    listLoading: KINDS.some((kind) => kinds[kind] && loading[kind]),
+    listLoading: isHeldBack || KINDS.some((kind) => kinds[kind] && loading[kind]),
     listError: KINDS.some((kind) => kinds[kind] && failed[kind]),
     selected,
     /** The user's own works are deleted, those of others only leave the list. */

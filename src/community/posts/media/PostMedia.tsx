@@ -17,7 +17,7 @@ import { cardPictureHeight, isWidePage, mediaForm, mediaName, pagePictureHeight 
 import { Picture } from './Picture';
 import { usePageShape } from './usePageShape';
 
-/** Cards of a list are equally wide: the next one is drawn right at once. */
+/** A guess for the first card. Those of a list are equally wide: the next one is drawn right at once. */
 let cardWidth = 300;
 
 type PostMediaProps = {
@@ -64,7 +64,11 @@ function CardMedia({ post, action, onPress }: MediaProps) {
     >
       {height > 0 && (
         <View
-          style={[styles.clip, { height }, hasFileBar && [styles.line, { borderBottomColor: colors.border }]]}
+          style={[
+            styles.clip,
+            { aspectRatio: width / height },
+            hasFileBar && [styles.line, { borderBottomColor: colors.border }],
+          ]}
         >
           <Picture {...{ post, width, height, onPageSize }} pageShape={shape} />
         </View>
