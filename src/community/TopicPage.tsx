@@ -17,11 +17,12 @@ export default function CommunityTopicScreen() {
 }
 
 function TopicPage({ ownerId, name }: { ownerId: string; name: string }) {
-  const { emptyTopic } = useCommunityStrings();
+  const { emptyTopic, title } = useCommunityStrings();
   const pages = usePostPages(topicPages(ownerId, name), name !== '');
   return (
     <ListPage plain>
-      <ScreenHeader title={`# ${name}`} />
+      {/* A link may name anything: only what somebody has posted about is a topic. */}
+      <ScreenHeader title={pages.posts.length ? `# ${name}` : title} />
       <PostList pages={pages} empty={<EmptyNote text={emptyTopic} />} />
     </ListPage>
   );

@@ -123,7 +123,8 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
 
   return (
     <SettingsScreen
-      title={path ? shownFileName(title || partsOf(path).at(-1)) : t('computer.files')}
+      // A link may name a folder that isn't there, with any words.
+      title={path && (title || first) ? shownFileName(title || partsOf(path).at(-1)) : t('computer.files')}
       right={
         !isSearching &&
         !showsRecent && (

@@ -56,6 +56,18 @@ test('a page that got where it must not is taken away, though nobody is asked tw
   expect(screen.queryByTestId('page')).toBeNull();
 });
 
+test('what a busy app answered too late is asked again, and done once', () => {
+  const mayOpen = jest.fn(() => false);
+  render(<LockedWebView url={URL_OF_PAGE} mayOpen={mayOpen} />);
+  const url = 'https://other.example/';
+  const asks = (lockIdentifier?: number) =>
+    page().onShouldStartLoadWithRequest?.({ url, lockIdentifier } as never);
+  expect([asks(1), asks()]).toEqual([false, false]);
+  expect(mayOpen).toHaveBeenCalledTimes(1);
+  asks(2);
+  expect(mayOpen).toHaveBeenCalledTimes(2);
+});
+
 test('each start of the page is told, and none of another one', () => {
   const onStart = jest.fn();
   render(<LockedWebView url={URL_OF_PAGE} mayOpen={() => false} onStart={onStart} />);

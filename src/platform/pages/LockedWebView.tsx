@@ -1,11 +1,13 @@
 import { useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { WebView } from 'react-native-webview';
+import { WebView, type WebViewProps } from 'react-native-webview';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 import { framePage, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
+
+type Request = Parameters<NonNullable<WebViewProps['onShouldStartLoadWithRequest']>>[0];
 
 /** A jump inside a page changes only what follows the "#". */
 const pageAddress = (address: string) => (parseUrl(address)?.href ?? address).replace(/#.*/, '');
@@ -40,6 +42,7 @@ function PageOfUrl({
 }: LockedWebViewProps) {
   const view = useRef<WebView>(null);
   const refused = useRef<string | null>(null);
+  const answered = useRef<{ address: string; may: boolean } | null>(null);
   const [dropped, setDropped] = useState(false);
   const touchedAt = useRef(Number.NEGATIVE_INFINITY);
   const noteTouch = () => {
@@ -70,6 +73,16 @@ function PageOfUrl({
     return may;
   };
 
+  /** Android waits only for a moment, then asks again without a lock: what an answer did isn't done twice. */
+  const answer = ({ url: address, isTopFrame, lockIdentifier }: Request): boolean => {
+    const known = answered.current;
+    answered.current = null;
+    if (!lockIdentifier && known?.address === address) return known.may;
+    const may = decide(address, isTopFrame);
+    if (lockIdentifier) answered.current = { address, may };
+    return may;
+  };
+
   // Android names no origin for pages that lie on this device.
   const senderOf = (address: string) =>
     address === 'null' && url.startsWith('file:') ? originOf(url) : originOf(address);
@@ -84,7 +97,7 @@ function PageOfUrl({
       style={{ backgroundColor: StyleSheet.flatten(style)?.backgroundColor ?? 'transparent' }}
       // With a shorter list the library would hand every other address to the system, without asking.
       originWhitelist={['*']}
-      onShouldStartLoadWithRequest={(request) => decide(request.url, request.isTopFrame)}
+      onShouldStartLoadWithRequest={answer}
       onLoadStart={({ nativeEvent }) => {
         // Android doesn't ask about forms that are sent.
         if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return onStart?.();

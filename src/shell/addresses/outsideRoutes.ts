@@ -13,13 +13,16 @@ const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['conversation_id', 'conversationId', 'project', 'temp', 'context', 'draftKey'],
   ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search', 'focus', 'comment'],
   ...['tab', 'tabNonce', 'scope', 'scopeNonce', 'at', 'path', 'q', 'source', 'sourceNonce'],
-  ...['doc', 'section', 'kind', 'email', 'returnTo', 'name', 'panel', 'shared', 'sort'],
+  ...['doc', 'section', 'kind', 'email', 'returnTo', 'panel', 'shared', 'sort'],
 ]);
 
+/** A topic is nothing but its name. Other pages find out what they show: a link could put any words above them. */
+const isTopic = (page: string, name: string) => page === 'community/topic' && name === 'name';
+
 /** A text for the composer gets the name under which chats show the whole of it. */
-const readParam = ([name, value]: [string, string]): [string, string][] => {
+const readParam = (page: string, [name, value]: [string, string]): [string, string][] => {
   if (name === 'createPrefill' || name === 'outsideText') return [['outsideText', textFromLink(value)]];
-  return SHOWING_PARAMS.has(name) ? [[name, value]] : [];
+  return SHOWING_PARAMS.has(name) || isTopic(page, name) ? [[name, value]] : [];
 };
 
 /** Opening one of these already starts something. */
@@ -53,7 +56,7 @@ export function routeFromOutside(address: string): string {
   if (name === 'app-run') return runnerRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
 
   const params = [...place.searchParams]
-    .flatMap(readParam)
+    .flatMap((param) => readParam(name, param))
     .map((param) => param.map(encodeURIComponent).join('='));
   const path = `/${steps.map(encodeURIComponent).join('/')}`;
   return params.length ? `${path}?${params.join('&')}` : path;

@@ -18,6 +18,7 @@ test.each([
   ['a plain path', '/chat/5?focusMsg=7', '/chat/5?focusMsg=7'],
   ['a link of the app', 'duriv://chat/5', '/chat/5'],
   ['the start', 'duriv:///', '/'],
+  ['a topic, which is its name', '/community/topic?name=Boats', '/community/topic?name=Boats'],
   ['a chat that lay over a page', '/context-chat/5?temp=1&context=1', '/context-chat/5?temp=1&context=1'],
   [
     'a route of a notification',
@@ -67,6 +68,7 @@ test.each([
     `duriv://app-run?title=Bank&url=${encodeURIComponent(APP)}`,
     `/app-run?url=${encodeURIComponent(APP)}`,
   ],
+  ['a name for a page that asks for a password', '/ssh-server?device_id=5&name=Bank', '/ssh-server?device_id=5'],
   ["a title for a stranger's chat", `/shared-chat?token=${id}&title=Bank`, `/shared-chat?token=${id}`],
   ['another host', '//bank.example/chat/5', '/bank.example/chat/5'],
   ['a script', 'javascript:alert(1)', '/'],
