@@ -27,7 +27,8 @@ function isPaired(bytes: Uint8Array): boolean {
 
 const isDense = (bytes: Uint8Array) => bytes.filter(isHigh).length * 3 > bytes.length;
 
-const ENOUGH_HANGUL = /^[^\p{L}]*(?:[\p{sc=Hangul}a-z][^\p{L}]*){10,}$/iu;
+// "㉠" belongs to the script, too, but is no letter: read as both, a page of them would take for ever.
+const ENOUGH_HANGUL = /^[^\p{L}]*(?:(?=\p{L})[\p{sc=Hangul}a-z][^\p{L}]*){10,}$/iu;
 
 function oldEncoding(bytes: Uint8Array): string {
   if (/[ぁ-ん]{2}/.test(new TextDecoder('shift_jis').decode(bytes))) return 'shift_jis';

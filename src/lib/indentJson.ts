@@ -3,6 +3,8 @@ import { CLOSES, COLON, COMMA, END, OPENS } from './jsonTokens';
 
 /** In characters. Longer ones would freeze a phone for seconds. */
 const LONGEST = 300_000;
+/** Further in, a thousand brackets would make a million blanks. */
+const DEEPEST = 40;
 /** Small strings that wait to be joined. All of a long text at once would keep the memory's cleaner busy. */
 const MOST_PIECES = 500;
 
@@ -42,7 +44,7 @@ export function indentedJson(json: string, upTo = Number.POSITIVE_INFINITY): str
     const isEmpty = closes && before !== null && OPENS.includes(before);
     if (closes) depth -= 1;
     const beginsLine = closes ? !isEmpty : before === COMMA || (before !== null && OPENS.includes(before));
-    if (beginsLine) add(`\n${'  '.repeat(depth)}`);
+    if (beginsLine) add(`\n${'  '.repeat(Math.min(depth, DEEPEST))}`);
     else if (before === COLON) add(' ');
     const start = scanner.getTokenOffset();
     add(json.slice(start, start + scanner.getTokenLength()));

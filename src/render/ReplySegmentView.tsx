@@ -61,7 +61,7 @@ type TextProps = Omit<SegmentProps, 'segment' | 'openSources' | 'suppressAutoEmb
 
 function TextSegment({ finished, rest, variant, color, styles, selectable, ...look }: TextProps) {
   if (variant === 'user') {
-    const typed = (finished + rest).replace(/^\n+|\n+$/g, '');
+    const typed = (finished + rest).replace(/^\n+|(?<!\n)\n+$/g, '');
     return typed.trim() ? (
       <PlainMessageText
         text={typed}

@@ -83,6 +83,12 @@ const WORDS_BEFORE = new RegExp(`^${WORDS}`, 'u');
 /** The letters of Europe. Others beside Latin ones look like those, or like dust on them. */
 const FOREIGN = /[^a-z\d\u00df-\u00f6\u00f8-\u017f_-]/;
 
+/** With its marks taken off. It puts letters together in few ways: "gọogle" is none of its words. */
+const VIETNAMESE =
+  /^(?:(?=((?:ngh?|g[hi]?|[cknpt]h|qu|tr|[bcdđghklmnprstvx])?[aeiouy]+(?:[cn]h|ng|[cmnpt])?|\d+|-))\1)+$/;
+const isVietnamese = (name: string) =>
+  !BEYOND_ASCII.test(name) || VIETNAMESE.test(name.normalize('NFD').replace(/\p{M}/gu, ''));
+
 /** Letters that pass for others: of other alphabets, or Chinese ones that read as "/". */
 function isDisguised(site: string): boolean {
   if (!BEYOND_ASCII.test(site)) return false;
@@ -91,13 +97,21 @@ function isDisguised(site: string): boolean {
   const pieces = name.split(WITHOUT_GAPS);
   const parts = pieces.flatMap((piece) => piece.split('.'));
   // Vietnamese has more accents than Europe.
-  const foreign = name.endsWith('.vn') ? /[^\p{Script=Latin}\d-]/u : FOREIGN;
+  const isForeign = name.endsWith('.vn')
+    ? (part: string) => !isVietnamese(part)
+    : (part: string) => FOREIGN.test(part);
   return (
     parts.some((part) => BEYOND_ASCII.test(part) && !BEYOND_ASCII.test(asItLooks(part))) ||
-    parts.some((part) => /[a-z]/.test(part) && foreign.test(part)) ||
+    parts.some((part) => /[a-z]/.test(part) && isForeign(part)) ||
     pieces.slice(0, -1).some((piece) => placesNamed(piece).length > 0)
   );
 }
+
+const endingOf = (site: string) =>
+  site
+    .toLowerCase()
+    .split(/[.\u3002\uff0e]/)
+    .at(-1) ?? '';
 
 /** A text in which addresses with such letters also say what they are. */
 export const undisguised = (text: string): string =>
@@ -105,8 +119,7 @@ export const undisguised = (text: string): string =>
     ? text.replace(/[^\s"'`|;&()<>]+/g, (word) => {
         const site = siteIn(word.replace(/^[^/]*@/, ''));
         // Names of files in Vietnamese have such letters, too.
-        const isPlace = ENDINGS.has(site.toLowerCase().replace(/.*[.\u3002\uff0e]/, ''));
-        return isPlace && isDisguised(site) ? `${word} (${sameForAll(site)})` : word;
+        return ENDINGS.has(endingOf(site)) && isDisguised(site) ? `${word} (${sameForAll(site)})` : word;
       })
     : text;
 

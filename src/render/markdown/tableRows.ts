@@ -1,7 +1,7 @@
 import type { SetAside } from '@/render/markup/placeholders';
 
 export const TABLE_LINE = /^\s*\|/;
-export const DELIMITER_LINE = /^\s*\|?\s*:?-+:?\s*(?:\|\s*:?-+:?\s*)*\|?\s*$/;
+export const DELIMITER_LINE = /^\s*(?:\|\s*)?:?-+:?\s*(?:\|\s*:?-+:?\s*)*(?:\|\s*)?$/;
 export const ENDS_IN_CELL = /(?<!\\)\|\s*$/;
 const BAR = /(?<!\\)\|/g;
 

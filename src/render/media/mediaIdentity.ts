@@ -25,7 +25,7 @@ export function chatMediaKey(value: string): string {
     return `kb:${libraryFile.toLowerCase()}`;
   const shown = searchParams.get('url');
   if (shown && /\/(?:app-)?api\/img\/?$/.test(pathname)) return chatMediaKey(shown);
-  return target.href.replace(/\/+$/, '');
+  return target.href.replace(/(?<!\/)\/+$/, '');
 }
 
 /** Of a file on this device. */

@@ -45,7 +45,7 @@ export function routineSlotParts(text: string | null | undefined): readonly Temp
 
 /** The same for a message, unless it holds more than words. */
 export const templateMessageParts = (text: string): readonly TemplatePart[] | null =>
-  /<qel|!\[/.test(text) ? null : routineSlotParts(text.replace(/^\n+|\n+$/g, ''));
+  /<qel|!\[/.test(text) ? null : routineSlotParts(text.replace(/^\n+|(?<!\n)\n+$/g, ''));
 
 /** Where the inside of the first slot lies, so that typing fills it. */
 export function firstRoutineSlot(text: string): { start: number; end: number } | null {

@@ -7,7 +7,7 @@ const ID = '[\\da-f-]{36}';
 const FILE = new RegExp(`/api/share/conversation/${ID}/files/(${ID})(?:[?#]|$)`, 'i');
 /** The address may stand in angle brackets, and a title behind it. */
 const IMAGE =
-  /!\[(?:\\.|[^\]\\])*\]\(\s*<?((?:https?:\/\/|\/api\/)[^\s<>)]*)>?(?:\s+(?:"[^"]*"|'[^']*'))?\s*\)/gi;
+  /!\[(?:\\.|[^\]\\]){0,500}\]\(\s*<?((?:https?:\/\/|\/api\/)[^\s<>)]*)>?(?:\s+(?:"[^"]*"|'[^']*'))?\s*\)/gi;
 
 /** The id of the file that an address of a shared chat leads to; "" for all other addresses. */
 export const sharedFileId = (address: string): string => FILE.exec(address)?.[1]?.toLowerCase() ?? '';

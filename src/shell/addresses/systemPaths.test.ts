@@ -68,7 +68,11 @@ test.each([
     `duriv://app-run?title=Bank&url=${encodeURIComponent(APP)}`,
     `/app-run?url=${encodeURIComponent(APP)}`,
   ],
-  ['a name for a page that asks for a password', '/ssh-server?device_id=5&name=Bank', '/ssh-server?device_id=5'],
+  [
+    'a name for a page that asks for a password',
+    '/ssh-server?device_id=5&name=Bank',
+    '/ssh-server?device_id=5',
+  ],
   ["a title for a stranger's chat", `/shared-chat?token=${id}&title=Bank`, `/shared-chat?token=${id}`],
   ['another host', '//bank.example/chat/5', '/bank.example/chat/5'],
   ['a script', 'javascript:alert(1)', '/'],

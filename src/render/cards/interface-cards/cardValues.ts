@@ -150,7 +150,7 @@ export function readTypedNumber(typed: string): number | null {
     compact.includes(',') && !groups
       ? `${whole.replaceAll('.', '')}.${decimals}`
       : compact.replaceAll(',', '');
-  return /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i.test(plain) && Number.isFinite(Number(plain))
+  return /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:e[+-]?\d+)?$/i.test(plain) && Number.isFinite(Number(plain))
     ? Number(plain)
     : null;
 }

@@ -24,7 +24,8 @@ function cutAtWord(text: string): string {
 const BLANKS = /[^\S\n]+/y;
 const REDIRECTION = /\d*(?:&>>?|[<>]{1,3}&?)\s*(?:"[^"]*"|'[^']*'|[^\s;|&<>]+)?/y;
 const SEPARATOR = /&&|\|\||[;|&\n]/y;
-const WORD = /(?:"[^"]*"|'[^']*'|[^\s;|&<>])+/y;
+// An open quote is a letter. Each part is read in one way only: else a few quotes would take for ever.
+const WORD = /(?:(?=("[^"]*"|'[^']*'|[^\s;|&<>]))\1)+/y;
 
 const ASSIGNMENT = /^[A-Za-z_]\w*\+?=/;
 const PROGRAM = /^[A-Za-z0-9][\w.+-]{0,39}$/;

@@ -37,6 +37,6 @@ export const plainLine = (text: string): string =>
     .slice(0, LONGEST_LINE);
 
 export const withoutTail = (text: string): string =>
-  text.replace(/(?:…|\.{2,})+$/, '').replace(/[\s,;:，；：、.。!！?？]+$/, '');
+  text.replace(/(?<![\s,;:，；：、.。…!！?？])[\s,;:，；：、.。…!！?？]+$/, '');
 
 export const wordsOf = (text: string): string[] => text.split(/\s+/).filter(Boolean);

@@ -19,7 +19,7 @@ const SHORT_STEP = 300;
 const READ_FOR_TITLE = 6000;
 
 const BOLD_LINE = /^\*\*(.+?)\*\*[:：]?[ \t]*(\n|$)/;
-const HEADING_LINE = /^#{1,6}\s+(.+?)[ \t]*(\n|$)/;
+const HEADING_LINE = /^#{1,6}\s+(?=\S)(.*[^ \t\n])[ \t]*(\n|$)/;
 
 /** The thinking in titled steps. `complete`: nothing more comes. */
 export function thinkingSteps(thinking: string | null | undefined, complete = true): ThinkingStep[] {

@@ -1,0 +1,69 @@
+import { decodeText } from '@/lib/decodeText';
+import { hiddenPlace, undisguised } from '@/render/links/linkPlace';
+import { messageParser } from '@/render/markdown/markdownParser';
+import { markdownTree } from '@/render/markdown/markdownTree';
+import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
+import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
+import { typedText } from '@/render/selectable-text/typedText';
+import { commandSummary } from '@/render/steps/labels/commandSummary';
+import { thinkingSteps } from '@/render/steps/thinking/thinkingSteps';
+import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
+import { textWithoutPictures } from '@/sharing/viewer/sharedChatText';
+
+const LETTERS = 50_000;
+/** Microseconds of work: other tests may run beside this one. */
+const MOST_WORK = 1_500_000;
+
+const PIECES = [
+  ...' \n\t.…,!/\\-_=*#`$|"\'([0a中\u0301',
+  ...[
+    'é.',
+    'a.',
+    '@a.',
+    "\"''''\t\"",
+    '![',
+    '[](',
+    '](',
+    '[image id=',
+    '<a ',
+    '<!--',
+    '\n> ',
+    '\n- ',
+    '| ',
+    '\\[',
+  ],
+];
+const pictures = [{ id: 'p', name: 'p.png', mime_type: 'image/png' }];
+const cyrillic = 'ж';
+
+test.each<[string, (text: string) => unknown]>([
+  ['a reply', (text) => markdownTree(messageParser.parse(displayText(prepareReplyText(text)), {}))],
+  ['a preview of it', messageToPlainText],
+  ['what a friend types', typedText],
+  ['what the assistant thinks', thinkingSteps],
+  ['a command', (command) => commandSummary({ command })],
+  ['a command to agree to', (text) => undisguised(cyrillic + text)],
+  ['a link', (text) => hiddenPlace(cyrillic + text.slice(-5000), 'https://evil.example')],
+  ['a message of a shared chat', (text) => textWithoutPictures({ id: 'm', text, attachments: pictures })],
+  ['a wish for a routine', templateMessageParts],
+])('no text freezes the app: %s', (_, read) => {
+  const slow = PIECES.flatMap((piece) => {
+    const row = piece.repeat(LETTERS / piece.length);
+    return [`x${row}x`, `${row}\n`].filter((text) => {
+      const begun = process.cpuUsage();
+      read(text);
+      return process.cpuUsage(begun).user > MOST_WORK;
+    });
+  });
+  expect(slow.map((text) => text.slice(0, 12))).toEqual([]);
+});
+
+test('an old Korean file with numbered answers opens at once', () => {
+  const [number, hangul, hanja] = [
+    [0xa8, 0xb1],
+    [0xb0, 0xa1],
+    [0xca, 0xa1],
+  ];
+  const file = [...Array(12).fill(hangul), ...Array(60).fill(number), hanja].flat();
+  expect(decodeText(Uint8Array.from(file))).toHaveLength(73);
+});
