@@ -131,8 +131,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     isAsking = true;
     try {
       const given = takeGivenPassword(startUrl);
-      const ask = () => api.openSharedApp(startUrl);
-      const reply = await (given ? api.openSharedApp(startUrl, given).catch(ask) : ask());
+      const opened = given && (await api.openSharedApp(startUrl, given).catch(() => null));
+      const reply = opened || (await api.openSharedApp(startUrl));
       if (!isOver) take(reply);
     } catch (failure) {
       if (isOver) return;
