@@ -112,3 +112,14 @@ test('what was left is out of reach by keys until one comes back, and then one s
   const left = page.getByText('Awaiting their accept').locator('xpath=ancestor::*[@inert]');
   await left.first().waitFor({ state: 'attached' });
 });
+
+test('keys lead past the sidebar, and follow links', async () => {
+  const page = await app.open('/settings', { size: TABLET });
+  await page.getByRole('button', { name: /^Ben/ }).first().waitFor();
+  await press(page, 'link', 'Skip to content');
+  await standsAt(page, 'heading', 'Settings');
+
+  const visitor = await app.open('/login', { account: null });
+  await press(visitor, 'link', 'Terms of Service');
+  await visitor.waitForURL(/legal/);
+});

@@ -75,6 +75,13 @@ export function landOn(heading: HostInstance) {
   if (isUsed && !isInReach(document.activeElement)) readFrom(heading);
 }
 
+/** Goes past what stands before the page, as a sidebar does. */
+export function goToPage() {
+  const page = document.querySelector('main');
+  const places = [PAGE_HEADING, CONTROL].flatMap((kind) => [...(page?.querySelectorAll(kind) ?? [])]);
+  places.filter(isInReach).some(takesFocus);
+}
+
 /** What has just been covered keeps the focus until the browser draws again. */
 const isInReach = (element: Element | null) =>
   element !== null && element !== document.body && element.checkVisibility() && !element.closest('[inert]');

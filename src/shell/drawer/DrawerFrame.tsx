@@ -10,6 +10,7 @@ import { PressArea } from '@/ui/controls/PressArea';
 import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MovingPanel, Scrim } from './MovingPanel';
+import { SkipToContent } from './SkipToContent';
 
 const DOCKED_IN_THE_DARK = '#181818';
 
@@ -36,6 +37,7 @@ export function DockedFrame({ children }: Pick<DrawerFrameProps, 'children'>) {
   };
   return (
     <View role="navigation" style={[styles.docked, usePanelPadding(), look]}>
+      {Platform.OS === 'web' && <SkipToContent />}
       {children}
     </View>
   );

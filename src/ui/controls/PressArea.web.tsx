@@ -1,5 +1,6 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { type Insets, Pressable, type PressableProps, StyleSheet, View } from 'react-native';
+import { keysOfControl } from '@/platform/screen/keysOfControl';
 
 const PRESSED = { opacity: 0.6 };
 
@@ -8,7 +9,7 @@ const CURRENT: object = { 'aria-current': true };
 /** Only these are selected. Of other controls, the one that is on is the current one. */
 const SELECTABLE: readonly unknown[] = ['tab', 'option', 'row', 'gridcell', 'treeitem'];
 
-/** What the phone's own pressable does by itself: an answer to a press, its reach, its state by name, and the space bar. */
+/** What the phone's own pressable does by itself: an answer to a press, its reach, its state by name, and its keys. */
 export function PressArea({
   style,
   accessibilityState: state = {},
@@ -24,7 +25,6 @@ export function PressArea({
   useLayoutEffect(() => {
     if (disabled) keepFocus(area.current);
   }, [disabled]);
-  const keys = { onKeyDown: pressBySpace };
   const selectable = SELECTABLE.includes(props.role ?? props.accessibilityRole);
   const reach = disabled ? null : reachOf(hitSlop);
   return (
@@ -43,7 +43,7 @@ export function PressArea({
           onLongPress(event);
         })
       }
-      {...keys}
+      {...keysOfControl}
       {...props}
       ref={area}
       style={(press) => [
@@ -87,14 +87,6 @@ function ignoreRelease() {
   };
   for (const name of ['touchend', 'touchcancel', 'mouseup'])
     document.addEventListener(name, ignore, { capture: true, passive: false, signal: released.signal });
-}
-
-/** Buttons and menu items hear the space bar already. */
-function pressBySpace(event: { key: string; currentTarget: HTMLElement; preventDefault(): void }) {
-  const role = event.currentTarget.getAttribute('role') ?? '';
-  if (event.key !== ' ' || !['switch', 'tab', 'radio', 'checkbox'].includes(role)) return;
-  event.preventDefault();
-  event.currentTarget.click();
 }
 
 const styles = StyleSheet.create({

@@ -8,6 +8,7 @@ import {
   StyleSheet,
 } from 'react-native';
 import { asDrawn } from '@/lib/unseenSigns';
+import { keysOfControl } from '@/platform/screen/keysOfControl';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
 import { useFullNotice } from './useFullNotice';
 
@@ -24,7 +25,11 @@ const drawn = (children: ReactNode): ReactNode =>
 export function Text(props: TextProps) {
   const style = scaledTextStyle(props.style);
   return (
-    <PlatformText {...props} style={props.numberOfLines === 1 ? [styles.line, style] : style}>
+    <PlatformText
+      {...(props.onPress && keysOfControl)}
+      {...props}
+      style={props.numberOfLines === 1 ? [styles.line, style] : style}
+    >
       {drawn(props.children)}
     </PlatformText>
   );

@@ -26,6 +26,7 @@ export const frame = {
     loadFailed: 'Failed to load',
     saveFailed: 'Failed to save',
     showRest: 'Show the rest',
+    skipToContent: 'Skip to content',
     deleteFailed: 'Failed to delete',
     loadingMore: 'Loading more…',
   },

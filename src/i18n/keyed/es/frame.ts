@@ -29,6 +29,7 @@ export const frame: Translated<typeof english> = {
     loadFailed: 'Error al cargar',
     saveFailed: 'Error al guardar',
     showRest: 'Ver el resto',
+    skipToContent: 'Ir al contenido',
     deleteFailed: 'Error al eliminar',
     loadingMore: 'Cargando más…',
   },

@@ -29,6 +29,7 @@ export const frame: OneForm<typeof english> = {
     loadFailed: 'Gagal memuat',
     saveFailed: 'Gagal menyimpan',
     showRest: 'Lihat sisanya',
+    skipToContent: 'Langsung ke konten',
     deleteFailed: 'Gagal menghapus',
     loadingMore: 'Memuat lainnya…',
   },

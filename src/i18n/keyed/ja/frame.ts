@@ -29,6 +29,7 @@ export const frame: OneForm<typeof english> = {
     loadFailed: '読み込めませんでした',
     saveFailed: '保存できませんでした',
     showRest: '残りを表示',
+    skipToContent: '本文へ移動',
     deleteFailed: '削除できませんでした',
     loadingMore: 'さらに読み込み中…',
   },

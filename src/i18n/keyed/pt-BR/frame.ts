@@ -29,6 +29,7 @@ export const frame: Translated<typeof english> = {
     loadFailed: 'Falha ao carregar',
     saveFailed: 'Falha ao salvar',
     showRest: 'Ver o restante',
+    skipToContent: 'Ir para o conteúdo',
     deleteFailed: 'Falha ao excluir',
     loadingMore: 'Carregando mais…',
   },

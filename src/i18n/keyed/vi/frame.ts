@@ -29,6 +29,7 @@ export const frame: OneForm<typeof english> = {
     loadFailed: 'Không tải được',
     saveFailed: 'Không lưu được',
     showRest: 'Xem phần còn lại',
+    skipToContent: 'Đến nội dung chính',
     deleteFailed: 'Không xóa được',
     loadingMore: 'Đang tải thêm…',
   },

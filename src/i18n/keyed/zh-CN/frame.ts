@@ -29,6 +29,7 @@ export const frame: OneForm<typeof english> = {
     loadFailed: '加载失败',
     saveFailed: '保存失败',
     showRest: '查看其余内容',
+    skipToContent: '跳到正文',
     deleteFailed: '删除失败',
     loadingMore: '正在加载更多…',
   },

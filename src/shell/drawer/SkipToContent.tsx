@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { goToPage } from '@/platform/screen/focusPlace';
+import { Touchable } from '@/ui/controls/Touchable';
+import { unseenText } from '@/ui/text/HiddenText';
+import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+/** The first that keys lead to: else they would walk through the whole sidebar, whose list grows with them. */
+export function SkipToContent() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [isFocused, setFocused] = useState(false);
+  return (
+    <Touchable
+      accessibilityRole="link"
+      onFocus={() => setFocused(true)}
+      onBlur={() => setFocused(false)}
+      onPress={goToPage}
+      style={[styles.place, isFocused && [styles.shown, { backgroundColor: colors.ink }]]}
+    >
+      <Text style={isFocused ? [styles.label, { color: colors.onInk }] : unseenText}>
+        {t('common.skipToContent')}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', top: 8, left: 8, zIndex: 1 },
+  shown: {
+    minHeight: 44,
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+    borderRadius: radius.pill,
+  },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});
