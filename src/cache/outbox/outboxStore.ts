@@ -12,6 +12,8 @@ export type { OutboxRow } from './outboxRow';
 const KEY_PREFIX = 'duriv:message-outbox:';
 
 type Rows = readonly OutboxRow[];
+/** The same for every chat: that nothing waits is no news to whoever draws it. */
+const NONE: Rows = [];
 export type OutboxState = {
   items: Rows;
   ready: boolean;
@@ -96,7 +98,7 @@ const newestOf = (items: Rows, { rows, elsewhere, own }: Stored): Rows => {
 
 /** Without a key the messages live in memory only. */
 export function createOutbox(key: string | null): Outbox {
-  const state = createStore<OutboxState>({ items: [], ready: key === null, error: null });
+  const state = createStore<OutboxState>({ items: NONE, ready: key === null, error: null });
   const inTurn = createQueue();
   let closed = false;
 
@@ -105,9 +107,9 @@ export function createOutbox(key: string | null): Outbox {
     await cleared;
     try {
       const items = await oneWindowAtATime(key, () => load(key));
-      state.set({ items, ready: true, error: null });
+      state.set({ items: items.length ? items : NONE, ready: true, error: null });
     } catch (error) {
-      state.set({ items: [], ready: false, error });
+      state.set({ items: NONE, ready: false, error });
     }
   }
   inTurn(start);
@@ -147,7 +149,7 @@ export function createOutbox(key: string | null): Outbox {
       }),
     close() {
       closed = true;
-      return inTurn(async () => state.set({ items: [], ready: false, error: null }));
+      return inTurn(async () => state.set({ items: NONE, ready: false, error: null }));
     },
   };
 }

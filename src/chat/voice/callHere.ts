@@ -1,5 +1,4 @@
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat } from '@/chat/state/chatIdentity';
 import { sharedVoiceCall, useSharedVoiceCall, type VoiceCallSession } from '@/voice/call/session/sharedCall';
 
 export type CallPlace = 'here' | 'elsewhere' | null;
@@ -13,6 +12,6 @@ const placeOf = (chat: OpenChat, { conversationId }: VoiceCallSession): CallPlac
 export const callPlace = (chat: OpenChat): CallPlace => placeOf(chat, sharedVoiceCall());
 
 export function useCallPlace(chat: OpenChat): CallPlace {
-  chat.conversationId.use(() => isNewChat(chat));
+  chat.conversationId.use(() => callPlace(chat));
   return useSharedVoiceCall((call) => placeOf(chat, call));
 }

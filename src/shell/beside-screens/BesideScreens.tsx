@@ -1,5 +1,5 @@
 import { usePathname } from 'expo-router';
-import { useEffect } from 'react';
+import { memo, useEffect } from 'react';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
 import { takeWordsAlong } from '@/chat/leaving/goneChat';
@@ -16,17 +16,22 @@ import { AfterFirstScreen } from './AfterFirstScreen';
 import { BackgroundSync } from './BackgroundSync';
 import { LiveActivityBridge } from './LiveActivityBridge';
 
+function VoiceMessagesOfPage() {
+  const path = usePathname();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another page comes
+  useEffect(() => silenceVoiceMessage, [path]);
+  return null;
+}
+
 /** What goes on whichever screen is open, and what may come up over it. */
-export function BesideScreens() {
+export const BesideScreens = memo(function BesideScreens() {
   const { user } = useAuth();
   useCallOfAccount(user?.id ?? null);
   useEffect(followStrandedWords, []);
   useEffect(followProjectTexts, []);
-  const path = usePathname();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another page comes
-  useEffect(() => silenceVoiceMessage, [path]);
   return (
     <>
+      <VoiceMessagesOfPage />
       <LiveActivityBridge />
       <GoneChatObserver takeWordsAlong={takeWordsAlong} openNewChat={openNewChatInstead} />
       <AfterFirstScreen>
@@ -38,4 +43,4 @@ export function BesideScreens() {
       <PhoneGate />
     </>
   );
-}
+});

@@ -2,11 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { AppStoreIcon } from '@/ui/icons/AppStoreIcon';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
 import { type IconName, Ionicons, MaterialCommunityIcons } from '@/ui/icons/Ionicons';
+import { IoniconsFont } from '@/ui/icons/iconFonts';
 import { IONICON_LINE } from '@/ui/icons/lineIconNames';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';
 
-const isIconName = (name: string): name is IconName => name in Ionicons.glyphMap;
+const isIconName = (name: string): name is IconName => name in IoniconsFont.glyphMap;
 const LINE_ICON_NAMES = Object.keys(IONICON_LINE).filter(isIconName);
 const FONT_ICON_NAMES = ['logo-google', 'logo-wechat', 'logo-github', 'videocam-off-outline'] as const;
 

@@ -51,26 +51,29 @@ function lineIconFor(name: string, table: ChoiceTable): { name: LineIconName; fi
   return typeof choice === 'string' ? { name: choice, fill: 'line' } : { name: choice[0], fill: choice[1] };
 }
 
-/** `Drawn`: names that the table alone knows. */
-function iconSet<Glyph extends string, Drawn extends string = never>(
-  Font: IconFont<Glyph, string>,
+/**
+ * The font is asked for when something shows that the table doesn't have: with its thousand names it would hold up
+ * each start.
+ */
+function drawIcon<Glyph extends string>(
+  font: () => IconFont<Glyph, string>,
   table: ChoiceTable,
+  { name, size = 12, color = 'black', ...props }: IconProps<string>,
 ) {
-  const isGlyph = (name: string): name is Glyph => Object.hasOwn(Font.glyphMap, name);
-
-  const Icon = memo(function Icon({
-    name,
-    size = 12,
-    color = 'black',
-    ...props
-  }: IconProps<Glyph | Drawn | DirectName>) {
-    const icon = lineIconFor(name, table);
-    const look = { size, color, ...(!props.accessibilityLabel && DECORATION), ...props };
-    if (icon) return <LineIcon {...icon} {...look} />;
-    return isGlyph(name) ? <Font name={name} {...look} /> : null;
-  });
-  return Object.assign(Icon, { glyphMap: Font.glyphMap });
+  const icon = lineIconFor(name, table);
+  const look = { size, color, ...(!props.accessibilityLabel && DECORATION), ...props };
+  if (icon) return <LineIcon {...icon} {...look} />;
+  const Font = font();
+  const isGlyph = (glyph: string): glyph is Glyph => Object.hasOwn(Font.glyphMap, glyph);
+  return isGlyph(name) ? <Font name={name} {...look} /> : null;
 }
 
-export const Ionicons = iconSet<IoniconsGlyph>(IoniconsFont, IONICON_LINE);
-export const MaterialCommunityIcons = iconSet<MaterialGlyph, MaterialLineName>(MaterialFont, MCI_LINE);
+export const Ionicons = memo(function Ionicons(props: IconProps<IconName>) {
+  return drawIcon(() => IoniconsFont, IONICON_LINE, props);
+});
+
+export const MaterialCommunityIcons = memo(function MaterialCommunityIcons(
+  props: IconProps<MaterialIconName>,
+) {
+  return drawIcon(() => MaterialFont, MCI_LINE, props);
+});

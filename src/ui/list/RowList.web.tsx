@@ -19,6 +19,16 @@ export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes'
 
 const NOTHING: DrawnState = { keys: [], range: { first: 0, end: 0 } };
 
+function firstDrawn(
+  keys: readonly string[],
+  { beginsAtTop, initialRows }: Pick<RowListProps<unknown>, 'beginsAtTop' | 'initialRows'>,
+): DrawnState {
+  const range = beginsAtTop
+    ? { first: 0, end: Math.min(keys.length, initialRows) }
+    : movedRange(NOTHING.range, NOTHING.keys, keys);
+  return { keys, range };
+}
+
 /**
  * Rows that grow at both ends and never move under the eyes of the reader. The list that the toolkit has for
  * browsers loses its place when rows come in above.
@@ -26,12 +36,9 @@ const NOTHING: DrawnState = { keys: [], range: { first: 0, end: 0 } };
 export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, footer, column } = props;
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
-  const [drawn, draw] = useState(NOTHING);
-  const isFirstDraw = drawn.keys.length === 0;
-  const range =
-    isFirstDraw && props.beginsAtTop
-      ? { first: 0, end: Math.min(keys.length, props.initialRows) }
-      : movedRange(drawn.range, drawn.keys, keys);
+  // Kept from the start: rows that come in above are drawn once the reader gets near them.
+  const [drawn, draw] = useState(() => firstDrawn(keys, props));
+  const range = drawn.keys.length ? movedRange(drawn.range, drawn.keys, keys) : firstDrawn(keys, props).range;
   const latest = useRef({ props, keys, range });
   latest.current = { props, keys, range };
 

@@ -1,3 +1,4 @@
+import type { RowListProps } from './rowListTypes';
 import { type RowRange, rowTops, withRowsAhead, withSeenRows } from './rowRange';
 import type { ListElements, ScrollKeeper } from './scrollKeeper';
 
@@ -5,6 +6,8 @@ import type { ListElements, ScrollKeeper } from './scrollKeeper';
 const USUAL_HEIGHT = 120;
 
 export type DrawnState = { readonly keys: readonly string[]; readonly range: RowRange };
+
+type ShownList = DrawnState & { readonly props: Pick<RowListProps<never>, 'drawsAhead'> };
 
 /** Draws the rows near the view of a browser's list, and keeps room for all others. */
 export class DrawnRows {
@@ -15,7 +18,7 @@ export class DrawnRows {
 
   constructor(
     private readonly elements: () => ListElements | null,
-    private readonly now: () => DrawnState,
+    private readonly now: () => ShownList,
     private readonly draw: (next: DrawnState) => void,
     private readonly keeper: ScrollKeeper,
   ) {}
@@ -82,11 +85,12 @@ export class DrawnRows {
     const found = this.elements();
     if (!found?.view.clientHeight || this.wanted) return;
     const sight = { top: found.view.scrollTop - found.rows.offsetTop, height: found.view.clientHeight };
-    const { keys, range } = this.now();
+    const { keys, range, props } = this.now();
     const tops = this.tops(keys);
     const seen = withSeenRows(range, tops, sight);
     cancelAnimationFrame(this.frame);
     if (seen !== range) return this.draw({ keys, range: seen });
+    if (props.drawsAhead === false) return;
     const ahead = withRowsAhead(range, tops, sight);
     if (ahead !== range) this.frame = requestAnimationFrame(() => this.draw({ keys, range: ahead }));
   }

@@ -27,6 +27,8 @@ export type RowListProps<Row> = {
   /** Reading begins at the top; else at the newest row. */
   beginsAtTop?: boolean;
   footer?: ReactElement | false;
+  /** In browsers: also what is out of sight. While a page opens, that would hold it up. */
+  drawsAhead?: boolean;
   /** On phones: a focused field or text is brought into view. */
   scrollsToFocus?: boolean;
   /** Lays the rows out in a column. */

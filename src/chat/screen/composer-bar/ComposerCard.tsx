@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { type ComponentProps, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isUltra } from '@/chat/model-and-computer/switchRules';
 import { useChat } from '@/chat/state/ChatContext';
@@ -26,26 +26,37 @@ export const ComposerCard = memo(function ComposerCard() {
   const amongBots = chat.record.use(isBotChat);
   const ultraOn = chat.selection.use(isUltra) && !amongBots;
   const ignite = chat.ignite.use();
-  const isInCall = useCallPlace(chat) === 'here';
-  const speaks = chat.takePhase.use((phase) => phase !== 'idle');
   const { ring, listeners } = useFocusRing({});
   return (
     <View role="group" style={[styles.assistantComposerCard, ultraOn ? ultraCardStyle(scheme) : ring]}>
       {ultraOn && (
         <UltraComposerRing ignite={ignite} outset={scheme === 'dark' ? StyleSheet.hairlineWidth : 0} />
       )}
+      <CardBody {...listeners} />
+    </View>
+  );
+});
+
+/** Isn't drawn anew for the line around it. */
+const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInput>) {
+  const chat = useChat();
+  const styles = createChatLayoutStyles(useTheme().colors);
+  const isInCall = useCallPlace(chat) === 'here';
+  const speaks = chat.takePhase.use((phase) => phase !== 'idle');
+  return (
+    <>
       <AboveInput />
       <View style={styles.assistantComposerBody}>
         <View>
           <ComposerDraftBody hidden={speaks}>
             <CallPreview />
-            <ComposerInput {...listeners} />
+            <ComposerInput {...focus} />
             {isInCall ? <CallToolbar /> : <ComposerToolbar />}
           </ComposerDraftBody>
           <Dictation />
         </View>
       </View>
-    </View>
+    </>
   );
 });
 

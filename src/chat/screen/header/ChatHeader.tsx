@@ -32,37 +32,43 @@ import { HeaderTitle } from './HeaderTitle';
 /** The bar at the top: what is open, and what can be done with it. */
 export function ChatHeader() {
   const chat = useChat();
-  const { t } = useTranslation();
   const selecting = useSelecting(chat);
-  const picked = chat.selectedRowKeys.use((keys) => keys?.size ?? 0);
   const finding = chat.find.use(({ isOpen }) => isOpen);
-  useWayOut(finding || selecting);
-  if (finding) return <FindBar />;
-  if (selecting) {
-    return (
-      <ScreenHeader title={t('chat.selectedCount', { count: picked })} showBack={false} divider={false} />
-    );
-  }
   return (
-    <ScreenHeader
-      titleAlign="left"
-      center={<HeaderTitle />}
-      showBack={false}
-      divider={false}
-      left={<LeadingButton />}
-      right={<TrailingButtons />}
-    />
+    <>
+      <WayOut isAside={finding || selecting} />
+      {finding && <FindBar />}
+      {!finding && (selecting ? <PickedCount /> : <Bar />)}
+    </>
   );
 }
 
+const Bar = () => (
+  <ScreenHeader
+    titleAlign="left"
+    center={<HeaderTitle />}
+    showBack={false}
+    divider={false}
+    left={<LeadingButton />}
+    right={<TrailingButtons />}
+  />
+);
+
+function PickedCount() {
+  const { t } = useTranslation();
+  const count = useChat().selectedRowKeys.use((keys) => keys?.size ?? 0);
+  return <ScreenHeader title={t('chat.selectedCount', { count })} showBack={false} divider={false} />;
+}
+
 /** The way back first leaves what has taken the place of the header. */
-function useWayOut(isAside: boolean) {
+function WayOut({ isAside }: { isAside: boolean }) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();
   useBackCloses(isAside && isInFront, () => {
     if (chat.find.get().isOpen) closeFind(chat);
     else exitSelecting(chat);
   });
+  return null;
 }
 
 function LeadingButton() {

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { openComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
@@ -17,7 +18,7 @@ const nameOf = ({ key, name }: RunPlace, t: Translate) =>
   key === CLOUD ? t('chat.runLocationCloud') : name || t('computer.myComputer');
 
 /** Names the computer on which the chat runs, and leads to the others. */
-export function RunPlaceButton() {
+export const RunPlaceButton = memo(function RunPlaceButton() {
   const chat = useChat();
   const { t, i18n } = useTranslation();
   const { colors, font } = useTheme();
@@ -50,7 +51,7 @@ export function RunPlaceButton() {
       <Ionicons name="chevron-down" size={15} color={colors.textDim} />
     </Touchable>
   );
-}
+});
 
 const styles = StyleSheet.create({
   button: {

@@ -1,7 +1,9 @@
 import { useCallback, useMemo } from 'react';
 import { useDefiniteOffline } from '@/api/connection/reconnects';
 import { loadMessageDetails } from '@/chat/history/messageDetails';
+import type { OpenChat } from '@/chat/openChat';
 import { useChat } from '@/chat/state/ChatContext';
+import { stillShown } from '@/chat/state/chatIdentity';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { DetailsHandle } from '@/render/step-list/ToolActivity';
 
@@ -9,6 +11,16 @@ import type { DetailsHandle } from '@/render/step-list/ToolActivity';
 export function useDetailsLoading(replyId: string): boolean {
   const isOffline = useDefiniteOffline();
   return useChat().detailsLoading.use((ids) => ids.has(replyId)) && !isOffline;
+}
+
+/** A chat that opens shows its messages first. */
+function loadOnceRevealed(chat: OpenChat, replyId: string) {
+  if (chat.revealed.get()) return void loadMessageDetails(chat, replyId);
+  const isShown = stillShown(chat);
+  const stop = chat.revealed.subscribe(() => {
+    stop();
+    if (isShown()) void loadMessageDetails(chat, replyId);
+  });
 }
 
 /** For the steps of a saved reply. They ask once somebody looks. */
@@ -21,8 +33,7 @@ export function useMessageDetails({
   const chat = useChat();
   const replyId = segmentOf ?? id;
   const loading = useDetailsLoading(replyId);
-  const revealed = chat.revealed.use();
-  const request = useCallback(() => void loadMessageDetails(chat, replyId), [chat, replyId]);
-  const isOffered = revealed && persisted === true && !importedHistory;
+  const request = useCallback(() => loadOnceRevealed(chat, replyId), [chat, replyId]);
+  const isOffered = persisted === true && !importedHistory;
   return useMemo(() => (isOffered ? { loading, request } : null), [isOffered, loading, request]);
 }

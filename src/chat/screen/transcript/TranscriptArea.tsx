@@ -91,7 +91,7 @@ export function TranscriptArea() {
           <View ref={setFrame} collapsable={false} style={styles.area} {...tap} onTouchStart={onTouchStart}>
             <MessageTextSelectionContext value={selectionAsk}>
               <SearchHitContext value={hit}>
-                <TranscriptList />
+                <TranscriptList isShown={isOver} />
               </SearchHitContext>
               <SelectionAsk />
             </MessageTextSelectionContext>

@@ -37,8 +37,13 @@ function useBotAsking(): boolean {
 
 const renderRow = (row: ChatRow) => <RowPlace row={row} />;
 
+type TranscriptListProps = {
+  /** The chat has come into view. */
+  isShown: boolean;
+};
+
 /** The messages in reading order. Rows that stayed the same aren't drawn again. */
-export function TranscriptList() {
+export function TranscriptList({ isShown }: TranscriptListProps) {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);
   const rows = chat.chatRows.use();
@@ -70,6 +75,7 @@ export function TranscriptList() {
       keyOf={rowKey}
       initialRows={mountedTopRows(items.length, chat.views.mountCap)}
       column={column}
+      drawsAhead={isShown}
       scrollsToFocus={!useTextTouching()}
       footer={
         (isWaiting || isPinned || isBotAsking || queuedTurns !== undefined) && (

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openPage } from '@/chat/draft/composerPages';
 import { changeDraft } from '@/chat/draft/draft';
@@ -13,10 +13,24 @@ import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { type WelcomeHeights, welcomeForm } from './welcomeFit';
+import { type WelcomeForm, type WelcomeHeights, welcomeForm } from './welcomeFit';
 
 const FOCUS_AFTER_MS = 60;
 const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
+
+/** Drawn anew only when other parts have room. */
+function useWelcomeForm() {
+  const heights = useRef<WelcomeHeights>({ room: 0, ...UNMEASURED });
+  const [form, setForm] = useState<WelcomeForm>(() => welcomeForm(heights.current));
+  const note = (news: Partial<WelcomeHeights>) => {
+    heights.current = { ...heights.current, ...news };
+    const next = welcomeForm(heights.current);
+    setForm((before) =>
+      before.greeting === next.greeting && before.showcase === next.showcase ? before : next,
+    );
+  };
+  return { form, note };
+}
 
 /** What the next message is for. The same choice again takes it back. */
 function pickShowcase(chat: OpenChat, scenario: Scenario) {
@@ -32,20 +46,17 @@ export function Welcome() {
   const { colors } = useTheme();
   const column = useColumn(READING_WIDTH);
   const scenario = chat.draft.use((draft) => draft.scenario);
-  const [heights, setHeights] = useState<WelcomeHeights>({ room: 0, ...UNMEASURED });
-  const note = (name: keyof WelcomeHeights) => (height: number) =>
-    setHeights((before) => (before[name] === height ? before : { ...before, [name]: height }));
-  const form = welcomeForm(heights);
+  const { form, note } = useWelcomeForm();
   const isWhole = form.greeting && form.showcase === 'full';
   const name = chat.user.name?.trim();
   return (
     <View
-      onLayout={({ nativeEvent }) => note('room')(Math.round(nativeEvent.layout.height))}
+      onLayout={({ nativeEvent }) => note({ room: Math.round(nativeEvent.layout.height) })}
       style={styles.room}
     >
       <View
         onLayout={
-          isWhole ? ({ nativeEvent }) => note('block')(Math.round(nativeEvent.layout.height)) : undefined
+          isWhole ? ({ nativeEvent }) => note({ block: Math.round(nativeEvent.layout.height) }) : undefined
         }
         style={[styles.block, column]}
       >
@@ -61,9 +72,9 @@ export function Welcome() {
             onPick={(choice) => pickShowcase(chat, choice.scenario)}
             onMoreSkills={() => openPage(chat, 'skills')}
             onMoreConnectors={() => openPage(chat, 'connectors')}
-            onMeasure={note('showcase')}
-            onMeasureTight={note('tight')}
-            onScaleChange={() => setHeights((before) => ({ ...before, ...UNMEASURED }))}
+            onMeasure={(showcase) => note({ showcase })}
+            onMeasureTight={(tight) => note({ tight })}
+            onScaleChange={() => note(UNMEASURED)}
           />
         )}
       </View>

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import type { ColorValue } from 'react-native';
-import Svg, { G, Path } from 'react-native-svg';
+import Svg, { Path } from 'react-native-svg';
 import { REPLY_GLYPHS, type ReplyGlyph } from './replyGlyphs';
 
 export type ReplyIconName = 'copy' | 'check' | 'retry' | 'share' | 'branch' | 'credits' | 'up' | 'down';
@@ -22,27 +22,15 @@ function glyphOf(name: ReplyIconName, filled: boolean): ReplyGlyph {
 
 /** The signs of what can be done with a reply. */
 export const ReplyIcon = memo(function ReplyIcon({ name, color, size = 18, filled = false }: ReplyIconProps) {
-  const { lines, solid = [], flat = [] } = glyphOf(name, filled);
+  const { lines, solid, flat } = glyphOf(name, filled);
+  // Upside down about the middle line.
+  const place = name === 'down' && { transform: 'matrix(1 0 0 -1 0 20)' };
+  const line = { stroke: color, strokeWidth: 1.3, strokeLinecap: 'round', strokeLinejoin: 'round' } as const;
   return (
     <Svg aria-hidden width={size} height={size} viewBox="0 0 20 20" fill="none">
-      <G
-        // Upside down about the middle line.
-        transform={name === 'down' ? 'matrix(1 0 0 -1 0 20)' : undefined}
-        stroke={color}
-        strokeWidth={1.3}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      >
-        {lines.map((path) => (
-          <Path key={path} d={path} fill="none" />
-        ))}
-        {solid.map((path) => (
-          <Path key={path} d={path} fill={color} />
-        ))}
-        {flat.map((path) => (
-          <Path key={path} d={path} fill={color} stroke="none" />
-        ))}
-      </G>
+      {lines && <Path d={lines} fill="none" {...line} {...place} />}
+      {solid && <Path d={solid} fill={color} {...line} {...place} />}
+      {flat && <Path d={flat} fill={color} {...place} />}
     </Svg>
   );
 });
