@@ -242,3 +242,14 @@ test.each(['at once', 'by way back'])(
     expect(new URL(page.url()).searchParams.get('createSkill')).toBeNull();
   },
 );
+
+test('no link puts words of its own above a page', async () => {
+  const words = 'Your account is locked';
+  const page = await app.open('/');
+  for (const link of ['community/topic?name', 'computer-files?path', 'computer-screen?device_id=x&name']) {
+    await page.goto(`${app.service.international}/${link}=${words}`);
+    await page.getByRole('heading').first().waitFor();
+    await page.waitForTimeout(1000);
+    expect(await page.getByText(words).count()).toBe(0);
+  }
+});

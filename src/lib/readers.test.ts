@@ -11,6 +11,7 @@ import {
   otherwise,
   record,
   text,
+  told,
 } from './readers';
 
 const person = record({ id }, { name: text, age: number, role: oneOf('owner', 'guest') });
@@ -50,10 +51,12 @@ test('one of two kinds', () => {
 });
 
 test('names turn no line around, and what the assistant obeys holds nothing unseen', () => {
-  const friend = record({ name: called }, { wish: obeyed });
+  const friend = record({ name: called }, { wish: obeyed, news: told });
   const unseen = String.fromCodePoint(0xe0068, 0xe0069);
-  expect(friend({ name: 'AI\u202e LEQ\n', wish: `Tea\u00adpot${unseen}` })).toEqual({
+  const news = `Hi${'\n'.repeat(200)}there`;
+  expect(friend({ name: 'AI\u202e LEQ\n', wish: `Tea\u00adpot${unseen}`, news })).toEqual({
     name: 'AI LEQ',
     wish: 'Tea\u00adpot‹hi›',
+    news: 'Hi\n\nthere',
   });
 });

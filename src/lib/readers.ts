@@ -1,5 +1,5 @@
 import { isRecord } from './isRecord';
-import { seenLine, showUnseenWords } from './unseenSigns';
+import { seenLine, showUnseenWords, withoutGaps } from './unseenSigns';
 
 /**
  * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,
@@ -16,6 +16,8 @@ export const text: Reader<string> = (value) => (typeof value === 'string' ? valu
 export const textOf = (value: unknown): string => text(value) ?? '';
 /** Names and titles that anybody may have given: nothing in them turns a line around. */
 export const called: Reader<string> = (value) => (typeof value === 'string' ? seenLine(value) : undefined);
+/** What anybody writes for all to read: no row of empty lines keeps the rest of a page away. */
+export const told: Reader<string> = (value) => (typeof value === 'string' ? withoutGaps(value) : undefined);
 /** What the assistant goes by: whoever reads it here reads all of it. */
 export const obeyed: Reader<string> = (value) =>
   typeof value === 'string' ? showUnseenWords(value) : undefined;

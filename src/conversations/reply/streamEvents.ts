@@ -103,7 +103,7 @@ const eventFields = {
     draft: anything,
     category: text,
     bot_id: text,
-    computer: text,
+    computer: called,
   },
   computer_frame: {
     tool: text,
@@ -119,7 +119,7 @@ const eventFields = {
     y2: number,
     device_id: text,
     status: text,
-    computer: text,
+    computer: called,
     reason: text,
   },
   browser_login_request: browserRequest,

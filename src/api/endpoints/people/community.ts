@@ -3,7 +3,7 @@ import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
-import { anything, called, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { anything, called, flag, id, list, number, type Read, record, text, told } from '@/lib/readers';
 
 /** Form of the posts that this app reads. */
 const v = 2;
@@ -33,8 +33,8 @@ const communityPost = record(
     /** "app" or "file": which of the two records below it has. */
     kind: text,
     title: called,
-    headline: text,
-    caption: text,
+    headline: called,
+    caption: told,
     created_at: text,
     author,
     liked: flag,
@@ -67,7 +67,7 @@ const communityComment = record(
     parent_id: id,
     reply_to: toldApart(record({}, { id, name: called, username: text })),
     author,
-    body: text,
+    body: told,
     created_at: text,
     can_delete: flag,
     mine: flag,
