@@ -34,9 +34,10 @@ test('a document shows the page that is looked at, and its place', async () => {
   await drawnPage(12);
 });
 
-test('slides turn by keys, and several at once', async () => {
+test('slides are heard, and turn by keys, and several at once', async () => {
   await open('september.odp');
   await page.getByText('1 / 6').waitFor();
+  await page.getByText('What comes next').waitFor({ state: 'attached' });
   await page.keyboard.press('ArrowRight');
   await page.getByText('2 / 6').waitFor();
   // Three at once, as a quick finger does.

@@ -36,7 +36,7 @@ export function AndroidPagedDocument({ pages, ratios, backgroundColor, onPage }:
             }}
             style={[styles.page, { aspectRatio: ratio }]}
           >
-            <PagePicture uri={pages[index] ?? ''} page={index + 1} />
+            <PagePicture uri={pages[index] ?? ''} />
           </View>
         ))}
       </View>
@@ -44,9 +44,10 @@ export function AndroidPagedDocument({ pages, ratios, backgroundColor, onPage }:
   );
 }
 
-function PagePicture({ uri, page }: { uri: string; page: number }) {
+/** Its words stand beside all the pictures (`HeardDocument`). */
+function PagePicture({ uri }: { uri: string }) {
   const address = useDisplayUri(uri);
-  return address ? <img src={address} alt={String(page)} style={{ width: '100%', height: '100%' }} /> : null;
+  return address ? <img src={address} alt="" style={{ width: '100%', height: '100%' }} /> : null;
 }
 
 const styles = StyleSheet.create({
