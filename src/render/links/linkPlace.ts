@@ -154,3 +154,9 @@ export function hiddenPlace(text: string, link: string): string {
   const pieces = left.replace(WITHOUT_GAPS, ' ').split(FROM_RIGHT);
   return pieces.every((piece) => placesNamed(piece.replace(/^\W+/, '')).every(isHonest)) ? '' : real;
 }
+
+/** The text of a link, with the place to which it really leads. */
+export function withPlace(text: string, link: string): string {
+  const place = hiddenPlace(text, link);
+  return place ? `${text} (${place})` : text;
+}

@@ -35,7 +35,8 @@ function FoundLine({ line: { title, link, meta }, color }: { line: ResultLine; c
   const open = link ? () => void openSystemLink(link).catch(() => {}) : undefined;
   return (
     <Text
-      numberOfLines={2}
+      // As many as hold a title and the place to which it leads.
+      numberOfLines={4}
       accessibilityRole={open && 'link'}
       onPress={open}
       style={[styles.line, { color }]}

@@ -10,6 +10,7 @@ test.each([
   ['what it found', { status: 'ok', results: found(2) }, ['Page 0', 'Page 1'], false],
   ['the first of many', JSON.stringify(found(25)), found(20).map(({ name }) => name), true],
   ['short titles', [{ title: 'a'.repeat(121) }], ['a'.repeat(120)], true],
+  ['where titles lead', [{ title: 'bank.com', url: 'https://evil.com' }], ['bank.com (evil.com)'], false],
   ['links without a title', [{ link: 'https://b.example' }, { other: 1 }], ['https://b.example'], false],
 ])('a step gives back %s', (_, output, titles, cut) => {
   const result = toolResult(output);

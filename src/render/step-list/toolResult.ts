@@ -1,5 +1,6 @@
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
+import { withPlace } from '@/render/links/linkPlace';
 import { firstString, parseMaybeJson } from '@/render/steps/rows/toolInput';
 
 export type ResultLine = { title: string; link: string; meta: string };
@@ -84,7 +85,8 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
     const title = cutText(titles[index] ?? '', LONGEST_TITLE);
     const link = firstString(entry, LINKS);
     const meta = cutText(firstString(entry, METAS), LONGEST_TITLE);
-    return title || link ? [{ title: title || cutText(link, LONGEST_TITLE), link, meta }] : [];
+    const words = title ? withPlace(title, link) : cutText(link, LONGEST_TITLE);
+    return words ? [{ title: words, link, meta }] : [];
   });
   const cut = list.length > MOST_LINES || titles.some(({ length }) => length > LONGEST_TITLE);
   return lines.length ? { kind: 'lines', lines, cut } : null;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { hiddenPlace } from '@/render/links/linkPlace';
+import { withPlace } from '@/render/links/linkPlace';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { splitAtAddresses } from '@/render/selectable-text/typedText';
 import { Text } from '@/ui/text/Text';
@@ -9,11 +9,6 @@ import type { TemplatePart } from './chatTemplate';
 
 /** "B3" makes a colour of six digits a little paler. */
 const paler = (color: string) => (/^#[\da-f]{6}$/i.test(color) ? `${color}B3` : color);
-
-function withRealPlace(address: string): string {
-  const place = hiddenPlace(address, address);
-  return place ? `${address} (${place})` : address;
-}
 
 type RoutineTemplateTextProps = { parts: readonly TemplatePart[]; color?: string; selectable?: boolean };
 
@@ -31,7 +26,7 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
           onPress={() => void openPlatformUrl(part)}
           style={[styles.link, { color: link }]}
         >
-          {withRealPlace(part)}
+          {withPlace(part, part)}
         </Text>
       ) : (
         part
