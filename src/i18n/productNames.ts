@@ -12,13 +12,14 @@ const bareLetters = (name: string) =>
   asItLooks(name)
     .normalize('NFKD')
     .replace(/[i1|!]/g, 'l')
-    .replaceAll('3', 'e')
+    .replace(/[3€ξǝ∃]/g, 'e')
+    .replaceAll('£', 'l')
     .replaceAll('4', 'a')
     .replace(/[łĺļľŀⱡ]/gu, 'l')
     .replace(/[^\p{L}\p{N}]/gu, '')
     .normalize('NFC');
 
-const WORDS = /[^\p{L}\p{M}\p{N}|!]+/u;
+const WORDS = /[^\p{L}\p{M}\p{N}|!€£]+/u;
 /** Also among other Chinese signs that differ by a stroke. */
 const CHINESE = /[纳納衲钠鈉呐吶][沃汱泛渥]/;
 const ASSISTANTS =
@@ -46,6 +47,6 @@ export function readsLikeOurs(name: string): boolean {
     ASSISTANTS.test(letters) ||
     /^al助[手理]/.test(letters) ||
     // "Ai" is a name of people.
-    name.trim() === 'AI'
+    name.normalize('NFKC').trim() === 'AI'
   );
 }
