@@ -1,4 +1,5 @@
 import {
+  agreed,
   called,
   either,
   flag,
@@ -51,12 +52,13 @@ test('one of two kinds', () => {
 });
 
 test('names turn no line around, and what the assistant obeys holds nothing unseen', () => {
-  const friend = record({ name: called }, { wish: obeyed, news: told });
+  const friend = record({ name: called }, { wish: obeyed, news: told, rule: agreed });
   const unseen = String.fromCodePoint(0xe0068, 0xe0069);
   const news = `Hi${'\n'.repeat(200)}there`;
-  expect(friend({ name: 'AI\u202e LEQ\n', wish: `Tea\u00adpot${unseen}`, news })).toEqual({
+  expect(friend({ name: 'AI\u202e LEQ\n', wish: `Tea\u00adpot${unseen}`, news, rule: news })).toEqual({
     name: 'AI LEQ',
     wish: 'Tea\u00adpot‹hi›',
     news: 'Hi\n\nthere',
+    rule: 'Hi\n\nthere',
   });
 });

@@ -1,5 +1,5 @@
 import { isRecord } from './isRecord';
-import { seenLine, showUnseenWords, withoutGaps } from './unseenSigns';
+import { allInSight, seenLine, showUnseenWords, withoutGaps } from './unseenSigns';
 
 /**
  * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,
@@ -21,6 +21,8 @@ export const told: Reader<string> = (value) => (typeof value === 'string' ? with
 /** What the assistant goes by: whoever reads it here reads all of it. */
 export const obeyed: Reader<string> = (value) =>
   typeof value === 'string' ? showUnseenWords(value) : undefined;
+/** What people agree to, and nobody changes: all of it is in sight at once. */
+export const agreed: Reader<string> = (value) => (typeof value === 'string' ? allInSight(value) : undefined);
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
 /** A record whose members are read elsewhere. */

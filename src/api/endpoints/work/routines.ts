@@ -2,6 +2,7 @@ import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, remove } from '@/api/request/calls';
 import {
+  agreed,
   anything,
   called,
   either,
@@ -132,7 +133,7 @@ const approvalRule = record(
     effect: oneOf('require', 'allow'),
     category: text,
     /** Null: every target. */
-    target: obeyed,
+    target: agreed,
     bot_id: id,
   },
 );
