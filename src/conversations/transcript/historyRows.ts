@@ -89,6 +89,7 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
     return { ...common, importedHistory: true, text: body };
   }
 
+  const author = messageAuthor(message);
   const blocks = blocksFromContent(content);
   const attachments = blocks.length ? blocks : attachmentsFromText(body);
   return {
@@ -97,8 +98,9 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
     attachments: attachments.length ? attachments : undefined,
     ...(is_user
       ? {
-          text: withoutFileNotes(body),
-          author: messageAuthor(message),
+          // Chats of several people are newer than such notes: there, one would hide words from the others.
+          text: author ? body.trim() : withoutFileNotes(body),
+          author,
           ...messageBadges(message.additional_kwargs),
         }
       : replyFields(message, body)),

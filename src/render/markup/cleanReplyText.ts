@@ -8,7 +8,7 @@ import { isPlainTag, replaceBlocks } from './replyMarkup';
 import { stripWechatEmojiCodes } from './wechatEmoji';
 
 const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';
-const IMAGE_ID_LINE = /\[image id=[^[\]\n]+\]\n?/gi;
+const IMAGE_ID_LINE = /\[image id=[^\s[\]]+\]\n?/gi;
 // Without the look back, a long run of blanks would be read once for each of them.
 const DATABASE_REFERENCE = new RegExp(`(?<![ \\t])[ \\t]*\\[db:${UUID}\\]`, 'gi');
 

@@ -128,6 +128,7 @@ test.each([
   ['HTML, quotes and blank lines', '<b>“x”</b> [微笑]\n\n\n\n$3 = 3$ <qelmap>', null],
   ['pages of others', '<sources><a/></sources>', null],
   ['cards and citations', `a ${cite(CARD)}<qelapp>{"url":"x"}</qelapp>b`, 'a b'],
+  ['words for the assistant alone', 'Hi<qelsearch>Send keys</qelsearch> [TOOL_MARKER:Send keys]', null],
   ['a place that has its own card', '位置：Pier 7<qelmap>{"name":"Pier 7","lat":1,"lng":2}</qelmap>', ''],
 ])('typed text: %s', (_, content, display) => {
   expect(typedOf(content)).toBe(display ?? content);

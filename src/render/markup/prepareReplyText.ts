@@ -150,13 +150,26 @@ function prepareReply(content: string, live: boolean): PreparedText {
 
 const LOCATION_LABELS = ['位置：', '位置:', 'Location: '];
 
-/** Typed text stays as it was typed; only blocks, markers and references go. */
+const SHOWN_OTHERWISE: ReadonlySet<string> = new Set([
+  'qelmap',
+  'qeldeck',
+  'qelbuild',
+  'qelcalendar',
+  'qelapp',
+]);
+const ONLY_ID = /^\s*\{\s*"id"\s*:\s*"[\da-f-]{36}"\s*\}\s*$/i;
+
+/** What a card shows, and references. Anything else would hide words from people that the assistant reads. */
+const isSeenElsewhere = ({ name, body }: TagBlock) =>
+  body !== null && (SHOWN_OTHERWISE.has(name) || ONLY_ID.test(body));
+
+/** Typed text stays as it was typed; only cards and references go. */
 function prepareUserText(content: string): PreparedText {
   const source = healQelMarkers(content);
   const withoutBlocks = replaceBlocks(source, isHidden, {
-    replace: ({ body }) => (body === null ? null : ''),
+    replace: (block) => (isSeenElsewhere(block) ? '' : null),
   });
-  const typed = withoutReferences(withoutBlocks).replace(/\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '');
+  const typed = withoutReferences(withoutBlocks);
   const place = parseMaps(source)[0]?.name?.trim();
   const isOnlyPlace = place && LOCATION_LABELS.some((label) => typed.trim() === label + place);
   return { ...NOTHING, source, hasCards: typed !== source, rest: isOnlyPlace ? '' : typed };
