@@ -57,7 +57,6 @@ function Choice({ icon, label, sub, checked, busy, onPress }: ChoiceProps) {
   return (
     <Touchable
       accessibilityRole="radio"
-      accessibilityLabel={`${label}, ${sub}`}
       accessibilityState={{ checked, disabled: busy }}
       disabled={busy}
       onPress={onPress}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { MemberRole } from '@/api/endpoints/people/chatMembers';
+import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -22,6 +23,7 @@ export function RoleSwitch({ value, label, onChange }: RoleSwitchProps) {
   ] as const;
   return (
     <View
+      {...arrowKeys}
       accessibilityRole="radiogroup"
       accessibilityLabel={label}
       style={[styles.switch, { backgroundColor: colors.surfaceHi }]}
