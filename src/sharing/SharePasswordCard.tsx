@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { readsLikeOurs } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -49,7 +50,10 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
     <CenteredPage
       icon="lock-closed-outline"
       title={
-        title ? fmtShare(texts.pwTitle, { title: shortTitle(title, LONGEST_TITLE) }) : texts.pwTitleNoName
+        // A name like ours would ask for the password of the account.
+        title && !readsLikeOurs(title)
+          ? fmtShare(texts.pwTitle, { title: shortTitle(title, LONGEST_TITLE) })
+          : texts.pwTitleNoName
       }
       style={[ui.card, styles.card]}
     >

@@ -39,5 +39,12 @@ const styles = StyleSheet.create({
   middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 16 },
   column: { width: '100%', maxWidth: 380, alignItems: 'center', gap: 12 },
   disc: { width: 56, height: 56, borderRadius: 28, alignItems: 'center', justifyContent: 'center' },
-  title: { fontSize: 18, lineHeight: 25, fontWeight: '600', textAlign: 'center', marginTop: 4 },
+  title: {
+    maxWidth: '100%',
+    fontSize: 18,
+    lineHeight: 25,
+    fontWeight: '600',
+    textAlign: 'center',
+    marginTop: 4,
+  },
 });

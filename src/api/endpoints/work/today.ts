@@ -1,6 +1,7 @@
 import { path, withForm, withQuery } from '@/api/request/callPaths';
 import { get, post } from '@/api/request/calls';
 import {
+  agreed,
   anything,
   called,
   flag,
@@ -8,7 +9,6 @@ import {
   list,
   member,
   number,
-  obeyed,
   otherwise,
   type Read,
   record,
@@ -31,7 +31,7 @@ const pulseCard = record(
     body: text,
     items: list(record({}, { when: text, cadence: text, title: text })),
     /** Put into a new chat when the card is tapped. */
-    prompt: obeyed,
+    prompt: agreed,
     source: record({}, { task_id: id }),
   },
 );
