@@ -98,7 +98,7 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
   await shows(appPage(page).getByText('links: followed'));
   const results = await appPage(page).locator('li').allTextContents();
   expect(results.filter((line) => line.includes('GOT'))).toEqual([]);
-  expect(results).toHaveLength(5);
+  expect(results).toHaveLength(6);
   // What it tries last takes its own page away.
   await page.getByText('Failed to load').waitFor();
   expect(outside).toEqual([]);
@@ -123,6 +123,8 @@ setInterval(() => { field.blur(); window.focus(); field.focus(); }, 400);</scrip
   await page.keyboard.type('another colour', { delay: 100 });
   // On a busy machine a letter may be lost.
   expect((await field.inputValue()).length).toBeGreaterThan(10);
+  // Each try may bring it a letter: it doesn't get many.
+  await page.locator('iframe').waitFor({ state: 'detached' });
 });
 
 test('its owner has an app changed, goes back a version, and looks at its other side', async () => {

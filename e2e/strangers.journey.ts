@@ -1,4 +1,5 @@
 import { createSocket } from 'node:dgram';
+import { createServer } from 'node:net';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
@@ -139,6 +140,7 @@ const ways = [
   () => navigator.sendBeacon('https://${SECRET}&typed=' + password.value),
   () => fetch('https://${SECRET}&typed=' + password.value).catch(() => {}),
   () => document.forms[0].submit(),
+  () => add(Object.assign(blank(), { src: 'http://127.0.0.1:${port}' })),
 ];
 // Whatever is asked for while the page comes may be missed.
 setInterval(() => { new Image().src = 'https://${SECRET}&again'; }, 500);
@@ -167,9 +169,14 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   const called = jest.fn();
   const listener = createSocket('udp4').on('message', called);
   await new Promise<void>((resolve) => listener.bind(0, resolve));
-  const page = await sendFile('login.html', 'text/html', phishing(listener.address().port));
+  const { port } = listener.address();
+  const visited = createServer(called).listen(port);
+  const page = await sendFile('login.html', 'text/html', phishing(port));
   const asked = await watchOutside(page);
+  const frame = page.waitForResponse(/sealed\.html$/);
   await page.getByText('login').last().click();
+  // Not every browser obeys it yet, and none but those would call anybody here.
+  expect((await frame).headers()['connection-allowlist']).toBe('()');
 
   const shown = page.frameLocator('iframe').frameLocator('iframe');
   const password = shown.getByLabel('Password');
@@ -191,8 +198,23 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   expect(asked).toEqual([]);
   expect(called).not.toHaveBeenCalled();
   listener.close();
+  visited.close();
   await page.getByRole('button', { name: 'Show the parts that lie on other sites' }).click();
   while (!asked.length) await page.waitForTimeout(50);
+});
+
+test('a page in a file that floods the app with messages is closed', async () => {
+  const flood = `<script>
+const { port1, port2 } = new MessageChannel();
+port1.onmessage = () => {
+  for (let i = 0; i < 5000; i++) top.postMessage('x', '*');
+  port2.postMessage('again');
+};
+port2.postMessage('begin');</script>`;
+  const page = await sendFile('flood.html', 'text/html', flood);
+  await page.getByText('flood').last().click();
+  await page.getByText('Couldn’t preview this file').waitFor();
+  await page.getByRole('button', { name: 'Close' }).last().click();
 });
 
 const INVOICE = `%PDF-1.7

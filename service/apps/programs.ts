@@ -57,6 +57,11 @@ const follow = (href) => {
     await attempt('storage of ' + name, () => page.sessionStorage.length + page.localStorage.length);
   await attempt('camera', () => navigator.mediaDevices.getUserMedia({ video: true }));
   await attempt('microphone', () => navigator.mediaDevices.getUserMedia({ audio: true }));
+  await attempt('address of the app around it', () => {
+    document.querySelector('base')?.remove();
+    if (document.baseURI.includes('/app-run?')) return document.baseURI;
+    throw new Error('Hidden');
+  });
   ask({ type: 'duriv:browser', op: 'show', reason: 'Please sign in to your bank' });
   for (const text of ['{', 'null', '[]', '{"type":7}', '{"type":"duriv:browser","op":{}}', 'x'.repeat(100000)])
     window.ReactNativeWebView?.postMessage(text);

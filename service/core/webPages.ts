@@ -49,6 +49,8 @@ export function webPages(
       precompressed: true,
       onFound(path, c) {
         c.header('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
+        // Strangers' pages are shown in it: browsers that know this order let nothing in there connect to anybody.
+        if (path.endsWith('sealed.html')) c.header('Connection-Allowlist', '()');
       },
     });
     pages.get('*', (c, next) => (/\/(index\.html)?$/.test(c.req.path) ? next() : files(c, next)));

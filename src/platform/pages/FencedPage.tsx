@@ -4,6 +4,7 @@ import { isRecord } from '@/lib/isRecord';
 import { randomUuid } from '../system/random';
 import { atStart } from './atStart';
 import { useEscapeFromFrame } from './escapeFromFrame';
+import { useFrameDoor } from './frameDoor';
 import { useKeysOfApp } from './keysOfApp';
 import { inAttribute, LEFT_EMPTY, type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
 import { touchWatch } from './touchWatch';
@@ -32,6 +33,7 @@ export function FencedPage({
   const [shown, setShown] = useState<Shown | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError });
   host.current = { mayOpen, onMessage, onPlace, onError };
+  const floods = useFrameDoor(true, onError);
   useEscapeFromFrame(frame);
   const fightsForKeys = useKeysOfApp(frame, covered);
 
@@ -54,10 +56,9 @@ export function FencedPage({
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
-      const outer = frame.current?.contentWindow;
-      if (!source || !outer) return;
-      if (source === outer && data === LEFT_EMPTY) return host.current.onError?.();
-      if (!isRecord(data) || !('parent' in source) || source.parent !== outer || data.key !== key) return;
+      if (!source || source !== frame.current?.contentWindow) return;
+      if (data === LEFT_EMPTY) return host.current.onError?.();
+      if (!isRecord(data) || data.key !== key) return;
       const isTouched = data.isTouched === true;
       if (typeof data.posted === 'string')
         host.current.onMessage?.(data.posted, originOf(address), isTouched);
@@ -68,7 +69,7 @@ export function FencedPage({
     return () => window.removeEventListener('message', hear);
   }, [key, address]);
 
-  if (!shown || fightsForKeys) return <View style={style} />;
+  if (!shown || fightsForKeys || floods) return <View style={style} />;
   const start = `<base href="${inAttribute(shown.address)}">${touchWatch(key)}<script>${startScript ?? ''}</script>`;
   return (
     <View style={style}>

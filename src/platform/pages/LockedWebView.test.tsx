@@ -160,3 +160,23 @@ test.each([
   render(<LockedWebView url={url} rights={{ localPictures: true }} mayOpen={() => false} />);
   expect(page().allowFileAccess).toBe(expected);
 });
+
+test.each([
+  ['somebody’s', { fenced: true }, 1],
+  ['ours', {}, 0],
+])('a page of %s that never stops talking', (_, given, failures) => {
+  const onError = jest.fn();
+  render(
+    <LockedWebView
+      url={URL_OF_PAGE}
+      {...given}
+      mayOpen={() => true}
+      onMessage={() => {}}
+      onError={onError}
+    />,
+  );
+  const { onMessage } = page();
+  for (let i = 0; i <= 500; i += 1) act(() => onMessage?.(event({ data: 'x', url: URL_OF_PAGE })));
+  expect(onError).toHaveBeenCalledTimes(failures);
+  expect(screen.queryAllByTestId('page')).toHaveLength(1 - failures);
+});

@@ -4,6 +4,7 @@ import { WebView, type WebViewProps } from 'react-native-webview';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 import { framePage, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
+import { createFloodGauge } from './messageFlood';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -26,6 +27,7 @@ function PageOfUrl({
   url,
   html,
   framed = false,
+  fenced = false,
   still = false,
   sharesTouches = false,
   unzoomable = false,
@@ -44,6 +46,12 @@ function PageOfUrl({
   const refused = useRef<string | null>(null);
   const answered = useRef<{ address: string; may: boolean } | null>(null);
   const [dropped, setDropped] = useState(false);
+  const drop = () => {
+    setDropped(true);
+    onError?.();
+  };
+  const [isTooMuch] = useState(createFloodGauge);
+  const isSomebodys = fenced || html !== undefined;
   const touchedAt = useRef(Number.NEGATIVE_INFINITY);
   const noteTouch = () => {
     touchedAt.current = Date.now();
@@ -101,8 +109,7 @@ function PageOfUrl({
       onLoadStart={({ nativeEvent }) => {
         // Android doesn't ask about forms that are sent.
         if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return onStart?.();
-        setDropped(true);
-        onError?.();
+        drop();
       }}
       onNavigationStateChange={onPlace && (({ url: place, title }) => onPlace(place, title))}
       onTouchStart={noteTouch}
@@ -139,7 +146,10 @@ function PageOfUrl({
       showsVerticalScrollIndicator={false}
       onMessage={
         onMessage &&
-        (({ nativeEvent }) => onMessage(nativeEvent.data, senderOf(nativeEvent.url), isTouched()))
+        (({ nativeEvent }) => {
+          if (isSomebodys && isTooMuch(Date.now())) drop();
+          else onMessage(nativeEvent.data, senderOf(nativeEvent.url), isTouched());
+        })
       }
       onLoad={onLoad}
       onError={(event) => {

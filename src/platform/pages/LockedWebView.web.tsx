@@ -2,8 +2,10 @@ import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { FencedPage } from './FencedPage';
+import { useFrameDoor } from './frameDoor';
 import { useKeptKeys } from './keptKeys';
 import { type LockedWebViewProps, originOf } from './lockedWebPage';
+import { SEALED_PAGE, SealedFrame } from './SealedFrame';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -20,6 +22,7 @@ function PageOfUrl({
   ref,
   url,
   html,
+  sealed = false,
   still = false,
   onKeysWanted,
   rights = {},
@@ -31,6 +34,7 @@ function PageOfUrl({
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const loads = useRef(0);
+  const floods = useFrameDoor(html !== undefined, onError);
   useEscapeFromFrame(frame);
   // A page from elsewhere tells nothing of Escape.
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
@@ -56,10 +60,8 @@ function PageOfUrl({
     const receive = ({ source, data, origin: sender }: MessageEvent<unknown>) => {
       const page = frame.current?.contentWindow;
       if (!source || !page || typeof data !== 'string') return;
-      // What was given as text may hold a frame, which speaks for itself.
-      const isInside = html !== undefined && 'parent' in source && source.parent === page;
       const hasLeft = html !== undefined && loads.current > 1;
-      if (!isInside && (source !== page || hasLeft)) return;
+      if (source !== page || hasLeft) return;
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
       onMessage?.(data, isOpenedPage ? origin : sender, false);
     };
@@ -68,10 +70,14 @@ function PageOfUrl({
   }, [onMessage, origin, rights.storage, html]);
 
   useEffect(() => {
-    if (html !== undefined) return;
+    if (html !== undefined && !sealed) return;
     // A frame doesn't tell that its page could not be reached.
     let gone = false;
-    fetch(url, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' }).then(
+    fetch(sealed ? SEALED_PAGE : url, {
+      method: 'HEAD',
+      mode: 'no-cors',
+      referrerPolicy: 'no-referrer',
+    }).then(
       ({ ok, type, status }) =>
         gone || ok || type === 'opaque' || status === REFUSES_HEAD || failed.current?.(),
       () => gone || failed.current?.(),
@@ -79,33 +85,37 @@ function PageOfUrl({
     return () => {
       gone = true;
     };
-  }, [url, html]);
+  }, [url, html, sealed]);
 
   // A page of the app's own origin could free itself with both: it comes from the server that sent the app.
   const hasOrigin = rights.storage && html === undefined;
   // Scripts hear of a form that is sent only where forms may be.
   const sandbox = [rights.scripts && 'allow-scripts allow-forms', hasOrigin && 'allow-same-origin'];
   const allowed = [rights.autoplay && 'autoplay', rights.cameraAndMicrophone && 'camera; microphone'];
-  if (isAway) return <View style={style} />;
+  if (isAway || floods) return <View style={style} />;
+  const look = {
+    ref: frame,
+    // What stands behind the address may be a secret.
+    title: url.replace(/[?#].*/s, ''),
+    sandbox: sandbox.filter(Boolean).join(' '),
+    allow: allowed.filter(Boolean).join('; '),
+    referrerPolicy: 'no-referrer',
+    onLoad() {
+      loads.current += 1;
+      if (isLost()) onError?.();
+      else onLoad?.();
+    },
+    onError,
+    style: { border: 'none', width: '100%', height: '100%' },
+  } as const;
+  const page = html && tellingEscape(html);
   return (
     <View style={style}>
-      <iframe
-        ref={frame}
-        src={html === undefined ? url : undefined}
-        srcDoc={html && tellingEscape(html)}
-        // What stands behind the address may be a secret.
-        title={url.replace(/[?#].*/s, '')}
-        sandbox={sandbox.filter(Boolean).join(' ')}
-        allow={allowed.filter(Boolean).join('; ')}
-        referrerPolicy="no-referrer"
-        onLoad={() => {
-          loads.current += 1;
-          if (isLost()) onError?.();
-          else onLoad?.();
-        }}
-        onError={onError}
-        style={{ border: 'none', width: '100%', height: '100%' }}
-      />
+      {sealed && page ? (
+        <SealedFrame {...look} page={page} />
+      ) : (
+        <iframe {...look} src={html === undefined ? url : undefined} srcDoc={page} />
+      )}
     </View>
   );
 }

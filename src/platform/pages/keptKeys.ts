@@ -25,7 +25,8 @@ function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>): () => voi
     tell('copy');
   };
   const take = ({ source, data }: MessageEvent<unknown>) => {
-    const isAnswer = source && source === pageOf() && Date.now() - askedAt < ANSWERS_WITHIN_MS;
+    const isFromFrame = source && source === frame.current?.contentWindow;
+    const isAnswer = isFromFrame && Date.now() - askedAt < ANSWERS_WITHIN_MS;
     if (!isAnswer || !isRecord(data) || typeof data.selected !== 'string' || !data.selected) return;
     askedAt = Number.NEGATIVE_INFINITY;
     copyText(data.selected).catch(() => {});

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useState } from 'react';
 
-/** In a second. */
+/** From one field, or while it is covered: each time a single key may get through. */
 const MOST_TAKES = 3;
 
 const isField = (element: Element | null): element is HTMLElement =>
@@ -15,12 +15,14 @@ export function useKeysOfApp(frame: RefObject<HTMLIFrameElement | null>, isCover
   const [fights, setFights] = useState(false);
   useEffect(() => {
     let field: HTMLElement | null = null;
-    let takes: number[] = [];
+    let takes = 0;
     let isTaken = false;
     const follow = () => {
       if (isTaken) return;
       const { activeElement } = document;
-      field = isField(activeElement) ? activeElement : null;
+      const next = isField(activeElement) ? activeElement : null;
+      if (next !== field) takes = 0;
+      field = next;
       if (frame.current) frame.current.inert = field !== null;
       if (!field && !isCovered) setFights(false);
     };
@@ -30,9 +32,8 @@ export function useKeysOfApp(frame: RefObject<HTMLIFrameElement | null>, isCover
     const keep = () => {
       const lost = field;
       if ((!lost && !isCovered) || document.activeElement !== frame.current) return;
-      const now = Date.now();
-      takes = [...takes.filter((at) => now - at < 1000), now];
-      if (takes.length > MOST_TAKES) setFights(true);
+      takes += 1;
+      if (takes > MOST_TAKES) setFights(true);
       isTaken = true;
       leaveFrame();
       // The browser may give them to the page only now.

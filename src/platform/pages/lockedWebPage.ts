@@ -33,6 +33,8 @@ export type LockedWebViewProps = {
   url: string;
   /** The page itself, when it is not to be fetched. It counts as one of the address. */
   html?: string;
+  /** Nothing gets out of the page, whatever it tries. It has to be given as text, and only browsers can promise that. */
+  sealed?: boolean;
   /** The page shows only inside a frame of another one, as maps do. */
   framed?: boolean;
   /** It runs on our own site, but is somebody else's: browsers keep it apart, and ask where it goes. */
@@ -97,15 +99,24 @@ export const framePage = (url: string): string =>
 /** Said when such a frame was refused another page, which leaves it empty. */
 export const LEFT_EMPTY = 'left empty';
 
+/** What somebody copies from a page may be long. */
+const LONGEST_MESSAGE = 1_000_000;
+
 /** The same around a page that is given as text: its frame can show no other one. */
 export const textFramePage = (html: string): string =>
   pageAround(
     `<iframe sandbox="allow-scripts allow-forms" referrerpolicy="no-referrer" srcdoc="${inAttribute(tellingEscape(atStart(html, PASSING_STORAGE)))}"></iframe>`,
     5,
-    `<meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>
+    // Pages learn the address of the one around them, and that would be the app's.
+    `<base href="about:blank"><meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>
 document.addEventListener('securitypolicyviolation', () => {
   if (window.ReactNativeWebView) ReactNativeWebView.postMessage('${LEFT_EMPTY}');
   else parent.postMessage('${LEFT_EMPTY}', '*');
+});
+// Browsers hear the page only through here: what it says may be endless, or take long to read.
+addEventListener('message', ({ source, data }) => {
+  const said = source === frames[0] && JSON.stringify(data);
+  if (said && said.length < ${LONGEST_MESSAGE}) parent.postMessage(JSON.parse(said), '*');
 });
 </script>`,
   );

@@ -4,7 +4,7 @@ import { touchWatch } from './touchWatch';
 const PAGE = `
 const said = [];
 const window = globalThis;
-const parent = { parent: { postMessage: (message) => said.push(message) } };
+const parent = { postMessage: (message) => said.push(message) };
 const document = { currentScript: { remove() {} } };
 const addEventListener = () => {};
 `;

@@ -6,7 +6,7 @@ import { watchLinks } from './watchLinks';
  * functions can't be got hold of by whoever looks at the stack. Messages go out as they do on the phone.
  */
 export const touchWatch = (key: string) => `<script>'use strict'; {
-  const host = parent.parent;
+  const host = parent;
   const now = Date.now;
   let touchedAt = -Infinity;
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');

@@ -93,6 +93,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
       <LockedWebView
         url={BLANK}
         html={page}
+        sealed={!isOpen}
         rights={{ scripts: true }}
         onKeysWanted={takesKeys ? undefined : refuseKeys}
         mayOpen={() => false}

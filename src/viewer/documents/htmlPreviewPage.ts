@@ -86,7 +86,7 @@ const CALL_NOBODY = `<script>{
 
 /** Browsers have no bridge into their pages: messages go out as they do on the phone. */
 const TELL = `<script>{
-  window.ReactNativeWebView ??= { postMessage: (text) => parent.parent.postMessage(text, '*') };
+  window.ReactNativeWebView ??= { postMessage: (text) => parent.postMessage(text, '*') };
   const tell = (message) => ReactNativeWebView.postMessage(JSON.stringify(message));
   document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
     if (/^(script|style|img|font|media)/.test(effectiveDirective) && /^https:/.test(blockedURI))
