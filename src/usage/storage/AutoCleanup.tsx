@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { coveredBy } from '@/ui/layout/covered';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -17,13 +18,14 @@ import { useAutoCleanup } from './useAutoCleanup';
 /** Deletes by itself what has long been left untouched. */
 export function AutoCleanup({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
+  const { colors, font } = useTheme();
   const [choosing, setChoosing] = useState(false);
   const { setting, pending, saving, failed, choose, save, drop } = useAutoCleanup(ownerId);
   const { data } = setting;
   if (!data && isUnreadable(setting))
     return (
       <SettingsGroup padded>
+        <Text style={font.bodyStrong}>{t('settings.autoCleanup')}</Text>
         <QueryFeedback query={setting} />
       </SettingsGroup>
     );
@@ -37,13 +39,14 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
       ? t('settings.autoCleanupWillDelete', { items, size: formatBytes(preview.bytes) })
       : t('settings.autoCleanupNothing');
   return (
-    <View>
+    // Until it is read, it only keeps its place.
+    <View {...coveredBy(!data)} style={!data && styles.unseen}>
       <SettingsGroup>
         <SettingsRow
           last
           label={t('settings.autoCleanup')}
-          value={data ? periodLabel(shown, t) : null}
-          disabled={saving || !data}
+          value={periodLabel(shown, t)}
+          disabled={saving}
           busy={saving && !pending}
           onPress={() => setChoosing(true)}
         />
@@ -84,6 +87,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
 }
 
 const styles = StyleSheet.create({
+  unseen: { opacity: 0 },
   box: { gap: 10, marginTop: 8, padding: 16, borderRadius: 16, borderWidth: StyleSheet.hairlineWidth },
   text: { fontSize: 14, lineHeight: 20 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
