@@ -68,10 +68,19 @@ export function DrawerList(props: DrawerListProps) {
       maxToRenderPerBatch={20}
       windowSize={opened ? 5 : 1}
       style={[styles.list, scrollsUpAndDown]}
-      contentContainerStyle={{ paddingBottom: Math.max(bottom, 12) + (selecting ? ABOVE_ACTIONS : FOOT) }}
+      contentContainerStyle={[
+        styles.rows,
+        { paddingBottom: Math.max(bottom, 12) + (selecting ? ABOVE_ACTIONS : FOOT) },
+      ]}
       {...listEvents}
     />
   );
 }
 
-const styles = StyleSheet.create({ list: { flex: 1 } });
+/** The frame around what has the focus would be cut off at the edges of the list. */
+const RING = 3;
+
+const styles = StyleSheet.create({
+  list: { flex: 1, marginHorizontal: -RING },
+  rows: { paddingHorizontal: RING },
+});
