@@ -21,6 +21,8 @@ const isTopic = (page: string, name: string) => page === 'community/topic' && na
 
 /** A text for the composer gets the name under which chats show the whole of it. */
 const readParam = (page: string, [name, value]: [string, string]): [string, string][] => {
+  // What a post shows to everybody is chosen there.
+  if (page === 'community/compose') return [];
   if (name === 'createPrefill' || name === 'outsideText') return [['outsideText', textFromLink(value)]];
   return SHOWING_PARAMS.has(name) || isTopic(page, name) ? [[name, value]] : [];
 };
