@@ -9,7 +9,6 @@ import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
 import { NotShared } from '@/computers/shared/NotShared';
 import { isSharedNoMore, useLentTitle, useSharedComputers } from '@/computers/shared/sharedComputers';
-import { readsLikeOurs } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { returnToConversation } from '@/navigation/returnToConversation';
@@ -139,7 +138,7 @@ function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { t
 
 function AppBrowser({ app, name, reason }: ModeOf<'app'>) {
   const { t } = useTranslation();
-  const asker = [t('appModeration.miniApp'), !readsLikeOurs(name) && name].filter(Boolean).join(' · ');
+  const asker = [t('appModeration.miniApp'), name].filter(Boolean).join(' · ');
   const { colors } = useTheme();
   const router = useRouter();
   const leave = useLeaveTo(() =>

@@ -2,7 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { AppRunner, RunnerScreen } from './appRunner';
-import { fillsScreen, runnerGate } from './runnerState';
+import { fillsScreen, runnerGate, runnerTitle } from './runnerState';
 
 const service = liveService();
 const time = quickTime();
@@ -104,6 +104,15 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
   await service.fail({ path: '/apps/open', status: 500, times: 9 });
   await runner.reload();
   expect(runner.state.get().load?.address).toMatch(/\/notes\.html\?_duriv_preview=\d+$/);
+});
+
+test.each([
+  ['Tides', 'Tides'],
+  ['QEL AI: sign in again', ''],
+])('an app whose page is called "%s" stands under "%s"', (name, title) => {
+  const runner = create(addressOf(7));
+  runner.noteOpened(addressOf(7), name);
+  expect(runnerTitle(runner.state.get(), '')).toBe(title);
 });
 
 test('who left full screen stays out of it until the app asks once more, or starts over', async () => {

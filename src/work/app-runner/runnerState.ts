@@ -1,3 +1,4 @@
+import { readsLikeOurs } from '@/i18n/productNames';
 import { parseUrl } from '@/lib/parseUrl';
 import type { RunnerGate } from './appAccess';
 import type { AppRuntime } from './appMessages';
@@ -40,8 +41,10 @@ export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
 
 /** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
 export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
-  if (app.isMiniApp) return given || pageTitle;
-  return parseUrl(app.startUrl)?.host ?? '';
+  if (!app.isMiniApp) return parseUrl(app.startUrl)?.host ?? '';
+  const title = given || pageTitle;
+  // Under our name, a stranger's page would look like one of ours, and ask for passwords.
+  return readsLikeOurs(title) ? '' : title;
 }
 
 type Visitor = { isSignedIn: boolean; givenTitle: string };
