@@ -20,6 +20,9 @@ export type PdfViewProps = {
   onError: () => void;
 };
 
+/** What reads a PDF can be fetched while the file comes. Phones have it. */
+export async function fetchPdfReader(): Promise<void> {}
+
 /** Draws a PDF by itself: Android's web pages can't. Links inside it lead nowhere. */
 export const PdfView = ({ uri, gap, onPage, onError }: PdfViewProps): ReactNode => (
   <Pdf

@@ -19,7 +19,17 @@ async function fetchPart(file: string): Promise<Response> {
   return answer;
 }
 
-const fetchScript = (file: string) => bringScripts(async () => (await fetchPart(file)).text());
+const fetchScript = (file: string) => bringScripts(async () => (await fetchPart(file)).blob());
+
+let reader: Promise<readonly [Blob, Blob]> | null = null;
+
+export function fetchPdfReader() {
+  reader ??= Promise.all([fetchScript('pdf.min.mjs'), fetchScript('pdf.worker.min.mjs')]);
+  reader.catch(() => {
+    reader = null;
+  });
+  return reader;
+}
 
 /** The browser's own view would let a file lead the whole app elsewhere, and send what is typed into it. */
 export function PdfView({ ref, uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
@@ -46,14 +56,10 @@ export function PdfView({ ref, uri, gap, onPage, onLink, onLocked, onError }: Pd
 
   useEffect(() => {
     let left = false;
-    const files = Promise.all([
-      readContent(uri).then(async (content) => new Uint8Array(await content.arrayBuffer())),
-      fetchScript('pdf.min.mjs'),
-      fetchScript('pdf.worker.min.mjs'),
-    ]);
+    const files = Promise.all([readContent(uri), fetchPdfReader()]);
     const open = () =>
       files.then(
-        ([pdf, library, worker]) => left || give({ pdf, library, worker, gap }),
+        ([pdf, [library, worker]]) => left || give({ pdf, library, worker, gap }),
         () => left || fail(),
       );
     const receive = ({ source, data }: MessageEvent<unknown>) => {

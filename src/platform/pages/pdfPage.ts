@@ -16,7 +16,7 @@ const STYLE = `
 :root { color-scheme: light dark; scrollbar-color: #8888 transparent }
 body { margin: 0; touch-action: pan-x pan-y }
 main { width: fit-content; margin: auto; padding-bottom: 48px }
-section { position: relative; margin-inline: auto; overflow: clip; background: #fff; content-visibility: auto;
+section { position: relative; margin: 0 auto var(--gap); overflow: clip; background: #fff; content-visibility: auto;
   width: calc(var(--total-scale-factor) * var(--width) * 1px); height: calc(var(--total-scale-factor) * var(--height) * 1px) }
 section canvas { position: absolute; inset: 0; width: 100%; height: 100% }
 /* The library measures letters in one of its own. */
@@ -37,12 +37,14 @@ const SCRIPT = `
 const WIDEST = 900;
 const MOST_ZOOM = 4;
 const MOST_PIXELS = 2 ** 24;
+/** Thousands of new pages would freeze the app. */
+const MOST_AT_ONCE = 500;
 const FOLDERS = { cMapUrl: 'cmaps/', standardFontDataUrl: 'standard_fonts/', wasmUrl: 'wasm/' };
 
 const main = document.querySelector('main');
 const view = document.documentElement;
 const tell = (message) => parent.postMessage(message, '*');
-const scriptOf = (text) => URL.createObjectURL(new Blob([text], { type: 'text/javascript' }));
+const scriptOf = (content) => URL.createObjectURL(new Blob([content], { type: 'text/javascript' }));
 
 const needed = new Map();
 class Parts {
@@ -65,41 +67,47 @@ const begin = (script) =>
   });
 
 let pdfjs, file, unlock;
-let pages = [];
+const pages = [];
 let zoom = 1;
 let scale = 1;
 
 async function open({ library, worker, pdf, gap }) {
+  const port = begin(worker);
   pdfjs = await import(scriptOf(library));
-  pdfjs.GlobalWorkerOptions.workerPort = await begin(worker);
+  pdfjs.GlobalWorkerOptions.workerPort = await port;
   const folders = Object.fromEntries(Object.keys(FOLDERS).map((kind) => [kind, '/']));
-  const task = pdfjs.getDocument({ data: pdf, BinaryDataFactory: Parts, useWorkerFetch: false, useSystemFonts: false, ...folders });
+  const task = pdfjs.getDocument({ data: await pdf.arrayBuffer(), BinaryDataFactory: Parts, useWorkerFetch: false, useSystemFonts: false, ...folders });
   task.onPassword = (answer, reason) => {
     unlock = answer;
     tell({ says: 'locked', wasTried: reason === pdfjs.PasswordResponses.INCORRECT_PASSWORD });
   };
   file = await task.promise;
   const first = (await file.getPage(1)).getViewport({ scale: 1 });
-  pages = Array.from({ length: file.numPages }, (_, index) => {
-    const box = document.createElement('section');
-    box.ariaLabel = String(index + 1);
-    box.style.marginBottom = gap + 'px';
-    const page = { index, box };
-    setSize(page, first);
-    return page;
-  });
-  fit();
-  main.replaceChildren(...pages.map(({ box }) => box));
+  main.style.setProperty('--gap', gap + 'px');
   const inView = new IntersectionObserver((changes) => {
     for (const { target, isIntersecting } of changes) {
       const page = pages[target.ariaLabel - 1];
       page.isNear = isIntersecting;
       if (isIntersecting) draw(page).catch(() => {});
-      else forget(page).catch(() => {});
+      else forget(page);
     }
   }, { root: document, rootMargin: '50%' });
-  for (const { box } of pages) inView.observe(box);
-  tellPage();
+  while (pages.length < file.numPages) {
+    const added = Array.from({ length: Math.min(MOST_AT_ONCE, file.numPages - pages.length) }, (_, place) => {
+      const box = document.createElement('section');
+      const page = { index: pages.length + place, box };
+      box.ariaLabel = String(page.index + 1);
+      setSize(page, first);
+      return page;
+    });
+    const isFirst = !pages.length;
+    pages.push(...added);
+    if (isFirst) fit();
+    main.append(...added.map(({ box }) => box));
+    for (const { box } of added) inView.observe(box);
+    if (isFirst) tellPage();
+    await new Promise((resolve) => setTimeout(resolve));
+  }
   for (const page of pages) await readWords(page).catch(() => {});
 }
 
@@ -123,6 +131,7 @@ async function readWords(page) {
 
 async function draw(page) {
   const source = await file.getPage(page.index + 1);
+  page.source = source;
   const size = source.getViewport({ scale: 1 });
   setSize(page, size);
   const sharpest = Math.sqrt(MOST_PIXELS / (size.width * size.height));
@@ -148,9 +157,9 @@ async function draw(page) {
   for (const link of await source.getAnnotations()) if (link.url || link.dest) page.box.append(linkOf(link, size));
 }
 
-async function forget(page) {
+function forget(page) {
   page.canvas?.remove();
-  (await file.getPage(page.index + 1)).cleanup();
+  page.source?.cleanup();
 }
 
 function linkOf({ rect, url, dest }, size) {
@@ -208,7 +217,7 @@ function tellPage() {
     if (pages[half].box.offsetTop + top <= middle) from = half;
     else to = half - 1;
   }
-  tell({ says: 'page', page: from, count: pages.length });
+  tell({ says: 'page', page: from, count: file.numPages });
 }
 
 let frame = 0;

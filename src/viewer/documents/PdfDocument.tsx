@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { useCopy } from '@/i18n/useCopy';
-import { PdfView, type PdfViewHandle } from '@/platform/pages/PdfView';
+import { fetchPdfReader, PdfView, type PdfViewHandle } from '@/platform/pages/PdfView';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
@@ -42,6 +42,9 @@ export function DrawnPdf({ uri, name, attempt, onRetry, onOpen, onBroken }: Draw
   useEffect(() => {
     if (isMissing) tellMissing();
   }, [isMissing]);
+  useEffect(() => {
+    fetchPdfReader().catch(() => {});
+  }, []);
   if (file.status === 'open') return <PreviewPending {...file} onRetry={onRetry} onOpen={onOpen} />;
   return file.status === 'ready' && <PdfPages uri={file.content} onError={() => onBroken('file')} />;
 }
