@@ -8,11 +8,10 @@ import { archiveEntryPath, isFileEndpoint, ownedPreviewPlan, previewModeUrl } fr
 import type { ViewerItem, ViewerKind } from './viewerItem';
 
 const LIBRARY_FILE = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)(?:preview|download)$/;
-const CHAT_FILE = /\/sandbox\/[^/]+\/files\/download$/;
 
 /**
  * The address of an item for showing it, or that of the file as it is stored. They differ for pictures that the server
- * draws: no phone shows a Photoshop file.
+ * draws: no phone shows a Photoshop file, and a small SVG can keep any device busy for hours.
  */
 export function renderedFileUri(item: ViewerItem, display = true): string {
   const { name, mime, uri, sourceUri } = item;
@@ -23,13 +22,11 @@ export function renderedFileUri(item: ViewerItem, display = true): string {
   const address = mediaUrl(sourceUri || uri);
   const target = parseUrl(address);
   if (!target || !isApiOrigin(target.origin)) return plain;
-  const { pathname } = target;
-  const isDrawn = LIBRARY_FILE.test(pathname) || (svg ? CHAT_FILE.test(pathname) : isFileEndpoint(address));
-  if (!isDrawn) return plain;
+  if (!isFileEndpoint(address)) return plain;
   if (display) return previewModeUrl(address, svg ? 'image-v2' : 'image-v1');
   if (archiveEntryPath(address)) return previewModeUrl(address, 'entry');
 
-  target.pathname = pathname.replace(LIBRARY_FILE, '$1download');
+  target.pathname = target.pathname.replace(LIBRARY_FILE, '$1download');
   target.searchParams.delete('as');
   target.searchParams.delete('page');
   return target.href;

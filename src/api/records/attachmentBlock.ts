@@ -6,6 +6,7 @@ export type ImageBlock = {
   /** Where it can be shown: an address of the service, or a file of this device. */
   src: string;
   name?: string;
+  mime?: string;
   alt?: string;
   sandboxPath?: string;
   /** Sent at full size. */

@@ -64,7 +64,7 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
       src: attachmentMediaSrc(img),
       kind: 'image',
       messageId,
-      args: { name, uri: copy ?? src, sourceUri: src, kind: 'image' },
+      args: { name, mime: img.mime, uri: copy ?? src, sourceUri: src, kind: 'image' },
     });
   return (
     <Touchable

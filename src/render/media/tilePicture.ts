@@ -1,13 +1,14 @@
 import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import type { ImageBlock } from '@/api/records/attachmentBlock';
 import { cachedChatImageUri } from '@/cache/media/chatImages';
+import { renderedFileUri } from '@/files/viewerTarget';
 import { isLocalAddress } from './mediaIdentity';
 
 const DOWNLOAD = /\/api\/sandbox\/[^/?]+\/files\/download\?(?!(?:.*&)?as=)/;
 
 /** A picture at full size is shown by a small one that the service makes, until it is on the device. */
-export function tilePicture({ src, original }: ImageBlock): string {
-  const address = isLocalAddress(src) ? src : chatImageUrl(src);
+export function tilePicture({ src, name, mime, original }: ImageBlock): string {
+  const address = isLocalAddress(src) ? src : renderedFileUri({ name, mime, uri: chatImageUrl(src) });
   if (!original || !DOWNLOAD.test(address)) return address;
   return cachedChatImageUri(address) ?? `${address}&as=image-thumb-v1&w=288`;
 }
