@@ -11,7 +11,7 @@ beforeAll(async () => {
 afterAll(() => app.close());
 
 /** Collects what the page asks of anybody but our service, from now on. Nobody answers. */
-async function watchOutside(page: Page): Promise<readonly string[]> {
+async function watchOutside(page: Page): Promise<string[]> {
   const asked: string[] = [];
   const own = [app.service.international, app.service.mainland];
   await page.route(
@@ -215,6 +215,36 @@ port2.postMessage('begin');</script>`;
   await page.getByText('flood').last().click();
   await page.getByText('Couldn’t preview this file').waitFor();
   await page.getByRole('button', { name: 'Close' }).last().click();
+});
+
+const PLAYLIST = `#EXTM3U\n#EXT-X-TARGETDURATION:9\n#EXTINF:9,\nhttps://${SECRET}\n#EXT-X-ENDLIST`;
+const MODEL = JSON.stringify({
+  asset: { version: '2.0' },
+  scenes: [{ nodes: [0] }],
+  nodes: [{ mesh: 0 }],
+  meshes: [{ primitives: [{ attributes: { POSITION: 0 } }] }],
+  accessors: [{ bufferView: 0, componentType: 5126, count: 1, type: 'VEC3' }],
+  bufferViews: [{ buffer: 0, byteLength: 12 }],
+  buffers: [{ byteLength: 12, uri: `https://${SECRET}` }],
+});
+
+test.each([
+  ['holiday.mp4', 'video/mp4', PLAYLIST, 'Couldn’t preview this file'],
+  ['song.mp3', 'audio/mpeg', PLAYLIST, 'song'],
+  ['chair.gltf', 'model/gltf+json', MODEL, 'Couldn’t preview this file'],
+  ['letter.md', 'text/markdown', `![A stamp](https://${SECRET}) Dear friend`, 'Dear friend'],
+])('others don’t learn that %s was opened', async (name, type, content, shown) => {
+  const page = await sendFile(name, type, content);
+  const asked = await watchOutside(page);
+  page.on('request', (request) => request.url().includes('/img?') && asked.push(request.url()));
+  await page
+    .getByRole('button', { name: new RegExp(`^${name.split('.')[0]}`) })
+    .last()
+    .click();
+  await page.getByRole('button', { name: 'Close' }).waitFor();
+  await page.getByText(shown).last().waitFor();
+  await page.waitForTimeout(1500);
+  expect(asked).toEqual([]);
 });
 
 const INVOICE = `%PDF-1.7

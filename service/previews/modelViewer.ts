@@ -94,11 +94,23 @@ const PAGE = `<!doctype html><meta charset="utf-8"><title>Model</title>
 <script type="importmap">{"imports":{"three":"/model-viewer/build/three.module.js","three/addons/":"/model-viewer/examples/jsm/"}}</script>
 <body><script>${LOOK}</script><script type="module">${SCRIPT}</script>`;
 
+/** Models may name pictures and parts on other sites, which would learn that they were opened. */
+const POLICY = Object.entries({
+  'default-src': "'none'",
+  'script-src': "'self' 'unsafe-inline'",
+  'style-src': "'unsafe-inline'",
+  'img-src': 'data: blob:',
+  'connect-src': "'self' data: blob:",
+})
+  .map((directive) => directive.join(' '))
+  .join('; ');
+
 /** The page that shows 3D models, at the root of both origins. */
 export function modelViewer() {
   const pages = new Hono<ApiEnv>();
   pages.get('/model-viewer.html', (c) => {
     c.header('Permissions-Policy', 'camera=(), microphone=()');
+    c.header('Content-Security-Policy', POLICY);
     return c.html(PAGE);
   });
   pages.get(

@@ -31,6 +31,7 @@ test.each([
   ['noext', '.bin'],
   ['a.b-c', '.bin'],
   ['x.abcdefghijklm', '.bin'],
+  ['film.M3U8', '.bin'],
 ])('%s ends in %s', (hint, expected) => {
   expect(entries.extension(hint)).toBe(expected);
 });

@@ -26,10 +26,13 @@ export function canonicalUrl(url: string): string {
 
 export const stableUrl = (url: string) => withoutMembers(canonicalUrl(url), PASSING_MEMBERS);
 
+/** By these, phones take a file for a list of addresses, and play what lies there. */
+const LISTS = /^(m3u8?|mpd|isml?)$/i;
+
 /** With the dot; ".bin" for what is none. */
 export function extension(hint: string): string {
-  const [, ending] = /\.([0-9a-z]{1,12})$/i.exec(hint.replace(/[?#].*/s, '')) ?? [];
-  return ending ? `.${ending.toLowerCase()}` : '.bin';
+  const [, ending = ''] = /\.([0-9a-z]{1,12})$/i.exec(hint.replace(/[?#].*/s, '')) ?? [];
+  return ending && !LISTS.test(ending) ? `.${ending.toLowerCase()}` : '.bin';
 }
 
 function entryOf(address: string, hint: string): MediaEntry {

@@ -1,7 +1,8 @@
-import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
+import type { AudioPlayer, AudioStatus } from 'expo-audio';
 import { changeAudioMode } from './audioMode';
 import { onListening } from './callInProgress';
 import { onHeadphonesGone } from './headphones';
+import { openSound, type SoundSource } from './openSound';
 
 /** Times in milliseconds. */
 export type ManagedPlayerStatus = {
@@ -33,8 +34,8 @@ export class ManagedAudioPlayer {
   private isOnLockScreen = false;
   private readonly stopWaiting: readonly (() => void)[];
 
-  constructor(source: { uri: string; name?: string }, updateInterval = 500) {
-    this.player = createAudioPlayer(source, { updateInterval });
+  constructor(source: SoundSource, updateInterval = 500) {
+    this.player = openSound(source, updateInterval);
     this.stopWaiting = [onListening(this.makeWay), onHeadphonesGone(this.pause)];
   }
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { View } from 'react-native';
 import { createEvent } from '@/lib/event';
-import { displayUri } from '../files/fileSystem';
+import { playableAddress } from '../files/browserMedia';
 import { onListening } from '../sound/callInProgress';
 import { escapeFromControls } from './escapeFromControls';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
@@ -37,7 +37,7 @@ function managed(): VideoPlayer & { release(): void } {
     async load(uri: string) {
       loads += 1;
       const load = loads;
-      const address = await displayUri(uri);
+      const address = await playableAddress(uri);
       // By now another video may be wanted, or none.
       if (load !== loads) return;
       element.src = address;

@@ -12,24 +12,21 @@ import { dropCopy, readFileText, useReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { htmlPreviewPage, previewMessage } from './htmlPreviewPage';
-import { PageBar } from './PageBar';
 import { useLinkBar } from './useLinkBar';
+import { useOtherSites } from './useOtherSites';
 
 const COPY = {
   en: {
-    fetch: 'Show the parts that lie on other sites',
     warning: "This page isn't ours. It can pass on what you enter here.",
     closed: "Typing is off: this page isn't ours and could pass it on.",
     type: 'Type anyway',
   },
   'zh-CN': {
-    fetch: '显示来自其他网站的内容',
     warning: '此页面不是我们的，可能会把你在这里输入的内容传出去。',
     closed: '此页面不是我们的，可能会外传内容，因此不能在这里输入。',
     type: '仍要输入',
   },
   'zh-TW': {
-    fetch: '顯示來自其他網站的內容',
     warning: '此頁面不是我們的，可能會把你在這裡輸入的內容傳出去。',
     closed: '此頁面不是我們的，可能會外傳內容，因此不能在這裡輸入。',
     type: '仍要輸入',
@@ -58,8 +55,8 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const { colors } = useTheme();
   const reading = useReading('page', { uri, attempt }, () => readDocument(uri, attempt));
   const text = reading.status === 'ready' ? reading.content : null;
-  const [otherSites, setOtherSites] = useState<'unused' | 'wanted' | 'refused' | 'allowed'>('unused');
-  const isOpen = otherSites === 'allowed';
+  const otherSites = useOtherSites();
+  const isOpen = otherSites.areShown;
   const [typing, setTyping] = useState<'untried' | 'refused' | 'allowed'>('untried');
   const takesKeys = isOpen || typing === 'allowed';
   const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
@@ -76,7 +73,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const receive = (text: string) => {
     if (text === LEFT_EMPTY) return fail();
     const message = previewMessage(text);
-    if (message?.says === 'misses parts') setOtherSites((now) => (now === 'unused' ? 'wanted' : now));
+    if (message?.says === 'misses parts') otherSites.noteMissing();
     if (message?.says === 'wants keys') refuseKeys();
     if (message?.says === 'leads to') links.offer(message.address);
   };
@@ -101,13 +98,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
         onError={fail}
         style={styles.page}
       />
-      {otherSites === 'wanted' && (
-        <PageBar
-          text={copy.fetch}
-          onPress={() => setOtherSites('allowed')}
-          onClose={() => setOtherSites('refused')}
-        />
-      )}
+      {otherSites.bar}
       {links.bar}
     </>
   );

@@ -1,0 +1,19 @@
+import { createAudioPlayer } from 'expo-audio';
+import { playableAddress } from '../files/browserMedia';
+import type { SoundSource } from './openSound';
+
+export type { SoundSource } from './openSound';
+
+/** It can be told to play before its source is known. */
+export function openSound({ uri, ...source }: SoundSource, updateInterval: number) {
+  const player = createAudioPlayer(null, { updateInterval });
+  let isHere = true;
+  const remove = player.remove.bind(player);
+  player.remove = () => {
+    isHere = false;
+    remove();
+  };
+  const give = (address: string) => isHere && player.replace({ ...source, uri: address });
+  playableAddress(uri).then(give, () => give(uri));
+  return player;
+}
