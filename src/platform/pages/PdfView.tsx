@@ -21,7 +21,7 @@ export type PdfViewProps = {
 };
 
 /** What reads a PDF can be fetched while the file comes. Phones have it. */
-export async function fetchPdfReader(): Promise<void> {}
+export const fetchPdfReader = (): Promise<unknown> => Promise.resolve();
 
 /** Draws a PDF by itself: Android's web pages can't. Links inside it lead nowhere. */
 export const PdfView = ({ uri, gap, onPage, onError }: PdfViewProps): ReactNode => (

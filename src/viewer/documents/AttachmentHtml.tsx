@@ -10,10 +10,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
 import { dropCopy, readFileText, useReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
+import { useOtherSites } from '../useOtherSites';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { htmlPreviewPage, previewMessage } from './htmlPreviewPage';
 import { useLinkBar } from './useLinkBar';
-import { useOtherSites } from './useOtherSites';
 
 const COPY = {
   en: {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAddress } from '@/platform/network/openAddress';
-import { PageBar } from './PageBar';
+import { PageBar } from '../PageBar';
 
 /** A link in a document opens in the browser, and only once somebody has seen where it leads. */
 export function useLinkBar() {

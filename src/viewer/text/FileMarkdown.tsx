@@ -17,7 +17,7 @@ import type { ElementRules } from '@/render/message-text/markdownDrawing';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useOtherSites } from '../documents/useOtherSites';
+import { useOtherSites } from '../useOtherSites';
 import { fileMarkdownStyles } from './fileMarkdownStyles';
 import { resolveNoteImageMarkdown } from './noteImages';
 
