@@ -123,7 +123,14 @@ test('a page in a file jumps within itself, hears its buttons, and keeps things 
 });
 
 test('without a connection, what was seen before still opens, and the rest comes with the connection', async () => {
+  const openTides = async () => {
+    await page.getByRole('button', { name: /^tides/ }).click();
+    await page.frameLocator('iframe').frameLocator('iframe').getByRole('heading').first().waitFor();
+    await close();
+  };
+  await openTides();
   await app.unplug();
+  await openTides();
   await open('station.json');
   await page.getByText('12345678901234567890').waitFor();
   await close();

@@ -98,7 +98,7 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
   await shows(appPage(page).getByText('links: followed'));
   const results = await appPage(page).locator('li').allTextContents();
   expect(results.filter((line) => line.includes('GOT'))).toEqual([]);
-  expect(results).toHaveLength(6);
+  expect(results).toHaveLength(7);
   // What it tries last takes its own page away.
   await page.getByText('Failed to load').waitFor();
   expect(outside).toEqual([]);

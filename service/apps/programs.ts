@@ -62,6 +62,7 @@ const follow = (href) => {
     if (document.baseURI.includes('/app-run?')) return document.baseURI;
     throw new Error('Hidden');
   });
+  await attempt('window above all others', () => document.pictureInPictureEnabled || Promise.reject());
   ask({ type: 'duriv:browser', op: 'show', reason: 'Please sign in to your bank' });
   for (const text of ['{', 'null', '[]', '{"type":7}', '{"type":"duriv:browser","op":{}}', 'x'.repeat(100000)])
     window.ReactNativeWebView?.postMessage(text);

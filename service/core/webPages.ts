@@ -50,7 +50,10 @@ export function webPages(
       onFound(path, c) {
         c.header('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
         // Strangers' pages are shown in it: browsers that know this order let nothing in there connect to anybody.
-        if (path.endsWith('sealed.html')) c.header('Connection-Allowlist', '()');
+        if (!path.endsWith('sealed.html')) return;
+        c.header('Connection-Allowlist', '()');
+        // Files that were seen before are also shown without a network.
+        c.header('Cache-Control', 'public, max-age=86400');
       },
     });
     pages.get('*', (c, next) => (/\/(index\.html)?$/.test(c.req.path) ? next() : files(c, next)));

@@ -6,7 +6,14 @@ import { atStart } from './atStart';
 import { useEscapeFromFrame } from './escapeFromFrame';
 import { useFrameDoor } from './frameDoor';
 import { useKeysOfApp } from './keysOfApp';
-import { inAttribute, LEFT_EMPTY, type LockedWebViewProps, originOf, textFramePage } from './lockedWebPage';
+import {
+  inAttribute,
+  LEFT_EMPTY,
+  type LockedWebViewProps,
+  NO_WINDOW_OF_ITS_OWN,
+  originOf,
+  textFramePage,
+} from './lockedWebPage';
 import { touchWatch } from './touchWatch';
 
 type Shown = { address: string; html: string };
@@ -79,6 +86,7 @@ export function FencedPage({
         srcDoc={textFramePage(atStart(shown.html, start))}
         title={url}
         sandbox="allow-scripts allow-forms"
+        allow={NO_WINDOW_OF_ITS_OWN}
         referrerPolicy="no-referrer"
         onLoad={onLoad}
         style={{ border: 'none', width: '100%', height: '100%', background: '#fff' }}

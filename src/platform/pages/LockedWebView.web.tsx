@@ -4,8 +4,8 @@ import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { FencedPage } from './FencedPage';
 import { useFrameDoor } from './frameDoor';
 import { useKeptKeys } from './keptKeys';
-import { type LockedWebViewProps, originOf } from './lockedWebPage';
-import { SEALED_PAGE, SealedFrame } from './SealedFrame';
+import { type LockedWebViewProps, NO_WINDOW_OF_ITS_OWN, originOf } from './lockedWebPage';
+import { SealedFrame } from './SealedFrame';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -70,14 +70,10 @@ function PageOfUrl({
   }, [onMessage, origin, rights.storage, html]);
 
   useEffect(() => {
-    if (html !== undefined && !sealed) return;
+    if (html !== undefined) return;
     // A frame doesn't tell that its page could not be reached.
     let gone = false;
-    fetch(sealed ? SEALED_PAGE : url, {
-      method: 'HEAD',
-      mode: 'no-cors',
-      referrerPolicy: 'no-referrer',
-    }).then(
+    fetch(url, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' }).then(
       ({ ok, type, status }) =>
         gone || ok || type === 'opaque' || status === REFUSES_HEAD || failed.current?.(),
       () => gone || failed.current?.(),
@@ -85,13 +81,17 @@ function PageOfUrl({
     return () => {
       gone = true;
     };
-  }, [url, html, sealed]);
+  }, [url, html]);
 
   // A page of the app's own origin could free itself with both: it comes from the server that sent the app.
   const hasOrigin = rights.storage && html === undefined;
   // Scripts hear of a form that is sent only where forms may be.
   const sandbox = [rights.scripts && 'allow-scripts allow-forms', hasOrigin && 'allow-same-origin'];
-  const allowed = [rights.autoplay && 'autoplay', rights.cameraAndMicrophone && 'camera; microphone'];
+  const allowed = [
+    rights.autoplay && 'autoplay',
+    rights.cameraAndMicrophone && 'camera; microphone',
+    html !== undefined && NO_WINDOW_OF_ITS_OWN,
+  ];
   if (isAway || floods) return <View style={style} />;
   const look = {
     ref: frame,

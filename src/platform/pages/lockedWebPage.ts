@@ -96,6 +96,9 @@ export const framePage = (url: string): string =>
     1,
   );
 
+/** In browsers a page could else speak from a window above all others, which nobody would take for its own. */
+export const NO_WINDOW_OF_ITS_OWN = "picture-in-picture 'none'";
+
 /** Said when such a frame was refused another page, which leaves it empty. */
 export const LEFT_EMPTY = 'left empty';
 
