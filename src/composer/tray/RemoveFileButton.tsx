@@ -11,6 +11,7 @@ export function RemoveFileButton({ name, onPress }: { name: string; onPress: () 
   const { t } = useTranslation();
   return (
     <Touchable
+      goesWithRow
       accessibilityLabel={t('chat.removeA11y', { name: shownFileName(name) })}
       hitSlop={SLOP}
       onPress={onPress}

@@ -77,6 +77,7 @@ function Row({ row, actions, rowActions }: RowProps) {
         label,
         accessibilityLabel: `${label} · ${nameOf(row.friend)}`,
         disabled: isActing,
+        goesWithRow: true,
       });
       return (
         <RequestRow friend={row.friend}>

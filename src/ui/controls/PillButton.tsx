@@ -2,11 +2,11 @@ import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Touchable } from './Touchable';
+import { Touchable, type TouchableProps } from './Touchable';
 
 const TOUCH_HEIGHT = 44;
 
-export type PillButtonProps = {
+export type PillButtonProps = Pick<TouchableProps, 'goesWithRow'> & {
   label: string;
   onPress: () => void;
   primary?: boolean;
@@ -27,6 +27,7 @@ export function PillButton({
   quiet = false,
   loading = false,
   disabled = false,
+  goesWithRow,
   style,
   accessibilityLabel = label,
 }: PillButtonProps) {
@@ -36,6 +37,7 @@ export function PillButton({
   const grow = (TOUCH_HEIGHT - height) / 2;
   return (
     <Touchable
+      goesWithRow={goesWithRow}
       onPress={onPress}
       disabled={disabled || loading}
       accessibilityLabel={accessibilityLabel}

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { type ColorValue, Platform, type PressableProps, StyleSheet, type View } from 'react-native';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { notePress } from './doubleTap';
+import { isDoubleTap, notePress } from './doubleTap';
 import { PressArea } from './PressArea';
 
 export type TouchableProps = PressableProps & {
@@ -9,6 +9,8 @@ export type TouchableProps = PressableProps & {
   rippleColor?: ColorValue;
   /** The ripple spreads beyond the bounds, as for round buttons. So may the content: else a phone cuts it off there. */
   rippleBorderless?: boolean;
+  /** A press takes away what it belongs to: the second tap of a double one would meet the button of the next. */
+  goesWithRow?: boolean;
 };
 
 /** The system draws a ripple as a rectangle. One that lies over the content is cut off with it, at round corners too. */
@@ -19,6 +21,7 @@ const cutOff = ({ style }: TouchableProps): TouchableProps['style'] =>
 export function Touchable({
   rippleColor,
   rippleBorderless = false,
+  goesWithRow = false,
   android_ripple,
   accessibilityRole = 'button',
   onPress,
@@ -35,7 +38,7 @@ export function Touchable({
     onPress &&
     ((event) => {
       notePress(event);
-      onPress(event);
+      if (!goesWithRow || !isDoubleTap()) onPress(event);
     });
   return (
     <PressArea

@@ -4,6 +4,7 @@ import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { AppSwitch } from './AppSwitch';
 import { PillButton } from './PillButton';
+import { Touchable } from './Touchable';
 import { UnreadBadge } from './UnreadBadge';
 
 jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn() }));
@@ -26,6 +27,25 @@ test('a button at work can not be pressed again', () => {
   render(<PillButton label="Save" loading onPress={press} />, { wrapper });
   fireEvent.press(screen.getByRole('button', { name: 'Save', busy: true, disabled: true }));
   expect(press).not.toHaveBeenCalled();
+});
+
+test('a double tap takes one row away, and not the next that comes up under the finger', () => {
+  jest.useFakeTimers();
+  const remove = jest.fn();
+  const rowOf = (name: string) => (
+    <Touchable key={name} goesWithRow accessibilityLabel={name} onPress={() => remove(name)} />
+  );
+  render(<>{['one', 'two'].map(rowOf)}</>, { wrapper });
+  for (const [name, pauseMs] of [
+    ['one', 120],
+    ['two', 1000],
+    ['two', 0],
+  ] as const) {
+    fireEvent.press(screen.getByLabelText(name), { nativeEvent: { pageX: 300, pageY: 700 } });
+    jest.advanceTimersByTime(pauseMs);
+  }
+  expect(remove.mock.calls).toEqual([['one'], ['two']]);
+  jest.useRealTimers();
 });
 
 test.each([

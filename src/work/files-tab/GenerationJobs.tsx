@@ -59,6 +59,7 @@ function JobLine({ job, onDismiss }: { job: AppGenJob; onDismiss: () => void }) 
       </View>
       {hasFailed && (
         <Touchable
+          goesWithRow
           rippleBorderless
           accessibilityLabel={`${t('common.close')} ${title}`}
           onPress={onDismiss}

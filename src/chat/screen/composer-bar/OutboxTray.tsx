@@ -103,6 +103,7 @@ function Waiting({ message }: { message: OutboxRow }) {
             onPress={() => void editQueued(chat, message)}
           />
           <Action
+            goesWithRow
             icon="close"
             label={t('chat.queueRemove')}
             onPress={() => void removeQueued(chat, message)}
@@ -117,16 +118,18 @@ type ActionProps = {
   icon: ComponentProps<typeof Ionicons>['name'];
   label: string;
   hint?: string;
+  goesWithRow?: boolean;
   onPress: () => void;
 };
 
-function Action({ icon, label, hint, onPress }: ActionProps) {
+function Action({ icon, label, hint, goesWithRow, onPress }: ActionProps) {
   const { colors } = useTheme();
   return (
     <Touchable
       accessibilityLabel={label}
       accessibilityHint={hint}
       rippleBorderless
+      goesWithRow={goesWithRow}
       onPress={onPress}
       style={styles.action}
     >
