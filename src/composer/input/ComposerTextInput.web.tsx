@@ -1,24 +1,14 @@
-import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { watchDrops } from '@/platform/files/browserPicks';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import type { ComposerTextInputProps } from './ComposerTextInput';
 import { isOnPhone, plainKey } from './deskKeys';
 import { handOver } from './givenFiles';
+import { useFittedHeight } from './useFittedHeight';
 import { usePastedFiles } from './usePastedFiles';
 
 export type { ComposerTextInputProps } from './ComposerTextInput';
-
-/**
- * A browser's text area has a height of its own, and one that is too high says nothing of its content. To find out
- * costs two layouts of the page: too much for each key that only adds to the text.
- */
-function fitHeight(area: HTMLTextAreaElement, onlyGrew: boolean): number {
-  if (!onlyGrew && area.scrollHeight <= area.clientHeight) area.style.height = '0';
-  const height = area.scrollHeight;
-  area.style.height = `${height}px`;
-  return height;
-}
 
 export function ComposerTextInput({
   ref,
@@ -41,22 +31,13 @@ export function ComposerTextInput({
     [ref],
   );
 
-  const tellHeight = useRef(onContentHeight);
-  tellHeight.current = onContentHeight;
-  const fitted = useRef('');
-  const resize = useCallback((onlyGrew = false) => {
-    if (!area.current) return;
-    fitted.current = area.current.value;
-    tellHeight.current?.(fitHeight(area.current, onlyGrew));
-  }, []);
-  // Mostly another object each time that says the same.
-  const look = JSON.stringify(StyleSheet.flatten(input.style));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: they decide about the height
-  useLayoutEffect(resize, [resize, input.placeholder, look]);
-  const { value = '' } = input;
-  useLayoutEffect(() => {
-    if (value !== fitted.current) resize(fitted.current !== '' && value.startsWith(fitted.current));
-  }, [resize, value]);
+  const refit = useFittedHeight({
+    area,
+    value: input.value,
+    // Mostly another object each time that says the same.
+    look: JSON.stringify([input.placeholder, StyleSheet.flatten(input.style)]),
+    onHeight: onContentHeight,
+  });
 
   const taker = { onFiles, onFilesComing, onFilesLost };
   usePastedFiles(area, taker);
@@ -81,7 +62,7 @@ export function ComposerTextInput({
       }}
       onLayout={(event) => {
         // Another width breaks the lines in other places.
-        resize();
+        refit();
         onLayout?.(event);
       }}
     />

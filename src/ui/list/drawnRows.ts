@@ -12,6 +12,8 @@ type ShownList = DrawnState & { readonly props: Pick<RowListProps<never>, 'draws
 /** Draws the rows near the view of a browser's list, and keeps room for all others. */
 export class DrawnRows {
   private readonly heights = new Map<string, number>();
+  /** Counted once for all who ask between two changes: a list may have ten thousand rows. */
+  private counted: { keys: readonly string[]; tops: readonly number[] } | null = null;
   private width = 0;
   private frame = 0;
   private wanted: { key: string; position: number } | null = null;
@@ -24,7 +26,10 @@ export class DrawnRows {
   ) {}
 
   tops(keys: readonly string[]): readonly number[] {
-    return rowTops(keys.map((key) => this.heights.get(key) ?? USUAL_HEIGHT));
+    if (this.counted?.keys !== keys) {
+      this.counted = { keys, tops: rowTops(keys.map((key) => this.heights.get(key) ?? USUAL_HEIGHT)) };
+    }
+    return this.counted.tops;
   }
 
   /** To be called whenever something was laid out anew, before it is painted. */
@@ -60,11 +65,17 @@ export class DrawnRows {
   private measure({ view, rows }: ListElements) {
     const { keys, range } = this.now();
     // In another width every row has another height.
-    if (view.clientWidth !== this.width) this.heights.clear();
+    if (view.clientWidth !== this.width) {
+      this.heights.clear();
+      this.counted = null;
+    }
     this.width = view.clientWidth;
     [...rows.children].forEach((row, index) => {
       const key = keys[range.first + index];
-      if (key !== undefined) this.heights.set(key, row.getBoundingClientRect().height);
+      const { height } = row.getBoundingClientRect();
+      if (key === undefined || this.heights.get(key) === height) return;
+      this.heights.set(key, height);
+      this.counted = null;
     });
   }
 
