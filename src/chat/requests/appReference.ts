@@ -1,6 +1,8 @@
 import type { MessageParts } from '@/composer/drafts/draft';
+import { isUuid } from '@/lib/isUuid';
 import { record, text } from '@/lib/readers';
-import { jsonBody, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
+import { isMiniAppUrl } from '@/render/links/miniAppLinks';
+import { jsonBody, replaceBlocks, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
 
 /** An app that a message is about. */
 export type AppReference = {
@@ -30,6 +32,21 @@ export function splitAppReference(content: string): { app: AppReference | null; 
   const before = content.slice(0, block.start).replace(/\n$/, '');
   return { app: readReference(jsonBody(block.body)) ?? {}, body: before + content.slice(block.end) };
 }
+
+const saysNothing = ([name, value]: [string, unknown]) =>
+  isUuid(value) ||
+  (name === 'intent' && (value === 'edit' || value === 'reference')) ||
+  (name === 'url' && isMiniAppUrl(String(value)));
+
+/** What somebody else wrote, with all words that stand in references to apps: the assistant reads them, too. */
+export const withAppsNamed = (content: string): string =>
+  replaceBlocks(content, isReference, {
+    replace: ({ body, attributes }) => {
+      const { title = '', ...others } = jsonBody(body) ?? { body };
+      const isPlain = !attributes && Object.entries(others).every(saysNothing);
+      return isPlain ? String(title) : attributes + body;
+    },
+  });
 
 /** A message as a composer shows it: the app that it is about stands beside the words. */
 export function wordsAndApp(content: string): Pick<MessageParts, 'text' | 'pendingApp'> {

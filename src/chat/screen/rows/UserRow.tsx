@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useMessageUploading } from '@/chat/draft/uploadingMessages';
 import { useSelecting } from '@/chat/menus/selectedMessages';
+import { withAppsNamed } from '@/chat/requests/appReference';
 import { Speaker } from '@/chat/screen/reply/Speaker';
 import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
@@ -75,7 +76,7 @@ export function UserRow({ row }: { row: ChatRow }) {
                 />
               ) : (
                 <ChatMarkdown
-                  content={body}
+                  content={other ? withAppsNamed(body) : body}
                   variant="user"
                   fg={amongBots ? colors.onInk : undefined}
                   messageId={row.id}
