@@ -1,5 +1,5 @@
 import { Workbook } from 'exceljs';
-import { strToU8, zipSync } from 'fflate';
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import sharp from 'sharp';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { SAMPLES } from '../samples/samples';
@@ -125,6 +125,28 @@ test('a small workbook makes no endless page', async () => {
   const page = await (await ask(path, 'as=spreadsheet-html-v9')).text();
   expect(page.length).toBeLessThan(5_000_000);
   expect(page).toContain('The first 6 of 200 rows');
+});
+
+test('a few letters can join no billion cells', async () => {
+  const book = new Workbook();
+  book.addWorksheet('Joined').addRow(['Rent']);
+  const parts = unzipSync(new Uint8Array(await book.xlsx.writeBuffer()));
+  const sheet = strFromU8(parts['xl/worksheets/sheet1.xml'] ?? new Uint8Array());
+  const joined = '</sheetData><mergeCells><mergeCell ref="A1:XFD1048576"/></mergeCells>';
+  parts['xl/worksheets/sheet1.xml'] = strToU8(sheet.replace('</sheetData>', joined));
+  const path = await upload('joined.xlsx', zipSync(parts));
+  expect(await (await ask(path, 'as=spreadsheet-html-v9')).text()).toContain('<td>Rent</td>');
+});
+
+test('a small letter that holds more than a machine can read is left alone', async () => {
+  const body = new Uint8Array(51 * 1024 * 1024).fill(65);
+  const start = strToU8(
+    '<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>',
+  );
+  body.set(start);
+  body.set(strToU8('</w:t></w:r></w:p></w:body></w:document>'), body.length - 40);
+  const path = await upload('bomb.docx', zipSync({ 'word/document.xml': body }, { level: 1 }));
+  expect(await (await ask(path, 'as=text')).json()).toEqual({ text: '', truncated: false });
 });
 
 test('cells of a table are text, never markup', async () => {

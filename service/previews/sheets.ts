@@ -4,6 +4,7 @@ import { type Cell, Workbook } from 'exceljs';
 import { decodeText } from '@/lib/decodeText';
 import { refuse } from '../core/http';
 import { type Sheet, sheetPage } from './sheetPage';
+import { assertUnpackable } from './unpacked';
 
 const MOST_ROWS = 2000;
 const MOST_COLUMNS = 100;
@@ -50,8 +51,6 @@ function numberText(value: number, isPercent: boolean): string {
 
 /** Days as a calendar has them: the library would write them as programs do. */
 function textOf(cell: Cell): string {
-  // Joined cells all hold the value that stands in the first.
-  if (cell.master !== cell) return '';
   const value = cell.result ?? cell.value;
   if (typeof value === 'number') return numberText(value, cell.numFmt?.includes('%') ?? false);
   if (!(value instanceof Date)) return cell.text;
@@ -67,7 +66,9 @@ function textOf(cell: Cell): string {
 
 async function readWorkbook(path: string): Promise<Sheet[]> {
   const workbook = new Workbook();
-  await workbook.xlsx.readFile(path);
+  await assertUnpackable(path);
+  // Joined cells stay apart: the first holds what is written there, and a few letters can join a billion of them.
+  await workbook.xlsx.readFile(path, { ignoreNodes: ['mergeCells'] });
   return workbook.worksheets.map((sheet) => {
     const rows: string[][] = [];
     const columns = Math.min(MOST_COLUMNS, sheet.columnCount);
@@ -93,7 +94,8 @@ async function sheetsOf(path: string, name: string): Promise<Sheet[]> {
   if (ending !== '.tsv' && ending !== '.csv') throw new Error('Not read here');
   const text = decodeText(await readFile(path));
   const rows = readTable(text, ending === '.tsv' ? '\t' : separatorOf(text));
-  return [{ name: '', rows: rows.slice(0, MOST_ROWS), total: rows.length }];
+  const shown = rows.slice(0, MOST_ROWS).map((row) => row.slice(0, MOST_COLUMNS));
+  return [{ name: '', rows: shown, total: rows.length }];
 }
 
 function withinReach(sheets: readonly Sheet[]): Sheet[] {

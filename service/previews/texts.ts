@@ -5,6 +5,7 @@ import { extractRawText } from 'mammoth';
 import { decodeText } from '@/lib/decodeText';
 import { beside } from './beside';
 import { pdfText, withPdf } from './pdf';
+import { assertUnpackable } from './unpacked';
 
 const MOST_CHARACTERS = 2_000_000;
 const LONGEST_CHARACTER = 4;
@@ -30,7 +31,10 @@ const looksLikeText = (bytes: Buffer): boolean =>
 
 async function wholeText(path: string, name: string): Promise<string> {
   const ending = extname(name).toLowerCase();
-  if (ending === '.docx') return (await extractRawText({ path })).value;
+  if (ending === '.docx') {
+    await assertUnpackable(path);
+    return (await extractRawText({ path })).value;
+  }
   const pages = ending === '.pdf' ? path : beside(path, 'pages.pdf');
   if (pages) return withPdf(pages, pdfText);
   const bytes = await beginningOf(path);
