@@ -17,7 +17,7 @@ const KINDS = {
   'admin-usage-capabilities': {},
   'admin-user-brief': { credits: true },
   'app-analytics': { heavy: true },
-  'app-gen-jobs': {},
+  'app-gen-jobs': { stored: true },
   'app-revisions': {},
   'app-saves': { stored: true },
   'app-site': {},

@@ -71,8 +71,8 @@ export function useWorksData(userId: string, sourceId: string | null) {
     docs: docs.data,
     files: files.data?.files,
     sourceFiles,
-    /** Rows are made of all of these. */
-    isComing: [apps, saves, shared, docs, files].some(isAwaited),
+    /** Whatever comes later would push down what is there. */
+    isComing: [jobs, apps, saves, shared, docs, files].some(isAwaited),
     /** By kind of work: not read yet, and could not be read. */
     loading: {
       app: isAwaited(apps) || isAwaited(jobs),
