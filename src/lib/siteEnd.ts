@@ -3,4 +3,4 @@ const MOST_LETTERS = 22;
 
 /** A site is whose the end of its name says: of a long one, only that is shown. */
 export const siteEnd = (host: string): string =>
-  host.length > MOST_LETTERS ? `…${host.slice(1 - MOST_LETTERS)}` : host;
+  host.length > MOST_LETTERS ? `…${host.slice(1 - MOST_LETTERS).replace(/^[^.]*\.(?=.*\.)/, '')}` : host;

@@ -110,7 +110,7 @@ test.each([
 test.each([
   [APP, ''],
   ['https://qel.example@evil.example/api/apps', 'evil.example'],
-  ['https://www.bank.example.login.verify.evil.example', '…n.verify.evil.example'],
+  ['https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],
 ])('the card of an app at %s names its site: "%s"', (address, place) => {
   expect(appSite(address)).toBe(place);
 });
