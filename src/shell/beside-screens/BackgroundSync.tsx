@@ -17,6 +17,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { todayPulseQuery } from '@/routines/today/useTodayPulse';
+import { projectsQuery } from '@/work/library/projectQueries';
 import { setAppBadgeCount } from '../notifications/appBadge';
 import { syncCalendarNotifications, syncReminderNotifications } from '../notifications/localReminders';
 import { registerForPushToken } from '../notifications/pushRegistration';
@@ -144,6 +145,8 @@ function WarmCaches() {
 
   useEffect(() => {
     warmPicture(avatar);
+    // The drawer's list waits for them.
+    void queryClient.prefetchQuery(projectsQuery);
     warmApps('my-apps', api.listMyApps);
     warmApps('app-saves', api.listAppSaves);
     queryClient.prefetchQuery({ ...todayPulseQuery(language), staleTime: MINUTE_MS });

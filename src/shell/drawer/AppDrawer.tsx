@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/user';
@@ -17,6 +17,7 @@ import { DockedFrame, SlidingFrame } from './DrawerFrame';
 import { DrawerHeader } from './DrawerHeader';
 import { DrawerList } from './DrawerList';
 import { DrawerSections } from './DrawerSections';
+import { DrawnAhead } from './DrawnAhead';
 import { threadEntry } from './drawerEntries';
 import { restoreOpenSections } from './openSections';
 import { restoreOpenFolders } from './projects/useOpenFolders';
@@ -25,7 +26,7 @@ import { type ThreadDialog, ThreadMenu } from './threads/ThreadMenu';
 import { useThreadActions } from './threads/useThreadActions';
 import { useThreadRows } from './threads/useThreadRows';
 import { useThreadSelection } from './threads/useThreadSelection';
-import { useDrawerData } from './useDrawerData';
+import { useDrawerData, useIsListKnown } from './useDrawerData';
 import { type DrawerNavigation, useDrawerNavigation } from './useDrawerNavigation';
 import { useRenderEntry } from './useRenderEntry';
 
@@ -34,22 +35,39 @@ export function AppDrawer({ docked = false }: { docked?: boolean }) {
   const { user } = useAuth();
   const navigation = useDrawerNavigation(docked, user?.id ?? null);
   const mounted = useDrawerMounted();
+  const isListKnown = useIsListKnown();
 
   useEffect(() => {
     void restoreOpenSections();
     void restoreOpenFolders();
   }, []);
 
-  if (!user || !(docked || mounted)) return null;
-  return <DrawerContent key={user.id} user={user} docked={docked} navigation={navigation} />;
+  if (!user) return null;
+  const content = <DrawerContent key={user.id} user={user} docked={docked} navigation={navigation} />;
+  if (docked) return content;
+  return (
+    <DrawnAhead shown={mounted} mayBegin={isListKnown}>
+      {content}
+    </DrawnAhead>
+  );
 }
 
 type DrawerContentProps = { user: User; docked: boolean; navigation: DrawerNavigation };
 
-function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
+/** Selected rows are let go as soon as the panel leaves. */
+function Openings({ docked, onClose }: { docked: boolean; onClose: () => void }) {
+  const shown = useDrawerOpen() || docked;
+  useEffect(() => {
+    if (shown) verifyLiveActivity();
+    else onClose();
+  }, [shown, onClose]);
+  return null;
+}
+
+/** It doesn't follow the panel by itself: opening draws nothing anew. */
+const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
-  const shown = useDrawerOpen() || docked;
   const panelWidth = widthOfDrawer(useWindowDimensions().width);
   const { arranged, projects, open, plan, reading, remote } = useDrawerData(user.id);
 
@@ -91,11 +109,6 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
     if (selecting) return arranged.pickable.map(threadEntry);
     return reading.first ? [] : arranged.entries;
   }, [selecting, arranged, reading.first]);
-
-  useEffect(() => {
-    if (shown) verifyLiveActivity();
-    else exit();
-  }, [shown, exit]);
 
   const held = dialog?.ask === 'action' || menus.heldProject !== null;
   const panel = (
@@ -144,6 +157,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
 
   return (
     <>
+      <Openings docked={docked} onClose={exit} />
       {docked ? <DockedFrame>{panel}</DockedFrame> : <SlidingFrame held={held}>{panel}</SlidingFrame>}
       {dialog && (
         <ThreadMenu
@@ -167,7 +181,7 @@ function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
       />
     </>
   );
-}
+});
 
 const styles = StyleSheet.create({
   selectionBar: { paddingHorizontal: 0, marginHorizontal: -4, gap: 4 },
