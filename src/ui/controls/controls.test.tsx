@@ -48,6 +48,29 @@ test('a double tap takes one row away, and not the next that comes up under the 
   jest.useRealTimers();
 });
 
+test('a double tap presses nothing that came up under it, and no button that has become another', () => {
+  jest.useFakeTimers();
+  const pressed: string[] = [];
+  const named = (name: string, key: string) => (
+    <Touchable key={key} purpose={name} accessibilityLabel={name} onPress={() => pressed.push(name)} />
+  );
+  const tap = (name: string) => {
+    fireEvent.press(screen.getByLabelText(name), { nativeEvent: { pageX: 300, pageY: 700 } });
+    jest.advanceTimersByTime(50);
+  };
+  render(named('Send', 'send'), { wrapper });
+  tap('Send');
+  screen.rerender(named('Stop', 'other'));
+  tap('Stop');
+  expect(pressed).toEqual(['Send']);
+  jest.advanceTimersByTime(1000);
+  tap('Stop');
+  screen.rerender(named('Call', 'other'));
+  tap('Call');
+  expect(pressed).toEqual(['Send', 'Stop']);
+  jest.useRealTimers();
+});
+
 test.each([
   [0, null],
   [-3, null],

@@ -24,3 +24,7 @@ export function isDoubleTap(): boolean {
   if (last.count !== null) return last.count > 1;
   return last.at - before.at < DOUBLE_TAP_MS && Math.hypot(last.x - before.x, last.y - before.y) < SAME_PLACE;
 }
+
+/** The same for something that is there since `shownAt`. */
+export const isStrayTap = (shownAt: number): boolean =>
+  isDoubleTap() && before !== null && shownAt >= before.at;

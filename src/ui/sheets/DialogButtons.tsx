@@ -2,6 +2,7 @@ import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Spinner } from '@/ui/controls/Spinner';
+import { useMeantPress } from '@/ui/controls/useMeantPress';
 import { useOnePress } from '@/ui/controls/useOnePress';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
@@ -37,6 +38,7 @@ export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) =
 function Button({ button, share }: { button: DialogButton; share: boolean }) {
   const { label, onPress, tone, disabled = false, busy = false, ref } = button;
   const onePress = useOnePress();
+  const meant = useMeantPress({ purpose: label });
   const { colors } = useTheme();
   const { ground, text } = looks(colors)[tone];
   return (
@@ -46,7 +48,7 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
       accessibilityLabel={label}
       accessibilityState={{ disabled: disabled || busy, busy }}
       disabled={disabled || busy}
-      onPress={() => onePress(onPress)}
+      onPress={(event) => meant(event, () => onePress(onPress))}
       style={({ pressed }) => [
         styles.button,
         share && styles.share,
