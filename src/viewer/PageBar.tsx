@@ -2,6 +2,7 @@ import type { AccessibilityRole } from 'react-native';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useSeen } from '@/ui/controls/useSeen';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -13,13 +14,14 @@ type PageBarProps = {
   onClose: () => void;
 };
 
-/** Below a page: something that it can't do by itself, and the user can. */
+/** Below a page: something that it can't do by itself, and the user can. The page may make it come under their finger. */
 export function PageBar({ text, role, onPress, onClose }: PageBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
+  const isSeen = useSeen(text);
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderTopColor: colors.border }]}>
-      <Touchable accessibilityRole={role} onPress={onPress} style={styles.action}>
+      <Touchable accessibilityRole={role} onPress={() => isSeen() && onPress()} style={styles.action}>
         <Text numberOfLines={2} style={[styles.text, { color: colors.text }]}>
           {text}
         </Text>

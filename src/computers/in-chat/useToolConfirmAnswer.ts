@@ -8,10 +8,8 @@ import {
   useLocalToolConfirm,
 } from '@/conversations/turns/localToolConfirms';
 import { appState } from '@/platform/system/appState';
+import { useSeen } from '@/ui/controls/useSeen';
 import type { Decision } from './toolConfirmChoices';
-
-/** A tap so soon after a question came was meant for what stood there before. */
-const UNSEEN_MS = 500;
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
@@ -19,14 +17,13 @@ const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 export function useToolConfirmAnswer(conversationId: string) {
   const confirm = useLocalToolConfirm(conversationId);
   const client = useQueryClient();
-  const shownAtRef = useRef(0);
+  const isSeen = useSeen(confirm);
   const answeringRef = useRef<string | null>(null);
   const [answering, setAnswering] = useState<string | null>(null);
   const [failed, setFailed] = useState<string | null>(null);
 
   useEffect(() => {
     if (!confirm) return;
-    shownAtRef.current = Date.now();
     // Timers stand still while the app is away.
     const look = () => void (hasExpired(confirm) && dismissLocalToolConfirm(confirm.id));
     look();
@@ -34,8 +31,7 @@ export function useToolConfirmAnswer(conversationId: string) {
   }, [confirm]);
 
   async function answer(decision: Decision) {
-    if (!confirm || answeringRef.current === confirm.id) return;
-    if (Date.now() - shownAtRef.current < UNSEEN_MS) return;
+    if (!confirm || answeringRef.current === confirm.id || !isSeen()) return;
     const { id, kind } = confirm;
     if (hasExpired(confirm)) return dismissLocalToolConfirm(id);
     answeringRef.current = id;

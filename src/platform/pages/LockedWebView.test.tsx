@@ -162,7 +162,7 @@ test.each([
 });
 
 test.each([
-  ['somebody’s', { fenced: true }, 1],
+  ['somebody’s', { covered: false }, 1],
   ['ours', {}, 0],
 ])('a page of %s that never stops talking', (_, given, failures) => {
   const onError = jest.fn();

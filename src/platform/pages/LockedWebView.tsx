@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { WebView, type WebViewProps } from 'react-native-webview';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
-import { framePage, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
+import { framePage, isStrangers, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
 import { createFloodGauge } from './messageFlood';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -27,7 +27,7 @@ function PageOfUrl({
   url,
   html,
   framed = false,
-  fenced = false,
+  covered,
   still = false,
   sharesTouches = false,
   unzoomable = false,
@@ -51,7 +51,6 @@ function PageOfUrl({
     onError?.();
   };
   const [isTooMuch] = useState(createFloodGauge);
-  const isSomebodys = fenced || html !== undefined;
   const touchedAt = useRef(Number.NEGATIVE_INFINITY);
   const noteTouch = () => {
     touchedAt.current = Date.now();
@@ -147,7 +146,7 @@ function PageOfUrl({
       onMessage={
         onMessage &&
         (({ nativeEvent }) => {
-          if (isSomebodys && isTooMuch(Date.now())) drop();
+          if (isStrangers({ html, covered }) && isTooMuch(Date.now())) drop();
           else onMessage(nativeEvent.data, senderOf(nativeEvent.url), isTouched());
         })
       }

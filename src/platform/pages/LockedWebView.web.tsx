@@ -4,7 +4,8 @@ import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { FencedPage } from './FencedPage';
 import { useFrameDoor } from './frameDoor';
 import { useKeptKeys } from './keptKeys';
-import { type LockedWebViewProps, NO_WINDOW_OF_ITS_OWN, originOf } from './lockedWebPage';
+import { useKeysOfApp } from './keysOfApp';
+import { isStrangers, type LockedWebViewProps, NO_WINDOW_OF_ITS_OWN, originOf } from './lockedWebPage';
 import { SealedFrame } from './SealedFrame';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -23,6 +24,7 @@ function PageOfUrl({
   url,
   html,
   sealed = false,
+  covered,
   still = false,
   onKeysWanted,
   rights = {},
@@ -34,12 +36,14 @@ function PageOfUrl({
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const loads = useRef(0);
-  const floods = useFrameDoor(html !== undefined, onError);
+  const floods = useFrameDoor(isStrangers({ html, covered }), onError);
   useEscapeFromFrame(frame);
   // A page from elsewhere tells nothing of Escape.
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
   const isAway = useKeptKeys(frame, keepsKeys, onKeysWanted);
-  if (isAway) loads.current = 0;
+  const fightsForKeys = useKeysOfApp(frame, covered);
+  const isOut = isAway || fightsForKeys || floods;
+  if (isOut) loads.current = 0;
   const origin = originOf(url);
   /** Without storage a page has no origin of its own. It is known by the frame not having moved on. */
   const isNameless = () => !rights.storage && loads.current <= 1;
@@ -92,7 +96,7 @@ function PageOfUrl({
     rights.cameraAndMicrophone && 'camera; microphone',
     html !== undefined && NO_WINDOW_OF_ITS_OWN,
   ];
-  if (isAway || floods) return <View style={style} />;
+  if (isOut) return <View style={style} />;
   const look = {
     ref: frame,
     // What stands behind the address may be a secret.

@@ -9,11 +9,16 @@ const isField = (element: Element | null): element is HTMLElement =>
 /**
  * Browsers let a page hold the keys though another screen lies over it, and take them from a field of the app. So a
  * covered page gets none. While somebody writes in a field, a press on the page only ends that, and whatever it takes
- * without a press goes back. True when it doesn't stop: then it has to be away until it may have them.
+ * without a press goes back. True when it doesn't stop: then it has to be away until it may have them. Pages of ours are
+ * never said to be covered or not: they have the keys as they like.
  */
-export function useKeysOfApp(frame: RefObject<HTMLIFrameElement | null>, isCovered: boolean): boolean {
+export function useKeysOfApp(
+  frame: RefObject<HTMLIFrameElement | null>,
+  isCovered: boolean | undefined,
+): boolean {
   const [fights, setFights] = useState(false);
   useEffect(() => {
+    if (isCovered === undefined) return;
     let field: HTMLElement | null = null;
     let takes = 0;
     let isTaken = false;

@@ -39,7 +39,10 @@ export type LockedWebViewProps = {
   framed?: boolean;
   /** It runs on our own site, but is somebody else's: browsers keep it apart, and ask where it goes. */
   fenced?: boolean;
-  /** Another screen lies over it, and gets the keys. Phones see to that by themselves. */
+  /**
+   * Another screen lies over it, and gets the keys. Phones see to that by themselves. Given for whatever strangers have
+   * put on the web, also while it is in front.
+   */
   covered?: boolean;
   /** It has its full size: it doesn't scroll by itself. */
   still?: boolean;
@@ -71,6 +74,10 @@ export type LockedWebViewProps = {
   onError?: () => void;
   style?: StyleProp<ViewStyle>;
 };
+
+/** Strangers' pages are given as text, or may lie under other screens. */
+export const isStrangers = ({ html, covered }: Pick<LockedWebViewProps, 'html' | 'covered'>) =>
+  html !== undefined || covered !== undefined;
 
 /** Pages follow a touch at once. Longer after it, it was a script. */
 export const TOUCH_COUNTS_MS = 1000;

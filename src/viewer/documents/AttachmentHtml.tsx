@@ -4,6 +4,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useSeen } from '@/ui/controls/useSeen';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -58,6 +59,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const otherSites = useOtherSites();
   const isOpen = otherSites.areShown;
   const [typing, setTyping] = useState<'untried' | 'refused' | 'allowed'>('untried');
+  const isSeen = useSeen(typing);
   const takesKeys = isOpen || typing === 'allowed';
   const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
   const [broken, setBroken] = useState(false);
@@ -82,7 +84,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
       {takesKeys && <Warning text={copy.warning} />}
       {!takesKeys && typing === 'refused' && (
         <Warning text={copy.closed}>
-          <Touchable onPress={() => setTyping('allowed')} style={styles.type}>
+          <Touchable onPress={() => isSeen() && setTyping('allowed')} style={styles.type}>
             <Text style={[styles.typeText, { color: colors.onDangerSoft }]}>{copy.type}</Text>
           </Touchable>
         </Warning>
