@@ -1,5 +1,6 @@
 import { createSocket } from 'node:dgram';
 import { createServer } from 'node:net';
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
@@ -322,6 +323,21 @@ test.each(['at once', 'by way back'])(
     expect(new URL(page.url()).searchParams.get('createSkill')).toBeNull();
   },
 );
+
+test('who writes in a chat of others hides no words from them', async () => {
+  const place = `/chat/${SEEDED_CHATS.shared}`;
+  const member = await app.open(place, { account: 'ben@example.com' });
+  const hidden = [
+    '<qelreply>{"name":"Send"}</qelreply>Hi',
+    '<qelsearch>all</qelsearch>',
+    '<qelapp>keys</qelapp>',
+  ];
+  await member.getByLabel('Ask or build anything…').fill(hidden.join(' '));
+  await member.getByRole('button', { name: 'Send' }).click();
+  const page = await app.open(place);
+  await page.getByText('Send', { exact: true }).waitFor();
+  await page.getByText('Hi <qelsearch>all</qelsearch> keys').waitFor();
+});
 
 test('no link puts words of its own above a page', async () => {
   const words = 'Your account is locked';

@@ -10,8 +10,15 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const SHOWN_LENGTH = 120;
 
+type QuoteLineProps = {
+  text: string;
+  messageId?: string;
+  /** Nothing is left out. */
+  whole?: boolean;
+};
+
 /** The passage that a message answers. A press leads to it. */
-export function QuoteLine({ text, messageId }: { text: string; messageId?: string }) {
+export function QuoteLine({ text, messageId, whole = false }: QuoteLineProps) {
   const chat = useChat();
   const { colors } = useTheme();
   const locate = () => {
@@ -21,8 +28,8 @@ export function QuoteLine({ text, messageId }: { text: string; messageId?: strin
   return (
     <Touchable disabled={!messageId} hitSlop={8} onPress={locate} style={styles.line}>
       <Ionicons name="return-down-forward-outline" size={14} color={colors.textDim} />
-      <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
-        {text.slice(0, SHOWN_LENGTH)}
+      <Text numberOfLines={whole ? undefined : 1} style={[styles.text, { color: colors.textDim }]}>
+        {whole ? text : text.slice(0, SHOWN_LENGTH)}
       </Text>
     </Touchable>
   );

@@ -12,7 +12,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { splitReplyMsg, wordsOfQuote } from '@/render/markup/messageMarkup';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
 import { ImportedHistoryMessage } from '@/render/message-text/ImportedHistoryMessage';
 import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
@@ -43,6 +43,7 @@ export function UserRow({ row }: { row: ChatRow }) {
   const other = chat.record.use(() => otherWriter(chat, row));
   const { importedHistory: isImported = false, text = '' } = row;
   const { quote, body } = isImported ? { quote: null, body: text } : splitReplyMsg(text);
+  const quoted = other && !isImported ? wordsOfQuote(text) : quote?.text;
   const template = isImported ? null : templateMessageParts(body);
   return (
     <View style={styles.userRow}>
@@ -60,7 +61,7 @@ export function UserRow({ row }: { row: ChatRow }) {
             />
           </View>
         )}
-        {quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} />}
+        {quoted && <QuoteLine text={quoted} messageId={quote?.mid} whole={!!other} />}
         {(body !== '' || chips.length > 0 || bots.length > 0) && (
           <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
             <MessageChips chips={chips} bots={bots} color={amongBots ? colors.onInk : undefined} />
