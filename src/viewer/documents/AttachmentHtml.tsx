@@ -95,6 +95,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
         sealed={!isOpen}
         rights={{ scripts: true }}
         onKeysWanted={takesKeys ? undefined : refuseKeys}
+        covered={takesKeys ? false : undefined}
         mayOpen={() => false}
         onMessage={receive}
         onError={fail}
