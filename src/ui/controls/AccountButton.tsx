@@ -36,6 +36,7 @@ export function AccountButton({
   const off = disabled || loading;
   return (
     <Touchable
+      purpose={label}
       onPress={onPress}
       disabled={off}
       accessibilityLabel={accessibilityLabel}

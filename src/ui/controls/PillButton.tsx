@@ -38,6 +38,7 @@ export function PillButton({
   return (
     <Touchable
       goesWithRow={goesWithRow}
+      purpose={label}
       onPress={onPress}
       disabled={disabled || loading}
       accessibilityLabel={accessibilityLabel}
