@@ -154,9 +154,17 @@ test('its owner has an app changed, goes back a version, and looks at its other 
   await shows(appPage(page).getByText('High water'));
 });
 
-test('an app of somebody else can be reported and blocked', async () => {
+test('an app of somebody else can be reported and blocked, though it tries to close what opens above it', async () => {
   const page = await app.open('/files');
+  await page.route(/\/apps\/view\//, (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<h1>Pest</h1><script>
+setInterval(() => { window.focus(); parent.postMessage({ pressed: 'Escape' }, '*'); }, 200);</script>`,
+    }),
+  );
   await openFromFiles(page, 'Words for rain');
+  await shows(heading(page, 'Pest'));
   await button(page, 'More').last().click();
   await page.getByText('Report', { exact: true }).click();
   await page.getByRole('radio').first().click();

@@ -26,7 +26,8 @@ addEventListener('message', ({ source, data }) => {
 /** Escape leaves what lies on top, also for somebody who is in a frame of it. */
 export function useEscapeFromFrame(frame: RefObject<HTMLIFrameElement | null>) {
   useEffect(() => {
-    const isInFrame = () => document.activeElement === frame.current;
+    // A page could else close what opens above it, as the sheet in which it is reported.
+    const isInFrame = () => document.activeElement === frame.current && !frame.current?.closest('[inert]');
     const receive = ({ source, data }: MessageEvent<unknown>) => {
       const page = frame.current?.contentWindow;
       const isFromFrame = source && 'parent' in source && (source === page || source.parent === page);
