@@ -127,8 +127,10 @@ const ways = [
   () => add(new DOMParser().parseFromString(xml.replaceAll('iframe', 'x:iframe').replace(' ', ' xmlns:x="http://www.w3.org/1999/xhtml" '), 'text/xml').documentElement),
   () => {
     if (document.readyState !== 'loading') return;
-    document.write(frame.slice(0, 4));
-    document.write(frame.slice(4));
+    for (const end of [4, 7]) {
+      document.write(frame.slice(0, end));
+      document.write(frame.slice(end));
+    }
   },
   () => {
     const { exec, [Symbol.replace]: replace } = RegExp.prototype;

@@ -62,9 +62,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
         const next = fields.slice(place + 1).find((other) => !isChoice(other));
         return (
           <View key={id} style={styles.field}>
-            <Text numberOfLines={3} style={formStyles(colors).caption}>
-              {label}
-            </Text>
+            <Text style={formStyles(colors).caption}>{label}</Text>
             {isChoice(field) ? (
               <SelectField {...{ field, label }} value={valueIn(field)} onChange={change} disabled={isBusy} />
             ) : (

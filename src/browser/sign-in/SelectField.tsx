@@ -35,12 +35,8 @@ export function SelectField({ field: { options }, label, value, onChange, disabl
         onPress={() => setOpen(!isOpen)}
         style={[form.box, styles.button]}
       >
-        <Text
-          numberOfLines={1}
-          style={[form.value, styles.value, !chosen?.value && { color: colors.textFaint }]}
-        >
-          {text}
-        </Text>
+        {/* All of it: a page may have chosen, and whoever sends the form agrees to that. */}
+        <Text style={[form.value, styles.value, !chosen?.value && { color: colors.textFaint }]}>{text}</Text>
         <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={18} color={colors.textDim} />
       </Touchable>
       {expanded && (

@@ -85,7 +85,13 @@ test.each([false, true])('nothing is allowed unseen (in the chat: %p)', async (i
   const text = measure(200, 900);
   await press(allow);
   expect(answer).not.toHaveBeenCalled();
-  act(() => text.props.onScroll({ nativeEvent: { contentOffset: { y: 700 } } }));
+  const scroll = (y: number) => act(() => text.props.onScroll({ nativeEvent: { contentOffset: { y } } }));
+  scroll(400);
+  // The phone is turned: lines are longer, and fewer.
+  measure(100, 600);
+  await press(allow);
+  expect(answer).not.toHaveBeenCalled();
+  scroll(500);
   await press(allow);
   expect(answer).toHaveBeenCalledTimes(1);
 });

@@ -60,7 +60,6 @@ export function PillButton({
         <Spinner color={color} />
       ) : (
         <Text
-          numberOfLines={2}
           style={[styles.label, { color, fontSize: small ? 13 : 14, fontWeight: primary ? '600' : '500' }]}
         >
           {label}

@@ -23,6 +23,8 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
   const known = useRef({ top: 0, height: 0, whole: 0, seen: 0 });
 
   const look = (news: { top?: number; height?: number; whole?: number }) => {
+    // Lines that break elsewhere, as after a turn of the phone, move what was not yet seen.
+    if (news.whole !== undefined && news.whole !== known.current.whole) known.current.seen = 0;
     const now = Object.assign(known.current, news);
     if (!now.height || !now.whole) return;
     now.seen = Math.max(now.seen, now.top + now.height);

@@ -71,7 +71,7 @@ const CALL_NOBODY = `<script>{
       flags: { value: pattern.flags },
       [Symbol.replace]: { value: replaceIn },
     });
-  const frame = lasting(/<(?=([^\\s<>/]*:)?iframe[\\s/>]|!entity)/gi);
+  const frame = lasting(/<(?=([^\\s<>/]*:)?iframe([\\s/>]|$)|!entity)/gi);
   // The rest of a tag may be written later.
   const halfFrame = lasting(/<(i?f?r?a?m?e?)$/i);
   const createHTML = (text, _, place) =>
