@@ -14,6 +14,7 @@ test.each([
   ['a line break', `/shared-chat?token=${ID}\n`, false],
   ['another page', '/settings', false],
   ['an app of the product', miniApp(config.webOrigin), true],
+  ['an app below the words of a link', `${miniApp(config.webOrigin)}&title=Locked`, false],
   ['an app of somebody else', miniApp('https://evil.example'), false],
   ['a script in place of an app', '/app-run?url=javascript:alert(1)', false],
   ['an address that can not be decoded', '/app-run?url=%', false],

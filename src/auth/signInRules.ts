@@ -29,6 +29,8 @@ export function safeReturnTo(value: unknown): string | undefined {
 }
 
 function isMiniApp(encodedAddress: string): boolean {
+  // More would stand behind it: words above the app, or another address.
+  if (/[&#]/.test(encodedAddress)) return false;
   try {
     return runnerRouteFromUrl(decodeURIComponent(encodedAddress)) !== null;
   } catch {

@@ -62,6 +62,8 @@ const asLatin = (letters: string) => {
   return BEYOND_ASCII.test(latin) ? letters : latin;
 };
 const PORT = /:\d+/g;
+/** "https//", "http:/" and "hxxps://" are read past. */
+const BEGINNING = /(?<![\p{L}\d])h\w\wps?(?::\/+|\/\/+)(?=[\p{L}\d])/giu;
 
 /** Signs that look like those of an address are read as such. */
 const asRead = (text: string) =>
@@ -69,6 +71,7 @@ const asRead = (text: string) =>
     .normalize('NFKC')
     .replace(SLASHES, '/')
     .replace(COLONS, ':')
+    .replace(BEGINNING, 'https://')
     .replace(DOTS, '.')
     .replace(ENDING, asLatin)
     .replace(ARROWS, ' ')

@@ -53,6 +53,7 @@ test.each([
   ['www.cash.app', 'https://evil.com', 'evil.com'],
   ['bank.сom', 'https://evil.com', 'evil.com'],
   ['bank.cc', 'https://evil.com', 'evil.com'],
+  ['https//bank.com', 'https://evil.com', 'evil.com'],
   ['bank.com|safe', 'https://evil.com', 'evil.com'],
   ['ไปที่bank.comเพื่อ', 'https://evil.com', 'evil.com'],
   ['https://bаnk.com.vn', 'https://bаnk.com.vn', 'xn--bnk-6cd.com.vn'],
