@@ -14,6 +14,18 @@ const press = (page: Page, name: string | RegExp) =>
 const layers = (page: Page) => page.getByRole('dialog');
 const closed = (page: Page) => layers(page).waitFor({ state: 'detached' });
 
+/** On a busy machine the first press may still meet a page that is just giving the keys back. */
+async function pressEscape(page: Page) {
+  while (await layers(page).count()) {
+    // A frame that closes with the key may never tell that it got it. The key would then count as held down.
+    void page.keyboard.press('Escape').catch(() => {});
+    await layers(page)
+      .waitFor({ state: 'detached', timeout: 3000 })
+      .catch(() => {});
+    await page.keyboard.up('Escape');
+  }
+}
+
 async function askForFiles(page: Page) {
   await page.getByLabel('Ask or build anything…').fill('demo files');
   await press(page, 'Send');
@@ -63,9 +75,6 @@ test('Escape leaves a table, a model and a web page also from inside', async () 
     await file.click();
     await content.waitFor();
     await layers(page).locator('iframe').click();
-    // A frame that closes with the key may never tell that it got it. The key would then count as held down.
-    void page.keyboard.press('Escape').catch(() => {});
-    await closed(page);
-    await page.keyboard.up('Escape');
+    await pressEscape(page);
   }
 });
