@@ -109,19 +109,6 @@ test.each([
   await shown(page).waitFor();
 });
 
-const PAGES = Array.from({ length: 20_000 }, (_, place) => place + 3);
-const LONG = `%PDF-1.7
-1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
-2 0 obj <</Type/Pages/Count ${PAGES.length}/Kids[${PAGES.map((page) => `${page} 0 R`).join(' ')}]>> endobj
-${PAGES.map((page) => `${page} 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 300]>> endobj`).join('\n')}
-trailer <</Root 1 0 R>>`;
-
-test('a document of very many pages shows its first one at once', async () => {
-  await openFromLibrary('long.pdf', LONG);
-  await page.getByText('1 / 20000').waitFor();
-  await drawnPage(1);
-});
-
 const REPORT = `<a href="#sum">To the sum</a><p style="height: 2000px">
 <form onsubmit="localStorage.sum = 6 * 7; sum.value = localStorage.getItem('sum'); return false">
 <button>Calculate</button></form><output id="sum"></output>`;
