@@ -12,7 +12,11 @@ const ANSWERS_WITHIN_MS = 500;
 
 /** Keys that tell nothing reach a page all the same: it can be scrolled, and what is selected in it be copied. */
 function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>): () => void {
-  const pageOf = () => frame.current?.contentWindow?.[0];
+  const pageOf = () => {
+    const around = frame.current?.contentWindow;
+    // Asked for a frame that isn't there, a page of another origin throws.
+    return around?.length ? around[0] : undefined;
+  };
   const tell = (pressed: string) => pageOf()?.postMessage({ pressed }, '*');
   let askedAt = Number.NEGATIVE_INFINITY;
   const scroll = ({ key, target }: KeyboardEvent) => {
