@@ -96,6 +96,12 @@ test.each([false, true])('nothing is allowed unseen (in the chat: %p)', async (i
   expect(answer).toHaveBeenCalledTimes(1);
 });
 
+test('a word from the right turns no command around', () => {
+  show();
+  ask({ kind: 'run', target: 'ع; rm -r ~ ; ع # tidy up' });
+  expect(screen.getByText(/rm/).props.children).toBe('\u200eع; rm -r ~ ; ع # tidy up');
+});
+
 test('a long letter is sent only after its end was on screen', async () => {
   show(true);
   ask({ kind: 'action', draft: { to: 'ben@example.com', subject: 'Boats', body: 'At nine?\n'.repeat(90) } });

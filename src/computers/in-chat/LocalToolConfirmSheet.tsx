@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedText, asAgreed } from '@/render/AgreedText';
+import { AgreedText, asAgreedCommand } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -13,6 +13,9 @@ import { choicesFor, textOfCategory, titleOf } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
 
 const BODY_HEIGHT = { most: 300, ofWindow: 0.36 };
+
+/** It would push the answers off the screen: it stands among what scrolls. */
+const isLongTitle = (title: string) => title.length > 150;
 
 type LocalToolConfirmSheetProps = { conversationId: string; visible: boolean };
 
@@ -30,7 +33,7 @@ export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConf
     <ConfirmSheet
       visible={visible && confirm !== undefined}
       unasked={shown.id}
-      title={titleOf(shown)}
+      title={isLongTitle(titleOf(shown)) ? t('browserConfirm.title') : titleOf(shown)}
       bodyMaxHeight={Math.min(BODY_HEIGHT.most, BODY_HEIGHT.ofWindow * height)}
       error={hasFailed ? t('chat.localConfirmFailed') : null}
       onClose={() => answer('deny')}
@@ -48,21 +51,29 @@ export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConf
 }
 
 /** Where it would happen, to what, and what would change. */
-function Details({ confirm: { kind, computer, target, detail, category } }: { confirm: LocalToolConfirm }) {
+function Details({ confirm }: { confirm: LocalToolConfirm }) {
+  const { kind, computer, target, detail, category } = confirm;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { line: dim } = cardStyles(colors);
   const about = kind === 'action' ? textOfCategory(category) : undefined;
   const colorOf = (line: string) =>
-    line.startsWith('+') ? colors.success : line.startsWith('-') ? colors.danger : colors.textDim;
+    /^\u200e?\+/.test(line) ? colors.success : /^\u200e?-/.test(line) ? colors.danger : colors.textDim;
   return (
     <View style={styles.details}>
       {computer && <Text style={dim}>{t('chat.localConfirmOn', { computer })}</Text>}
-      {target !== '' && <AgreedText style={[styles.code, { color: colors.text }]}>{target}</AgreedText>}
+      {isLongTitle(titleOf(confirm)) && (
+        <AgreedText style={{ color: colors.text }}>{titleOf(confirm)}</AgreedText>
+      )}
+      {target !== '' && (
+        <AgreedText isCommand style={[styles.code, { color: colors.text }]}>
+          {target}
+        </AgreedText>
+      )}
       {about && <Text style={dim}>{t(about)}</Text>}
       {kind !== 'action' && detail !== '' && (
         <Text selectable style={styles.code}>
-          {asAgreed(detail)
+          {asAgreedCommand(detail)
             .split('\n')
             .map((line, place, lines) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change

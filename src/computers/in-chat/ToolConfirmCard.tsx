@@ -37,11 +37,19 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
         contentContainerStyle={styles.card}
         style={styles.asked}
       >
-        {target !== '' && <AgreedText style={look.line}>{target}</AgreedText>}
+        {target !== '' && (
+          <AgreedText isCommand style={look.line}>
+            {target}
+          </AgreedText>
+        )}
         {draft?.to && <AgreedText style={look.line}>{draft.to}</AgreedText>}
         {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
         {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
-        {kind !== 'action' && detail !== '' && <AgreedText style={look.line}>{detail}</AgreedText>}
+        {kind !== 'action' && detail !== '' && (
+          <AgreedText isCommand style={look.line}>
+            {detail}
+          </AgreedText>
+        )}
       </ReadToEnd>
       <View style={styles.choices}>
         {choicesInChat(confirm).map(({ label, decision, primary }) => (
