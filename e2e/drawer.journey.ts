@@ -93,7 +93,14 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
   await page.mouse.click(PHONE.width - 10, 400);
   await isGone();
 
+  // Called back while it leaves. The focus is on the button again.
   await button(page, 'Menu').click();
+  await places.click({ trial: true });
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(80);
+  await page.keyboard.press('Enter');
+  await places.click({ trial: true });
+
   await thread(page, 'One of everything').click();
   await isGone();
   await page.getByRole('heading', { name: 'One of everything' }).waitFor();

@@ -28,6 +28,8 @@ function travel(target: 0 | 1, motion: Motion, onEnd: () => void) {
     onEnd();
     return;
   }
+  // It may turn around half-way.
+  place(whereItStands());
   const way = wayOfDrawer(position, target, motion);
   const duration = (way.length - 1) * FRAME_MS;
   const moves = [...followers].map(({ element, lookAt }) =>
