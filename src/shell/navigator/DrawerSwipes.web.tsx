@@ -13,11 +13,17 @@ import { BODY, EDGE, EDGE_WIDTH } from './swipeLimits';
 // The browser would scroll or select instead.
 const SWIPED: object = { touchAction: 'none', userSelect: 'none' };
 
+const scrollsSideways = (part: EventTarget) =>
+  part instanceof Element &&
+  part.scrollWidth > part.clientWidth &&
+  ['auto', 'scroll'].includes(getComputedStyle(part).overflowX);
+
 function limitsOf(touch: PointerEvent) {
   // Dragged over a text, it selects words.
   if (touch.pointerType === 'mouse') return null;
   if (touch.clientX < EDGE_WIDTH) return EDGE;
-  return isDrawerSwipeHeld(touch) ? null : BODY;
+  // The browser takes the swipe for what scrolls only after it would have begun here.
+  return isDrawerSwipeHeld(touch) || touch.composedPath().some(scrollsSideways) ? null : BODY;
 }
 
 /** A view on which a swipe pulls the drawer in. */

@@ -46,13 +46,18 @@ test('what lies over the pages is told how much the keyboard covers', () => {
   expect(result.current).toEqual([0, false]);
 });
 
+const onPhone = (pageX: number) => ({ nativeEvent: { pageX, pageY: 50 } });
+const inBrowser = (pageX: number) => ({
+  nativeEvent: Object.assign(new Event('touch'), { changedTouches: [{ pageX, pageY: 50 }] }),
+});
+
 test.each([
-  ['a tap puts the keyboard away', 10, true],
-  ['a drag leaves it', 11, false],
-])('%s', (_, distance, dismissed) => {
+  ['a tap puts the keyboard away', onPhone, 10, true],
+  ['a drag leaves it', onPhone, 11, false],
+  ['a drag leaves it in browsers, too', inBrowser, 11, false],
+])('%s', (_, touch, distance, dismissed) => {
   const onTap = jest.fn();
   const { result } = renderHook(() => useTapToDismissKeyboard(onTap));
-  const touch = (pageX: number) => ({ nativeEvent: { pageX, pageY: 50 } });
   setKeyboard(KEYBOARD);
   result.current.onTouchEnd(touch(0));
   expect(keyboard.frame()).not.toBeNull();

@@ -3,20 +3,28 @@ import { keyboard } from '@/platform/screen/keyboard';
 
 const TAP_REACH = 10;
 
-type Touch = { nativeEvent: { pageX: number; pageY: number } };
+type Place = { pageX: number; pageY: number };
+type Touch = { nativeEvent: Partial<Place> & { changedTouches?: ArrayLike<Place> } };
+
+/** In browsers only the single touches have a place. */
+const placeOf = ({ nativeEvent }: Touch): Place => {
+  const { pageX = 0, pageY = 0 } = nativeEvent.changedTouches?.[0] ?? nativeEvent;
+  return { pageX, pageY };
+};
 
 /** Touch handlers of a view on which a tap, not a drag, puts the keyboard away. */
 export function useTapToDismissKeyboard(onTap?: () => void) {
-  const start = useRef<{ x: number; y: number } | null>(null);
+  const start = useRef<Place | null>(null);
   return {
-    onTouchStart({ nativeEvent }: Touch) {
-      start.current = { x: nativeEvent.pageX, y: nativeEvent.pageY };
+    onTouchStart(touch: Touch) {
+      start.current = placeOf(touch);
     },
-    onTouchEnd({ nativeEvent }: Touch) {
+    onTouchEnd(touch: Touch) {
       const from = start.current;
       start.current = null;
       if (!from) return;
-      const moved = Math.max(Math.abs(nativeEvent.pageX - from.x), Math.abs(nativeEvent.pageY - from.y));
+      const { pageX, pageY } = placeOf(touch);
+      const moved = Math.max(Math.abs(pageX - from.pageX), Math.abs(pageY - from.pageY));
       if (moved > TAP_REACH) return;
       keyboard.dismiss();
       onTap?.();
