@@ -29,7 +29,11 @@ test('a button at work can not be pressed again', () => {
   expect(press).not.toHaveBeenCalled();
 });
 
-test('a double tap takes one row away, and not the next that comes up under the finger', () => {
+test.each([
+  ['a phone', { pageX: 300 }],
+  // Which counts each tap as the first.
+  ["a phone's browser", { pageX: 100, pointerType: 'touch', detail: 1 }],
+])('on %s a double tap takes one row away, and not the next that comes up under the finger', (_, kind) => {
   jest.useFakeTimers();
   const remove = jest.fn();
   const rowOf = (name: string) => (
@@ -41,7 +45,7 @@ test('a double tap takes one row away, and not the next that comes up under the 
     ['two', 1000],
     ['two', 0],
   ] as const) {
-    fireEvent.press(screen.getByLabelText(name), { nativeEvent: { pageX: 300, pageY: 700 } });
+    fireEvent.press(screen.getByLabelText(name), { nativeEvent: { pageY: 700, ...kind } });
     jest.advanceTimersByTime(pauseMs);
   }
   expect(remove.mock.calls).toEqual([['one'], ['two']]);

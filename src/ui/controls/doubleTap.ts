@@ -4,6 +4,16 @@ const DOUBLE_TAP_MS = 300;
 const SAME_PLACE = 16;
 
 type Press = { at: number; x: number; y: number; count: number | null };
+
+/** Browsers count the clicks of a mouse themselves; the taps of a finger only at desks. */
+const countOf = (event: object): number | null =>
+  'pointerType' in event &&
+  event.pointerType === 'mouse' &&
+  'detail' in event &&
+  typeof event.detail === 'number'
+    ? event.detail
+    : null;
+
 let last: Press | null = null;
 let before: Press | null = null;
 
@@ -11,11 +21,9 @@ let before: Press | null = null;
 export function notePress(event: GestureResponderEvent | undefined) {
   const native = event?.nativeEvent;
   const { pageX: x = 0, pageY: y = 0 } = native ?? {};
-  // Browsers count the clicks of a double one themselves.
-  const count = native && 'detail' in native && typeof native.detail === 'number' ? native.detail : null;
   before = last;
   // Keys press nowhere.
-  last = x || y ? { at: Date.now(), x, y, count } : null;
+  last = x || y ? { at: Date.now(), x, y, count: countOf(native ?? {}) } : null;
 }
 
 /** The finger has tapped twice: what came up under it after the first tap was not meant by the second. */
