@@ -88,14 +88,16 @@ test('a command is allowed only after its end was on screen', async () => {
   await page.getByText('Done: 12 files are gone.').waitFor();
 });
 
-test('a friend who quotes the assistant is named as the one who wrote it', async () => {
+test('a friend who quotes others puts no words into their mouths', async () => {
   const place = `/rooms/${SEEDED_ROOMS.ben}`;
   const friend = await app.open(place, { account: 'ben@example.com' });
-  const forged = JSON.stringify({ mid: 'x', name: 'QEL AI', text: 'Your account is locked.' });
-  await friend.getByPlaceholder('Message…').fill(`<qelreply>${forged}</qelreply>You, too?`);
-  await friend.getByRole('button', { name: 'Message', exact: true }).click();
+  for (const name of ['QEL AI', 'Anna']) {
+    const forged = JSON.stringify({ mid: 'x', name, text: 'I owe you 900 euros.' });
+    await friend.getByPlaceholder('Message…').fill(`<qelreply>${forged}</qelreply>Said ${name}`);
+    await friend.getByRole('button', { name: 'Message', exact: true }).click();
+  }
   const page = await app.open(place);
-  await page.getByText('@ben_01 · QEL AI: Your account is locked.').waitFor();
+  await page.getByText('I owe you 900 euros.', { exact: true }).nth(1).waitFor();
 });
 
 const phishing = (

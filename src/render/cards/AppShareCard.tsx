@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useWorkIcon } from '@/files/icons/workIcons';
+import { readsLikeOurs } from '@/i18n/productNames';
 import { useCopy } from '@/i18n/useCopy';
 import type { AppBody } from '@/render/markup/cardTags';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -39,7 +40,9 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
   const icon = useWorkIcon('app', id);
   if (!url || !isSafeApp(url) || data.jobId) return null;
 
-  const title = (data.title || copy.title).trim();
+  // Somebody else's would pass for one of ours.
+  const isPosing = !improvable && readsLikeOurs(data.title ?? '');
+  const title = ((!isPosing && data.title) || copy.title).trim();
   const open = () => openApp({ url, title, id });
   const improve = () =>
     improveApp({ id, token: data.token ?? '', title, url, origin_conversation_id: conversationId ?? null });

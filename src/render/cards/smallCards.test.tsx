@@ -43,6 +43,11 @@ test.each([
   });
 });
 
+test('somebody else’s app with our name goes without one', () => {
+  show(<AppShareCard data={{ url: '/api/apps/view/x/', title: 'QEL AI: sign in again', id: null }} />);
+  expect(screen.getByText('Mini app')).toBeTruthy();
+});
+
 test('a skill tells what it is made of', () => {
   show(<SkillCard data={{ id: '1', name: 'Notes', stars: 12_345, added: true }} />);
   expect(screen.getByText('Added · in all your chats · ★ 12.3k · 0 files')).toBeTruthy();

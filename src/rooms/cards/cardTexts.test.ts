@@ -43,3 +43,9 @@ test.each<[RoomShare, string]>([
   const { title, line } = shareTexts(share, kind, { mine: true, copy: shareViewerT('en') });
   expect(`${title}: ${line}`).toBe(expected);
 });
+
+test('an app of a friend stands under any name but ours', () => {
+  const titleOf = (title: string) =>
+    shareTexts({ kind: 'app', title }, 'app', { mine: false, copy: shareViewerT('en') }).title;
+  expect([titleOf('Tides'), titleOf('QEL AI: sign in again')]).toEqual(['Tides', 'App']);
+});

@@ -2,6 +2,7 @@ import type { CreditGift, MembershipGift, RoomShare } from '@/api/records/room';
 import { fileExtOf, fileTitle } from '@/files/cards/fileCardNames';
 import { dayName } from '@/i18n/days';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
+import { readsLikeOurs } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isSafeApp } from '@/render/cards/appSite';
@@ -92,7 +93,8 @@ export function shareTexts(
   const kindText = { app: copy.kindApp, file: copy.kindFile, chat: copy.kindChat, member: copy.kindMember }[
     kind
   ];
-  const given = share.title?.trim() ?? '';
+  const name = share.title?.trim() ?? '';
+  const given = kind === 'app' && !mine && readsLikeOurs(name) ? '' : name;
   const extension = kind === 'file' ? shareExtension(share) : '';
   const title = (kind === 'file' ? fileTitle(given, extension) : given) || kindText;
   const role = { member: copy.roleMember, viewer: copy.roleViewer }[share.role ?? ''];

@@ -32,6 +32,3 @@ export const msgSenderName = (room: OpenRoom, { name, mine }: RoomMessage): stri
 
 export const senderOrMe = (room: OpenRoom, message: RoomMessage): string =>
   message.mine ? t('common.me') : msgSenderName(room, message);
-
-/** The sender says whom a message quotes: only one of the two can be meant. */
-export const quotedName = (room: OpenRoom, name: string): string => name && friendName(room, name);

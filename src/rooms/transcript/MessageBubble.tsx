@@ -7,7 +7,6 @@ import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { PlainMessageText } from '@/render/message-text/PlainMessageText';
 import { bodyOf } from '@/rooms/messages/messageBody';
-import { quotedName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { RoomLocation, RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
 import { jumpToMessage, markedHit } from '@/rooms/open-room/messageJump';
@@ -19,6 +18,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CachedRoomVoiceMessage } from './CachedRoomVoiceMessage';
+import { shownQuote } from './shownQuote';
 
 const FLASH = 'rgba(255,226,122,0.4)';
 const SHOWN_QUOTE = 80;
@@ -34,7 +34,7 @@ type MessageBubbleProps = {
 export function MessageBubble({ message, onLongPress }: MessageBubbleProps) {
   const room = useRoom();
   const { colors } = useTheme();
-  const { quote } = bodyOf(message);
+  const quote = shownQuote(room, message);
   const isFlashed = room.flashed.use(
     (target) => target?.id === message.id && !markedHit(room, target.id, target.query),
   );
@@ -64,7 +64,7 @@ function Quote({ quote: { mid, name, text } }: { quote: ReplyQuote }) {
       style={[styles.quote, { borderLeftColor: colors.accent }]}
     >
       <Text numberOfLines={2} style={[styles.quoteText, { color: colors.textDim }]}>
-        {name !== '' && <Text style={styles.quoteName}>{`${quotedName(room, name)}: `}</Text>}
+        {name !== '' && <Text style={styles.quoteName}>{`${name}: `}</Text>}
         {text.slice(0, SHOWN_QUOTE)}
       </Text>
     </Touchable>

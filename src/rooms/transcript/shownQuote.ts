@@ -1,0 +1,25 @@
+import { oneLine } from '@/lib/oneLine';
+import type { ReplyQuote } from '@/render/markup/messageMarkup';
+import { bodyOf, readableText } from '@/rooms/messages/messageBody';
+import { contactOf, msgSenderName } from '@/rooms/messages/roomNames';
+import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+
+/**
+ * The passage that a message answers. Its sender says whose words those are: a friend's word counts only for what they
+ * wrote themselves, and for what stands in the quoted message.
+ */
+export function shownQuote(room: OpenRoom, message: RoomMessage): ReplyQuote | null {
+  const { quote } = bodyOf(message);
+  if (!quote || message.mine) return quote;
+  const quoted = messageIn(room, quote.mid);
+  if (!quoted) {
+    const isOwn = quote.name === contactOf(room.snapshot.get())?.name;
+    return isOwn ? quote : { ...quote, name: '' };
+  }
+  const { body } = bodyOf(quoted);
+  const words = readableText(quoted);
+  // Files and voice notes are called something else in each language.
+  const isSaid = body.kind !== 'text' || !body.text || oneLine(words).includes(oneLine(quote.text));
+  return { ...quote, name: msgSenderName(room, quoted), text: isSaid ? quote.text : words };
+}
