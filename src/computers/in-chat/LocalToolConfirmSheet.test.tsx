@@ -68,8 +68,8 @@ test('a screen can’t be handed over once, and files aren’t deleted for ever'
 const measure = (height: number, whole: number) => {
   const text = screen.UNSAFE_getByType(ScrollView);
   act(() => {
-    text.props.onLayout({ nativeEvent: { layout: { height } } });
     text.props.onContentSizeChange(300, whole);
+    text.props.onLayout({ nativeEvent: { layout: { height } } });
   });
   return text;
 };

@@ -23,13 +23,15 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
   const known = useRef({ top: 0, height: 0, whole: 0, seen: 0 });
 
   const look = (news: { top?: number; height?: number; whole?: number }) => {
-    // Lines that break elsewhere, as after a turn of the phone, move what was not yet seen.
-    if (news.whole !== undefined && news.whole !== known.current.whole) known.current.seen = 0;
-    const now = Object.assign(known.current, news);
+    const before = known.current;
+    const now = { ...before, ...news };
+    known.current = now;
+    // After a turn of the phone lines break elsewhere, and fewer fit: what was seen has moved.
+    if (now.height !== before.height || now.whole !== before.whole) now.seen = 0;
     if (!now.height || !now.whole) return;
     now.seen = Math.max(now.seen, now.top + now.height);
-    const isSeen = now.seen >= now.whole - MARGIN;
-    if (isSeen !== isRead) onRead(isSeen);
+    // Said each time: two news may come before the view is drawn again.
+    onRead(now.seen >= now.whole - MARGIN);
   };
   return (
     <View style={style}>
