@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Activity } from 'react';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
@@ -72,6 +73,27 @@ test('a double tap presses nothing that came up under it, and no button that has
   screen.rerender(named('Call', 'other'));
   tap('Call');
   expect(pressed).toEqual(['Send', 'Stop']);
+  jest.useRealTimers();
+});
+
+test('a double tap presses nothing that was drawn before, but out of sight', () => {
+  jest.useFakeTimers();
+  const press = jest.fn();
+  const panel = (mode: 'hidden' | 'visible') => (
+    <>
+      <Touchable accessibilityLabel="Open" onPress={() => screen.rerender(panel('visible'))} />
+      <Activity mode={mode}>
+        <Touchable accessibilityLabel="Settings" onPress={press} />
+      </Activity>
+    </>
+  );
+  render(panel('hidden'), { wrapper });
+  jest.advanceTimersByTime(1000);
+  for (const name of ['Open', 'Settings']) {
+    fireEvent.press(screen.getByLabelText(name), { nativeEvent: { pageX: 30, pageY: 30 } });
+    jest.advanceTimersByTime(50);
+  }
+  expect(press).not.toHaveBeenCalled();
   jest.useRealTimers();
 });
 

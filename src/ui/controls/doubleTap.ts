@@ -14,16 +14,22 @@ const countOf = (event: object): number | null =>
     ? event.detail
     : null;
 
+/** For how long it had to wait: a browser that is busy with the first tap brings the second one late. */
+const delayOf = (event: object): number =>
+  'timeStamp' in event && typeof event.timeStamp === 'number' ? performance.now() - event.timeStamp : 0;
+
 let last: Press | null = null;
 let before: Press | null = null;
 
 /** To be told of every press, before it acts. */
 export function notePress(event: GestureResponderEvent | undefined) {
-  const native = event?.nativeEvent;
-  const { pageX: x = 0, pageY: y = 0 } = native ?? {};
   before = last;
+  last = null;
+  if (!event) return;
+  const { nativeEvent: native } = event;
+  const { pageX: x = 0, pageY: y = 0 } = native;
   // Keys press nowhere.
-  last = x || y ? { at: Date.now(), x, y, count: countOf(native ?? {}) } : null;
+  if (x || y) last = { at: Date.now() - delayOf(native), x, y, count: countOf(native) };
 }
 
 /** The finger has tapped twice: what came up under it after the first tap was not meant by the second. */

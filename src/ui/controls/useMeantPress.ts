@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { isDoubleTap, isStrayTap, notePress } from './doubleTap';
 
@@ -13,6 +13,10 @@ export type PressMeaning = {
 export function useMeantPress({ purpose, goesWithRow = false }: PressMeaning = {}) {
   const shown = useRef({ purpose, at: Date.now() });
   if (shown.current.purpose !== purpose) shown.current = { purpose, at: Date.now() };
+  // What was drawn ahead comes up later.
+  useEffect(() => {
+    shown.current.at = Date.now();
+  }, []);
   return (event: GestureResponderEvent, act: () => void) => {
     notePress(event);
     if (!isStrayTap(shown.current.at) && !(goesWithRow && isDoubleTap())) act();
