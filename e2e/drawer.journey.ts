@@ -82,13 +82,18 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
   await swipe(page, 5, 320);
   // Where it stands still.
   await places.click({ trial: true });
+  const boat = (expanded: boolean) => page.getByRole('button', { name: /^Boat$/, expanded });
+  // The first key after a swipe counts.
+  await boat(false).press('Enter');
+  await boat(true).press('Enter');
+  await boat(false).waitFor();
   await swipe(page, 250, 20);
   await isGone();
 
   await button(page, 'Menu').click();
   await places.waitFor();
   // The swipe took hold of this row, and has not pressed it.
-  await page.getByRole('button', { name: /^Boat$/, expanded: false }).waitFor();
+  await boat(false).waitFor();
   await page.waitForTimeout(400);
   await page.mouse.click(PHONE.width - 10, 400);
   await isGone();
