@@ -76,7 +76,7 @@ test('unsaved changes are kept over a failure, and left behind only when the use
   await name.fill('Somebody');
   await press(page, 'Back');
   await press(page, 'Discard');
-  await page.getByText('Anna B.').waitFor();
+  await page.getByText('Anna B.').filter({ visible: true }).waitFor();
   await page.getByRole('button', { name: 'Edit profile' }).click();
   expect(await name.inputValue()).toBe('Anna B.');
 });
@@ -84,11 +84,12 @@ test('unsaved changes are kept over a failure, and left behind only when the use
 test('a name that was changed on another device is there as soon as the account is looked at', async () => {
   const account = 'cleo@example.com';
   const page = await app.open('/settings', { account });
-  await page.getByText('Cleo', { exact: true }).waitFor();
+  const name = page.getByText('Cleo', { exact: true }).filter({ visible: true });
+  await name.waitFor();
   const other = await app.open('/profile', { account });
   await other.getByLabel('Name', { exact: true }).fill('Cleopatra');
   await press(other, 'Save');
   await other.getByText('Profile updated').waitFor();
-  await page.getByText('Cleo', { exact: true }).click();
+  await name.click();
   await page.getByRole('button', { name: /Cleopatra Edit profile/ }).waitFor();
 });

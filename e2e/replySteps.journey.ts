@@ -15,6 +15,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const linesOf = (page: Page) =>
   page
     .locator('[aria-expanded][aria-label]:not([aria-label^="Computers"], [aria-label="Credits used"])')
+    .filter({ visible: true })
     .evaluateAll((lines) => lines.map((line) => line.getAttribute('aria-label')));
 
 async function ask(page: Page, text: string) {

@@ -25,8 +25,9 @@ let before: Press | null = null;
 export function notePress(event: GestureResponderEvent | undefined) {
   before = last;
   last = null;
-  if (!event) return;
-  const { nativeEvent: native } = event;
+  // Browsers bring those of keys as they are.
+  const native = event?.nativeEvent;
+  if (!native) return;
   const { pageX: x = 0, pageY: y = 0 } = native;
   // Keys press nowhere.
   if (x || y) last = { at: Date.now() - delayOf(native), x, y, count: countOf(native) };
