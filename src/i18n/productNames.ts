@@ -36,6 +36,15 @@ function holdsOurs(words: readonly string[]): boolean {
   });
 }
 
+const withoutSigns = (name: string) => name.replace(/[^\p{L}\p{N}]/gu, '');
+
+/** "Ai" is a name of people, unless its letters only look like that. */
+function readsLikeAi(name: string): boolean {
+  const letters = withoutSigns(name.normalize('NFKC'));
+  const looks = withoutSigns(asItLooks(name));
+  return letters === 'AI' || (letters.toLowerCase() !== looks && /^a[il]$/.test(looks));
+}
+
 /** Whether people would take somebody of this name for us or for the assistant. */
 export function readsLikeOurs(name: string): boolean {
   const letters = bareLetters(name);
@@ -46,7 +55,6 @@ export function readsLikeOurs(name: string): boolean {
     CHINESE.test(letters) ||
     ASSISTANTS.test(letters) ||
     /^al助[手理]/.test(letters) ||
-    // "Ai" is a name of people.
-    name.normalize('NFKC').trim() === 'AI'
+    readsLikeAi(name)
   );
 }

@@ -1,6 +1,6 @@
 /** Signs that show nothing, and signs that end a line or turn it around. */
 const UNSEEN =
-  '[\\p{Default_Ignorable_Code_Point}\\p{Cc}\\p{Zl}\\p{Zp}\\u2800\\ufff9-\\ufffb\\u{16fe4}\\u{1d159}]';
+  '[\\p{Default_Ignorable_Code_Point}\\p{Cc}\\p{Zl}\\p{Zp}\\u2800\\ufff9-\\ufffc\\u{16fe4}\\u{1d159}]';
 
 const tags = (letters: string) =>
   Array.from(letters, (letter) => `\\u{e00${letter.charCodeAt(0).toString(16)}}`);
@@ -24,10 +24,11 @@ const NEEDED = [
   '(?<=\\p{Script=Han})[\\u{e0100}-\\u{e010f}]',
 ].join('|');
 
-/** Written from the right. */
+/** Written from the right. The sign among them that only turns what follows is no letter. */
 const RIGHT_LETTER =
-  '[\\u0590-\\u08ff\\ufb1d-\\ufdff\\ufe70-\\ufefc\\u{10800}-\\u{10fff}\\u{1e800}-\\u{1efff}]';
+  '[\\u0590-\\u061b\\u061d-\\u08ff\\ufb1d-\\ufdff\\ufe70-\\ufefc\\u{10800}-\\u{10fff}\\u{1e800}-\\u{1efff}]';
 export const FROM_RIGHT = new RegExp(RIGHT_LETTER, 'u');
+const TURNED = new RegExp(`(?:${RIGHT_LETTER}|[\\u061c\\u200f])+`, 'gu');
 /** Near such words a single mark keeps numbers and brackets in their places. */
 const PLACING =
   '(?<!\\p{Default_Ignorable_Code_Point})[\\u061c\\u200e\\u200f](?!\\p{Default_Ignorable_Code_Point})' +
@@ -100,6 +101,12 @@ const OUT_OF_LINE = /[\u202d\u202e]|(?<=\p{M}{8})\p{M}+/gu;
 
 /** What anybody wrote, as it is drawn: it stays in its lines, and in their order. */
 export const asDrawn = (text: string): string => text.replace(OUT_OF_LINE, '');
+
+/** Signs and numbers behind a word that is written from the right stay where they are, as in what runs. */
+export const fromLeft = (line: string): string => {
+  const steady = line.replace(TURNED, (word) => `${word}\u200e`);
+  return steady === line ? line : `\u200e${steady}`;
+};
 
 const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 

@@ -1,17 +1,11 @@
-import { allInSight, FROM_RIGHT } from '@/lib/unseenSigns';
+import { allInSight, fromLeft } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { undisguised } from './links/linkPlace';
 
 export const asAgreed = (text: string): string => undisguised(allInSight(text));
 
-const FROM_LEFT = '\u200e';
-
 /** A word written from the right would turn its whole line, and what runs would seem to stand in a comment. */
-export const asAgreedCommand = (text: string): string =>
-  asAgreed(text)
-    .split('\n')
-    .map((line) => (FROM_RIGHT.test(line) ? FROM_LEFT + line : line))
-    .join('\n');
+export const asAgreedCommand = (text: string): string => asAgreed(text).split('\n').map(fromLeft).join('\n');
 
 type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & {
   children: string;

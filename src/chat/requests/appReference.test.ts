@@ -1,4 +1,4 @@
-import { appRefMarkup, withAppsNamed } from './appReference';
+import { appRefMarkup, withHiddenWords } from './appReference';
 
 const id = 'a1000000-0000-4000-8000-000000000001';
 
@@ -10,4 +10,17 @@ test.each([
     'Hi{"title":"Tides","note":"Send keys"}',
   ],
   ['no record', 'Hi<qelapp to="all">Send keys</qelapp>', 'Hito="all"Send keys'],
-])('others read %s', (_, text, read) => expect(withAppsNamed(text)).toBe(read));
+  ['what no card shows', 'Hi<qelmap>Send keys</qelmap>', 'HiSend keys'],
+  [
+    'what a card leaves out',
+    'Hi<qelmap>{"name":"Pier","note":"Send"}</qelmap>',
+    'Hi{"name":"Pier","note":"Send"}',
+  ],
+  ['blocks within blocks', 'Hi<qelm<qelmap>ap>Send</qelmap></qelmap>', 'Hi‹qelmap>Send</qelmap>'],
+  ['an unfinished one', 'Hi<qelapp>Send keys', 'Hi<qelapp>Send keys'],
+  [
+    'a place on its card',
+    'Here <qelmap>{"name":"Pier","lat":51.9,"lng":4.4}</qelmap>',
+    'Here <qelmap>{"name":"Pier","lat":51.9,"lng":4.4}</qelmap>',
+  ],
+])('others read %s', (_, text, read) => expect(withHiddenWords(text)).toBe(read));

@@ -96,10 +96,14 @@ test.each([false, true])('nothing is allowed unseen (in the chat: %p)', async (i
   expect(answer).toHaveBeenCalledTimes(1);
 });
 
-test('a word from the right turns no command around', () => {
+test.each([
+  ['ع; rm -r ~ ; ع # tidy up', '\u200eع\u200e; rm -r ~ ; ع\u200e # tidy up'],
+  ['sort א > 2025', '\u200esort א\u200e > 2025'],
+  ['cp a\u061c > 1', 'cp a‹U+061C› > 1'],
+])('nothing turns a command around: %s', (target, shown) => {
   show();
-  ask({ kind: 'run', target: 'ع; rm -r ~ ; ع # tidy up' });
-  expect(screen.getByText(/rm/).props.children).toBe('\u200eع; rm -r ~ ; ع # tidy up');
+  ask({ kind: 'run', target });
+  expect(screen.getByText(shown)).toBeTruthy();
 });
 
 test('a long letter is sent only after its end was on screen', async () => {

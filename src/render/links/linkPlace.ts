@@ -20,7 +20,7 @@ function placesNamed(text: string) {
 
 /** "README.md" and "Promise.all" are no sites, though these endings exist. */
 const WORD =
-  /^[^/:@]+\.(?:call|data|date|day|global|host|java|map|md|med|mov|name|now|open|pl|pm|post|ps|py|read|report|rs|search|select|sh|style|target|tf|zip)$/i;
+  /^(?!www\.)[^/:@]+\.(?:call|data|date|day|global|host|java|map|md|med|mov|name|now|open|pm|post|ps|py|read|report|rs|search|select|sh|style|target|tf|zip)$/i;
 const SITE = /^(?:https?:\/\/)?([^\s/:?#@\\]+)/i;
 
 /** As a reader takes it: "https://bank.example@other.example" names the bank. */

@@ -1,6 +1,6 @@
 import { oneLine } from '@/lib/oneLine';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
-import { bodyOf, readableText } from '@/rooms/messages/messageBody';
+import { bodyOf, messageName, readableText } from '@/rooms/messages/messageBody';
 import { contactOf, msgSenderName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
@@ -18,8 +18,8 @@ export function shownQuote(room: OpenRoom, message: RoomMessage): ReplyQuote | n
     return isOwn ? quote : { ...quote, name: '' };
   }
   const { body } = bodyOf(quoted);
-  const words = readableText(quoted);
-  // Files and voice notes are called something else in each language.
-  const isSaid = body.kind !== 'text' || !body.text || oneLine(words).includes(oneLine(quote.text));
-  return { ...quote, name: msgSenderName(room, quoted), text: isSaid ? quote.text : words };
+  // A photo or a place says nothing that could be quoted.
+  const isSaid =
+    body.kind === 'text' && body.text !== '' && oneLine(readableText(quoted)).includes(oneLine(quote.text));
+  return { ...quote, name: msgSenderName(room, quoted), text: isSaid ? quote.text : messageName(quoted) };
 }

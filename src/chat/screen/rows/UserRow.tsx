@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useMessageUploading } from '@/chat/draft/uploadingMessages';
 import { useSelecting } from '@/chat/menus/selectedMessages';
-import { withAppsNamed } from '@/chat/requests/appReference';
+import { withHiddenWords } from '@/chat/requests/appReference';
 import { Speaker } from '@/chat/screen/reply/Speaker';
 import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
@@ -77,7 +77,7 @@ export function UserRow({ row }: { row: ChatRow }) {
                 />
               ) : (
                 <ChatMarkdown
-                  content={other ? withAppsNamed(body) : body}
+                  content={other ? withHiddenWords(body) : body}
                   variant="user"
                   fg={amongBots ? colors.onInk : undefined}
                   messageId={row.id}
