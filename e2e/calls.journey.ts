@@ -52,7 +52,9 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   await page.reload();
   for (const words of ['How many boats are in the harbour today?', 'What do you see?', 'Tell me more'])
     await page.getByText(words, { exact: true }).first().waitFor();
-  expect(await page.getByText('What do you see?', { exact: true }).count()).toBe(asked);
+  expect(await page.getByText('What do you see?', { exact: true }).filter({ visible: true }).count()).toBe(
+    asked,
+  );
 });
 
 test('what a task of the call asks back stands above the call', async () => {

@@ -21,7 +21,7 @@ async function ask(page: Page, text: string) {
 async function settled(page: Page, words: string) {
   await page.getByText(words).first().waitFor();
   await button(page, 'Stop').waitFor({ state: 'detached' });
-  expect(await page.getByText(words).count()).toBe(1);
+  expect(await page.getByText(words).filter({ visible: true }).count()).toBe(1);
 }
 
 test('a message gets its reply, and both are there after a reload', async () => {
@@ -32,7 +32,7 @@ test('a message gets its reply, and both are there after a reload', async () => 
   await page.reload();
   await settled(page, 'This machine has no model of its own');
   // The title, the message, and its quote in the reply.
-  expect(await page.getByText('Boats, please', { exact: true }).count()).toBe(3);
+  expect(await page.getByText('Boats, please', { exact: true }).filter({ visible: true }).count()).toBe(3);
 });
 
 test('a reload in the middle of a reply goes on with it, and a second window sees the same', async () => {

@@ -22,7 +22,7 @@ export function testWithoutLooking(screens: readonly Screen[]) {
     const page = await app.open(path, visit);
     await page.emulateMedia({ reducedMotion: 'reduce' });
     for (const name of presses) await button(page, name).click();
-    await page.getByText(shown, { exact: true }).last().waitFor();
+    await page.getByText(shown, { exact: true }).filter({ visible: true }).last().waitFor();
     // What is still loading may have nothing yet that keys could reach.
     await becomes(() => findingsOf(page), []);
   });
