@@ -52,16 +52,11 @@ const saysNothing = ([name, value]: [string, unknown]) =>
 /** Its card shows all that it says. */
 function isPlace({ name, attributes, body }: TagBlock): boolean {
   const place = jsonBody(body);
-  const isShown = ([member, value]: [string, unknown]) =>
-    typeof value === 'number'
-      ? /^(lat|lng)$/.test(member)
-      : typeof value === 'string' && /^(name|q)$/.test(member) && value === (place?.name ?? place?.q);
-  const { length = 0 } = String(place?.name ?? place?.q ?? '');
-  return (
-    name === 'qelmap' &&
-    !attributes &&
-    length <= LONGEST_PLACE &&
-    Object.entries(place ?? { body }).every(isShown)
+  if (!place || name !== 'qelmap' || attributes) return false;
+  const title = place.name ?? place.q ?? '';
+  if (typeof title !== 'string' || title.length > LONGEST_PLACE) return false;
+  return Object.entries(place).every(([member, value]) =>
+    /^(lat|lng)$/.test(member) ? typeof value === 'number' : /^(name|q)$/.test(member) && value === title,
   );
 }
 
