@@ -1,4 +1,12 @@
-import { asDrawn, inLine, showUnseenSigns, withoutUnseenSigns, withoutWideGaps } from './unseenSigns';
+import {
+  allInSight,
+  asDrawn,
+  inLine,
+  showUnseenSigns,
+  withoutGaps,
+  withoutUnseenSigns,
+  withoutWideGaps,
+} from './unseenSigns';
 
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
@@ -33,6 +41,17 @@ test('single marks stay in what people write from the right, and are seen elsewh
   const hebrew = 'כתוב ב-C++\u200e (תמיד!)\u200f';
   expect(showUnseenSigns(hebrew)).toBe(hebrew);
   expect(showUnseenSigns('s\u200eh א\u200f\u200f')).toBe('s\u200eh א‹U+200F›‹U+200F›');
+});
+
+test.each([
+  ['a path and a number of a phone', '\u202aC:\\Users\\Anna, \u202a+49 170 1234567\u202c'],
+  ['names in a chat', '\u200eAnna: \u2068Ben\u2069 is here'],
+  ['a page with long words', 'soft\u00adware/\u200bhard\u00adware'],
+])('%s may be copied into what people agree to', (_, text) => expect(allInSight(text)).toBe(text));
+
+test('a nested line of code stays as far in as it was', () => {
+  const code = `  if a:\n${' '.repeat(12)}b()\n${' '.repeat(16)}c()`;
+  expect(withoutGaps(`\n${code}\n`)).toBe(code);
 });
 
 test('code keeps its form, and nothing in it lies far away', () => {

@@ -34,15 +34,19 @@ const PLACING =
   '(?<!\\p{Default_Ignorable_Code_Point})[\\u061c\\u200e\\u200f](?!\\p{Default_Ignorable_Code_Point})' +
   `(?:(?<=${RIGHT_LETTER}.{0,20})|(?=.{0,20}${RIGHT_LETTER}))`;
 
-/** Texts that were copied from pages and documents hold such signs between letters, where lines may be broken. */
-const BREAKING = '(?<=\\p{L})[\\u00ad\\u200b\\u2060\\ufeff](?=\\p{L})';
+/**
+ * Texts that were copied hold single signs that change nothing in sight: where lines may be broken, in formulas,
+ * and around names, numbers of phones and paths, which read from the left.
+ */
+const COPIED =
+  '(?<!\\p{Default_Ignorable_Code_Point})[\\u00ad\\u200b\\u200e\\u202a\\u202c\\u2060-\\u2064\\u2066\\u2068\\u2069\\ufeff](?!\\p{Default_Ignorable_Code_Point})';
 
 const TAG_LETTERS = '[\\u{e0020}-\\u{e007e}]+';
 const signsBut = (needed: string, unseen = UNSEEN) =>
   new RegExp(`(?=${unseen})(?:(${needed})|${TAG_LETTERS}|.)`, 'gsu');
 const TAKEN_OUT = signsBut(NEEDED);
 const SHOWN = signsBut(`${NEEDED}|${PLACING}`);
-const SPELLING = signsBut(`${NEEDED}|${PLACING}|${BREAKING}`);
+const SPELLING = signsBut(`${NEEDED}|${PLACING}|${COPIED}`);
 /** A sign for each letter, so that whole sentences can hide behind one emoji. */
 const SECRET = signsBut(NEEDED, '[\\u{e0000}-\\u{e0fff}]');
 
@@ -79,22 +83,24 @@ export const showUnseenWords = (text: string): string => replaceUnseen(text, SPE
 /** The same for what people send: they may have pasted more than they know, and assistants read all of it. */
 export const showSecretWords = (text: string): string => replaceUnseen(text, SECRET, asShown);
 
+/** A phone shows so many blanks in one line, and code goes in as far. */
+const withoutWideBlanks = (text: string) => text.replace(/[^\S\n]{41,}/g, ' '.repeat(40));
+
 /** Rows of empty lines, and of blanks beyond an indentation, push the rest of a text out of sight. */
 export const withoutGaps = (text: string): string =>
-  text
-    .replace(/[^\S\n]{9,}/g, ' '.repeat(8))
+  withoutWideBlanks(text)
     .replace(/\n\s*\n/g, '\n\n')
-    .trim();
+    .replace(/^\s*\n|\s+$/g, '');
 
-/** The same for code, which keeps its form. */
+/** The same for files, which keep their form. */
 export const withoutWideGaps = (text: string): string =>
-  text.replace(/[^\S\n]{41,}/g, ' '.repeat(40)).replace(/\n(?:[^\S\n]*\n){9,}/g, '\n'.repeat(9));
+  withoutWideBlanks(text).replace(/\n(?:[^\S\n]*\n){9,}/g, '\n'.repeat(9));
 
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
 export const arrivedText = (text: string): string => withoutGaps(withoutUnseenSigns(text));
 
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
-export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text));
+export const allInSight = (text: string): string => withoutGaps(showUnseenWords(text));
 
 /** Two signs draw all letters in reverse, and no language puts so many marks on one: they would cover other lines. */
 const OUT_OF_LINE = /[\u202d\u202e]|(?<=\p{M}{8})\p{M}+/gu;

@@ -1,11 +1,18 @@
-import { allInSight, fromLeft } from '@/lib/unseenSigns';
+import { allInSight, fromLeft, showUnseenSigns, withoutGaps } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { undisguised } from './links/linkPlace';
 
 export const asAgreed = (text: string): string => undisguised(allInSight(text));
 
-/** A word written from the right would turn its whole line, and what runs would seem to stand in a comment. */
-export const asAgreedCommand = (text: string): string => asAgreed(text).split('\n').map(fromLeft).join('\n');
+/**
+ * Each sign counts in what runs. A word written from the right would turn its whole line, and what runs would
+ * seem to stand in a comment.
+ */
+export const asAgreedCommand = (text: string): string =>
+  undisguised(withoutGaps(showUnseenSigns(text)))
+    .split('\n')
+    .map(fromLeft)
+    .join('\n');
 
 type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & {
   children: string;

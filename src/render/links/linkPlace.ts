@@ -3,6 +3,7 @@ import tlds from 'tlds';
 import { asItLooks } from '@/lib/lookAlikes';
 import { parseUrl } from '@/lib/parseUrl';
 import { FROM_RIGHT, withoutUnseenSigns } from '@/lib/unseenSigns';
+import { miniAppSiteHost } from './miniAppLinks';
 
 const parser = new MarkdownParser();
 const ENDINGS: ReadonlySet<string> = new Set(tlds);
@@ -18,9 +19,9 @@ function placesNamed(text: string) {
   return finder.match(text) ?? [];
 }
 
-/** "README.md" and "Promise.all" are no sites, though these endings exist. */
+/** "README.md", "Promise.all" and "ASP.NET" are no sites, though these endings exist. */
 const WORD =
-  /^(?!www\.)[^/:@]+\.(?:call|data|date|day|global|host|java|map|md|med|mov|name|now|open|pm|post|ps|py|read|report|rs|search|select|sh|style|target|tf|zip)$/i;
+  /^(?!www\.)[^/:@]+\.(?:call|data|date|day|global|host|java|map|md|med|mov|name|now|open|pm|post|ps|py|read|report|rs|run|search|select|sh|style|target|tf|zip)$|^(?:asp|vb|java|system)\.(?:io|net)$/i;
 const SITE = /^(?:https?:\/\/)?([^\s/:?#@\\]+)/i;
 
 /** As a reader takes it: "https://bank.example@other.example" names the bank. */
@@ -55,8 +56,8 @@ const DOTS = /(?<=[a-z\d-])[\u0660\u06f0\u0701\u0702\u3002\ua4f8\ua60e](?=[a-z\d
 
 /** An arrow, or "|", ends an address; within one, behind its site, such signs stand for themselves. */
 const ARROWS = /(?=[^\0-\x7f])\p{S}|(?<!\w[/?#]\S{0,500})[|+=~^`$]/gu;
-/** "сom" in Cyrillic letters. */
-const ENDING = /(?<=\S\.)[\p{L}\p{M}]+/gu;
+/** "сom" in Cyrillic letters, but not the name in "www.käse.ch". */
+const ENDING = /(?<=\S\.)[\p{L}\p{M}]+(?![\p{L}\p{M}\d-]|\.[\p{L}\d])/gu;
 const asLatin = (letters: string) => {
   const latin = asItLooks(letters).normalize('NFKD').replace(/\p{M}/gu, '');
   return BEYOND_ASCII.test(latin) ? letters : latin;
@@ -134,7 +135,14 @@ export function hiddenPlace(text: string, link: string): string {
   if (!real) return '';
   const isMail = /^mailto:/i.test(link.trim());
   const realSite = isMail ? '' : sameForAll(real);
-  const isReal = (site: string) => !isDisguised(site) && sameForAll(site) === realSite;
+  // "JD.com" is a good name for item.jd.com. Only on our own site such a part may be a stranger's.
+  const mayBePart = !miniAppSiteHost(link);
+  const isReal = (site: string, isWhole: boolean) =>
+    [site, asLatin(site)].some((letters) => {
+      if (isDisguised(letters)) return false;
+      const named = sameForAll(letters);
+      return named === realSite || (!isWhole && mayBePart && realSite.endsWith(`.${named}`));
+    });
 
   const isHonest = (named: { schema: string; text: string }) => {
     if (WORD.test(named.text)) return true;
@@ -142,7 +150,10 @@ export function hiddenPlace(text: string, link: string): string {
     if (isMail) return sameMail(named.text) === sameMail(real);
     const site = siteIn(named.text);
     const words = site.match(WORDS_BEFORE)?.[0].length ?? 0;
-    return Array.from({ length: words + 1 }, (_, start) => site.slice(start)).some(isReal);
+    const isWhole = /[/:]/.test(named.text);
+    return Array.from({ length: words + 1 }, (_, start) => site.slice(start)).some((one) =>
+      isReal(one, isWhole),
+    );
   };
   const read = asRead(text);
   const named = placesNamed(read);
