@@ -1,38 +1,31 @@
 import MarkdownParser from 'markdown-it';
 import tlds from 'tlds';
+import { config } from '@/config';
 import { asItLooks } from '@/lib/lookAlikes';
 import { parseUrl } from '@/lib/parseUrl';
 import { FROM_RIGHT, withoutUnseenSigns } from '@/lib/unseenSigns';
-import { miniAppSiteHost } from './miniAppLinks';
+import { isMiniAppUrl, miniAppTokenFromUrl } from './miniAppLinks';
 
 const parser = new MarkdownParser();
 const ENDINGS: ReadonlySet<string> = new Set(tlds);
-const mayNamePlace = (text: string) =>
-  /:\/\/|@/.test(text) ||
-  [...text.matchAll(/\.([a-z]+|\p{L}+)/giu)].some(([, ending = '']) => ENDINGS.has(ending.toLowerCase()));
+/** The other new endings are names in code, as two countries' are of files: these count only behind "www." or "https://". */
+const WELL_KNOWN =
+  /^(?:com|net|org|edu|gov|int|mil|app|bank|biz|dev|shop|(?!md|pm|ps|py|rs|sh|tf)[a-z]{2}|.*[^a-z].*)$/;
+const NO_SITES = /^(?:(?:ado|asp|ml|vb)\.net|(?:java|system)\.io)$/i;
 
-/** Takes a while to get ready, and most texts name no place. */
-let finder: typeof parser.linkify | undefined;
-function placesNamed(text: string) {
-  if (!mayNamePlace(text)) return [];
-  finder ??= parser.linkify.set({ fuzzyLink: true, fuzzyEmail: true }).tlds([...tlds]);
-  return finder.match(text) ?? [];
-}
-
-/** "README.md", "Promise.all" and "ASP.NET" are no sites, though these endings exist. */
-const WORD =
-  /^(?!www\.)[^/:@]+\.(?:call|data|date|day|global|host|java|map|md|med|mov|name|now|open|pm|post|ps|py|read|report|rs|run|search|select|sh|style|target|tf|zip)$|^(?:asp|vb|java|system)\.(?:io|net)$/i;
 const SITE = /^(?:https?:\/\/)?([^\s/:?#@\\]+)/i;
 
 /** As a reader takes it: "https://bank.example@other.example" names the bank. */
 const siteIn = (address: string) => SITE.exec(address)?.[1]?.replace(/\.$/, '') ?? '';
 
 /** The same site in the letters that all addresses are sent in. */
-const sameForAll = (site: string) =>
-  (parseUrl(parser.normalizeLink(`http://${site.toLowerCase()}`))?.hostname ?? site).replace(
-    /^www\.(?=.*\.)|\.$/g,
-    '',
-  );
+function sameForAll(site: string): string {
+  const small = site.toLowerCase();
+  const sent = /^[a-z\d.-]+$/.test(small)
+    ? small
+    : (parseUrl(parser.normalizeLink(`http://${small}`))?.hostname ?? site);
+  return sent.replace(/^www\.(?=.*\.)|\.$/g, '');
+}
 
 const sameMail = (address: string) => {
   const [name = '', site = ''] = address.toLowerCase().split('@');
@@ -40,43 +33,42 @@ const sameMail = (address: string) => {
 };
 
 const HERE = 'here.invalid';
+const RECEIVER = /^(?:to|cc|bcc)$/i;
 
-/** The site or mail address to which a link leads; "" for other links, and those within the product. */
+/** The site or mail addresses to which a link leads; "" for other links, and those within the product. */
 export function placeOf(link: string): string {
-  const { protocol = '', hostname = '', pathname = '' } = parseUrl(link, `https://${HERE}`) ?? {};
-  if (protocol === 'mailto:') return pathname;
-  return /^https?:$/.test(protocol) && hostname !== HERE ? hostname : '';
+  const target = parseUrl(link, `https://${HERE}`);
+  if (target?.protocol === 'mailto:') {
+    const others = [...target.searchParams].flatMap(([name, value]) => (RECEIVER.test(name) ? [value] : []));
+    return [target.pathname, ...others].filter(Boolean).join(', ');
+  }
+  if (!target || !/^https?:$/.test(target.protocol)) return '';
+  if (target.hostname !== HERE) return target.hostname;
+  // Anybody may have made a small app.
+  return miniAppTokenFromUrl(config.webOrigin + target.pathname) ? new URL(config.webOrigin).hostname : '';
 }
 
 const BEYOND_ASCII = /[^\x20-\x7e]/;
-const SLASHES = /[\u2044\u2215\u2571\u29f8]/g;
-const COLONS = /[\u02d0\u2236\ua789]/g;
 /** Of other scripts. */
 const DOTS = /(?<=[a-z\d-])[\u0660\u06f0\u0701\u0702\u3002\ua4f8\ua60e](?=[a-z\d])/gi;
+/** They would become letters and digits: "bank.com\u2122", "bank.com\u00b9". */
+const SMALL_SIGNS = /[\p{No}\u2120\u2122]/gu;
 
-/** An arrow, or "|", ends an address; within one, behind its site, such signs stand for themselves. */
-const ARROWS = /(?=[^\0-\x7f])\p{S}|(?<!\w[/?#]\S{0,500})[|+=~^`$]/gu;
-/** "сom" in Cyrillic letters, but not the name in "www.käse.ch". */
-const ENDING = /(?<=\S\.)[\p{L}\p{M}]+(?![\p{L}\p{M}\d-]|\.[\p{L}\d])/gu;
+const asRead = (text: string) =>
+  withoutUnseenSigns(text).replace(SMALL_SIGNS, ' ').normalize('NFKC').replace(DOTS, '.');
+
 const asLatin = (letters: string) => {
   const latin = asItLooks(letters).normalize('NFKD').replace(/\p{M}/gu, '');
   return BEYOND_ASCII.test(latin) ? letters : latin;
 };
-const PORT = /:\d+/g;
-/** "https//", "http:/" and "hxxps://" are read past. */
-const BEGINNING = /(?<![\p{L}\d])h\w\wps?(?::\/+|\/\/+)(?=[\p{L}\d])/giu;
 
-/** Signs that look like those of an address are read as such. */
-const asRead = (text: string) =>
-  withoutUnseenSigns(text)
-    .normalize('NFKC')
-    .replace(SLASHES, '/')
-    .replace(COLONS, ':')
-    .replace(BEGINNING, 'https://')
-    .replace(DOTS, '.')
-    .replace(ENDING, asLatin)
-    .replace(ARROWS, ' ')
-    .replace(PORT, '');
+/** Whether a word is read as a site, after "https://", "@" or nothing. */
+function isSite(name: string, sign = ''): boolean {
+  const ending = asLatin(/\.([^.]+)$/.exec(name)?.[1] ?? '').toLowerCase();
+  if (/^http/i.test(sign)) return name !== '';
+  if (!ENDINGS.has(ending)) return false;
+  return sign === '@' || /^www\./i.test(name) || (WELL_KNOWN.test(ending) && !NO_SITES.test(name));
+}
 
 /** Written without gaps: such words may stand right before and behind an address. */
 const WORDS = `[${['Han', 'Hiragana', 'Katakana', 'Hangul', 'Thai', 'Lao', 'Khmer', 'Myanmar']
@@ -107,7 +99,7 @@ function isDisguised(site: string): boolean {
   return (
     parts.some((part) => BEYOND_ASCII.test(part) && !BEYOND_ASCII.test(asItLooks(part))) ||
     parts.some((part) => /[a-z]/.test(part) && isForeign(part)) ||
-    pieces.slice(0, -1).some((piece) => placesNamed(piece).length > 0)
+    pieces.slice(0, -1).some((piece) => isSite(piece))
   );
 }
 
@@ -127,46 +119,62 @@ export const undisguised = (text: string): string =>
       })
     : text;
 
+/** The capital letter in "paypaI" and "Ioans"; "Instagram" and "LinkedIn" can't be misread. */
+const LIKE_SMALL_L = /(?<=\p{Ll})I(?!n\.)|(?<!\p{L})I(?=[aeiouy])/u;
+
+const LETTER = '[\\p{L}\\p{M}\\p{N}_-]';
+/** Each word that may be a site: what makes it one, its name, and its path up to letters that would turn it around. */
+const NAMES = new RegExp(
+  `(https?://|(?<=\\w)@|(?<!${LETTER}))(${LETTER}+(?:\\.${LETTER}+)*)\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
+  'giu',
+);
+/** "bank.com-Login" */
+const AROUND_SITE = /^[_-]+|[_-](?<=\.\p{L}+.)[^.]*$/gu;
+const CALLS = /\.\w+\(\)/g;
+const MAIL = new RegExp(`([\\w.+-]+)@(${LETTER}+(?:\\.${LETTER}+)*)`, 'giu');
+
+/** No part of a site's name is as long. */
+const TOO_LONG = /[^.]{64}/;
+/** Nobody reads them whole, and phones would take long for it. */
+const LONGEST = 2000;
+
 /** Where a link really leads whose text names another place; "" for an honest one. */
 export function hiddenPlace(text: string, link: string): string {
   const isPlain = !BEYOND_ASCII.test(text);
-  if (isPlain && (!/[.:]/.test(text) || (text === link && !/[@\\]/.test(link)))) return '';
+  const isShown = text === link && !/[@\\]/.test(link) && !LIKE_SMALL_L.test(siteIn(link));
+  if (isPlain && (isShown || !/[.:]/.test(text))) return '';
   const real = placeOf(link);
-  if (!real) return '';
-  const isMail = /^mailto:/i.test(link.trim());
+  if (!real || text.length > LONGEST) return real;
+
+  const isMail = real.includes('@');
   const realSite = isMail ? '' : sameForAll(real);
   // "JD.com" is a good name for item.jd.com. Only on our own site such a part may be a stranger's.
-  const mayBePart = !miniAppSiteHost(link);
-  const isReal = (site: string, isWhole: boolean) =>
-    [site, asLatin(site)].some((letters) => {
+  const mayBePart = !isMiniAppUrl(link);
+  const isReal = (name: string, isWhole: boolean) =>
+    !isMail &&
+    !TOO_LONG.test(name) &&
+    !LIKE_SMALL_L.test(name) &&
+    [name, asLatin(name)].some((letters) => {
       if (isDisguised(letters)) return false;
       const named = sameForAll(letters);
-      return named === realSite || (!isWhole && mayBePart && realSite.endsWith(`.${named}`));
+      return (
+        named === realSite || (!isWhole && mayBePart && /\../.test(named) && realSite.endsWith(`.${named}`))
+      );
     });
-
-  const isHonest = (named: { schema: string; text: string }) => {
-    if (WORD.test(named.text)) return true;
-    if ((named.schema === 'mailto:') !== isMail) return false;
-    if (isMail) return sameMail(named.text) === sameMail(real);
-    const site = siteIn(named.text);
-    const words = site.match(WORDS_BEFORE)?.[0].length ?? 0;
-    const isWhole = /[/:]/.test(named.text);
-    return Array.from({ length: words + 1 }, (_, start) => site.slice(start)).some((one) =>
-      isReal(one, isWhole),
-    );
-  };
-  const read = asRead(text);
-  const named = placesNamed(read);
-  if (!named.every(isHonest)) return real;
-  if (isPlain) return '';
-
-  // What stands right before or behind Chinese words, or is turned around by letters that are written from the right.
-  const left = named.reduce(
-    (rest, { schema, text: place }) => rest.replace(schema === 'mailto:' ? place : siteIn(place), ' '),
-    read,
-  );
-  const pieces = left.replace(WITHOUT_GAPS, ' ').split(FROM_RIGHT);
-  return pieces.every((piece) => placesNamed(piece.replace(/^\W+/, '')).every(isHonest)) ? '' : real;
+  const isHonest = (words: string): boolean =>
+    [...words.matchAll(NAMES)].every(([, sign = '', written = '', path = '']) => {
+      const name = written.replace(AROUND_SITE, '');
+      const isTrue = (site: string) => isReal(site, /^http/i.test(sign) || path !== '');
+      const gapless = name.match(WORDS_BEFORE)?.[0].length ?? 0;
+      if (Array.from({ length: gapless + 1 }, (_, start) => name.slice(start)).some(isTrue)) return true;
+      const named = isSite(name, sign)
+        ? [name]
+        : name.split(WITHOUT_GAPS).filter((part) => isSite(part, sign));
+      return named.every(isTrue) && isHonest(path);
+    });
+  const read = asRead(text).replace(CALLS, ' ');
+  const rest = isMail ? read.replace(MAIL, (mail) => (sameMail(mail) === sameMail(real) ? ' ' : mail)) : read;
+  return isHonest(rest) ? '' : real;
 }
 
 /** The text of a link, with the place to which it really leads. */

@@ -1,15 +1,8 @@
-/** Where Android keeps what belongs to single apps, also on a card that it took in as its own. Another app has no business naming a file there. */
-const PRIVATE_FOLDERS = /^\/(data|proc|dev|mnt\/expand)(\/|$)/i;
-
-/** Of an address such as "file:///sdcard/a/../b.txt": "/sdcard/b.txt". */
-function plainPath(uri: string): string {
-  const steps: string[] = [];
-  for (const step of decodeURIComponent(new URL(uri).pathname).split('/')) {
-    if (step === '..') steps.pop();
-    else if (step && step !== '.') steps.push(step);
-  }
-  return `/${steps.join('/')}`;
-}
+/**
+ * Where files lie that belong to everybody: other folders are the system's, or those of a single app. The address is
+ * looked at as it is written, since links and ".." lead out of any folder.
+ */
+const SHARED_FILE = /^file:\/\/\/(?:storage|sdcard|mnt\/(?:sdcard|media_rw))\/(?!(?:.*\/)?\.\.(?:\/|$))/is;
 
 /** Who serves a content:// address. A user's number may stand before it: "10@app.mail". */
 function providerOf(uri: string): string {
@@ -23,7 +16,7 @@ function providerOf(uri: string): string {
  */
 export function isPrivateFile(uri: string, appId: string): boolean {
   try {
-    if (/^file:/i.test(uri)) return PRIVATE_FOLDERS.test(plainPath(uri));
+    if (/^file:/i.test(uri)) return !SHARED_FILE.test(decodeURIComponent(uri));
     const provider = providerOf(uri);
     return provider === appId || provider.startsWith(`${appId}.`);
   } catch {
