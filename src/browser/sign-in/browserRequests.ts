@@ -120,7 +120,7 @@ export function typingOf(field: BrowserLoginField): TextInputProps {
   const hint = AUTOFILL.get(autocomplete);
   return {
     placeholder: placeholder || DATE_PATTERNS.get(date),
-    secureTextEntry: masked === true,
+    secureTextEntry: masked || undefined,
     keyboardType: (!date && KEYBOARDS.get(keyboard)) || 'default',
     autoComplete: hint ?? 'off',
     importantForAutofill: hint ? 'yes' : 'no',

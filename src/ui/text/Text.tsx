@@ -9,6 +9,7 @@ import {
 } from 'react-native';
 import { asDrawn } from '@/lib/unseenSigns';
 import { keysOfControl } from '@/platform/screen/keysOfControl';
+import { useHiddenPicture } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
 import { useFullNotice } from './useFullNotice';
 
@@ -45,6 +46,8 @@ export const PictureText = (props: TextProps) => (
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
   const tellWhenFull = useFullNotice(props.maxLength);
+  // Only fields for secrets say it: this one shows its letters just now.
+  useHiddenPicture(props.secureTextEntry === false);
   return (
     <PlatformTextInput
       {...props}
