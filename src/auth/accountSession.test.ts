@@ -83,6 +83,7 @@ test('signing out leaves only what belongs to the device, even when the server i
   expect(session.getUser()).toBeNull();
   await done;
 
+  await until(() => !('duriv.push.leaving' in storedTexts()));
   expect(storedTexts()).toEqual(OF_DEVICE);
   expect(Object.keys(storedSecrets()).sort()).toEqual([
     'duriv.lang.pref',

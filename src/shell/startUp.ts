@@ -24,6 +24,7 @@ import { connectAccount } from './connectAccount';
 import { connectAppUpdate } from './connectAppUpdate';
 import { connectUiKit } from './connectUiKit';
 import { handleNotification } from './notifications/notificationRules';
+import { followLeaving } from './notifications/pushRegistration';
 
 /** What runs once when the script loads, before the first screen. */
 export function startUp() {
@@ -34,6 +35,7 @@ export function startUp() {
   keepFocusPlace();
   connectUiKit();
   connectAccount();
+  followLeaving();
   connectAppUpdate();
   followComputerUse();
   followBrowserLogins();

@@ -32,6 +32,8 @@ export type Notifications = {
   makeChannel(channel: NotificationChannel): Promise<void>;
   /** The address of this device for push messages; null when it has none. */
   pushToken(): Promise<string | null>;
+  /** Gives that address up: what is still sent there reaches nobody. Fails without a network. */
+  dropPushToken(): Promise<void>;
 
   scheduled(): Promise<readonly ScheduledNotification[]>;
   schedule(plan: NotificationPlan): Promise<void>;

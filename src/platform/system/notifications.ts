@@ -20,6 +20,7 @@ import {
   setBadgeCountAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
+  unregisterForNotificationsAsync,
 } from 'expo-notifications';
 import type { NotificationData, Notifications, NotificationTap } from './notificationTypes';
 
@@ -49,6 +50,7 @@ export const notifications: Notifications = {
     const token: unknown = (await getDevicePushTokenAsync()).data;
     return typeof token === 'string' && token ? token : null;
   },
+  dropPushToken: unregisterForNotificationsAsync,
 
   async scheduled() {
     const requests = await getAllScheduledNotificationsAsync();

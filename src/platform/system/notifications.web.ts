@@ -24,6 +24,7 @@ export const notifications: Notifications = {
   askPermission: async () => false,
   makeChannel: nothing,
   pushToken: async () => null,
+  dropPushToken: nothing,
   scheduled: async () => [],
   schedule: async () => {
     throw new Error('Browsers schedule no notifications');

@@ -99,6 +99,20 @@ test('signing out while the device registers: the server forgets it last', async
   expect(app.isPushRegisteredFor('ben')).toBe(true);
 });
 
+test('an account that left without a network is heard of no more once there is one', async () => {
+  await app.requestNotificationPermissionAndRegisterPushToken();
+  server.answer((_, response) => void response.destroy());
+  notificationCentre.isOffline = true;
+  await app.unregisterForPushToken();
+  await signIn('ben');
+  expect(await app.requestNotificationPermissionAndRegisterPushToken()).toBe(false);
+
+  notificationCentre.isOffline = false;
+  server.reset();
+  expect(await app.requestNotificationPermissionAndRegisterPushToken()).toBe(true);
+  expect(server.received).toEqual([expect.not.stringContaining('"push-token"')]);
+});
+
 test('a refused registration can be tried again, and signing out still names the device', async () => {
   server.answer({ status: 500 }, { body: {} });
   expect(await app.requestNotificationPermissionAndRegisterPushToken()).toBe(false);

@@ -1,5 +1,8 @@
 import { api } from '@/api/api';
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { session } from '@/api/session/session';
+import { createQueue } from '@/lib/queue';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { notifications } from '@/platform/system/notifications';
 import { ensureNotificationPermission, hasNotificationPermission } from './notificationPermission';
 
@@ -16,14 +19,34 @@ let pushToken: string | null = null;
 let registering: Promise<unknown> = Promise.resolve();
 let unregistering: Promise<unknown> = Promise.resolve();
 
+/** Noted until the server knows that the account has left this device, or can no longer reach it. */
+const LEAVING_KEY = 'duriv.push.leaving';
+const inTurn = createQueue();
+
+/** Without it, whoever uses the device next would read what the server still sends to an account that has left. */
+const endLeaving = () =>
+  inTurn(async () => {
+    if ((await keyValueStorage.getItem(LEAVING_KEY)) === null) return;
+    await notifications.dropPushToken();
+    await keyValueStorage.removeItem(LEAVING_KEY);
+  });
+
+/** Somebody signed out without a network: that is made up for as soon as there is one. */
+export function followLeaving() {
+  const end = () => void endLeaving().catch(() => {});
+  subscribeNetworkReconnect(end);
+  end();
+}
+
 async function register(mine: Registration, asks: boolean): Promise<boolean> {
   const isCurrent = () => registration === mine && session.getUserId() === mine.ownerId;
 
   const permitted = await (asks ? ensureNotificationPermission() : hasNotificationPermission());
   if (!permitted || !isCurrent()) return false;
+  await unregistering;
+  await endLeaving();
   const token = await notifications.pushToken();
   if (!token) return false;
-  await unregistering;
   await registering;
   if (!isCurrent()) return false;
 
@@ -80,12 +103,14 @@ export function unregisterForPushToken(): Promise<void> {
   const before = registering;
   resetPushRegistrationState();
   if (!token) return Promise.resolve();
-  const done = before
-    .then(() => api.unregisterPushToken(token, accessToken))
-    .then(
-      () => {},
-      () => {},
-    );
+  const leave = async () => {
+    await keyValueStorage.setItem(LEAVING_KEY, '1').catch(() => {});
+    await before;
+    await api
+      .unregisterPushToken(token, accessToken)
+      .then(() => keyValueStorage.removeItem(LEAVING_KEY), endLeaving);
+  };
+  const done = leave().catch(() => {});
   unregistering = done;
   return done;
 }

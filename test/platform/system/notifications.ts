@@ -14,6 +14,8 @@ type Centre = {
   timesAsked: number;
   channels: string[];
   pushToken: string | null;
+  /** The address for push messages can't be given up. */
+  isOffline: boolean;
   scheduled: Map<string, NotificationPlan>;
   badge: number;
   /** What stands in the tray. */
@@ -27,6 +29,7 @@ const freshState = (): Centre => ({
   timesAsked: 0,
   channels: [],
   pushToken: 'push-token',
+  isOffline: false,
   scheduled: new Map(),
   badge: 0,
   delivered: [],
@@ -53,6 +56,10 @@ export const notifications: Notifications = {
     notificationCentre.channels.push(id);
   },
   pushToken: async () => notificationCentre.pushToken,
+  async dropPushToken() {
+    if (notificationCentre.isOffline) throw new Error('SERVICE_NOT_AVAILABLE');
+    notificationCentre.pushToken &&= `${notificationCentre.pushToken}+`;
+  },
   scheduled: async () => [...notificationCentre.scheduled].map(([id, { data }]) => ({ id, data })),
   async schedule(plan) {
     lastId += 1;
