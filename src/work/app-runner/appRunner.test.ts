@@ -75,7 +75,7 @@ test('a wrong password is worded beside the field, a right one opens the app', a
 
 const SHOW = JSON.stringify({ type: 'duriv:browser', op: 'show', reason: 'Sign in' });
 
-test('the cloud browser opens for the app itself, after a touch, and once', async () => {
+test('the cloud browser opens for the app itself, after a touch, and once; one touch opens no second page', async () => {
   const runner = create(addressOf(8));
   await runner.open();
   const own = service.origins().international;
@@ -84,6 +84,7 @@ test('the cloud browser opens for the app itself, after a touch, and once', asyn
   expect(told).toEqual([]);
   runner.hear(SHOW, own, true, true);
   runner.hear(SHOW, own, true, true);
+  for (const other of [6, 9]) runner.mayOpen({ address: addressOf(other), isTopFrame: true, isTouched: true });
   runner.noteReturn();
   expect(told).toEqual([
     'tells duriv:browser-open',
@@ -115,21 +116,24 @@ test.each([
   expect(runnerTitle(runner.state.get(), '')).toBe(title);
 });
 
-test('who left full screen stays out of it until the app asks once more, or starts over', async () => {
+test('who left full screen stays out of it until they touch the app for it, or it starts over', async () => {
   const runner = create(addressOf(7));
   await runner.open();
-  const wish = () =>
+  const wish = (isTouched: boolean) =>
     runner.hear(
       '{"type":"duriv:runtime","runtime":{"display":"immersive"}}',
       service.origins().international,
-      false,
+      isTouched,
       true,
     );
   const isFull = () => fillsScreen(runner.state.get());
   runner.leaveFullScreen();
-  wish();
+  for (const isTouched of [false, false, true]) wish(isTouched);
   expect(isFull()).toBe(false);
-  wish();
+  jest.advanceTimersByTime(1000);
+  wish(false);
+  expect(isFull()).toBe(false);
+  wish(true);
   expect(isFull()).toBe(true);
   runner.leaveFullScreen();
   await runner.reload();

@@ -5,6 +5,7 @@ import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
+import { TOUCH_COUNTS_MS } from '@/platform/pages/lockedWebPage';
 import { takeGivenPassword } from '@/render/links/givenPasswords';
 import {
   isMiniAppUrl,
@@ -71,6 +72,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   let hasWished = false;
   let showsBrowser = false;
   let isAsking = false;
+  /** When a touch of the user has last had an effect. */
+  let followedAt = Number.NEGATIVE_INFINITY;
   /** Since the user last asked for the page. */
   let failures = 0;
 
@@ -174,6 +177,13 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     }
   }
 
+  /** A touch leads to one thing: a page could else bury the user under others, or take back what they have just done. */
+  function follows(isTouched: boolean): boolean {
+    const isNew = isTouched && Date.now() - followedAt >= TOUCH_COUNTS_MS;
+    if (isNew) followedAt = Date.now();
+    return isNew;
+  }
+
   /** Frames of others in the page can post, too. */
   const isOfApp = (origin: string): boolean => {
     const { siteHost } = state.get().app;
@@ -200,8 +210,9 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
 
     mayOpen(navigation: Navigation): boolean {
       const verdict = decideNavigation(state.get().app, navigation);
-      if (verdict === 'run') screen().runAnother(navigation.address);
-      if (verdict === 'hand on') screen().handOn(navigation.address, false);
+      const leadsAway = (verdict === 'run' || verdict === 'hand on') && follows(navigation.isTouched);
+      if (leadsAway && verdict === 'run') screen().runAnother(navigation.address);
+      if (leadsAway && verdict === 'hand on') screen().handOn(navigation.address, false);
       return verdict === 'stay';
     },
 
@@ -220,13 +231,13 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       const message = isOfApp(origin) ? readAppMessage(text) : null;
       if (message?.type === 'haptic' && isInFront) playAppHaptic(message.kind);
       if (message?.type === 'runtime') {
-        // The first wish of a page only repeats what it was opened with.
-        const hasLeftFullScreen = !hasWished && state.get().hasLeftFullScreen;
+        // The first wish of a page only repeats what it was opened with. Others come back there by a touch.
+        const hasLeftFullScreen = state.get().hasLeftFullScreen && !(hasWished && follows(isTouched));
         hasWished = true;
         set({ runtime: message.runtime, hasLeftFullScreen });
       }
       const { token } = state.get().app;
-      if (message?.type !== 'browser' || !isTouched || !isSignedIn || !token || showsBrowser) return;
+      if (message?.type !== 'browser' || !isSignedIn || !token || !follows(isTouched)) return;
       showsBrowser = true;
       screen().tellPage('duriv:browser-open');
       screen().showBrowser(token, message.reason);
@@ -239,7 +250,11 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     },
 
     showDashboard: (dashboard: Dashboard | null) => reload({ dashboard }),
-    leaveFullScreen: () => set({ hasLeftFullScreen: true }),
+    leaveFullScreen() {
+      // It may have begun with a swipe over the page.
+      followedAt = Date.now();
+      set({ hasLeftFullScreen: true });
+    },
     fillScreen: () => set({ hasLeftFullScreen: false, isEditing: false }),
     setEditing: (isEditing: boolean) => set({ isEditing }),
     close() {
