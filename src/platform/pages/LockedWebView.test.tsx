@@ -162,9 +162,10 @@ test.each([
 });
 
 test.each([
-  ['somebody’s', { covered: false }, 1],
-  ['ours', {}, 0],
-])('a page of %s that never stops talking', (_, given, failures) => {
+  ['somebody’s', { covered: false }, 'x', 501, 1],
+  ['somebody’s, in long sentences', { covered: false }, 'x'.repeat(1_500_000), 2, 1],
+  ['ours', {}, 'x', 501, 0],
+])('a page, %s, that never stops talking', (_, given, data, times, failures) => {
   const onError = jest.fn();
   render(
     <LockedWebView
@@ -176,7 +177,7 @@ test.each([
     />,
   );
   const { onMessage } = page();
-  for (let i = 0; i <= 500; i += 1) act(() => onMessage?.(event({ data: 'x', url: URL_OF_PAGE })));
+  for (let said = 0; said < times; said += 1) act(() => onMessage?.(event({ data, url: URL_OF_PAGE })));
   expect(onError).toHaveBeenCalledTimes(failures);
   expect(screen.queryAllByTestId('page')).toHaveLength(1 - failures);
 });

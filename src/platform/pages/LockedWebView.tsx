@@ -146,7 +146,7 @@ function PageOfUrl({
       onMessage={
         onMessage &&
         (({ nativeEvent }) => {
-          if (isStrangers({ html, covered }) && isTooMuch(Date.now())) drop();
+          if (isStrangers({ html, covered }) && isTooMuch(Date.now(), nativeEvent.data.length)) drop();
           else onMessage(nativeEvent.data, senderOf(nativeEvent.url), isTouched());
         })
       }

@@ -109,8 +109,8 @@ export const NO_WINDOW_OF_ITS_OWN = "picture-in-picture 'none'";
 /** Said when such a frame was refused another page, which leaves it empty. */
 export const LEFT_EMPTY = 'left empty';
 
-/** What somebody copies from a page may be long. */
-const LONGEST_MESSAGE = 1_000_000;
+/** In a second. What somebody copies from a page may be long. */
+const MOST_SAID = 1_000_000;
 
 /** The same around a page that is given as text: its frame can show no other one. */
 export const textFramePage = (html: string): string =>
@@ -124,9 +124,11 @@ document.addEventListener('securitypolicyviolation', () => {
   else parent.postMessage('${LEFT_EMPTY}', '*');
 });
 // Browsers hear the page only through here: what it says may be endless, or take long to read.
+let length = 0;
+setInterval(() => { length = 0; }, 1000);
 addEventListener('message', ({ source, data }) => {
   const said = source === frames[0] && JSON.stringify(data);
-  if (said && said.length < ${LONGEST_MESSAGE}) parent.postMessage(JSON.parse(said), '*');
+  if (said && (length += said.length) < ${MOST_SAID}) parent.postMessage(JSON.parse(said), '*');
 });
 </script>`,
   );

@@ -23,6 +23,8 @@ export type AppHostMessage =
 
 export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
 
+/** Longer ones take a while to read, and say nothing to us. */
+const LONGEST_MESSAGE = 10_000;
 const LONGEST_REASON = 120;
 
 const fieldsOf = (value: unknown) => (isRecord(value) ? value : {});
@@ -37,7 +39,7 @@ export function normalizeAppRuntime(value: unknown): AppRuntime {
 
 /** Null for whatever else a page may post. */
 export function readAppMessage(text: string): AppHostMessage | null {
-  const message = fieldsOf(parseJson(text));
+  const message = fieldsOf(text.length > LONGEST_MESSAGE ? null : parseJson(text));
   switch (message.type) {
     case 'duriv:runtime':
       return { type: 'runtime', runtime: normalizeAppRuntime(message.runtime) };

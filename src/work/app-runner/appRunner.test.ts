@@ -84,7 +84,8 @@ test('the cloud browser opens for the app itself, after a touch, and once; one t
   expect(told).toEqual([]);
   runner.hear(SHOW, own, true, true);
   runner.hear(SHOW, own, true, true);
-  for (const other of [6, 9]) runner.mayOpen({ address: addressOf(other), isTopFrame: true, isTouched: true });
+  for (const other of [6, 9])
+    runner.mayOpen({ address: addressOf(other), isTopFrame: true, isTouched: true });
   runner.noteReturn();
   expect(told).toEqual([
     'tells duriv:browser-open',
@@ -119,13 +120,15 @@ test.each([
 test('who left full screen stays out of it until they touch the app for it, or it starts over', async () => {
   const runner = create(addressOf(7));
   await runner.open();
-  const wish = (isTouched: boolean) =>
+  const wish = (isTouched: boolean) => {
     runner.hear(
       '{"type":"duriv:runtime","runtime":{"display":"immersive"}}',
       service.origins().international,
       isTouched,
       true,
     );
+    jest.advanceTimersByTime(100);
+  };
   const isFull = () => fillsScreen(runner.state.get());
   runner.leaveFullScreen();
   for (const isTouched of [false, false, true]) wish(isTouched);

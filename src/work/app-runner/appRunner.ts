@@ -33,6 +33,9 @@ const PAGE_PATIENCE_MS = 12_000;
 
 const LOADS_AGAIN_MS = 2000;
 
+/** The screen turns when a page knows what it wants: some change their mind all the time. */
+const SURE_AFTER_MS = 100;
+
 /** What the screen does for the runner. */
 export type RunnerScreen = {
   /** The app can't be had. */
@@ -66,7 +69,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     dashboard: null,
     isEditing: false,
   });
-  const timers = createTimers<'patience' | 'again'>();
+  const timers = createTimers<'patience' | 'again' | 'wish'>();
   let places = NO_PLACES;
   let isOver = false;
   let hasWished = false;
@@ -231,10 +234,11 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       const message = isOfApp(origin) ? readAppMessage(text) : null;
       if (message?.type === 'haptic' && isInFront) playAppHaptic(message.kind);
       if (message?.type === 'runtime') {
-        // The first wish of a page only repeats what it was opened with. Others come back there by a touch.
-        const hasLeftFullScreen = state.get().hasLeftFullScreen && !(hasWished && follows(isTouched));
+        // The first wish of a page only repeats what it was opened with. Others lead back there by a touch.
+        if (hasWished && state.get().hasLeftFullScreen && follows(isTouched))
+          set({ hasLeftFullScreen: false });
         hasWished = true;
-        set({ runtime: message.runtime, hasLeftFullScreen });
+        timers.after('wish', SURE_AFTER_MS, () => set({ runtime: message.runtime }));
       }
       const { token } = state.get().app;
       if (message?.type !== 'browser' || !isSignedIn || !token || !follows(isTouched)) return;
