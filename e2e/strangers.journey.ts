@@ -210,6 +210,35 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   while (!asked.length) await page.waitForTimeout(50);
 });
 
+const GAME = `<!doctype html><link rel="stylesheet" href="https://fonts.googleapis.com/css2?family=Inter">
+<h1>Snake</h1><input autofocus aria-label="Your name"><p>Ready</p>
+<script>
+document.querySelector('input').focus();
+onkeydown = ({ key }) => { document.querySelector('p').textContent = key; };
+</script>`;
+
+test('a game in a file is asked about when somebody plays it with keys, and only once', async () => {
+  const page = await sendFile('snake.html', 'text/html', GAME);
+  const shown = page.frameLocator('iframe').frameLocator('iframe');
+  const open = () => page.getByText('snake').last().click();
+  await open();
+  await shown.getByText('Ready').click();
+  await page.waitForTimeout(700);
+  const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
+  expect(await typeAnyway.or(page.getByText('on other sites')).count()).toBe(0);
+  await page.keyboard.press('ArrowLeft');
+  await typeAnyway.waitFor();
+  // A tap that comes too soon is not meant for it.
+  await page.waitForTimeout(600);
+  await typeAnyway.click();
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  await open();
+  await shown.getByText('Ready').click();
+  await page.keyboard.press('ArrowLeft');
+  await shown.getByText('ArrowLeft').waitFor();
+});
+
 test('a page of the web gets no more than a few letters of what is typed beside it', async () => {
   const page = await app.open('/', { size: TABLET });
   const heard: string[] = [];

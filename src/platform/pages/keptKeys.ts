@@ -61,8 +61,11 @@ export function useKeptKeys(
     if (!isOn) return;
     let takes: number[] = [];
     let typedAt = Number.NEGATIVE_INFINITY;
-    const noteLetter = ({ key }: KeyboardEvent) => {
+    const noteLetter = ({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
       if (key.length === 1) typedAt = Date.now();
+      // Whoever has just touched the page means it, as in a game.
+      const isMeant = takes.length > 0 && target === document.body && !ctrlKey && !metaKey && !altKey;
+      if (isMeant && /^(.|ArrowLeft|ArrowRight)$/u.test(key)) fight.current?.();
     };
     const takeBack = () => {
       if (document.activeElement === frame.current) frame.current?.blur();

@@ -36,6 +36,9 @@ const COPY = {
 
 type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'onRetry' | 'onOpen'>;
 
+/** Documents that may take what is typed: whoever comes back to their calculator isn't asked again. */
+const mayTakeKeys = new Set<string>();
+
 const CACHE_NAME = 'document.html';
 const BLANK = 'about:blank';
 
@@ -58,9 +61,9 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const text = reading.status === 'ready' ? reading.content : null;
   const otherSites = useOtherSites();
   const isOpen = otherSites.areShown;
-  const [typing, setTyping] = useState<'untried' | 'refused' | 'allowed'>('untried');
-  const isSeen = useSeen(typing);
-  const takesKeys = isOpen || typing === 'allowed';
+  const [isRefused, setRefused] = useState(false);
+  const isSeen = useSeen(isRefused);
+  const takesKeys = text !== null && mayTakeKeys.has(text);
   const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
   const [broken, setBroken] = useState(false);
   const links = useLinkBar();
@@ -71,7 +74,12 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     void dropCopy(uri, CACHE_NAME);
     setBroken(true);
   };
-  const refuseKeys = () => setTyping((now) => (now === 'untried' ? 'refused' : now));
+  const refuseKeys = () => setRefused(true);
+  const allowKeys = () => {
+    if (text === null || !isSeen()) return;
+    mayTakeKeys.add(text);
+    setRefused(false);
+  };
   const receive = (text: string) => {
     if (text === LEFT_EMPTY) return fail();
     const message = previewMessage(text);
@@ -82,9 +90,9 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   return (
     <>
       {takesKeys && <Warning text={copy.warning} />}
-      {!takesKeys && typing === 'refused' && (
+      {!takesKeys && isRefused && (
         <Warning text={copy.closed}>
-          <Touchable onPress={() => isSeen() && setTyping('allowed')} style={styles.type}>
+          <Touchable onPress={allowKeys} style={styles.type}>
             <Text style={[styles.typeText, { color: colors.onDangerSoft }]}>{copy.type}</Text>
           </Touchable>
         </Warning>

@@ -84,20 +84,29 @@ const CALL_NOBODY = `<script>{
   delete window.trustedTypes;
 }</script>`;
 
-/** Browsers have no bridge into their pages: messages go out as they do on the phone. */
+/**
+ * Browsers have no bridge into their pages: messages go out as they do on the phone. Only there keys are needed to choose
+ * from a list or a calendar. A page reads well without its own letters, unless they are icons.
+ */
 const TELL = `<script>{
+  const isTyped = 'ReactNativeWebView' in window
+    ? ':read-write:not([type^=date], [type=month], [type=week], [type=time])'
+    : ':read-write, select';
   window.ReactNativeWebView ??= { postMessage: (text) => parent.postMessage(text, '*') };
   const tell = (message) => ReactNativeWebView.postMessage(JSON.stringify(message));
   document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
-    if (/^(script|style|img|font|media)/.test(effectiveDirective) && /^https:/.test(blockedURI))
+    const isPart = /^(script|style|img|media)/.test(effectiveDirective) && /^https:/.test(blockedURI);
+    if (isPart && !/^https:..fonts\\.(?!.*(icon|symbol))/i.test(blockedURI))
       tell({ says: 'misses parts' });
   });
   // Its own scripts hear of a form that is sent. Sending it would leave the frame empty.
   addEventListener('submit', (event) => event.preventDefault(), true);
   Object.defineProperty(HTMLFormElement.prototype, 'submit', { value() {} });
-  addEventListener('focusin', (event) => {
-    if (event.composedPath()[0].matches?.(':read-write, select')) tell({ says: 'wants keys' });
-  });
+  // Many pages go into a field by themselves.
+  for (const tap of ['mousedown', 'click'])
+    addEventListener(tap, (event) => {
+      if (event.composedPath()[0].matches?.(isTyped)) tell({ says: 'wants keys' });
+    }, true);
   ${watchLinks(`(event, place, address) => {
     if (place.startsWith('#')) return;
     event.preventDefault();
