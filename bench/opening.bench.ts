@@ -6,7 +6,10 @@ import { withApp } from './withApp';
 /** What comes by itself after the first screen, as the sheets behind its buttons, has been drawn by then. */
 const CALM_MS = 3000;
 
-/** Each view counts as often as it is drawn: those that are drawn anew hold up a slow phone most. */
+/**
+ * Each view counts as often as it is drawn: those that are drawn anew hold up a slow phone most. Some 550 are those of
+ * the sidebar, which is drawn ahead once nothing else is to be done.
+ */
 const drawnAt = (path: string, words: RegExp) => () =>
   withApp(async (app) => {
     // Signs in without starting the app.
@@ -19,10 +22,10 @@ const drawnAt = (path: string, words: RegExp) => () =>
   });
 
 const benches: Bench[] = [
-  { name: 'views drawn until home stands still', limit: 1500, run: drawnAt('/', /^Welcome back/) },
+  { name: 'views drawn until home stands still', limit: 2000, run: drawnAt('/', /^Welcome back/) },
   {
     name: 'views drawn until a chat with every kind of message stands still',
-    limit: 2900,
+    limit: 3400,
     run: drawnAt(`/chat/${SEEDED_CHATS.samples}`, /^Worked for/),
   },
 ];
