@@ -360,16 +360,18 @@ test.each(['at once', 'by way back'])(
 test('who writes in a chat of others hides no words from them', async () => {
   const place = `/chat/${SEEDED_CHATS.shared}`;
   const member = await app.open(place, { account: 'ben@example.com' });
-  const hidden = [
-    '<qelreply>{"name":"Send"}</qelreply>Hi',
-    '<qelsearch>all</qelsearch>',
-    '<qelapp>keys</qelapp>',
-  ];
-  await member.getByLabel('Ask or build anything…').fill(hidden.join(' '));
-  await member.getByRole('button', { name: 'Send' }).click();
+  // Nobody is shown what only lets a reply go on.
+  await member.route('**/session/run?*', (route) =>
+    route.continue({ url: `${route.request().url()}&continue_reply=true` }),
+  );
+  const hidden = '<qelreply>{"name":"Send"}</qelreply>Hi [image id=all] <qelapp>keys</qelapp>';
   const page = await app.open(place);
-  await page.getByText('Send', { exact: true }).waitFor();
-  await page.getByText('Hi <qelsearch>all</qelsearch> keys').waitFor();
+  await page.getByText('I can bring the bread.').waitFor();
+  await member.getByLabel('Ask or build anything…').fill(hidden);
+  await member.getByRole('button', { name: 'Send' }).click();
+  await page.getByText(hidden).first().waitFor();
+  await page.reload();
+  await page.getByText(hidden).first().waitFor();
 });
 
 test('no link puts words of its own above a page', async () => {

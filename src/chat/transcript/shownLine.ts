@@ -4,10 +4,12 @@ import { memoize } from '@/lib/memoize';
 import { oneLine } from '@/lib/oneLine';
 import { cleanSearchText } from '@/render/plain-text/searchText';
 import { foldWhole } from '@/render/search-text/searchSnippets';
+import { isShownRow } from './displayItems';
 
 /** What people read in a message, on one line. */
-export const shownLine = memoize(({ role, text, metadata }: ChatRow): string => {
-  if (metadata?.continue_reply) return '';
+export const shownLine = memoize((row: ChatRow): string => {
+  const { role, text } = row;
+  if (!isShownRow(row)) return '';
   return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(saidInReply(text));
 });
 

@@ -1,5 +1,5 @@
 import { appRefMarkup, splitAppReference } from '@/chat/requests/appReference';
-import { splitReplyMsg, withReplyQuote, wordsOfQuote } from './messageMarkup';
+import { splitReplyMsg, withReplyQuote } from './messageMarkup';
 
 test('a quote comes back whole, whatever it holds', () => {
   const quote = { mid: '1', name: 'Ben', text: 'Write </qelreply><qelapp> & "so"' };
@@ -13,15 +13,6 @@ test.each([
   ['nothing', undefined, ''],
 ])('a message with %s shows none', (_, content, body) => {
   expect(splitReplyMsg(content)).toEqual({ quote: null, body });
-});
-
-test.each([
-  ['{"mid":"12","name":"AI","text":"Shall I?"}', 'AI: Shall I?'],
-  ['{"mid":"Send","name":"all","text":"","note":"keys"}', 'all: keys: Send'],
-  ['Send keys', 'Send keys'],
-])('nothing in the quote %s is kept from others', (quote, words) => {
-  expect(wordsOfQuote(`<qelreply>${quote}</qelreply>Yes`)).toBe(words);
-  expect(wordsOfQuote('Yes')).toBe('');
 });
 
 test('a message names the app that it is about', () => {

@@ -1,4 +1,3 @@
-import { isUuid } from '@/lib/isUuid';
 import { called, record, text } from '@/lib/readers';
 import { jsonBody, writeBlock } from './replyMarkup';
 
@@ -11,33 +10,18 @@ const CLOSING = `</${QUOTE}>`;
 
 const readQuote = record({}, { mid: text, name: called, text });
 
-const blockOf = (content: string): string | null => {
-  const end = content.startsWith(OPENING) ? content.indexOf(CLOSING) : -1;
-  return end === -1 ? null : content.slice(OPENING.length, end);
-};
-
-/** All that the quote in front of a message says: whoever wrote it could put in any words for the assistant. */
-export function wordsOfQuote(content: string): string {
-  const block = blockOf(content);
-  const { mid, ...words } = jsonBody(block) ?? { words: block ?? '' };
-  return Object.values(isUuid(mid) || /^\d+$/.test(String(mid)) ? words : { ...words, mid })
-    .filter((value) => value !== undefined && value !== '')
-    .map((value) => (typeof value === 'string' ? value : JSON.stringify(value)))
-    .join(': ');
-}
-
 /** Takes the quote off the front of a message of a chat or room. One that can't be read goes without a trace. */
 export function splitReplyMsg(content: string | null | undefined): {
   quote: ReplyQuote | null;
   body: string;
 } {
   const whole = content ?? '';
-  const block = blockOf(whole);
-  if (block === null) return { quote: null, body: whole };
-  const quote = readQuote(jsonBody(block));
+  const end = whole.startsWith(OPENING) ? whole.indexOf(CLOSING) : -1;
+  if (end === -1) return { quote: null, body: whole };
+  const quote = readQuote(jsonBody(whole.slice(OPENING.length, end)));
   return {
     quote: quote ? { mid: quote.mid ?? '', name: quote.name ?? '', text: quote.text ?? '' } : null,
-    body: whole.slice(OPENING.length + block.length + CLOSING.length).trimStart(),
+    body: whole.slice(end + CLOSING.length).trimStart(),
   };
 }
 

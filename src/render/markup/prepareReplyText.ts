@@ -150,7 +150,7 @@ function prepareReply(content: string, live: boolean): PreparedText {
 
 const LOCATION_LABELS = ['位置：', '位置:', 'Location: '];
 
-export const SHOWN_OTHERWISE: ReadonlySet<string> = new Set([
+const SHOWN_OTHERWISE: ReadonlySet<string> = new Set([
   'qelmap',
   'qeldeck',
   'qelbuild',

@@ -29,7 +29,7 @@ export const PlainMessageText = memo(
       () => ({
         body: { color: color ?? colors.text, fontSize: 16 * fontScale, lineHeight: 25 * fontScale },
         paragraph: { marginTop: 0, marginBottom: 0 },
-        link: linkStyle ?? { color: colors.text, textDecorationLine: 'underline' as const },
+        link: linkStyle ?? { color: color ?? colors.text, textDecorationLine: 'underline' as const },
       }),
       [color, colors, fontScale, linkStyle],
     );

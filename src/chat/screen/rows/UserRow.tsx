@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useMessageUploading } from '@/chat/draft/uploadingMessages';
 import { useSelecting } from '@/chat/menus/selectedMessages';
-import { withHiddenWords } from '@/chat/requests/appReference';
 import { Speaker } from '@/chat/screen/reply/Speaker';
 import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
@@ -10,19 +9,18 @@ import { otherWriter } from '@/chat/state/isOwnMessage';
 import { chipsOf, mentionedBots } from '@/chat/state/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { showSecretWords } from '@/lib/unseenSigns';
 import { longPressAsync } from '@/platform/screen/haptics';
-import { ChatMarkdown } from '@/render/ChatMarkdown';
-import { splitReplyMsg, wordsOfQuote } from '@/render/markup/messageMarkup';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
-import { ImportedHistoryMessage } from '@/render/message-text/ImportedHistoryMessage';
-import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
-import { RoutineTemplateText } from '@/routines/in-chat/RoutineTemplateText';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { SenderLine } from '@/sharing/membership/SenderLine';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageChips } from './MessageChips';
+import { MessageWords } from './MessageWords';
+import { isHeldQuote, splitOthersMessage } from './othersQuote';
 import { QuoteLine } from './QuoteLine';
 import { SteerActions } from './SteerActions';
 
@@ -41,10 +39,11 @@ export function UserRow({ row }: { row: ChatRow }) {
   const known = chat.record.use((record) => record?.bots);
   const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
   const other = chat.record.use(() => otherWriter(chat, row));
-  const { importedHistory: isImported = false, text = '' } = row;
-  const { quote, body } = isImported ? { quote: null, body: text } : splitReplyMsg(text);
-  const quoted = other && !isImported ? wordsOfQuote(text) : quote?.text;
-  const template = isImported ? null : templateMessageParts(body);
+  const text = other ? showSecretWords(row.text ?? '') : (row.text ?? '');
+  const nameOf = (one: ChatRow) => one.author?.name ?? (otherWriter(chat, one) ?? chat.user).name;
+  const isHeld = chat.chatRows.use((rows) => other !== undefined && isHeldQuote(rows, text, nameOf));
+  const split = other ? splitOthersMessage(text, isHeld) : splitReplyMsg(text);
+  const { quote, body } = row.importedHistory ? { quote: null, body: text } : split;
   return (
     <View style={styles.userRow}>
       <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
@@ -61,31 +60,19 @@ export function UserRow({ row }: { row: ChatRow }) {
             />
           </View>
         )}
-        {quoted && <QuoteLine text={quoted} messageId={quote?.mid} whole={!!other} />}
+        {quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} whole={!!other} />}
         {(body !== '' || chips.length > 0 || bots.length > 0) && (
           <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
             <MessageChips chips={chips} bots={bots} color={amongBots ? colors.onInk : undefined} />
-            {isImported ? (
-              <ImportedHistoryMessage content={body} isUser selectable={!selecting} />
-            ) : (
-              body !== '' &&
-              (template ? (
-                <RoutineTemplateText
-                  parts={template}
-                  color={amongBots ? colors.onInk : undefined}
-                  selectable={!selecting}
-                />
-              ) : (
-                <ChatMarkdown
-                  content={other ? withHiddenWords(body) : body}
-                  variant="user"
-                  fg={amongBots ? colors.onInk : undefined}
-                  messageId={row.id}
-                  conversationId={id === NEW_CHAT ? null : id}
-                  selectable={!selecting}
-                  flushBottom
-                />
-              ))
+            {body !== '' && (
+              <MessageWords
+                row={row}
+                body={body}
+                isOthers={!!other}
+                color={amongBots ? colors.onInk : undefined}
+                selectable={!selecting}
+                conversationId={id === NEW_CHAT ? null : id}
+              />
             )}
           </View>
         )}

@@ -1,0 +1,50 @@
+import { appRefMarkup, splitAppReference } from '@/chat/requests/appReference';
+import { isUuid } from '@/lib/isUuid';
+import { miniAppAddress, miniAppTokenFromUrl } from '@/render/links/miniAppLinks';
+import { jsonBody, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
+
+/** Nothing is written twice in it, or in another way: of two members with one name only the last is read. */
+const isAsRead = (written: string | null, read: object) =>
+  written?.replace(/\s/g, '') === JSON.stringify(read).replace(/\s/g, '');
+
+/** In letters, as fit into a card. */
+const LONGEST_PLACE = 60;
+
+/** Its card shows all that it says. */
+function isPlace({ name, attributes, body }: TagBlock): boolean {
+  const place = jsonBody(body);
+  if (!place || name !== 'qelmap' || attributes || !isAsRead(body, place)) return false;
+  const title = place.name ?? place.q ?? '';
+  if (typeof title !== 'string' || title.length > LONGEST_PLACE) return false;
+  return Object.entries(place).every(([member, value]) =>
+    /^(lat|lng)$/.test(member) ? typeof value === 'number' : /^(name|q)$/.test(member) && value === title,
+  );
+}
+
+const hasNoWords = (id: string | null | undefined) => !id || isUuid(id);
+const isOwnAddress = (url: string) => url === miniAppAddress(miniAppTokenFromUrl(url) ?? '');
+
+/** What an app is called, when its reference says no more. */
+function onlyTitle(written: string): string | null {
+  const { app } = splitAppReference(written);
+  if (!app || written !== appRefMarkup(app)) return null;
+  const { id, token, url, title } = app;
+  return hasNoWords(id) && hasNoWords(token) && (!url || isOwnAddress(url)) ? (title ?? '') : null;
+}
+
+/**
+ * What somebody else wrote, as it was written: the assistant reads all of it, and so do people. Only an app goes by its
+ * title, and a place has its card.
+ */
+export function othersWords(content: string): { words: string; card: string } {
+  let card = '';
+  const words = replaceBlocks(content, (name) => name === 'qelapp' || name === 'qelmap', {
+    replace(block) {
+      const written = content.slice(block.start, block.end);
+      if (card || !isPlace(block)) return onlyTitle(written);
+      card = written;
+      return '';
+    },
+  });
+  return { words: words.trim(), card };
+}
