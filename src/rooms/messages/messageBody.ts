@@ -1,13 +1,20 @@
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { memoize } from '@/lib/memoize';
+import { isSafeApp } from '@/render/cards/appSite';
 import { type AppBody, parseApps } from '@/render/markup/cardTags';
 import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { cleanSearchText } from '@/render/plain-text/searchText';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import type { RoomMessage } from './roomRecords';
-import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';
+import {
+  onlyBlock,
+  parseLocMsg,
+  parseVoiceMsg,
+  type RoomLocation,
+  type RoomVoiceNote,
+} from './voiceAndLocation';
 
 /** What a message says, after the passage that it answers. */
 type MessageBody =
@@ -16,12 +23,21 @@ type MessageBody =
   | { kind: 'app'; app: AppBody }
   | { kind: 'text'; text: string };
 
+const SHOWN_OF_APP = /^(?:id|intent|title|token|url)$/;
+
+/** Other words, around it or in it, would go unseen, also to those who get the message from here. */
+function parseSharedApp(body: string): AppBody | undefined {
+  const block = onlyBlock(body, 'qelapp');
+  const isWhole = block && Object.keys(block).every((name) => SHOWN_OF_APP.test(name));
+  return isWhole ? parseApps(body).find(({ url }) => isSafeApp(url)) : undefined;
+}
+
 function readBody(body: string): MessageBody {
   const note = parseVoiceMsg(body);
   if (note) return { kind: 'voice', note };
   const place = parseLocMsg(body);
   if (place) return { kind: 'place', place };
-  const [app] = parseApps(body);
+  const app = parseSharedApp(body);
   return app ? { kind: 'app', app } : { kind: 'text', text: body };
 }
 

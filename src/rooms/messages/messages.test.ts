@@ -12,6 +12,8 @@ test.each([
   ['a voice note of another type', '<qelvoice>{"att":7}</qelvoice>', null],
   ['a place without a name', '<qelloc>{"lat":1,"lng":2,"name":{}}</qelloc>', '[Location]'],
   ['a place that is none', '<qelloc>{"lat":"1","lng":2}</qelloc>', null],
+  ['an app with words behind it', '<qelapp>{"url":"https://app.test"}</qelapp> Hi', null],
+  ['an app with words in it', '<qelapp>{"url":"https://app.test","note":"Hi"}</qelapp>', null],
   ['a quote that never ends', '<qelreply>{"mid":', null],
 ])('the text of %s', (_, content, expected) => {
   expect(msgPlainText({ id: '1', content })).toBe(expected ?? content);
