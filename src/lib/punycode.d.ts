@@ -1,0 +1,4 @@
+// The package brings no types.
+declare module 'punycode.js' {
+  export function toASCII(site: string): string;
+}
