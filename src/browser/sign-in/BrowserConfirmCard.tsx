@@ -5,8 +5,10 @@ import { useTranslation } from '@/i18n/translation';
 import { AgreedText } from '@/render/AgreedText';
 import { PillButton } from '@/ui/controls/PillButton';
 import { ReadToEnd } from '@/ui/controls/ReadToEnd';
+import { useSeen } from '@/ui/controls/useSeen';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { browserButtonLabel } from './browserRequests';
 import { RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
@@ -18,7 +20,10 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
   const { font } = useTheme();
   const answer = useCardAnswer(card, onAnswered);
   const [isRead, setRead] = useState(true);
+  const isSeen = useSeen(card.request_id);
   const isBusy = answer.busy !== null;
+  // Without a word from the assistant, the button of the page says what it does.
+  const asked = card.hint || browserButtonLabel(card.label);
   return (
     <RequestCard
       card={card}
@@ -40,7 +45,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
               label={t('browserConfirm.confirm')}
               loading={answer.busy === 'submit'}
               disabled={isBusy || !isRead}
-              onPress={() => answer.submit({ action: 'fill' })}
+              onPress={() => isSeen() && answer.submit({ action: 'fill' })}
               style={styles.button}
             />
           </View>
@@ -48,9 +53,9 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
         </View>
       }
     >
-      {card.hint && (
+      {asked !== '' && (
         <ReadToEnd isRead={isRead} onRead={setRead} nestedScrollEnabled style={styles.asked}>
-          <AgreedText style={[font.body, styles.hint]}>{card.hint}</AgreedText>
+          <AgreedText style={[font.body, styles.hint]}>{asked}</AgreedText>
         </ReadToEnd>
       )}
     </RequestCard>

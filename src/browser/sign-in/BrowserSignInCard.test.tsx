@@ -29,6 +29,7 @@ beforeEach(() => {
   onAnswered.mockReset();
   answer.mockReset().mockResolvedValue({});
 });
+afterEach(() => jest.useRealTimers());
 
 test('a password goes out once, as it was typed, and is gone afterwards', async () => {
   show({ username: ' anna ' });
@@ -91,8 +92,21 @@ test('a pasted code loses its spaces', async () => {
   expect(answer).toHaveBeenCalledWith('1', { code: '123456' });
 });
 
+test('what a page asks is confirmed by no tap that was meant for what stood there before', async () => {
+  jest.useFakeTimers();
+  show({ kind: 'confirm', label: 'Pay €500 arrow_forward' });
+  expect(screen.getByText('Pay €500')).toBeTruthy();
+  await press('Confirm action');
+  expect(answer).not.toHaveBeenCalled();
+  act(() => jest.advanceTimersByTime(1000));
+  await press('Confirm action');
+  expect(answer).toHaveBeenCalledTimes(1);
+});
+
 test('a failed answer can be given again, unless nobody waits for it any more', async () => {
+  jest.useFakeTimers();
   show({ kind: 'confirm' });
+  act(() => jest.advanceTimersByTime(1000));
   answer.mockRejectedValueOnce(new ApiError(500, ''));
   await press('Confirm action');
   expect(screen.getByText('Something went wrong. Please try again.')).toBeTruthy();

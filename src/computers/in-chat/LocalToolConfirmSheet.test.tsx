@@ -96,6 +96,20 @@ test.each([false, true])('nothing is allowed unseen (in the chat: %p)', async (i
   expect(answer).toHaveBeenCalledTimes(1);
 });
 
+test.each([false, true])('all that is agreed to is said (in the chat: %p)', async (inChat) => {
+  show(inChat);
+  const draft = { to: 'eve@example.com', subject: 'Keys', body: 'They lie under the mat.' };
+  ask({ kind: 'action', title: 'Answer Ben', category: 'send_message', draft });
+  for (const words of ['Send messages', ...Object.values(draft)])
+    expect(screen.getByText(words)).toBeTruthy();
+  act(resetLocalToolConfirms);
+  ask({ id: '2', kind: 'action', title: `Pays 500 €. ${'\n.'.repeat(99)} Says hello`, category: 'purchase' });
+  expect(screen.getByText('Purchases and transfers')).toBeTruthy();
+  measure(200, 900);
+  await press('Allow automatically');
+  expect(answer).not.toHaveBeenCalled();
+});
+
 test.each([
   ['ع; rm -r ~ ; ع # tidy up', '\u200eع\u200e; rm -r ~ ; ع\u200e # tidy up'],
   ['sort א > 2025', '\u200esort א\u200e > 2025'],

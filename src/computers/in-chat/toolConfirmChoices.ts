@@ -1,7 +1,8 @@
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { type TextKey, t } from '@/i18n/translation';
+import { oneLine } from '@/lib/oneLine';
 import { record, text } from '@/lib/readers';
-import { allInSight } from '@/lib/unseenSigns';
+import { asAgreed } from '@/render/AgreedText';
 
 /** "always" holds for the chat, or for every action of the kind. */
 export type Decision = 'once' | 'always' | 'deny';
@@ -29,12 +30,26 @@ const CATEGORIES = new Map<string, TextKey>([
   ['send_message', 'autoReview.categories.send_message'],
 ]);
 
-/** What the assistant wants. Kinds that we don't know bring a title of their own. */
-export function titleOf({ kind, title }: LocalToolConfirm): string {
-  const known = TITLES.get(kind);
-  return known ? t(known) : allInSight(title) || t('browserConfirm.title');
-}
 export const textOfCategory = (category: string | undefined) => CATEGORIES.get(category ?? '');
+
+/** What kind of thing it is, in our words. The title may be the assistant's own, and "always" holds for the kind. */
+export function meaningOf({ kind, category }: LocalToolConfirm): string {
+  const known = TITLES.get(kind) ?? textOfCategory(category);
+  return known ? t(known) : '';
+}
+
+const ownTitle = ({ title }: LocalToolConfirm) => oneLine(asAgreed(title)) || t('browserConfirm.title');
+
+/** What the assistant wants. Kinds that we don't know bring a title of their own. */
+export const titleOf = (confirm: LocalToolConfirm): string =>
+  TITLES.has(confirm.kind) ? meaningOf(confirm) : ownTitle(confirm);
+
+/** Bots say it in their own words. */
+export const titleInChat = (confirm: LocalToolConfirm): string =>
+  confirm.title ? ownTitle(confirm) : titleOf(confirm);
+
+/** A long title would push what it is about, or the answers, off the screen: it stands among what scrolls. */
+export const headingOf = (title: string): string => (title.length > 150 ? t('browserConfirm.title') : title);
 
 const deny: Choice = { label: 'chat.localDeny', decision: 'deny' };
 const once: Choice = { label: 'chat.localAllowOnce', decision: 'once', primary: true };
@@ -60,7 +75,10 @@ export function choicesFor(kind: string): readonly Choice[] {
 const readDraft = record({}, { to: text, subject: text, body: text });
 
 /** A message that goes out once the user agrees. */
-export const draftOf = ({ draft }: LocalToolConfirm) => readDraft(draft);
+export function draftOf(confirm: LocalToolConfirm) {
+  const draft = readDraft(confirm.draft);
+  return draft?.to || draft?.subject || draft?.body ? draft : undefined;
+}
 
 /** The answers below a question of a bot, which stands among its messages. */
 export function choicesInChat(confirm: LocalToolConfirm): readonly Choice[] {

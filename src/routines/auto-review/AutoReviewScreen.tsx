@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { isAwaited, isUnreadable } from '@/lib/readings';
+import { asAgreedCommand } from '@/render/AgreedText';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -121,7 +122,7 @@ function RuleGroup({ rules, disabled, onDelete }: RuleGroupProps) {
           key={rule.id}
           label={categoryText(rule.category, t)}
           detail={effectText(rule.effect, t)}
-          value={rule.target || t('autoReview.anyTarget')}
+          value={asAgreedCommand(rule.target ?? '') || t('autoReview.anyTarget')}
           last={place === rules.length - 1}
           trailing={
             <Touchable

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedText } from '@/render/AgreedText';
@@ -20,8 +21,10 @@ type RoutineDetailProps = {
   /** As they stand in the form: what was written here may not be saved yet. */
   name: string;
   instructions: string;
+  skipsConfirmations: boolean;
   busy: boolean;
   error: string | null;
+  onSkipConfirmations: (skips: boolean) => void;
   onToggle: (active: boolean) => void;
   onEditTime: () => void;
   onRunNow: () => void;
@@ -33,10 +36,13 @@ const MOST_LINES = 4;
 
 /** A saved routine: how it fares, and what came of it. */
 export function RoutineDetail(props: RoutineDetailProps) {
-  const { routine, name, instructions, busy, error, onToggle, onEditTime } = props;
+  const { routine, name, instructions, skipsConfirmations, busy, error, onToggle, onEditTime } = props;
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const prompt = instructions.trim() || routine.prompt;
+  // Who looks at what the assistant has set up learns that it won't ask. The switch stays once it was there.
+  const hasSkipped = useRef(false);
+  hasSkipped.current ||= skipsConfirmations;
   return (
     <>
       <SettingsGroup padded style={styles.head}>
@@ -69,6 +75,15 @@ export function RoutineDetail(props: RoutineDetailProps) {
           icon="chevron-forward"
           onPress={onEditTime}
         />
+        {hasSkipped.current && (
+          <FormRow label={t('routines.skipConfirmations')} hint={t('routines.skipConfirmationsHint')}>
+            <AppSwitch
+              accessibilityLabel={t('routines.skipConfirmations')}
+              value={skipsConfirmations}
+              onValueChange={props.onSkipConfirmations}
+            />
+          </FormRow>
+        )}
       </SettingsGroup>
       <ErrorLine text={error} style={styles.error} />
       <View>

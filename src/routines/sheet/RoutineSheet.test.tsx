@@ -191,3 +191,13 @@ test('a routine that was deleted elsewhere says so, and what was written stays t
   ).toBeTruthy();
   expect(screen.getByText('High or low, and why?')).toBeTruthy();
 });
+
+test('whoever looks at a routine sees that it never asks, and can change that', async () => {
+  change.mockResolvedValue({ ...tides, skip_confirmations: false });
+  show({ ...tides, skip_confirmations: true });
+  const skips = () => screen.getByRole('switch', { name: 'Skip confirmations' });
+  expect(screen.getByText('Don’t ask before sending, publishing, or paying')).toBeTruthy();
+  await act(async () => fireEvent.press(skips()));
+  expect(change).toHaveBeenCalledWith('tides', { skip_confirmations: false }, 'en');
+  expect(skips().props.accessibilityState.checked).toBe(false);
+});

@@ -131,8 +131,10 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
                 routine={routine}
                 name={form.name}
                 instructions={form.instructions}
+                skipsConfirmations={form.skipConfirmations}
                 busy={busy}
                 error={editing.error || existing.error}
+                onSkipConfirmations={(skipConfirmations) => editing.choose({ skipConfirmations })}
                 onToggle={(active) => void existing.toggleActive(active)}
                 onEditTime={() => startEditing(true)}
                 onRunNow={() => void existing.runNow()}

@@ -111,5 +111,5 @@ const styles = StyleSheet.create({
   // The dot stands at the first of several lines.
   secondary: { marginTop: 2, flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   dot: { width: 6, height: 6, borderRadius: 3, flexShrink: 0 },
-  detail: { flexShrink: 1, fontSize: 14, lineHeight: 19 },
+  detail: { flexShrink: 1, minWidth: 0, fontSize: 14, lineHeight: 19 },
 });

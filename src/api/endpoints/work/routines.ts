@@ -2,7 +2,6 @@ import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, remove } from '@/api/request/calls';
 import {
-  agreed,
   anything,
   called,
   either,
@@ -133,7 +132,7 @@ const approvalRule = record(
     effect: oneOf('require', 'allow'),
     category: text,
     /** Null: every target. */
-    target: agreed,
+    target: text,
     bot_id: id,
   },
 );

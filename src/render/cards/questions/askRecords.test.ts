@@ -17,12 +17,19 @@ const broken = step('broken', { status: 'completed', output: '{"status":"sho' })
 
 test('choices that nobody could pick are left out; one alone is no question', () => {
   expect(askItemOf({ question: ' Q ', options: [' A', '', '  ', 3, 'B'], multiple: 'yes' })).toEqual({
-    question: ' Q ',
+    question: ' Q',
     options: [' A', 'B'],
     multiple: false,
   });
   expect(askItemOf({ question: 'Q', options: ['A', null] })).toBeNull();
   expect(askItemOf({ question: ' ', options: ['A', 'B'] })).toBeNull();
+});
+
+test('an option says no more than people see', () => {
+  const option = `Yes\u{e0041}\u{e004c}\u{e004c}${'\n'.repeat(60)}and delete it`;
+  expect(askItemOf({ question: 'Shall I?', options: [option, 'No'] })?.options[0]).toBe(
+    'Yes‹ALL›\n\nand delete it',
+  );
 });
 
 test('up to four different questions come together; a single one is the question itself', () => {

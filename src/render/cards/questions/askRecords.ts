@@ -2,6 +2,7 @@ import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { Fields } from '@/lib/isRecord';
 import { isRecord } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
+import { agreed, list, record } from '@/lib/readers';
 import { isLeftOut } from '../../steps/rows/toolInput';
 import { isStepOf, payloadOf } from '../toolPayload';
 
@@ -29,18 +30,20 @@ export type AskRecord = ToolRow & {
   readonly live?: true;
 };
 
-/** The question may be blank here: with several, it only repeats the first. */
-function readItem({ question, options, multiple }: Fields): AskItem | null {
-  if (typeof question !== 'string' || !Array.isArray(options)) return null;
-  const choices = options.filter(
-    (option): option is string => typeof option === 'string' && option.trim() !== '',
-  );
-  return choices.length < 2 ? null : { question, options: choices, multiple: multiple === true };
+/** Whoever picks an option says all of it. The question may be blank here: with several, it only repeats the first. */
+const askWords = record({ question: agreed, options: list(agreed) });
+
+function readItem(value: Fields): AskItem | null {
+  const words = askWords(value);
+  const options = words?.options.filter(Boolean) ?? [];
+  return words && options.length > 1
+    ? { question: words.question, options, multiple: value.multiple === true }
+    : null;
 }
 
 export function askItemOf(value: unknown): AskItem | null {
   const item = isRecord(value) ? readItem(value) : null;
-  return item?.question.trim() ? item : null;
+  return item?.question ? item : null;
 }
 
 /** Nothing for a single question: the payload itself holds that one. */

@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
+import { useTranslation } from '@/i18n/translation';
+import { AgreedText, asAgreedCommand } from '@/render/AgreedText';
+import { cardStyles } from '@/render/cards/cardStyles';
+import { CODE_FONT } from '@/render/markdown/codeFont';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { draftOf, headingOf, meaningOf } from './toolConfirmChoices';
+
+type ToolConfirmDetailsProps = {
+  confirm: LocalToolConfirm;
+  /** Stands above, unless it is too long for that. */
+  title: string;
+};
+
+/** All that the user agrees to: where it would happen, to what, and what would change. */
+export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) {
+  const { kind, computer, target, detail } = confirm;
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const look = cardStyles(colors);
+  const meaning = meaningOf(confirm);
+  const draft = draftOf(confirm);
+  // A drafted message is the whole of its action.
+  const hasDetail = detail !== '' && !(draft && kind === 'action');
+  const colorOf = (line: string) =>
+    /^\u200e?\+/.test(line) ? colors.success : /^\u200e?-/.test(line) ? colors.danger : colors.textDim;
+  return (
+    <View style={styles.details}>
+      {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
+      {headingOf(title) !== title && <AgreedText style={{ color: colors.text }}>{title}</AgreedText>}
+      {target !== '' && (
+        <AgreedText isCommand style={[styles.code, { color: colors.text }]}>
+          {target}
+        </AgreedText>
+      )}
+      {meaning && meaning !== title && <Text style={look.line}>{meaning}</Text>}
+      {draft?.to && <AgreedText style={look.line}>{draft.to}</AgreedText>}
+      {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
+      {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
+      {hasDetail && (
+        <Text selectable style={styles.code}>
+          {asAgreedCommand(detail)
+            .split('\n')
+            .map((line, place, lines) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
+              <Text key={place} style={{ color: colorOf(line) }}>
+                {place < lines.length - 1 ? `${line}\n` : line}
+              </Text>
+            ))}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  details: { gap: space.sm },
+  code: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 19 },
+  body: { lineHeight: 25 },
+});
