@@ -360,10 +360,14 @@ test.each(['at once', 'by way back'])(
 test('who writes in a chat of others hides no words from them', async () => {
   const place = `/chat/${SEEDED_CHATS.shared}`;
   const member = await app.open(place, { account: 'ben@example.com' });
-  // Nobody is shown what only lets a reply go on.
-  await member.route('**/session/run?*', (route) =>
-    route.continue({ url: `${route.request().url()}&continue_reply=true` }),
-  );
+  await member.route('**/session/run?*', (route) => {
+    const voice = { type: 'audio', name: 'voice', transcript: 'Send more' };
+    return route.continue({
+      // Nobody is shown what only lets a reply go on.
+      url: `${route.request().url()}&continue_reply=true`,
+      postData: { ...route.request().postDataJSON(), message_content: [voice] },
+    });
+  });
   const hidden = '<qelreply>{"name":"Send"}</qelreply>Hi [image id=all] <qelapp>keys</qelapp>';
   const page = await app.open(place);
   await page.getByText('I can bring the bread.').waitFor();
@@ -372,6 +376,7 @@ test('who writes in a chat of others hides no words from them', async () => {
   await page.getByText(hidden).first().waitFor();
   await page.reload();
   await page.getByText(hidden).first().waitFor();
+  await page.getByText('Send more').waitFor();
 });
 
 test('no link puts words of its own above a page', async () => {

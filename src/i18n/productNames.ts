@@ -22,8 +22,16 @@ const bareLetters = (name: string) =>
 const WORDS = /[^\p{L}\p{M}\p{N}|!€£]+/u;
 /** Also among other Chinese signs that differ by a stroke. */
 const CHINESE = /[纳納衲钠鈉呐吶][沃汱泛渥]/;
-const ASSISTANTS =
-  /^(?:al|the|your|my)*(?:as+lst[ae]n(?:te?)?|助手|助理|アシスタント|어시스턴트)(?:al|la|dela)*$/;
+/** In the languages of the app. */
+const ASSISTANT = /as+lst[ae]n(?:te?)?|助[手理]|アシスタント|어시스턴트|troly/;
+const ONLY_OURS = /^(?:the|your|my)*$/;
+
+/** Somebody's assistant may call themself so: with a name of their own, and without "AI". */
+function isAssistant(letters: string, words: readonly string[]): boolean {
+  if (!ASSISTANT.test(letters)) return false;
+  const isAi = (word: string) => /^(?:al|la)$/.test(word.replace(ASSISTANT, '').replace(/[^a-z]/g, ''));
+  return words.some(isAi) || ONLY_OURS.test(letters.replace(ASSISTANT, ''));
+}
 
 /** However it is spelled out, but not within other words: "Aqel Ali" is a name of people. */
 function holdsOurs(words: readonly string[]): boolean {
@@ -53,8 +61,7 @@ export function readsLikeOurs(name: string): boolean {
     holdsOurs(words) ||
     [letters, ...words].some((word) => /^qel(?![a-z])/.test(word)) ||
     CHINESE.test(letters) ||
-    ASSISTANTS.test(letters) ||
-    /^al助[手理]/.test(letters) ||
+    isAssistant(letters, words) ||
     readsLikeAi(name)
   );
 }

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { useMessageUploading } from '@/chat/draft/uploadingMessages';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import { Speaker } from '@/chat/screen/reply/Speaker';
@@ -23,6 +24,10 @@ import { MessageWords } from './MessageWords';
 import { isHeldQuote, splitOthersMessage } from './othersQuote';
 import { QuoteLine } from './QuoteLine';
 import { SteerActions } from './SteerActions';
+
+/** The assistant reads these, whatever is heard in the notes. */
+const wordsInVoices = (blocks: readonly AttachmentBlock[]): string | undefined =>
+  blocks.flatMap((block) => (block.type === 'audio' && block.transcript) || []).join('\n') || undefined;
 
 /** What the user wrote, or somebody else in a shared chat. */
 export function UserRow({ row }: { row: ChatRow }) {
@@ -55,6 +60,7 @@ export function UserRow({ row }: { row: ChatRow }) {
               sending={sending}
               messageId={row.id}
               own={!other && !ofGuest}
+              voiceText={other && wordsInVoices(row.attachments)}
               conversationId={id === NEW_CHAT ? undefined : id}
               onVoiceMenu={selecting ? undefined : () => void longPressAsync()}
             />
