@@ -1,16 +1,23 @@
 import { renderHook } from '@testing-library/react-native';
 import { useFrameDoor } from './frameDoor';
 
-test('what a page says past the one around it is not even read', () => {
+test('what a page says past the one around it, or without one, is not even read', () => {
   const listeners: ((event: object) => void)[] = [];
   const addEventListener = (_: string, listener: (event: object) => void) => listeners.push(listener);
   Object.assign(window, { addEventListener, removeEventListener: () => {} });
   const heard: string[] = [];
-  renderHook(() => useFrameDoor(true));
+  const bare = { top: window, parent: window };
+  const bareFrame = { current: { contentWindow: bare } as unknown as HTMLIFrameElement };
+  renderHook(() => useFrameDoor(true, undefined, bareFrame));
   listeners.push(({ data }: { data?: string }) => heard.push(String(data)));
 
   const outer = { top: window, parent: window };
-  for (const [name, source] of Object.entries({ outer, inner: { top: window, parent: outer }, gone: null })) {
+  for (const [name, source] of Object.entries({
+    outer,
+    bare,
+    inner: { top: window, parent: outer },
+    gone: null,
+  })) {
     let isStopped = false;
     const event = { source, data: name, stopImmediatePropagation: () => (isStopped = true) };
     for (const listener of listeners) if (!isStopped) listener(event);
