@@ -2,10 +2,9 @@ import type { Token } from 'markdown-it';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
 
-/** Not drawn, but with nothing to say: where links lead, the language of code, plain tags, signs by their names. */
+/** Not drawn, but with nothing to say: where links lead, the language of code, and plain tags. */
 const SILENT =
-  /\]\([^\s()<>]{0,200}\)|^[ \t>]*(?:`{3,}|~{3,})[\w+#.-]*[ \t]*$|<\/?[a-z]\w*\s*\/?>|&(?:amp|lt|gt|quot|nbsp);/gim;
-const LETTER_BY_NUMBER = /&#\d+;/g;
+  /\]\([^\s()<>]{0,200}\)|^\[[\w.-]{1,20}\]:[ \t]*[^\s()<>]{1,200}[ \t]*$|^[ \t>]*(?:`{3,}|~{3,})[\w+#.-]*[ \t]*$|<\/?[a-z]\w*\s*\/?>/gim;
 
 /** The words of a picture are seen only by those who can't see it. */
 const drawnText = (tokens: readonly Token[]): string =>
@@ -13,11 +12,12 @@ const drawnText = (tokens: readonly Token[]): string =>
     .map(({ type, children, content }) => (type === 'image' ? '' : children ? drawnText(children) : content))
     .join('');
 
-const letterCount = (text: string) => text.replace(/\P{L}/gu, '').length;
+/** Signs may be written by their names or numbers. */
+const letterCount = (text: string) => messageParser.utils.unescapeAll(text).replace(/\P{L}/gu, '').length;
 
 /** Whether a text says more than people see once it is formatted: markdown has many ways to leave words out. */
 export function hidesWords(text: string): boolean {
-  const written = text.replace(SILENT, ' ').replace(LETTER_BY_NUMBER, 'a');
+  const written = text.replace(SILENT, ' ');
   const drawn = drawnText(messageParser.parse(displayText(prepareReplyText(text)), {}));
   return letterCount(written) > letterCount(drawn);
 }
