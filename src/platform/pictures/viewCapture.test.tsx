@@ -1,0 +1,19 @@
+import type { View } from 'react-native';
+import { captureRef } from 'react-native-view-shot';
+import { fileInfo, readText, writeText } from '../files/fileSystem';
+import { forgetSharedFiles } from '../files/handedCopies';
+import { captureView } from './viewCapture';
+
+jest.mock('../files/fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
+jest.mock('react-native-view-shot', () => ({ captureRef: jest.fn() }));
+
+test('the picture of a chat lies with the app alone, and goes with its account', async () => {
+  const made = 'file:///storage/emulated/0/Android/data/app/cache/snapshot.png';
+  await writeText(made, 'words of a chat');
+  jest.mocked(captureRef).mockResolvedValue(made);
+  const picture = await captureView({} as View);
+  expect(await readText(picture)).toBe('words of a chat');
+  expect(await fileInfo(made)).toEqual({ exists: false });
+  await forgetSharedFiles();
+  expect(await fileInfo(picture)).toEqual({ exists: false });
+});
