@@ -1,6 +1,7 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
 import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
+import { clearIncognitoMedia } from '@/cache/media/mediaFolder';
 import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { requestImproveApp } from '@/chat/requests/appRequests';
@@ -49,6 +50,7 @@ export function startUp() {
   configureQueryFocus();
   void restoreComposerDrafts();
   void forgetLockedViews();
+  void clearIncognitoMedia();
   installMemoryWarningHandler();
   onMemoryShort(trimChatCachesForMemory);
 }

@@ -128,6 +128,16 @@ test('a cleared cache ends the downloads under way and takes nothing of them', a
   expectWhole(await fetchVideo());
 });
 
+test('what was opened in an incognito chat goes with it', async () => {
+  require('@/cache/incognitoChats').markIncognitoChat('secret');
+  const open = (chat: string) =>
+    cache.cacheRemoteMedia(`${address}/api/sandbox/${chat}/files/download?path=a.pdf`, 'a.pdf');
+  const [secret, other] = await Promise.all([open('secret'), open('other')]);
+  const { clearIncognitoMedia } = require('./mediaFolder');
+  await clearIncognitoMedia();
+  expect([secret, other].map((uri) => new URL(uri).pathname in filesOnDisk())).toEqual([false, true]);
+});
+
 test('a picture just uploaded is copied, and one removed is gone', async () => {
   const source = 'file:///data/app/cache/photo.png';
   await writeText(source, '潮汐表 of the north harbour');

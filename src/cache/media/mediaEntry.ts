@@ -1,6 +1,7 @@
 import { API_ORIGINS, CN_APP_ORIGIN, canonicalApiUrl } from '@/api/origins/apiOrigins';
+import { isIncognitoFile } from '@/cache/incognitoChats';
 import { stableFileName } from '@/cache/stableFileName';
-import { MEDIA_FOLDER } from './mediaFolder';
+import { INCOGNITO_MEDIA, MEDIA_FOLDER } from './mediaFolder';
 
 /** The file that belongs to an address. */
 export type MediaEntry = { id: string; uri: string };
@@ -35,8 +36,8 @@ export function extension(hint: string): string {
   return ending && !LISTS.test(ending) ? `.${ending.toLowerCase()}` : '.bin';
 }
 
-function entryOf(address: string, hint: string): MediaEntry {
-  const id = stableFileName(address) + extension(hint);
+function entryOf(address: string, hint: string, folder = ''): MediaEntry {
+  const id = folder + stableFileName(address) + extension(hint);
   return { id, uri: MEDIA_FOLDER + id };
 }
 
@@ -46,11 +47,12 @@ const REMEMBERED = 1000;
 /** Nothing for what doesn't come over the net. The hint is a name that tells the kind of file. */
 export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
   if (!/^https?:\/\//.test(url)) return null;
+  const folder = isIncognitoFile(url) ? INCOGNITO_MEDIA : '';
   // Every picture asks for its entry at every drawing.
-  const key = `${hint} ${url}`;
+  const key = `${folder} ${hint} ${url}`;
   const known = recent.get(key);
   if (known) return known;
-  const made = entryOf(stableUrl(url), hint);
+  const made = entryOf(stableUrl(url), hint, folder);
   if (recent.size >= REMEMBERED) recent.clear();
   recent.set(key, made);
   return made;

@@ -2,6 +2,8 @@ import { createQueue } from '@/lib/queue';
 import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSystem';
 
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
+/** Below it: what somebody has opened in an incognito chat. */
+export const INCOGNITO_MEDIA = 'incognito/';
 
 /** Every change of the folder goes through here, so that none meets another halfway. */
 export const mutateFiles = createQueue();
@@ -37,6 +39,12 @@ export async function findFile(id: string): Promise<boolean> {
   const found = (await sizeOf(MEDIA_FOLDER + id)) > 0 && !wasCleared();
   if (found) noteFile(id);
   return found;
+}
+
+/** The chat has ended. Also at the start: an app that was closed in the middle left them behind. */
+export function clearIncognitoMedia(): Promise<void> {
+  for (const id of known) if (id.startsWith(INCOGNITO_MEDIA)) known.delete(id);
+  return mutateFiles(() => removeFile(MEDIA_FOLDER + INCOGNITO_MEDIA)).catch(() => {});
 }
 
 export function clearFolder(): Promise<void> {

@@ -1,6 +1,7 @@
 import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
+import { clearIncognitoMedia } from '@/cache/media/mediaFolder';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
 import { clearDraft, keepAnswers } from '@/chat/draft/draft';
@@ -55,6 +56,7 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
   if (updateReloading()) return;
   forgetCallIn(id);
   liveTranscript.keepOnly((other) => other !== id);
+  void clearIncognitoMedia();
   await forgetConversation(queryClient, id);
   const isGone = await api.deleteConversation(id).then(
     () => true,
