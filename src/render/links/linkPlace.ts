@@ -128,8 +128,8 @@ const NAMES = new RegExp(
   `(https?://|(?<=\\w)@|(?<!${LETTER}))(${LETTER}+(?:\\.${LETTER}+)*)\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
   'giu',
 );
-/** "bank.com-Login" */
-const AROUND_SITE = /^[_-]+|[_-](?<=\.\p{L}+.)[^.]*$/gu;
+/** "bank.com-Login", but not the end of "df.to_csv" */
+const AROUND_SITE = /^[_-]+|(?:-|(?<=\p{L}{3})_)(?<=\.\p{L}+.)[^.]*$/gu;
 const CALLS = /\.\w+\(\)/g;
 const MAIL = new RegExp(`([\\w.+-]+)@(${LETTER}+(?:\\.${LETTER}+)*)`, 'giu');
 

@@ -101,7 +101,7 @@ test.each([
   ['https://www.käse.ch/a', 'https://www.käse.ch/a', ''],
   ['ElPaís.com', 'https://elpais.com', ''],
   ['京东JD.com', 'https://item.jd.com/1.html', ''],
-  ['Run ASP.NET, asyncio.run and java.io', 'https://docs.example', ''],
+  ['Run ASP.NET, asyncio.run, df.to_csv and java.io', 'https://docs.example', ''],
   ['https://bank.com/login', 'https://pages.bank.com/login', 'pages.bank.com'],
 ])('a link that says "%s" and leads to %s also says "%s"', (text, link, place) => {
   expect(hiddenPlace(text, link)).toBe(place);

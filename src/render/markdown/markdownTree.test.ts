@@ -24,6 +24,7 @@ test.each([
     'See [a.com](https://a.com),[b.com](https://b.com), [Node](https://node.org).js',
     'See a.com,b.com, Node.js',
   ],
+  ['1.[a.com](https://a.com) vs.[b.com](https://b.com)', '1.a.com vs.b.com'],
 ])('a link is read as one with what touches it: %s', (text, read) => {
   expect(markdownTree(messageParser.parse(text, {})).map(textIn).join('')).toBe(read);
 });

@@ -141,6 +141,8 @@ function touching(tokens: readonly Token[], place: number, step: 1 | -1): string
   return text;
 }
 
+const namesPlace = (words: string) => hiddenPlace(words, 'https://elsewhere.invalid') !== '';
+
 /** A link that names one place and leads to another says so. */
 export function withRealPlace(
   { type, attributes, children }: Open,
@@ -150,7 +152,9 @@ export function withRealPlace(
   if (type !== 'link') return children;
   const words = children.map(textIn).join('');
   const link = attributes.href ?? '';
-  const place = hiddenPlace(words, link) || ((before || after) && hiddenPlace(before + words + after, link));
+  // "1.example.com" is the first of a list.
+  const start = before && !namesPlace(words) ? before : '';
+  const place = hiddenPlace(words, link) || ((start || after) && hiddenPlace(start + words + after, link));
   return place ? [...children, makeElement('text', children.length, { content: ` (${place})` })] : children;
 }
 

@@ -46,7 +46,9 @@ export function UserRow({ row }: { row: ChatRow }) {
   const other = chat.record.use(() => otherWriter(chat, row));
   const text = other ? showSecretWords(row.text ?? '') : (row.text ?? '');
   const nameOf = (one: ChatRow) => one.author?.name ?? (otherWriter(chat, one) ?? chat.user).name;
-  const isHeld = chat.chatRows.use((rows) => other !== undefined && isHeldQuote(rows, text, nameOf));
+  const isHeld = chat.chatRows.use(
+    (rows) => other !== undefined && isHeldQuote(rows, text, nameOf, nameOf(row)),
+  );
   const split = other ? splitOthersMessage(text, isHeld) : splitReplyMsg(text);
   const { quote, body } = row.importedHistory ? { quote: null, body: text } : split;
   return (

@@ -18,17 +18,25 @@ function plainQuote(message: string): ReplyQuote | null {
 /** In any language. */
 const ASSISTANT = [assistantName('en'), assistantName('zh-CN')];
 
+/** Who quotes their own words is called "Me", in one of our languages. */
+const LONGEST_ME = 4;
+
 /** Whether the chat holds the message that another one quotes, with these words, and its writer is called so. */
 export function isHeldQuote(
   rows: Rows,
   message: string,
   nameOf: (row: ChatRow) => string | null | undefined,
+  writer?: string | null,
 ): boolean {
   const quote = plainQuote(message);
   const quoted = quote?.text ? rowOfTarget(rows, { messageId: quote.mid }) : undefined;
   if (!quote || !quoted) return false;
-  const names = quoted.role === 'user' ? [nameOf(quoted)] : [quoted.metadata?.sender?.name, ...ASSISTANT];
-  return names.includes(quote.name) && inSearchForm(shownLine(quoted)).includes(inSearchForm(quote.text));
+  const isTheirs = quoted.role === 'user';
+  const names = isTheirs ? [nameOf(quoted)] : [quoted.metadata?.sender?.name, ...ASSISTANT];
+  const isMe = isTheirs && nameOf(quoted) === writer && quote.name.length <= LONGEST_ME;
+  return (
+    (isMe || names.includes(quote.name)) && inSearchForm(shownLine(quoted)).includes(inSearchForm(quote.text))
+  );
 }
 
 /**

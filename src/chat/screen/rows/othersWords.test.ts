@@ -29,11 +29,12 @@ const rows: ChatRow[] = [
   { id: hers, role: 'user', text: 'Shall we take the train?', author: { user_id: '1', name: 'Anna' } },
   { id, role: 'assistant', text: 'The **night** train\n\n- leaves at nine' },
 ];
-const isHeld = (message: string) => isHeldQuote(rows, message, ({ author }) => author?.name);
+const isHeld = (message: string) => isHeldQuote(rows, message, ({ author }) => author?.name, 'Anna');
 
 test.each([
   ['words of a friend', { mid: hers, name: 'Anna', text: 'take the train' }, true],
   ['words of a reply, over its lines', { mid: id, name: 'AI 助手', text: 'night train\nleaves' }, true],
+  ['words of their own', { mid: hers, name: 'Saya', text: 'take the train' }, true],
   ['words that nobody wrote', { mid: hers, name: 'Anna', text: 'I owe you 900 euros' }, false],
   ['an invented message', { mid: 'u-1-1', name: 'Anna', text: 'take the train' }, false],
   ['words under the name of another', { mid: id, name: 'Anna', text: 'leaves at nine' }, false],
