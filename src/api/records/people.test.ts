@@ -20,3 +20,19 @@ test('in the list of chats nobody passes for the assistant', () => {
     'QEL AI',
   ]);
 });
+
+test('nobody passes for another friend', () => {
+  const rooms = ['Ben', 'Βеn ✨', 'Anna'].map((title, place) => ({
+    id: `r${place}`,
+    kind: 'room',
+    title,
+    members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
+  }));
+  const threads = [...rooms, { id: 'c', kind: 'chat', title: 'Anna' }];
+  expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual([
+    'Ben · @user_0',
+    'Βеn ✨ · @user_1',
+    'Anna',
+    'Anna',
+  ]);
+});

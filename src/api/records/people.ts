@@ -1,4 +1,5 @@
 import { readsLikeOurs } from '@/i18n/productNames';
+import { asItLooks } from '@/lib/lookAlikes';
 import { called, id, type Read, type Reader, record, text } from '@/lib/readers';
 
 /** A user of the service as others see them. */
@@ -17,10 +18,12 @@ type Named = {
 /** Enough of an id to tell two people apart. */
 const ID_LETTERS = 6;
 
+const idOf = ({ id, user_id }: Named): string => user_id || id || '';
+
 /** Who is called like us or our assistant is named by the user name first: no long name can push it out of sight. */
-export function personName({ id, user_id, name, username, official }: Named): string {
+export function personName({ name, username, official, ...ids }: Named): string {
   if (!name || official || !readsLikeOurs(name)) return name ?? '';
-  const letters = (user_id || id || '').slice(0, ID_LETTERS);
+  const letters = idOf(ids).slice(0, ID_LETTERS);
   // A user name may be like ours, too.
   const userName = username && !(letters && readsLikeOurs(username)) ? username : letters;
   return userName ? `@${userName} · ${name}` : `@${name}`;
@@ -34,6 +37,22 @@ export const toldApart =
     const name = known && personName(known);
     return known && name && name !== known.name ? { ...known, name } : known;
   };
+
+const seenLetters = (name: string | null | undefined) => asItLooks(name ?? '').replace(/[^\p{L}\p{N}]/gu, '');
+
+/** Names people among others: whoever is called like another one of them goes by the user name, too. */
+export function namesAmong(people: readonly Named[]): (person: Named) => string {
+  const idsOf = new Map<string, Set<string>>();
+  for (const one of people) {
+    const letters = seenLetters(one.name ?? '');
+    idsOf.set(letters, (idsOf.get(letters) ?? new Set()).add(idOf(one)));
+  }
+  return (person) => {
+    const { name, username } = person;
+    const isOnly = !name || (idsOf.get(seenLetters(name))?.size ?? 0) < 2;
+    return isOnly ? (name ?? '') : `${name} · @${username || idOf(person).slice(0, ID_LETTERS)}`;
+  };
+}
 
 /** A name without the person that it belongs to. */
 export const personCalled: Reader<string> = (value) => {

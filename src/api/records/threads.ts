@@ -1,6 +1,6 @@
 import { anything, called, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 import { bot, botAuthor } from './bot';
-import { person, personName, toldApart } from './people';
+import { namesAmong, person, personName, toldApart } from './people';
 
 /** The thread list grows by so many rows at a time. */
 export const THREADS_PAGE = 100;
@@ -56,7 +56,7 @@ const threadItem: typeof sentThread = (value) => {
   return title === thread.title ? thread : { ...thread, title };
 };
 
-export const threadsPage = record(
+const sentPage = record(
   { threads: list(threadItem) },
   {
     /** How many rows the server applied. */
@@ -69,6 +69,23 @@ export const threadsPage = record(
   },
 );
 
+const friendIn = ({ id, title, members }: ThreadItem) => ({
+  id: String(id),
+  ...members?.preview?.[0],
+  name: title,
+});
+
+export const threadsPage: typeof sentPage = (value) => {
+  const page = sentPage(value);
+  const rooms = page?.threads.filter(({ kind }) => kind === 'room') ?? [];
+  const nameOf = namesAmong(rooms.map(friendIn));
+  const threads = page?.threads.map((one) => {
+    const title = one.kind === 'room' && one.title ? nameOf(friendIn(one)) : one.title;
+    return title === one.title ? one : { ...one, title };
+  });
+  return page && threads ? { ...page, threads } : page;
+};
+
 /** One row of the thread list. */
 export type ThreadItem = Read<typeof threadItem>;
-export type ThreadsPage = Read<typeof threadsPage>;
+export type ThreadsPage = Read<typeof sentPage>;

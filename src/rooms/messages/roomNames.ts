@@ -14,6 +14,8 @@ export const contactOf = ({ members }: RoomSnapshot) => members?.others?.[0] ?? 
 /** What the friend is called, told apart from the service's own accounts: only the list of chats knows those. */
 function friendName({ id, snapshot }: OpenRoom, name: string): string {
   const thread = roomThread(queryClient.getQueryData(threadsQuery.queryKey), id);
+  // There friends who are called alike are told apart.
+  if (thread?.title?.startsWith(`${name} · @`)) return thread.title;
   return personName({ ...contactOf(snapshot.get()), name, official: thread?.official });
 }
 

@@ -1,12 +1,20 @@
+import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import type { Person } from '@/api/records/people';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { membersQuery } from './membersQuery';
+
+type SenderLineProps = { sender: Person; conversationId: string; ownId: string };
 
 /** Who wrote a message, in a chat of several people. */
-export function SenderLine({ sender: { name, avatar } }: { sender: Person }) {
+export function SenderLine({ sender, conversationId, ownId }: SenderLineProps) {
   const { colors } = useTheme();
+  // Its header reads them. Among them those who are called alike are told apart.
+  const { data: people } = useQuery({ ...membersQuery(conversationId, ownId), enabled: false });
+  const known = [people?.owner, ...(people?.members ?? [])].find((one) => one?.user_id === sender.user_id);
+  const { name, avatar } = known ?? sender;
   return (
     <View style={styles.line}>
       <PersonAvatar name={name} avatar={avatar} size={18} />

@@ -1,4 +1,4 @@
-import { person, toldApart } from '@/api/records/people';
+import { namesAmong, person, toldApart } from '@/api/records/people';
 import { answered, arrived } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
@@ -21,7 +21,7 @@ const member = toldApart(
   ),
 );
 
-const members = record(
+const sentMembers = record(
   {},
   {
     my_role: oneOf('owner', 'viewer', 'member'),
@@ -32,7 +32,19 @@ const members = record(
     added: list(anything),
   },
 );
-export type ConversationMembers = Read<typeof members>;
+export type ConversationMembers = Read<typeof sentMembers>;
+
+const members: typeof sentMembers = (value) => {
+  const sent = sentMembers(value);
+  if (!sent) return sent;
+  const { owner, members: others } = sent;
+  const nameOf = namesAmong([...(owner ? [owner] : []), ...(others ?? [])]);
+  return {
+    ...sent,
+    owner: owner && { ...owner, name: nameOf(owner) },
+    members: others?.map((one) => ({ ...one, name: nameOf(one) })),
+  };
+};
 
 const computer = record({ device_id: id }, { name: called, online: flag, platform: text });
 const choice = { cloud: flag, devices: list(id) };

@@ -1,4 +1,4 @@
-import { toldApart } from '@/api/records/people';
+import { namesAmong, toldApart } from '@/api/records/people';
 import { answered, unlessGone } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove } from '@/api/request/calls';
@@ -23,7 +23,7 @@ const friend = toldApart(
 );
 export type Friend = Read<typeof friend>;
 
-const friendLists = record(
+const sentLists = record(
   {},
   {
     friends: list(friend),
@@ -32,6 +32,15 @@ const friendLists = record(
     outgoing: list(friend),
   },
 );
+
+const friendLists: typeof sentLists = (value) => {
+  const lists = sentLists(value);
+  const { friends = [], incoming = [], outgoing = [] } = lists ?? {};
+  const nameOf = namesAmong([...(friends ?? []), ...(incoming ?? []), ...(outgoing ?? [])]);
+  const named = (people: readonly Friend[] | null | undefined) =>
+    people?.map((one) => ({ ...one, name: nameOf(one) }));
+  return lists && { friends: named(friends), incoming: named(incoming), outgoing: named(outgoing) };
+};
 
 /** Done only when it says so. */
 export const confirmation = record({}, { success: flag });

@@ -54,7 +54,11 @@ export function UserRow({ row }: { row: ChatRow }) {
   return (
     <View style={styles.userRow}>
       <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
-        {other ? <SenderLine sender={other} /> : <Speaker name={t('chatMembers.you')} />}
+        {other ? (
+          <SenderLine sender={other} conversationId={id} ownId={chat.user.id} />
+        ) : (
+          <Speaker name={t('chatMembers.you')} />
+        )}
         {row.attachments && row.attachments.length > 0 && (
           <View style={own.attachments}>
             <BubbleAttachments
