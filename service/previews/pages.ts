@@ -3,7 +3,7 @@ import { statSync } from 'node:fs';
 import { extname } from 'node:path';
 import { refuse } from '../core/http';
 import { beside } from './beside';
-import { pdfPicture, pdfSizes, withPdf } from './pdf';
+import { askPdf } from './pdf';
 
 const MOST_PAGES = 100;
 const DECKS = ['.ppt', '.pptx', '.odp', '.key'];
@@ -16,25 +16,20 @@ function drawablePath(path: string, name: string): string {
 
 const unreadable = () => refuse(422, 'This document can’t be read');
 
-export function pageManifest(path: string, name: string) {
+export async function pageManifest(path: string, name: string) {
   const source = drawablePath(path, name);
   const { size, mtimeMs } = statSync(source);
-  return withPdf(source, async (document) => {
-    const pages = await pdfSizes(document, MOST_PAGES);
-    return {
-      version: 3,
-      count: pages.length,
-      total_count: document.numPages,
-      truncated: document.numPages > pages.length,
-      pages,
-      hash: createHash('sha1').update(`${size} ${mtimeMs}`).digest('hex').slice(0, 12),
-      deck: DECKS.includes(extname(name).toLowerCase()),
-    };
-  }).catch(unreadable);
+  const { pages, total } = await askPdf(source, 'sizes', MOST_PAGES).catch(unreadable);
+  return {
+    version: 3,
+    count: pages.length,
+    total_count: total,
+    truncated: total > pages.length,
+    pages,
+    hash: createHash('sha1').update(`${size} ${mtimeMs}`).digest('hex').slice(0, 12),
+    deck: DECKS.includes(extname(name).toLowerCase()),
+  };
 }
 
-export async function pagePicture(path: string, name: string, index: number, width: number) {
-  return withPdf(drawablePath(path, name), async (document) =>
-    index < document.numPages ? pdfPicture(document, index, width) : null,
-  ).catch(unreadable);
-}
+export const pagePicture = async (path: string, name: string, index: number, width: number) =>
+  askPdf(drawablePath(path, name), 'picture', index, width).catch(unreadable);

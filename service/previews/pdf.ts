@@ -1,63 +1,52 @@
-import { readFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
-import type { PDFDocumentProxy } from 'pdfjs-dist';
+import { once } from 'node:events';
+import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { Worker } from 'node:worker_threads';
+import type { PdfQuestion, PdfWork } from './pdfWorker';
 
-type Library = typeof import('pdfjs-dist');
+/** A few letters can draw for hours. */
+const LONGEST_MS = 20_000;
+const MOST_MEGABYTES = 1024;
 
-// It is published as modules only, which tests can't load: this is the way of Node itself.
-const nodeRequire = process.getBuiltinModule('module').createRequire(__filename);
-const library = (): Library => nodeRequire('pdfjs-dist/legacy/build/pdf.mjs');
+let worker: Worker | null = null;
+let last: Promise<unknown> = Promise.resolve();
 
-const folder = dirname(nodeRequire.resolve('pdfjs-dist/package.json'));
-const data = (name: string) => `${join(folder, name)}/`;
-
-/** Opens a document for as long as the work takes. Throws for what is none. */
-export async function withPdf<Result>(
-  path: string,
-  work: (document: PDFDocumentProxy) => Promise<Result>,
-): Promise<Result> {
-  const task = library().getDocument({
-    data: new Uint8Array(await readFile(path)),
-    standardFontDataUrl: data('standard_fonts'),
-    cMapUrl: data('cmaps'),
-    wasmUrl: data('wasm'),
-    verbosity: 0,
+function startWorker(): Worker {
+  const modules = [require.resolve('tsx/cjs'), join(__dirname, 'pdfWorker.ts')];
+  const script = modules.map((path) => `require(${JSON.stringify(path)});`).join('');
+  const limits = { maxOldGenerationSizeMb: MOST_MEGABYTES };
+  const started = new Worker(script, { eval: true, resourceLimits: limits });
+  // Also between questions: what nobody hears would end the service.
+  started.on('error', () => {
+    worker = null;
   });
-  try {
-    return await work(await task.promise);
-  } finally {
-    await task.destroy();
-  }
+  return started;
 }
 
-/** Width and height of each page. */
-export const pdfSizes = (document: PDFDocumentProxy, most: number) =>
-  Promise.all(
-    Array.from({ length: Math.min(most, document.numPages) }, async (_, index) => {
-      const { width, height } = (await document.getPage(index + 1)).getViewport({ scale: 1 });
-      return [Math.round(width), Math.round(height)] as const;
-    }),
-  );
+type Message<Answer> = { answer?: Answer };
 
-type Canvas = { toBuffer(type: 'image/png'): Buffer };
-type CanvasFactory = {
-  create(width: number, height: number): { canvas: Canvas & HTMLCanvasElement };
-};
-
-export async function pdfPicture(document: PDFDocumentProxy, index: number, width: number): Promise<Buffer> {
-  const page = await document.getPage(index + 1);
-  const viewport = page.getViewport({ scale: width / page.getViewport({ scale: 1 }).width });
-  const factory = document.canvasFactory as CanvasFactory;
-  const { canvas } = factory.create(Math.round(viewport.width), Math.round(viewport.height));
-  await page.render({ canvas, viewport }).promise;
-  return canvas.toBuffer('image/png');
+async function askWorker<Answer>(question: PdfQuestion): Promise<Answer> {
+  worker ??= startWorker();
+  const asked = worker;
+  asked.postMessage(question);
+  const told: Promise<Message<Answer>[]> = once(asked, 'message');
+  // Who is listened to keeps the service from ending.
+  asked.unref();
+  const [message] = await Promise.race([told, wait(LONGEST_MS, [], { ref: false })]).catch(() => []);
+  if (!message) {
+    worker = null;
+    void asked.terminate();
+  }
+  if (message?.answer === undefined) throw new Error('It can’t be read');
+  return message.answer;
 }
 
-export async function pdfText(document: PDFDocumentProxy): Promise<string> {
-  const pages: string[] = [];
-  for (let number = 1; number <= document.numPages; number += 1) {
-    const { items } = await (await document.getPage(number)).getTextContent();
-    pages.push(items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join(''));
-  }
-  return pages.join('\n\n');
+type Numbers<Ask extends keyof PdfWork> =
+  Parameters<PdfWork[Ask]> extends [unknown, ...infer Rest extends number[]] ? Rest : never;
+
+/** Reads a PDF beside the service, which goes on meanwhile. One at a time: only the one that takes too long is given up. */
+export function askPdf<Ask extends keyof PdfWork>(path: string, ask: Ask, ...numbers: Numbers<Ask>) {
+  const answer = last.then(() => askWorker<Awaited<ReturnType<PdfWork[Ask]>>>({ path, ask, numbers }));
+  last = answer.catch(() => {});
+  return answer;
 }

@@ -176,3 +176,37 @@ test('an older version of a file is given as it was, and restoring it adds one',
   ).json();
   expect([latest, items[0].version, items.length]).toEqual([4, 4, 4]);
 });
+
+test('a PDF that is drawn for hours holds up nobody else', async () => {
+  const levels = 12;
+  const drawing = (more: string, content: string) =>
+    `<</Type/XObject/Subtype/Form/BBox[0 0 9 9]${more}/Length ${content.length}>>\nstream\n${content}\nendstream`;
+  const drawings = Array.from({ length: levels }, (_, level) =>
+    drawing(`/Resources<</XObject<</X ${level + 5} 0 R>>>>`, '/X Do '.repeat(10)),
+  );
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Count 1/Kids[3 0 R]>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 9 9]/Contents 4 0 R/Resources<</XObject<</X 4 0 R>>>>>>',
+    ...drawings,
+    drawing('', '0 0 9 9 re f'),
+  ];
+  const written = objects.map((object, place) => `${place + 1} 0 obj ${object} endobj\n`).join('');
+  const path = await upload('endless.pdf', `%PDF-1.7\n${written}trailer <</Root 1 0 R>>`);
+  const leaving = new AbortController();
+  const address = url(`${files}/download?path=${encodeURIComponent(path)}&token=${token}&as=slide&page=0`);
+  const drawn = fetch(address, { signal: leaving.signal }).then(
+    () => 'drawn',
+    () => 'left',
+  );
+  const others = async () => {
+    // Until the drawing has begun.
+    for (let asked = 0; asked < 30; asked += 1) {
+      await ask(path, 'as=meta');
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    }
+    return 'answered';
+  };
+  expect(await Promise.race([drawn, others()])).toBe('answered');
+  leaving.abort();
+});

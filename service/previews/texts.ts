@@ -4,7 +4,7 @@ import { getBOMEncoding } from '@exodus/bytes/encoding-browser.js';
 import { extractRawText } from 'mammoth';
 import { decodeText } from '@/lib/decodeText';
 import { beside } from './beside';
-import { pdfText, withPdf } from './pdf';
+import { askPdf } from './pdf';
 import { assertUnpackable } from './unpacked';
 
 const MOST_CHARACTERS = 2_000_000;
@@ -36,7 +36,7 @@ async function wholeText(path: string, name: string): Promise<string> {
     return (await extractRawText({ path })).value;
   }
   const pages = ending === '.pdf' ? path : beside(path, 'pages.pdf');
-  if (pages) return withPdf(pages, pdfText);
+  if (pages) return askPdf(pages, 'words');
   const bytes = await beginningOf(path);
   return looksLikeText(bytes) ? decodeText(bytes) : '';
 }
