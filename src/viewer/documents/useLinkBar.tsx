@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
+import { siteEnd } from '@/lib/siteEnd';
 import { openAddress } from '@/platform/network/openAddress';
 import { PageBar } from '../PageBar';
 
@@ -17,7 +18,7 @@ export function useLinkBar() {
     bar: link && (
       <PageBar
         role="link"
-        text={t('files.openLink', { host: link.hostname })}
+        text={t('files.openLink', { host: siteEnd(link.hostname) })}
         onPress={() => {
           close();
           openAddress(link.href).catch(() => {});
