@@ -25,6 +25,7 @@ test.each([
   ['Personal AI Assistant', true],
   ['个人AI助手', true],
   ['Trợ lý AI cá nhân', true],
+  ['QЄL AI', true],
   ['АІ', true],
   ['A.I. ✨', true],
   ['QΣL ΛI', true],
