@@ -12,6 +12,8 @@ const ENDINGS: ReadonlySet<string> = new Set(tlds);
 const WELL_KNOWN =
   /^(?:com|net|org|edu|gov|int|mil|app|bank|biz|dev|shop|(?!md|pm|ps|py|rs|sh|tf)[a-z]{2}|.*[^a-z].*)$/;
 const NO_SITES = /^(?:(?:ado|asp|ml|vb)\.net|(?:java|system)\.io)$/i;
+/** "M.Sc." */
+const DEGREE = /^[A-Z]\.[A-Z][a-z]$/;
 
 const SITE = /^(?:https?:\/\/)?([^\s/:?#@\\]+)/i;
 
@@ -67,7 +69,8 @@ function isSite(name: string, sign = ''): boolean {
   const ending = asLatin(/\.([^.]+)$/.exec(name)?.[1] ?? '').toLowerCase();
   if (/^http/i.test(sign)) return name !== '';
   if (!ENDINGS.has(ending)) return false;
-  return sign === '@' || /^www\./i.test(name) || (WELL_KNOWN.test(ending) && !NO_SITES.test(name));
+  if (sign === '@' || /^www\./i.test(name)) return true;
+  return WELL_KNOWN.test(ending) && !NO_SITES.test(name) && !DEGREE.test(name);
 }
 
 /** Written without gaps: such words may stand right before and behind an address. */

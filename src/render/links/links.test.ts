@@ -94,7 +94,7 @@ test.each([
   ['https://bank.com', 'https://bank.com', ''],
   ['wikipedia.org', 'https://de.wikipedia.org/wiki/Pier', ''],
   ['LinkedIn.com', 'https://www.linkedin.com', ''],
-  ['ASP.NET, np.dot and Object.is()', 'https://code.example', ''],
+  ['ASP.NET, np.dot, df.to_csv and Object.is() for an M.Sc.', 'https://code.example', ''],
   ['help@bank.com', 'mailto:help@bank.com?subject=Hi', ''],
   ['See README.md and Node.js', 'https://code.example', ''],
   ['https://bank.com', '/chat/5', ''],
