@@ -377,6 +377,9 @@ test('who writes in a chat of others hides no words from them', async () => {
   await page.reload();
   await page.getByText(hidden).first().waitFor();
   await page.getByText('Send more').waitFor();
+  // Sent again, a friend's words would be the owner's.
+  await page.getByText('This machine has no model').waitFor();
+  expect(await page.getByRole('button', { name: 'Regenerate' }).count()).toBe(0);
 });
 
 test('no link puts words of its own above a page', async () => {

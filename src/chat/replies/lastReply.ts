@@ -1,6 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { afterTurnQueue } from '@/chat/outbox/outboxViews';
+import { isOwnMessage } from '@/chat/state/isOwnMessage';
 import type { Rows } from '@/chat/state/rowChanges';
 import { useIsLive } from '@/chat/state/run';
 import { displayItems } from '@/chat/transcript/displayItems';
@@ -39,10 +40,13 @@ function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' 
   return buildRunning || hasQueue ? 'later' : 'now';
 }
 
-/** The same for writing the reply anew. */
+/** The same for writing the reply anew. Asked again by this user, words of somebody else would be obeyed as theirs. */
 export function useRegeneration(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const change = useTurnChange(chat, row);
-  const hasTurn = chat.chatRows.use((rows) => change !== 'never' && turnOfReply(rows, row.id) !== null);
+  const hasTurn = chat.chatRows.use((rows) => {
+    const turn = change === 'never' ? null : turnOfReply(rows, row.id);
+    return turn !== null && isOwnMessage(chat, turn.question);
+  });
   const { scheduled_task: ofRoutine, voice } = row.metadata ?? {};
   return hasTurn && !ofRoutine && !voice ? change : 'never';
 }
