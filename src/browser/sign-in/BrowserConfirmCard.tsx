@@ -4,7 +4,7 @@ import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedText } from '@/render/AgreedText';
 import { PillButton } from '@/ui/controls/PillButton';
-import { ReadToEnd } from '@/ui/controls/ReadToEnd';
+import { ReadInChat } from '@/ui/controls/ReadInChat';
 import { useSeen } from '@/ui/controls/useSeen';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -54,16 +54,15 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
       }
     >
       {asked !== '' && (
-        <ReadToEnd isRead={isRead} onRead={setRead} nestedScrollEnabled style={styles.asked}>
+        <ReadInChat isRead={isRead} onRead={setRead}>
           <AgreedText style={[font.body, styles.hint]}>{asked}</AgreedText>
-        </ReadToEnd>
+        </ReadInChat>
       )}
     </RequestCard>
   );
 }
 
 const styles = StyleSheet.create({
-  asked: { maxHeight: 240, flexGrow: 0 },
   hint: { lineHeight: 25 },
   actions: { gap: space.xs },
   choice: { flexDirection: 'row', gap: space.sm },

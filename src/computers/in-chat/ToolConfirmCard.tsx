@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
-import { ReadToEnd } from '@/ui/controls/ReadToEnd';
+import { ReadInChat } from '@/ui/controls/ReadInChat';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -25,15 +25,9 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
     <View style={[ui.card, styles.card]}>
       <Text style={cardStyles(colors).title}>{headingOf(title)}</Text>
       {/* The answers stay near, however long it is, and its beginning is seen first. */}
-      <ReadToEnd
-        key={confirm.id}
-        isRead={isRead}
-        onRead={(isSeen) => setUnread(isSeen ? null : confirm.id)}
-        nestedScrollEnabled
-        style={styles.asked}
-      >
+      <ReadInChat key={confirm.id} isRead={isRead} onRead={(isSeen) => setUnread(isSeen ? null : confirm.id)}>
         <ToolConfirmDetails confirm={confirm} title={title} />
-      </ReadToEnd>
+      </ReadInChat>
       <View style={styles.choices}>
         {choicesInChat(confirm).map(({ label, decision, primary }) => (
           <PillButton
@@ -52,6 +46,5 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
 
 const styles = StyleSheet.create({
   card: { gap: space.sm },
-  asked: { maxHeight: 300, flexGrow: 0 },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm, paddingTop: space.xs },
 });

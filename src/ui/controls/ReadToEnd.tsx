@@ -10,7 +10,7 @@ import { Touchable } from './Touchable';
 /** Less than a line of text. */
 const MARGIN = 8;
 
-type ReadToEndProps = ScrollViewProps & {
+export type ReadToEndProps = ScrollViewProps & {
   isRead: boolean;
   onRead: (isRead: boolean) => void;
 };
@@ -20,7 +20,8 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
   const { t } = useTranslation();
   const { colors } = useTheme();
   const view = useRef<ScrollView>(null);
-  const known = useRef({ top: 0, height: 0, whole: 0, seen: 0 });
+  /** Not a number: not measured yet. */
+  const known = useRef({ top: 0, height: Number.NaN, whole: Number.NaN, seen: 0 });
 
   const look = (news: { top?: number; height?: number; whole?: number }) => {
     const before = known.current;
@@ -28,7 +29,7 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
     known.current = now;
     // After a turn of the phone lines break elsewhere, and fewer fit: what was seen has moved.
     if (now.height !== before.height || now.whole !== before.whole) now.seen = 0;
-    if (!now.height || !now.whole) return;
+    if (Number.isNaN(now.height + now.whole)) return;
     now.seen = Math.max(now.seen, now.top + now.height);
     // Said each time: two news may come before the view is drawn again.
     onRead(now.seen >= now.whole - MARGIN);

@@ -13,7 +13,10 @@ import { labelsFitPair } from './buttonFit';
 import { type DialogButton, DialogButtons } from './DialogButtons';
 import { DialogCard } from './DialogCard';
 import { DialogText, DialogTitle } from './DialogTexts';
-import { useFloatingCardWidth } from './floatingCard';
+import { useFloatingCardMaxHeight, useFloatingCardWidth } from './floatingCard';
+
+/** Of a card with a long title, a few lines of text and three answers. */
+const ROOM_FOR_ALL = 520;
 
 export type ConfirmAction = {
   label: string;
@@ -61,6 +64,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const frame = useSheetFrame(children ? 480 : 400);
   const cardWidth = useFloatingCardWidth(frame);
   const fontFactor = useFontFactor();
+  const hasRoom = useFloatingCardMaxHeight() >= ROOM_FOR_ALL * fontFactor;
   const main = useRef<View>(null);
   const [isRead, setRead] = useState(true);
 
@@ -83,6 +87,17 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const labels = [...actions.map((action) => action.label), ...(props.fitLabels ?? [])];
   const stacked = props.stack ?? (actions.length > 2 || !labelsFitPair(labels, cardWidth, fontFactor));
 
+  const isToRead = actions.some((action) => action.afterReading);
+  // On a phone that lies on its side nothing would be left of the text: the answers stand at its end.
+  const isOneText = isToRead && !hasRoom;
+  const heading = <DialogTitle close={!!message}>{title}</DialogTitle>;
+  const answers = (
+    <>
+      <ErrorLine text={props.error} />
+      <DialogButtons buttons={buttonsOf(actions.map(asReady), stacked, main)} stacked={stacked} />
+    </>
+  );
+
   return (
     <DialogCard
       visible={visible}
@@ -93,25 +108,26 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
       unasked={props.unasked}
       needsAnswer={props.needsAnswer}
     >
-      <DialogTitle close={!!message}>{title}</DialogTitle>
+      {!isOneText && heading}
       {!!(message || check || children) && (
         <ReadToEnd
           key={props.unasked}
-          isRead={isRead || !actions.some((action) => action.afterReading)}
+          isRead={isRead || !isToRead}
           onRead={setRead}
-          style={[styles.body, { maxHeight: bodyMaxHeight }]}
+          style={[styles.body, isOneText ? styles.whole : { maxHeight: bodyMaxHeight }]}
           overScrollMode="never"
           keyboardShouldPersistTaps="handled"
         >
+          {isOneText && heading}
           <DialogText lines={messageLines} style={styles.message}>
             {message}
           </DialogText>
           {check && <TickBox {...check} />}
           {children}
+          {isOneText && answers}
         </ReadToEnd>
       )}
-      <ErrorLine text={props.error} />
-      <DialogButtons buttons={buttonsOf(actions.map(asReady), stacked, main)} stacked={stacked} />
+      {!isOneText && answers}
     </DialogCard>
   );
 }
@@ -154,6 +170,7 @@ function TickBox({ checked, onChange, label }: ConfirmCheck) {
 const styles = StyleSheet.create({
   // The space below stays when the body scrolls.
   body: { flexGrow: 0, flexShrink: 1, marginBottom: 8 },
+  whole: { marginBottom: 0 },
   message: { marginBottom: 12 },
   check: {
     flexDirection: 'row',
