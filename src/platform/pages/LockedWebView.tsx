@@ -27,6 +27,8 @@ function PageOfUrl({
   url,
   html,
   framed = false,
+  keptApartAs,
+  asker,
   covered,
   still = false,
   sharesTouches = false,
@@ -127,6 +129,8 @@ function PageOfUrl({
       allowUniversalAccessFromFileURLs={false}
       geolocationEnabled={false}
       // Android knows these by our patch of the library, which also keeps pages from putting files on the phone.
+      allowingReadAccessToURL={keptApartAs}
+      downloadingMessage={asker}
       textInteractionEnabled={!onKeysWanted}
       mediaCapturePermissionGrantType={rights.cameraAndMicrophone ? 'grantIfSameHostElseDeny' : 'deny'}
       mixedContentMode="never"

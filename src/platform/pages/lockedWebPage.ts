@@ -39,6 +39,10 @@ export type LockedWebViewProps = {
   framed?: boolean;
   /** It runs on our own site, but is somebody else's: browsers keep it apart, and ask where it goes. */
   fenced?: boolean;
+  /** By this name, phones keep its storage and cookies apart from those of other pages of the same site. */
+  keptApartAs?: string;
+  /** Who asks, above windows that the page opens on a phone. Without it, that is the site. */
+  asker?: string;
   /**
    * Another screen lies over it, and gets the keys. Phones see to that by themselves. Given for whatever strangers have
    * put on the web, also while it is in front.

@@ -39,6 +39,10 @@ export const fillsScreen = (state: RunnerState): boolean =>
 export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
   dashboard ? 'portrait' : runtime.orientation;
 
+/** Apps of others share a site, where each could read and delete what was written in the rest. */
+export const storageApart = ({ app, isOwned }: Pick<RunnerState, 'app' | 'isOwned'>): string | undefined =>
+  app.isMiniApp && !app.siteHost && !isOwned ? `app-${app.token}` : undefined;
+
 /** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
 export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
   if (!app.isMiniApp) return parseUrl(app.startUrl)?.host ?? '';

@@ -4,6 +4,8 @@ import android.os.Build
 import android.view.WindowManager
 import android.webkit.CookieManager
 import android.webkit.WebStorage
+import androidx.webkit.ProfileStore
+import androidx.webkit.WebViewFeature
 import expo.modules.kotlin.Promise
 import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
@@ -17,6 +19,7 @@ class PrivacyModule : Module() {
     Name("Privacy")
 
     AsyncFunction("forgetPages") { promise: Promise ->
+      forgetPagesApart()
       WebStorage.getInstance().deleteAllData()
       val cookies = CookieManager.getInstance()
       cookies.removeAllCookies {
@@ -33,6 +36,18 @@ class PrivacyModule : Module() {
 
     // The system makes a new activity when the size of its texts changes.
     OnActivityEntersForeground { if (isPictureHidden) showOrHidePicture() }
+  }
+
+  /** Small apps of others keep what they know apart from each other. */
+  private fun forgetPagesApart() {
+    if (!WebViewFeature.isFeatureSupported(WebViewFeature.MULTI_PROFILE)) return
+    val profiles = ProfileStore.getInstance()
+    for (name in profiles.allProfileNames) {
+      val profile = profiles.getOrCreateProfile(name)
+      profile.webStorage.deleteAllData()
+      profile.cookieManager.removeAllCookies(null)
+      profile.cookieManager.flush()
+    }
   }
 
   private fun showOrHidePicture() {
