@@ -3,6 +3,8 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { getLanguage } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { parseUrl } from '@/lib/parseUrl';
+import { siteEnd } from '@/lib/siteEnd';
+import { hiddenPlace } from '../links/linkPlace';
 
 const CHAT_HISTORY = inlineCopy({ en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' });
 
@@ -13,15 +15,24 @@ export const looksLikeDomain = (text: string): boolean => /^[a-z\d-]+(?:\.[a-z\d
 
 const withoutWww = (host: string) => host.replace(/^www\./i, '');
 
-/** Searches of this site give addresses of its own that lead on to the source. */
-const FORWARDER = /(?:^|\.)google\.com$/;
+/** Searches of this site give addresses of its own that lead on to the source. On its others, anybody has pages. */
+const FORWARDER = /^(?:news\.|(?!storage\.).+\.cloud\.)?google\.com$/;
 
-const webDomain = memoize(({ url, name, title }: CitationSource): string => {
-  const host = withoutWww(withoutWww(parseUrl(url)?.hostname ?? url));
+const hostOf = ({ url }: CitationSource) => withoutWww(withoutWww(parseUrl(url)?.hostname ?? url));
+
+const webDomain = memoize((source: CitationSource): string => {
+  const { name, title } = source;
+  const host = hostOf(source);
   if (host && !FORWARDER.test(host)) return host;
   const named = [name, title].find((text) => text && looksLikeDomain(text));
   return named ? withoutWww(named.trim()) : host;
 });
+
+/** Where a source lies that names another site: pages call themselves what they like. */
+export const hiddenSite = (source: CitationSource): string =>
+  isChatHistory(source) || FORWARDER.test(hostOf(source))
+    ? ''
+    : siteEnd(hiddenPlace([source.title, source.name].join(' '), source.url));
 
 /** The domain that a source comes from; for an earlier message the chat's name. */
 export const siteDomain = (source: CitationSource): string =>
