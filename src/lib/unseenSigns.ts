@@ -28,7 +28,8 @@ const NEEDED = [
 const RIGHT_LETTER =
   '[\\u0590-\\u061b\\u061d-\\u08ff\\ufb1d-\\ufdff\\ufe70-\\ufefc\\u{10800}-\\u{10fff}\\u{1e800}-\\u{1efff}]';
 export const FROM_RIGHT = new RegExp(RIGHT_LETTER, 'u');
-const TURNED = new RegExp(`(?:${RIGHT_LETTER}|[\\u061c\\u200f])+`, 'gu');
+const TURNED_WORD = `(?:${RIGHT_LETTER}|[\\u061c\\u200f])+`;
+const TURNED = new RegExp(`${TURNED_WORD}(?:[\\s\\d,.:!?-]*${TURNED_WORD})*`, 'gu');
 /** Near such words a single mark keeps numbers and brackets in their places. */
 const PLACING =
   '(?<!\\p{Default_Ignorable_Code_Point})[\\u061c\\u200e\\u200f](?!\\p{Default_Ignorable_Code_Point})' +
@@ -108,9 +109,12 @@ const OUT_OF_LINE = /[\u202d\u202e]|(?<=\p{M}{8})\p{M}+/gu;
 /** What anybody wrote, as it is drawn: it stays in its lines, and in their order. */
 export const asDrawn = (text: string): string => text.replace(OUT_OF_LINE, '');
 
-/** Signs and numbers behind a word that is written from the right stay where they are, as in what runs. */
+/**
+ * Signs and numbers behind words that are written from the right stay where they are, as in what runs. The words of a
+ * sentence keep the order in which people read them.
+ */
 export const fromLeft = (line: string): string => {
-  const steady = line.replace(TURNED, (word) => `${word}\u200e`);
+  const steady = line.replace(TURNED, (words) => `${words}\u200e`);
   return steady === line ? line : `\u200e${steady}`;
 };
 

@@ -117,6 +117,7 @@ test.each([false, true])('all that is agreed to is said (in the chat: %p)', asyn
 test.each([
   ['ع; rm -r ~ ; ع # tidy up', '\u200eع\u200e; rm -r ~ ; ع\u200e # tidy up'],
   ['sort א > 2025', '\u200esort א\u200e > 2025'],
+  ['mv "قال: نعم، 5 مرات" א/ # ב', '\u200emv "قال: نعم، 5 مرات\u200e" א\u200e/ # ב\u200e'],
   ['cp a\u061c > 1', 'cp a‹U+061C› > 1'],
 ])('nothing turns a command around: %s', (target, shown) => {
   show();

@@ -37,7 +37,11 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
         </AgreedText>
       )}
       {meaning && meaning !== title && <Text style={look.line}>{meaning}</Text>}
-      {draft?.to && <AgreedText style={look.line}>{draft.to}</AgreedText>}
+      {draft?.to && (
+        <AgreedText isCommand style={look.line}>
+          {draft.to}
+        </AgreedText>
+      )}
       {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
       {hasDetail && (
