@@ -12,6 +12,10 @@ import type { AppVisit, MiniApp } from './state';
 const GRANT = 'duriv_access';
 const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
 
+/** In a browser's own tab, an app on our site could read all that we keep there. Web views of phones have nothing of it. */
+const APART = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
+const isWebView = (agent: string) => /; wv\)/.test(agent);
+
 /** An address with a ticket in it. */
 function withGrant(address: string, grant: string) {
   const target = new URL(address);
@@ -67,8 +71,9 @@ async function show(
   const html =
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
   if (visitor && given) keepGrant(grant);
+  const agent = c.req.header('User-Agent') ?? '';
+  if (source === 'link' && !isWebView(agent)) c.header('Content-Security-Policy', APART);
   if (app.accountId !== visitor) {
-    const agent = c.req.header('User-Agent') ?? '';
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
     const day = new Date().toISOString().slice(0, 10);
     app.visits.push({ day, visitor: visitor ?? agent, page: `/${name}`, device, source });

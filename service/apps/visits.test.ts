@@ -19,3 +19,14 @@ test('in a browser the password of an app opens it, until too many were wrong', 
   for (let count = 0; count < 5; count += 1) await give('harbour');
   expect((await give('lighthouse')).status).toBe(403);
 });
+
+test('in a browser an app has nothing of the site on which it runs; on phones it keeps what it knows', async () => {
+  const address = url('/apps/view/a3000000-0000-4000-8000-000000000006/');
+  const policyFor = async (agent: string) => {
+    const { ok, headers } = await fetch(address, { headers: { 'User-Agent': agent } });
+    return ok && headers.get('Content-Security-Policy');
+  };
+  const phone = 'Mozilla/5.0 (Linux; Android 15; Pixel 9; wv) AppleWebKit/537.36 Chrome/140.0.0.0 Mobile';
+  expect(await policyFor(phone)).toBeNull();
+  expect(await policyFor(phone.replace('; wv', ''))).toMatch(/^sandbox (?!.*same-origin)/);
+});
