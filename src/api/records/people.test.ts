@@ -8,6 +8,7 @@ test.each([
   [{ name: 'QEL AI' }, '@QEL AI'],
   [{ name: 'QEL AI Team', official: true }, 'QEL AI Team'],
   [{ name: 'Ben', username: 'ben_01' }, 'Ben'],
+  [{ name: '', username: 'ben_01' }, '@ben_01'],
 ])('%j is called %s', (person, name) => expect(personName(person)).toBe(name));
 
 test('in the list of chats nobody passes for the assistant', () => {

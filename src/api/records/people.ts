@@ -22,7 +22,9 @@ const idOf = ({ id, user_id }: Named): string => user_id || id || '';
 
 /** Who is called like us or our assistant is named by the user name first: no long name can push it out of sight. */
 export function personName({ name, username, official, ...ids }: Named): string {
-  if (!name || official || !readsLikeOurs(name)) return name ?? '';
+  // Of a name in signs that show nothing, nothing is left.
+  if (!name) return username ? `@${username}` : '';
+  if (official || !readsLikeOurs(name)) return name;
   const letters = idOf(ids).slice(0, ID_LETTERS);
   // A user name may be like ours, too.
   const userName = username && !(letters && readsLikeOurs(username)) ? username : letters;

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
-import type { Person } from '@/api/records/people';
+import { namesAmong, type Person } from '@/api/records/people';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -11,10 +11,12 @@ type SenderLineProps = { sender: Person; conversationId: string; ownId: string }
 /** Who wrote a message, in a chat of several people. */
 export function SenderLine({ sender, conversationId, ownId }: SenderLineProps) {
   const { colors } = useTheme();
-  // Its header reads them. Among them those who are called alike are told apart.
-  const { data: people } = useQuery({ ...membersQuery(conversationId, ownId), enabled: false });
-  const known = [people?.owner, ...(people?.members ?? [])].find((one) => one?.user_id === sender.user_id);
-  const { name, avatar } = known ?? sender;
+  // The header of the chat reads them. Whoever left may have been called like somebody who is still there.
+  const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: false });
+  const people = [...(data?.owner ? [data.owner] : []), ...(data?.members ?? [])];
+  const known = people.find((one) => one.user_id === sender.user_id);
+  const name = known ? known.name : namesAmong([...people, sender])(sender);
+  const { avatar } = known ?? sender;
   return (
     <View style={styles.line}>
       <PersonAvatar name={name} avatar={avatar} size={18} />

@@ -45,7 +45,11 @@ export function UserRow({ row }: { row: ChatRow }) {
   const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
   const other = chat.record.use(() => otherWriter(chat, row));
   const text = other ? showSecretWords(row.text ?? '') : (row.text ?? '');
-  const nameOf = (one: ChatRow) => one.author?.name ?? (otherWriter(chat, one) ?? chat.user).name;
+  // Who is called like somebody else could quote their own words under that name.
+  const nameOf = (one: ChatRow) =>
+    one.author?.user_id === row.author?.user_id
+      ? null
+      : (one.author ?? otherWriter(chat, one) ?? chat.user).name;
   const isHeld = chat.chatRows.use(
     (rows) => other !== undefined && isHeldQuote(rows, text, nameOf, nameOf(row)),
   );
