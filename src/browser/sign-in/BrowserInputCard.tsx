@@ -2,7 +2,6 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
-import { allInSight } from '@/lib/unseenSigns';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -41,7 +40,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   return (
     <RequestCard
       card={card}
-      title={allInSight(card.hint ?? '') || t('browserInput.title', { host: nameOfSite(card) })}
+      title={card.hint?.trim() || t('browserInput.title', { host: nameOfSite(card) })}
       error={answer.error}
       note={t(card.secret ? 'browserInput.noteSecret' : 'browserInput.note')}
       actions={

@@ -41,6 +41,11 @@ test('a password goes out once, as it was typed, and is gone afterwards', async 
   expect(screen.getByLabelText('Password').props.value).toBe('');
 });
 
+test('a password goes to no site that only looks like another', () => {
+  show({ host: 'аpple.com' });
+  expect(screen.getByRole('header')).toHaveTextContent(/\(xn--pple-43d\.com\)/);
+});
+
 test('a form goes out with all its fields once what the page insists on is there', async () => {
   const fields = [
     { id: 'city', label: 'City', value: 'Lisbon' },

@@ -4,6 +4,7 @@ import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
 import { siteEnd } from '@/lib/siteEnd';
 import { announce } from '@/platform/screen/announce';
+import { asAgreed } from '@/render/AgreedText';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -42,7 +43,7 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
           </View>
           <View style={look.texts}>
             <Text accessibilityRole="header" aria-level={3} style={look.title}>
-              {title}
+              {asAgreed(title)}
             </Text>
             {site !== '' && (
               <View style={styles.line}>

@@ -27,6 +27,10 @@ test.each([
   jest
     .spyOn(api, 'getRoomMessages')
     .mockResolvedValue({ messages: [], members: { others: [{ user_id: 'ben', name: 'Ben' }] } });
+  // Another friend is called Ben, too.
+  jest
+    .spyOn(api, 'listFriends')
+    .mockResolvedValue({ friends: [{ friendship_id: '1', user_id: 'ben', name: 'Ben · @ben' }] });
   jest.spyOn(api, 'getGifts').mockImplementation(async () => ({ gifts: [...gifts] }));
   jest.spyOn(api, 'sendGift').mockImplementation(async ({ id }) => {
     if (arrives) gifts.push({ id });
@@ -34,6 +38,7 @@ test.each([
   });
   renderRouter({ index: Form });
   await pass();
+  expect(screen.getByText('Ben · @ben')).toBeTruthy();
   fireEvent.changeText(screen.getByLabelText('Amount'), '100');
   fireEvent.press(screen.getByRole('button', { name: 'Send gift' }));
   await pass();

@@ -8,12 +8,17 @@ export const giftsQuery = (ownerId: string) =>
     queryFn: ({ signal }) => api.getGifts({ ownerId, signal }),
   });
 
-/** The friend of a room, by name. */
+/** The friend of a room, by the name that tells friends apart. */
 export const recipientQuery = (ownerId: string, roomId: string) =>
   queryOptions({
     queryKey: ['gifts', ownerId, 'recipient', roomId],
     queryFn: async ({ signal }) => {
-      const { members } = await api.getRoomMessages(roomId, { ownerId, signal });
-      return members?.others?.[0]?.name?.trim() ?? '';
+      const [{ members }, lists] = await Promise.all([
+        api.getRoomMessages(roomId, { ownerId, signal }),
+        api.listFriends({ ownerId, signal }),
+      ]);
+      const other = members?.others?.[0];
+      const friend = lists.friends?.find(({ user_id }) => user_id === other?.user_id);
+      return (friend ?? other)?.name?.trim() ?? '';
     },
   });
