@@ -117,6 +117,11 @@ test.each([
   expect(runnerTitle(runner.state.get(), '')).toBe(title);
 });
 
+test('a page of the web stands under the end of its site’s name, which says whose it is', () => {
+  const page = create('https://accounts.bank.example.sign-in.secure.evil.example/');
+  expect(runnerTitle(page.state.get(), 'Your bank')).toBe('…secure.evil.example');
+});
+
 test('who left full screen stays out of it until they touch the app for it, or it starts over', async () => {
   const runner = create(addressOf(7));
   await runner.open();

@@ -1,5 +1,6 @@
 import { readsLikeOurs } from '@/i18n/productNames';
 import { parseUrl } from '@/lib/parseUrl';
+import { siteEnd } from '@/lib/siteEnd';
 import type { RunnerGate } from './appAccess';
 import type { AppRuntime } from './appMessages';
 import type { Dashboard, RunningApp } from './runnerAddresses';
@@ -45,7 +46,7 @@ export const storageApart = ({ app, isOwned }: Pick<RunnerState, 'app' | 'isOwne
 
 /** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
 export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
-  if (!app.isMiniApp) return parseUrl(app.startUrl)?.host ?? '';
+  if (!app.isMiniApp) return siteEnd(parseUrl(app.startUrl)?.host ?? '');
   const title = given || pageTitle;
   // Under our name, a stranger's page would look like one of ours, and ask for passwords.
   return readsLikeOurs(title) ? '' : title;
