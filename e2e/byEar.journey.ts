@@ -92,7 +92,7 @@ test('somebody who looks at no screen signs in, asks, answers, attaches a file, 
 
 test('what was left is out of reach by keys until one comes back, and then one stands where one was', async () => {
   const page = await app.open('/friends', { size: TABLET });
-  const ben = page.getByRole('button', { name: /^Ben/ }).last();
+  const ben = page.getByRole('main').getByRole('button', { name: /^Ben/ }).last();
   await ben.focus();
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');
