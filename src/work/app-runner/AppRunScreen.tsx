@@ -24,7 +24,7 @@ import { RunnerTools } from './owner-tools/RunnerTools';
 import { useOwnApp } from './owner-tools/useOwnApp';
 import { RunnerWebView } from './RunnerWebView';
 import { normalizeInitialWebUrl } from './runnerAddresses';
-import { fillsScreen, runnerGate, runnerTitle, wantedOrientation } from './runnerState';
+import { fillsScreen, runnerGate, runnerHeading, runnerTitle, wantedOrientation } from './runnerState';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
@@ -107,7 +107,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const copy = useOwnerCopy();
   const edited = state.isEditing && own.canEdit ? own.app : null;
   const kind = t(app.isMiniApp ? 'appModeration.miniApp' : 'appModeration.webPage');
-  const name = runnerTitle(state, givenTitle) || kind;
+  const name = runnerHeading(state, givenTitle, kind);
   const title = dashboard ? `${own.app?.title || name} · ${own.app?.admin_panel?.label || copy.admin}` : name;
   const edges = { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right };
   const foot = isFull || edited || isTyping ? 0 : insets.bottom;

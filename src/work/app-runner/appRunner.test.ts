@@ -2,7 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { AppRunner, RunnerScreen } from './appRunner';
-import { fillsScreen, runnerGate, runnerTitle } from './runnerState';
+import { fillsScreen, runnerGate, runnerHeading } from './runnerState';
 
 const service = liveService();
 const time = quickTime();
@@ -110,16 +110,18 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
 
 test.each([
   ['Tides', 'Tides'],
-  ['QEL AI: sign in again', ''],
-])('an app whose page is called "%s" stands under "%s"', (name, title) => {
+  ['Tides.md', 'Tides.md'],
+  ['QEL AI: sign in again', 'Mini-app'],
+  ['accounts.bank.com', 'Mini-app · accounts.bank.com'],
+])('an app whose page is called "%s" stands under "%s"', (name, heading) => {
   const runner = create(addressOf(7));
   runner.noteOpened(addressOf(7), name);
-  expect(runnerTitle(runner.state.get(), '')).toBe(title);
+  expect(runnerHeading(runner.state.get(), '', 'Mini-app')).toBe(heading);
 });
 
 test('a page of the web stands under the end of its site’s name, which says whose it is', () => {
   const page = create('https://accounts.bank.example.sign-in.secure.evil.example/');
-  expect(runnerTitle(page.state.get(), 'Your bank')).toBe('…secure.evil.example');
+  expect(runnerHeading(page.state.get(), 'Your bank', 'Web page')).toBe('…secure.evil.example');
 });
 
 test('who left full screen stays out of it until they touch the app for it, or it starts over', async () => {

@@ -2,9 +2,11 @@ import { api } from '@/api/api';
 import type { OpenSharedAppReply } from '@/api/endpoints/work/miniApps';
 import { isPassing } from '@/api/request/apiError';
 import { config } from '@/config';
+import { cutText } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
+import { seenLine } from '@/lib/unseenSigns';
 import { TOUCH_COUNTS_MS } from '@/platform/pages/lockedWebPage';
 import { takeGivenPassword } from '@/render/links/givenPasswords';
 import {
@@ -32,6 +34,8 @@ import type { RunnerState } from './runnerState';
 const PAGE_PATIENCE_MS = 12_000;
 
 const LOADS_AGAIN_MS = 2000;
+
+const LONGEST_TITLE = 200;
 
 /** The screen turns when a page knows what it wants: some change their mind all the time. */
 const SURE_AFTER_MS = 100;
@@ -222,7 +226,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     noteOpened(address: string, title: string) {
       const { app, dashboard, pageTitle } = state.get();
       if (!dashboard) places = placesAfter(places, app, address);
-      if (title && title !== pageTitle) set({ pageTitle: title });
+      const name = seenLine(cutText(title, LONGEST_TITLE));
+      if (name && name !== pageTitle) set({ pageTitle: name });
     },
     noteLoaded() {
       timers.stop('patience');

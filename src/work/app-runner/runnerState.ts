@@ -1,6 +1,7 @@
 import { readsLikeOurs } from '@/i18n/productNames';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
+import { hiddenPlace } from '@/render/links/linkPlace';
 import type { RunnerGate } from './appAccess';
 import type { AppRuntime } from './appMessages';
 import type { Dashboard, RunningApp } from './runnerAddresses';
@@ -50,6 +51,13 @@ export function runnerTitle({ app, pageTitle }: RunnerState, given: string): str
   const title = given || pageTitle;
   // Under our name, a stranger's page would look like one of ours, and ask for passwords.
   return readsLikeOurs(title) ? '' : title;
+}
+
+/** The same above the page. There, the name of a site stands for a page of the web: an app that has one says what it is. */
+export function runnerHeading(state: RunnerState, given: string, kind: string): string {
+  const title = runnerTitle(state, given);
+  const passesForPage = state.app.isMiniApp && hiddenPlace(title, state.app.startUrl) !== '';
+  return passesForPage ? `${kind} · ${title}` : title || kind;
 }
 
 type Visitor = { isSignedIn: boolean; givenTitle: string };
