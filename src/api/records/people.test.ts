@@ -9,6 +9,7 @@ test.each([
   [{ name: 'QEL AI Team', official: true }, 'QEL AI Team'],
   [{ name: 'Ben', username: 'ben_01' }, 'Ben'],
   [{ name: '', username: 'ben_01' }, '@ben_01'],
+  [{ name: 'Mе', username: 'ben_01' }, '@ben_01 · Mе'],
 ])('%j is called %s', (person, name) => expect(personName(person)).toBe(name));
 
 test('in the list of chats nobody passes for the assistant', () => {
@@ -23,7 +24,7 @@ test('in the list of chats nobody passes for the assistant', () => {
 });
 
 test('nobody passes for another friend', () => {
-  const rooms = ['Ben', 'Βеn ✨', 'Anna'].map((title, place) => ({
+  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺'].map((title, place) => ({
     id: `r${place}`,
     kind: 'room',
     title,
@@ -34,6 +35,8 @@ test('nobody passes for another friend', () => {
     'Ben · @user_0',
     'Βеn ✨ · @user_1',
     'Anna',
+    '🌸',
+    '🌺',
     'Anna',
   ]);
 });

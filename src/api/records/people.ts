@@ -1,4 +1,5 @@
 import { readsLikeOurs } from '@/i18n/productNames';
+import { t } from '@/i18n/translation';
 import { asItLooks } from '@/lib/lookAlikes';
 import { called, id, type Read, type Reader, record, text } from '@/lib/readers';
 
@@ -18,13 +19,20 @@ type Named = {
 /** Enough of an id to tell two people apart. */
 const ID_LETTERS = 6;
 
+/** Without signs around them, unless there is nothing else. */
+const seenLetters = (name: string): string => asItLooks(name).replace(/[^\p{L}\p{N}]/gu, '') || name;
+
+/** "Me: …" among messages is the reader. */
+const readsLikeReader = (name: string): boolean =>
+  [t('common.me'), t('search.you')].some((word) => seenLetters(word) === seenLetters(name));
+
 const idOf = ({ id, user_id }: Named): string => user_id || id || '';
 
-/** Who is called like us or our assistant is named by the user name first: no long name can push it out of sight. */
+/** Who is called like us, our assistant or the reader is named by the user name first: no long name can push it out of sight. */
 export function personName({ name, username, official, ...ids }: Named): string {
   // Of a name in signs that show nothing, nothing is left.
   if (!name) return username ? `@${username}` : '';
-  if (official || !readsLikeOurs(name)) return name;
+  if (official || !(readsLikeOurs(name) || readsLikeReader(name))) return name;
   const letters = idOf(ids).slice(0, ID_LETTERS);
   // A user name may be like ours, too.
   const userName = username && !(letters && readsLikeOurs(username)) ? username : letters;
@@ -39,8 +47,6 @@ export const toldApart =
     const name = known && personName(known);
     return known && name && name !== known.name ? { ...known, name } : known;
   };
-
-const seenLetters = (name: string | null | undefined) => asItLooks(name ?? '').replace(/[^\p{L}\p{N}]/gu, '');
 
 /** Names people among others: whoever is called like another one of them goes by the user name, too. */
 export function namesAmong(people: readonly Named[]): (person: Named) => string {

@@ -2,9 +2,11 @@ import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { normalizeConversation } from '@/api/records/conversation';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { createFindHits } from './findHits';
 import { changeFind } from './findState';
+import { foundMessages } from './searchPage';
 
 fastTime();
 const service = liveService();
@@ -20,6 +22,18 @@ test.each([
   const hidden = reply('See [it](https://a.b/notes)\n\n*[User stopped]*');
   expect(createFindHits(words)([reply(text), hidden])).toEqual([text]);
   expect(createFindHits('user stopped')([hidden])).toEqual([]);
+});
+
+test('words of somebody else are found under their name', () => {
+  const rows: ChatRow[] = [
+    { id: '1', role: 'user', text: 'Bread', author: { user_id: 'ben', name: 'Ben' } },
+    { id: '2', role: 'user', text: 'Bread' },
+    reply('Bread'),
+  ];
+  const older = { id: 'c', message_id: '9', snippet: 'Bread', sender: { role: 'friend', name: 'Cleo' } };
+  const hits = [older].flatMap((hit) => normalizeConversation(hit) ?? []);
+  const found = foundMessages(rows, 'bread', hits, ({ author }) => author);
+  expect(found.map(({ other }) => other ?? null)).toEqual([null, null, 'Ben', 'Cleo']);
 });
 
 test('a count says when there may be more, and the hit that is shown keeps its mark under its saved id', async () => {

@@ -1,25 +1,47 @@
 import type { Conversation } from '@/api/records/conversation';
+import { personName } from '@/api/records/people';
 import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/state/rowChanges';
 import { inSearchForm, searchedText, shownLine } from '@/chat/transcript/shownLine';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { oneLine } from '@/lib/oneLine';
 import { closeFind } from './findInChat';
 import { changeFind } from './findState';
 import { isNotAmong } from './olderHits';
 
-export type FoundMessage = { id: string; isOwn: boolean; at: unknown; text: string };
+export type FoundMessage = {
+  id: string;
+  isOfPerson: boolean;
+  /** Who else has written it. */
+  other?: string | null;
+  at: unknown;
+  text: string;
+};
+
+const otherIn = ({ sender }: Conversation) =>
+  sender?.role === 'friend' ? personName({ name: sender.name }) : null;
 
 /** What was found, newest first: the messages at hand, then what only the server has. */
-export function foundMessages(rows: Rows, words: string, older: readonly Conversation[]): FoundMessage[] {
+export function foundMessages(
+  rows: Rows,
+  words: string,
+  older: readonly Conversation[],
+  writerOf: (row: ChatRow) => { name?: string | null } | undefined,
+): FoundMessage[] {
   const wanted = inSearchForm(words);
   if (!wanted) return [];
   const here = rows.filter((row) => searchedText(row).includes(wanted)).reverse();
   return [
-    ...here.map((row) => ({ id: row.id, isOwn: row.role === 'user', at: row.at, text: shownLine(row) })),
+    ...here.map((row) => {
+      const isOfPerson = row.role === 'user';
+      const other = isOfPerson ? writerOf(row)?.name : null;
+      return { id: row.id, isOfPerson, other, at: row.at, text: shownLine(row) };
+    }),
     ...older.filter(isNotAmong(rows)).map((hit) => ({
       id: hit.message_id ?? '',
-      isOwn: hit.is_user_message === true,
+      isOfPerson: hit.is_user_message === true,
+      other: otherIn(hit),
       at: hit.match_time ?? hit.created_at,
       text: oneLine(hit.snippet ?? ''),
     })),

@@ -4,6 +4,7 @@ import type { Conversation } from '@/api/records/conversation';
 import { searchServer, TYPING_REST_MS } from '@/chat/find/olderHits';
 import { chooseFound, type FoundMessage, foundMessages } from '@/chat/find/searchPage';
 import { useChat } from '@/chat/state/ChatContext';
+import { otherWriter } from '@/chat/state/isOwnMessage';
 import { formatChatTime } from '@/conversations/chatTimes';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
@@ -65,7 +66,7 @@ function SearchResults() {
   const words = query.trim();
   const rows = chat.chatRows.use();
   const older = useServerHits(words);
-  const found = foundMessages(rows, words, older ?? []);
+  const found = foundMessages(rows, words, older ?? [], (row) => otherWriter(chat, row));
   return (
     <View style={styles.page}>
       <SearchField value={query} onChangeText={setQuery} placeholder={copy.search} autoFocus floating />
@@ -93,12 +94,12 @@ function Found({ message, words, onPress }: FoundProps) {
   const copy = useCopy(searchCopy);
   const language = useUiLanguage();
   const { colors, font } = useTheme();
-  const { isOwn, at, text } = message;
+  const { isOfPerson, other, at, text } = message;
   return (
     <Touchable onPress={onPress} style={[styles.found, { borderColor: colors.border }]}>
       <View style={styles.line}>
         <Text numberOfLines={1} style={[font.label, styles.sender, { color: colors.text }]}>
-          {isOwn ? copy.me : t('messages.aiAssistant')}
+          {other || (isOfPerson ? copy.me : t('messages.aiAssistant'))}
         </Text>
         <Text style={[font.caption, { color: colors.textDim }]}>{formatChatTime(at, language)}</Text>
       </View>
