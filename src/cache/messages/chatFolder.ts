@@ -1,3 +1,4 @@
+import { session } from '@/api/session/session';
 import { readJson, sweepUnfinished } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
@@ -15,6 +16,8 @@ const VERSION = 1;
 export type ChatCacheRecord = {
   version: typeof VERSION;
   id: string;
+  /** Missing in those of earlier versions. */
+  ownerId?: string | null;
   updatedAt: number;
   messages?: readonly HistoryMessage[];
   /** Older messages exist. */
@@ -22,7 +25,7 @@ export type ChatCacheRecord = {
   room?: Readonly<Record<string, unknown>>;
 };
 
-type RecordContent = Omit<ChatCacheRecord, 'version' | 'id'>;
+type RecordContent = Omit<ChatCacheRecord, 'version' | 'id' | 'ownerId'>;
 
 export const completePath = (id: string) => `${FOLDER}ai-${stableFileName(id)}.json`;
 export const latestPath = (id: string) => `${FOLDER}ai-${stableFileName(id)}-latest.json`;
@@ -47,13 +50,14 @@ function folderReady(): Promise<void> {
   return ready;
 }
 
-/** The record of a file, when it is one of ours and about this id. */
+/** The record of a file, when it is about this id and the user's own: others may be signed in in other tabs. */
 export async function readRecord(uri: string, id: string): Promise<Record<string, unknown> | null> {
   const startedIn = generation;
   await folderReady();
   const record = await queue.read(uri, () => readJson(uri));
-  const isOurs = isRecord(record) && record.version === VERSION && record.id === id;
-  return isOurs && generation === startedIn ? record : null;
+  if (!isRecord(record) || record.version !== VERSION || record.id !== id) return null;
+  const ownerId = session.getUserId();
+  return (record.ownerId ?? ownerId) === ownerId && generation === startedIn ? record : null;
 }
 
 /**
@@ -71,10 +75,11 @@ export function writeRecord(
   if (last && last.source.deref() === source && last.variant === variant) return last.done;
 
   const startedIn = generation;
+  const ownerId = session.getUserId();
   const done = folderReady().then(async () => {
     if (generation !== startedIn) return;
     // Whoever clears everything waits for it, and sets aside what it holds of unsent messages.
-    await queue.write(uri, async () => storedJson({ version: VERSION, id, ...(await make()) }));
+    await queue.write(uri, async () => storedJson({ version: VERSION, id, ownerId, ...(await make()) }));
   });
   const entry = { source: new WeakRef(source), variant, done };
   writtenFrom.set(uri, entry);

@@ -1,5 +1,6 @@
 import { filesOnDisk, writeText } from '@test/platform/files/fileSystem';
 import { setAppPhase } from '@test/platform/system/appState';
+import { session } from '@/api/session/session';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import type { HistoryMessage } from './historyPages';
 import {
@@ -114,6 +115,16 @@ test('the next account writes after the files of the last one are gone', async (
   await cleared;
   expect(await readCachedAiMessages('xyz')).toHaveLength(1);
   expect(await readCachedAiMessages('abc')).toEqual([]);
+});
+
+test('somebody else who is signed in in another tab finds nothing of the chat', async () => {
+  await session.setAuth({ id: 'ana' }, 'a', 'a');
+  await writeCachedAiMessages('abc', history(3), { complete: true });
+  await session.setAuth({ id: 'ben' }, 'b', 'b');
+  expect(await readCachedAiMessages('abc')).toEqual([]);
+  await session.setAuth({ id: 'ana' }, 'a', 'a');
+  expect(await readCachedAiMessages('abc')).toHaveLength(3);
+  await session.clear();
 });
 
 test('nothing of an incognito chat is written', async () => {
