@@ -392,3 +392,9 @@ test('no link puts words of its own above a page', async () => {
     expect(await page.getByText(words).count()).toBe(0);
   }
 });
+
+test('a link that opens a chat as a sheet still tells that others read it', async () => {
+  const page = await app.open(`/context-chat/${SEEDED_CHATS.shared}?temp=1&context=1`);
+  await page.getByRole('button', { name: 'People in this chat · 2' }).click();
+  await page.getByRole('dialog').getByText('Ben').waitFor();
+});

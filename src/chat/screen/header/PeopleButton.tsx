@@ -1,4 +1,3 @@
-import { useCanAddPeople } from '@/chat/conversation/peopleRules';
 import { useChat } from '@/chat/state/ChatContext';
 import { showSheet } from '@/chat/state/openSheets';
 import { useTranslation } from '@/i18n/translation';
@@ -8,18 +7,17 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Leads to the people of a chat that has several. Its owner changes them there. */
+/** Who else reads a chat: it stands above each that has several people, however that was opened. Its owner changes them there. */
 export function PeopleButton() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const canAddPeople = useCanAddPeople();
   const record = chat.record.use();
   const { guest, count, total } = useConversationMembership(chat.conversationId.use(), {
     access: record ? (record.access ?? null) : undefined,
     me: chat.user,
   });
-  if (!guest && !(canAddPeople && count > 0)) return null;
+  if (!guest && count === 0) return null;
   return (
     <Touchable
       rippleBorderless
