@@ -69,6 +69,12 @@ test('what the page hides stays hidden, also on several lines, and no limit is n
   expect([secureTextEntry, Boolean(multiline), maxLength]).toEqual([true, false, undefined]);
 });
 
+test('what was filled in already is seen whole', () => {
+  const value = 'ben@example.com, and everybody else';
+  show({ kind: 'form', fields: [{ id: 'to', label: 'To', value }] });
+  expect(screen.getByLabelText('To').props).toMatchObject({ value, multiline: true });
+});
+
 test('a card that comes back into view has what was typed, but for secrets', () => {
   const fields = [
     { id: 'name', label: 'Name' },

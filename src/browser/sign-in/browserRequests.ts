@@ -129,8 +129,15 @@ export function typingOf(field: BrowserLoginField): TextInputProps {
   };
 }
 
-/** Phones can hide what is typed on one line only. */
-export const isLong = ({ multiline, masked }: BrowserLoginField) => multiline === true && !masked;
+/** In letters, as a phone shows them on one line. */
+const LINE = 30;
+
+/**
+ * Whoever sends a form agrees to what was filled in before, and has to see all of it. Phones can hide what is typed on
+ * one line only.
+ */
+export const isLong = ({ multiline, masked, secret, value }: BrowserLoginField) =>
+  !masked && (multiline === true || (!secret && (value ?? '').length > LINE));
 
 export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);
 

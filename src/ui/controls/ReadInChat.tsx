@@ -5,7 +5,7 @@ import { ReadToEnd, type ReadToEndProps } from './ReadToEnd';
 /** The bars above and below the messages, and the rest of the question with its answers. */
 const AROUND = 400;
 const LEAST = 72;
-const MOST = 300;
+const MOST = 240;
 
 /** The same among messages: above the answers its beginning is in sight, also while a keyboard is open. */
 export function ReadInChat(props: Omit<ReadToEndProps, 'style'>) {
