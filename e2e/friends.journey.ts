@@ -50,7 +50,7 @@ test('the link of a friend asks first, and leads to the room or to those who are
   await cleo.getByLabel('Username / phone / email').fill('cleo@example.com');
   await cleo.getByLabel('Password', { exact: true }).fill('password1');
   await button(cleo, 'Sign in').click();
-  await cleo.getByText('Anna').waitFor();
+  await cleo.getByText('@anna_01').waitFor();
   await button(cleo, 'Add friends').click();
   await cleo.getByText('Card 400 of').waitFor();
 

@@ -22,6 +22,7 @@ import { LinkButton } from '@/ui/controls/LinkButton';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
+import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CONTACTS_COPY } from './contactsCopy';
 
@@ -49,7 +50,7 @@ export function UserInviteRoute() {
 /** Any page may open a link: only the user makes friends. */
 function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
   const { t } = useTranslation();
-  const { ui } = useTheme();
+  const { ui, colors } = useTheme();
   const { addPeople } = useCopy(CONTACTS_COPY);
   const router = useRouter();
   const { isFocused } = useNavigation();
@@ -59,6 +60,8 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
     queryKey: ['community', 'person', ownerId, uid],
     queryFn: ({ signal }) => api.communityUser(uid, null, { ownerId, signal }),
   });
+
+  const user = person.data?.user;
 
   const befriend = () =>
     attempt(
@@ -86,7 +89,9 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
     );
   }
   return (
-    <CenteredPage icon="person-add-outline" title={person.data?.user?.name?.trim() ?? ''}>
+    <CenteredPage icon="person-add-outline" title={user?.name?.trim() ?? ''}>
+      {/* Anybody may be called like a friend. */}
+      {!!user?.username && <Text style={{ color: colors.textDim }}>{`@${user.username}`}</Text>}
       <ErrorLine text={error} />
       <AccountButton label={addPeople} loading={busy} onPress={() => void befriend()} />
       <LinkButton label={t('common.cancel')} onPress={() => router.replace(CONTACTS)} />
