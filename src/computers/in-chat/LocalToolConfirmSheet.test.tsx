@@ -156,6 +156,21 @@ test('a second tap is no answer to the question that comes next', async () => {
   expect(answer).toHaveBeenLastCalledWith('2', 'deny');
 });
 
+test('nor is a tap that was on its way while the chat came back into view', async () => {
+  const sheet = (visible: boolean) => (
+    <QueryClientProvider client={queryClient}>
+      <OnPhone>
+        <LocalToolConfirmSheet conversationId="a" visible={visible} />
+      </OnPhone>
+    </QueryClientProvider>
+  );
+  const { rerender } = render(sheet(false));
+  ask({});
+  rerender(sheet(true));
+  await press('Allow once');
+  expect(answer).not.toHaveBeenCalled();
+});
+
 test('a failed answer can be given again; one that nobody waits for any more ends the question', async () => {
   show(true);
   ask({ kind: 'action', draft: { to: 'ben@example.com', subject: 'Boats', body: 'At nine?' } });

@@ -15,7 +15,7 @@ type LocalToolConfirmSheetProps = { conversationId: string; visible: boolean };
 export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConfirmSheetProps) {
   const { t } = useTranslation();
   const { height } = useWindowDimensions();
-  const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
+  const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId, visible);
   // The sheet keeps its words while it goes.
   const last = useRef(confirm);
   if (confirm) last.current = confirm;

@@ -14,10 +14,10 @@ import type { Decision } from './toolConfirmChoices';
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
 /** The first question that waits in a conversation, and the way to answer it: once, however often one taps. */
-export function useToolConfirmAnswer(conversationId: string) {
+export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
   const confirm = useLocalToolConfirm(conversationId);
   const client = useQueryClient();
-  const isSeen = useSeen(confirm);
+  const isSeen = useSeen(isInSight ? confirm : null);
   const answeringRef = useRef<string | null>(null);
   const [answering, setAnswering] = useState<string | null>(null);
   const [failed, setFailed] = useState<string | null>(null);
