@@ -32,31 +32,38 @@ async function openingTime(page: Page, name: string): Promise<number> {
   return time;
 }
 
-async function longTextRatio() {
-  return withApp(async (app) => {
+/** A line is there so many times in the short text and the long one. */
+const longTextRatio = (ending: string, line: string, few: number, many: number) =>
+  withApp(async (app) => {
     const page = await app.open(`/chat/${SEEDED_CHATS.samples}`);
-    const text = (name: string, length: number) =>
-      `Begin of ${name}\n${LINE.repeat(length / LINE.length)}`.slice(0, length);
+    const [short, long] = [`short.${ending}`, `long.${ending}`];
+    const text = (name: string, count: number) => `Begin of ${name}\n\n${line.repeat(count)}`;
     const links = [
-      await upload(app, page, 'short.txt', text('short.txt', 20_000)),
-      await upload(app, page, 'long.txt', text('long.txt', 2_000_000)),
+      await upload(app, page, short, text(short, few)),
+      await upload(app, page, long, text(long, many)),
     ];
     await page.locator('textarea').last().fill(links.join(' and '));
     await page.getByRole('button', { name: 'Send', exact: true }).click();
     await page.getByText('This machine has no model of its own').last().waitFor();
-    const fastest = { 'short.txt': Number.POSITIVE_INFINITY, 'long.txt': Number.POSITIVE_INFINITY };
+    let [fastShort, fastLong] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
     for (let round = 0; round < ROUNDS; round += 1) {
-      for (const name of ['short.txt', 'long.txt'] as const) {
-        const time = await openingTime(page, name);
-        fastest[name] = Math.min(fastest[name], time);
-      }
+      fastShort = Math.min(fastShort, await openingTime(page, short));
+      fastLong = Math.min(fastLong, await openingTime(page, long));
     }
-    return fastest['long.txt'] / fastest['short.txt'];
+    return fastLong / fastShort;
   });
-}
 
 const benches: Bench[] = [
-  { name: 'opening a text of 2,000,000 characters against one of 20,000', limit: 3, run: longTextRatio },
+  {
+    name: 'opening a text of 2,000,000 characters against one of 20,000',
+    limit: 3,
+    run: () => longTextRatio('txt', LINE, 400, 40_000),
+  },
+  {
+    name: 'opening a list of 20,000 numbers against one of 2,000',
+    limit: 8,
+    run: () => longTextRatio('md', '- 1\n', 2000, 20_000),
+  },
 ];
 
 export default benches;

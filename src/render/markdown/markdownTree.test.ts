@@ -17,6 +17,13 @@ test('browsers, which count on from the last number, show each item with its own
 
 const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
 
+test('pictures that are too many for a page are named', () => {
+  const [paragraph] = markdownTree(messageParser.parse('![A boat](a.png) '.repeat(301), {}));
+  const parts = paragraph?.children[0]?.children ?? [];
+  expect(parts.filter(({ type }) => type === 'image')).toHaveLength(300);
+  expect(parts.map(textIn).join('').trim()).toBe('A boat');
+});
+
 test.each([
   ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
   ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],

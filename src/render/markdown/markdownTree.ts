@@ -222,9 +222,28 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
 /** Texts that were read before come with the same tokens. */
 const readText = memoize((tokens: readonly Token[]) => readTokens(tokens, 0));
 
+/** Each is a view of its own: thousands of them would keep the app busy for seconds. */
+const MOST_PICTURES = 300;
+
+/** Pictures that are too many are named. */
+function nameFurtherPictures(tokens: readonly Token[]) {
+  let count = 0;
+  for (const { children } of tokens) {
+    for (const part of children ?? []) {
+      if (part.type !== 'image') continue;
+      count += 1;
+      if (count <= MOST_PICTURES) continue;
+      part.type = 'text';
+      part.content = plainTextOf(part.children ?? []);
+    }
+  }
+}
+
 /** The tree of parsed text; its first element is number `firstKey` of the whole text. */
-export const markdownTree = (tokens: readonly Token[], firstKey = 0): readonly MarkdownElement[] =>
-  readTokens(tokens, firstKey);
+export function markdownTree(tokens: readonly Token[], firstKey = 0): readonly MarkdownElement[] {
+  nameFurtherPictures(tokens);
+  return readTokens(tokens, firstKey);
+}
 
 export const sameAttributes = (one: MarkdownElement, other: MarkdownElement) => {
   const names = Object.keys(one.attributes);

@@ -112,7 +112,6 @@ const SIDED = new Set(['bullet_list', 'ordered_list', 'blockquote', 'table']);
 function emptyNode(element: MarkdownElement): HTMLElement {
   const kind = kindOf(element);
   const node = document.createElement(TAGS[kind] ?? 'div');
-  if (SIDED.has(kind)) node.dir = 'auto';
   if (kind === 'paragraph with pictures') node.className = 'p';
   if (kind === 'textgroup') node.className = 'words';
   if (node instanceof HTMLPreElement) {
@@ -167,6 +166,8 @@ function create(element: MarkdownElement, place: string, parts: PageParts): Node
     setAttributes(node, element);
     if (place === FIRST_PLACE) node.classList.add('first');
     drawInner(node, null, element, place, parts);
+    // Earlier, each part that comes in would make the browser read all those before it.
+    if (SIDED.has(kindOf(element))) node.dir = 'auto';
   }
   return node;
 }
