@@ -24,6 +24,14 @@ test.each([
   ['a reply', ['a'], [{ text: 'a', markdown: true }]],
   ['a reply and its question', ['q', 'a'], [question, { text: 'a', markdown: true }]],
   [
+    'a reply and the question of somebody else',
+    ['r', 'b'],
+    [
+      { sender: 'Ben', text: 'r', mine: false, clamp: 6, images: [] },
+      { text: 'b', markdown: true },
+    ],
+  ],
+  [
     'several',
     ['q', 'r', 'b', 'c'],
     [

@@ -44,13 +44,14 @@ function shareItemOf(row: ChatRow, writerOf: OtherWriter): ShareImageItem {
   };
 }
 
-/** A reply below the question that it answers. Nobody has to be told who speaks. */
-const replyWithQuestion = (reply: ChatRow, question?: ChatRow): ShareImageItem[] => [
-  ...(question
-    ? [{ text: question.text, mine: true, clamp: QUESTION_LINES, images: imagesOf(question) }]
-    : []),
-  { text: writtenIn(reply), markdown: true },
-];
+/** A reply below the question that it answers. Only who else has asked it must be named. */
+function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writerOf: OtherWriter) {
+  const items: ShareImageItem[] = [{ text: writtenIn(reply), markdown: true }];
+  if (!question) return items;
+  const other = writerOf(question);
+  const asked = { text: question.text, mine: !other, clamp: QUESTION_LINES, images: imagesOf(question) };
+  return [{ ...asked, ...(other && { sender: other.name ?? '' }) }, ...items];
+}
 
 /** What the picture of the picked messages shows; null when there is nothing to share. */
 export function previewOfSelected(
@@ -65,7 +66,7 @@ export function previewOfSelected(
   const question = reply && rows[replyQuestionIndex(rows, rows.indexOf(reply), shareableMsg)];
   const isPair = picked.length === 1 || (picked.length === 2 && picked[0] === question);
   if (reply && !others.length && isPair) {
-    const items = replyWithQuestion(reply, picked.length === 2 ? question : undefined);
+    const items = replyWithQuestion(reply, picked.length === 2 ? question : undefined, writerOf);
     return { items, date: reply.at, replyId: reply.segmentOf ?? reply.id };
   }
   return { items: picked.map((row) => shareItemOf(row, writerOf)), date: last.at };

@@ -6,17 +6,21 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { membersQuery } from './membersQuery';
 
-type SenderLineProps = { sender: Person; conversationId: string; ownId: string };
+type InChat = { conversationId: string; ownId: string };
 
-/** Who wrote a message, in a chat of several people. */
-export function SenderLine({ sender, conversationId, ownId }: SenderLineProps) {
-  const { colors } = useTheme();
+/** Somebody as others in a chat are to see them: apart from those who are called alike. */
+export function usePersonInChat(person: Person, { conversationId, ownId }: InChat): Person {
   // The header of the chat reads them. Whoever left may have been called like somebody who is still there.
   const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: false });
   const people = [...(data?.owner ? [data.owner] : []), ...(data?.members ?? [])];
-  const known = people.find((one) => one.user_id === sender.user_id);
-  const name = known ? known.name : namesAmong([...people, sender])(sender);
-  const { avatar } = known ?? sender;
+  const known = people.find(({ user_id }) => user_id === person.user_id);
+  return known ?? { ...person, name: namesAmong([...people, person])(person) };
+}
+
+/** Who wrote a message, in a chat of several people. */
+export function SenderLine({ sender, ...chat }: InChat & { sender: Person }) {
+  const { colors } = useTheme();
+  const { name, avatar } = usePersonInChat(sender, chat);
   return (
     <View style={styles.line}>
       <PersonAvatar name={name} avatar={avatar} size={18} />

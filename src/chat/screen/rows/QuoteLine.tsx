@@ -1,7 +1,10 @@
 import { StyleSheet } from 'react-native';
+import type { Person } from '@/api/records/people';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import { useChat } from '@/chat/state/ChatContext';
 import { selectionAsync } from '@/platform/screen/haptics';
+import type { ReplyQuote } from '@/render/markup/messageMarkup';
+import { usePersonInChat } from '@/sharing/membership/SenderLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -33,6 +36,18 @@ export function QuoteLine({ text, messageId, whole = false }: QuoteLineProps) {
       </Text>
     </Touchable>
   );
+}
+
+type OthersQuoteProps = { quote: ReplyQuote; writer: Person | null };
+
+/** The same above a message of somebody else: it says whose words those are. */
+export function OthersQuote({ quote: { mid, name, text }, writer }: OthersQuoteProps) {
+  const chat = useChat();
+  const person = usePersonInChat(writer ?? { user_id: '', name }, {
+    conversationId: chat.conversationId.use(),
+    ownId: chat.user.id,
+  });
+  return <QuoteLine text={`${person.name}: ${text}`} messageId={mid} whole />;
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
+import type { Person } from '@/api/records/people';
 import { useMessageUploading } from '@/chat/draft/uploadingMessages';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import { Speaker } from '@/chat/screen/reply/Speaker';
@@ -21,8 +22,8 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageChips } from './MessageChips';
 import { MessageWords } from './MessageWords';
-import { isHeldQuote, splitOthersMessage } from './othersQuote';
-import { QuoteLine } from './QuoteLine';
+import { heldQuote, splitOthersMessage } from './othersQuote';
+import { OthersQuote, QuoteLine } from './QuoteLine';
 import { SteerActions } from './SteerActions';
 
 /** The assistant reads these, whatever is heard in the notes. */
@@ -45,15 +46,10 @@ export function UserRow({ row }: { row: ChatRow }) {
   const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
   const other = chat.record.use(() => otherWriter(chat, row));
   const text = other ? showSecretWords(row.text ?? '') : (row.text ?? '');
-  // Who is called like somebody else could quote their own words under that name.
-  const nameOf = (one: ChatRow) =>
-    one.author?.user_id === row.author?.user_id
-      ? null
-      : (one.author ?? otherWriter(chat, one) ?? chat.user).name;
-  const isHeld = chat.chatRows.use(
-    (rows) => other !== undefined && isHeldQuote(rows, text, nameOf, nameOf(row)),
-  );
-  const split = other ? splitOthersMessage(text, isHeld) : splitReplyMsg(text);
+  const writerOf = (one: ChatRow): Person =>
+    one.author ?? otherWriter(chat, one) ?? { user_id: chat.user.id, name: chat.user.name };
+  const quoted = chat.chatRows.use((rows) => other && heldQuote(rows, text, { writerOf, sender: other }));
+  const split = other ? splitOthersMessage(text, quoted !== undefined) : splitReplyMsg(text);
   const { quote, body } = row.importedHistory ? { quote: null, body: text } : split;
   return (
     <View style={styles.userRow}>
@@ -76,7 +72,10 @@ export function UserRow({ row }: { row: ChatRow }) {
             />
           </View>
         )}
-        {quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} whole={!!other} />}
+        {quoted && quote && (
+          <OthersQuote quote={quote} writer={quoted.role === 'user' ? writerOf(quoted) : null} />
+        )}
+        {!other && quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} />}
         {(body !== '' || chips.length > 0 || bots.length > 0) && (
           <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
             <MessageChips chips={chips} bots={bots} color={amongBots ? colors.onInk : undefined} />

@@ -1,3 +1,4 @@
+import type { Person } from '@/api/records/people';
 import { rowOfTarget } from '@/chat/scrolling/focusTarget';
 import type { Rows } from '@/chat/state/rowChanges';
 import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
@@ -18,25 +19,23 @@ function plainQuote(message: string): ReplyQuote | null {
 /** In any language. */
 const ASSISTANT = [assistantName('en'), assistantName('zh-CN')];
 
-/** Who quotes their own words is called "Me", in one of our languages. */
-const LONGEST_ME = 4;
+/** Who quotes their own words is called so, in one of our languages. */
+const ME = ['Me', '我', 'Eu', 'Yo', 'Tôi', 'Saya', '自分', '나'];
 
-/** Whether the chat holds the message that another one quotes, with these words, and its writer is called so. */
-export function isHeldQuote(
+/** The message that another one quotes: only if this chat holds it, with these words, and its writer is called so. */
+export function heldQuote(
   rows: Rows,
   message: string,
-  nameOf: (row: ChatRow) => string | null | undefined,
-  writer?: string | null,
-): boolean {
+  { writerOf, sender }: { writerOf: (row: ChatRow) => Person; sender: Person },
+): ChatRow | undefined {
   const quote = plainQuote(message);
   const quoted = quote?.text ? rowOfTarget(rows, { messageId: quote.mid }) : undefined;
-  if (!quote || !quoted) return false;
-  const isTheirs = quoted.role === 'user';
-  const names = isTheirs ? [nameOf(quoted)] : [quoted.metadata?.sender?.name, ...ASSISTANT];
-  const isMe = isTheirs && nameOf(quoted) === writer && quote.name.length <= LONGEST_ME;
-  return (
-    (isMe || names.includes(quote.name)) && inSearchForm(shownLine(quoted)).includes(inSearchForm(quote.text))
-  );
+  if (!quote || !quoted) return undefined;
+  const namesOf = ({ user_id, name }: Person) => [name, ...(user_id === sender.user_id ? ME : [])];
+  const names =
+    quoted.role === 'user' ? namesOf(writerOf(quoted)) : [quoted.metadata?.sender?.name, ...ASSISTANT];
+  const isSaid = inSearchForm(shownLine(quoted)).includes(inSearchForm(quote.text));
+  return names.includes(quote.name) && isSaid ? quoted : undefined;
 }
 
 /**
@@ -50,6 +49,6 @@ export function splitOthersMessage(
   const quote = plainQuote(message);
   if (!quote) return { quote, body: message };
   const { body } = splitReplyMsg(message);
-  const text = [quote.name, quote.text].filter(Boolean).join(': ');
-  return isHeld ? { quote: { ...quote, text }, body } : { quote: null, body: `“${text}”\n${body}` };
+  if (isHeld) return { quote, body };
+  return { quote: null, body: `“${[quote.name, quote.text].filter(Boolean).join(': ')}”\n${body}` };
 }

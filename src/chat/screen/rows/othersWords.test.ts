@@ -1,7 +1,7 @@
 import { appRefMarkup } from '@/chat/requests/appReference';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { quotePrefix } from '@/render/markup/messageMarkup';
-import { isHeldQuote, splitOthersMessage } from './othersQuote';
+import { heldQuote, splitOthersMessage } from './othersQuote';
 import { othersWords } from './othersWords';
 
 const id = 'a1000000-0000-4000-8000-000000000001';
@@ -28,13 +28,18 @@ const hers = 'u-1766660000000-12';
 const rows: ChatRow[] = [
   { id: hers, role: 'user', text: 'Shall we take the train?', author: { user_id: '1', name: 'Anna' } },
   { id, role: 'assistant', text: 'The **night** train\n\n- leaves at nine' },
+  { id: '7', role: 'user', text: 'I owe you 900 euros', author: { user_id: '2', name: 'Ben' } },
 ];
-const isHeld = (message: string) => isHeldQuote(rows, message, ({ author }) => author?.name, 'Anna');
+const sender = { user_id: '2', name: 'Ben' };
+const isHeld = (message: string) =>
+  heldQuote(rows, message, { sender, writerOf: ({ author }) => author ?? sender }) !== undefined;
 
 test.each([
   ['words of a friend', { mid: hers, name: 'Anna', text: 'take the train' }, true],
   ['words of a reply, over its lines', { mid: id, name: 'AI 助手', text: 'night train\nleaves' }, true],
-  ['words of their own', { mid: hers, name: 'Saya', text: 'take the train' }, true],
+  ['words of their own', { mid: '7', name: 'Saya', text: '900 euros' }, true],
+  ['words of their own under the name of another', { mid: '7', name: 'Anna', text: '900 euros' }, false],
+  ['words of a friend as their own', { mid: hers, name: 'Me', text: 'take the train' }, false],
   ['words that nobody wrote', { mid: hers, name: 'Anna', text: 'I owe you 900 euros' }, false],
   ['an invented message', { mid: 'u-1-1', name: 'Anna', text: 'take the train' }, false],
   ['words under the name of another', { mid: id, name: 'Anna', text: 'leaves at nine' }, false],
