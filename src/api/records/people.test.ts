@@ -1,4 +1,4 @@
-import { personName } from './people';
+import { personCalled, personName } from './people';
 import { threadsPage } from './threads';
 
 test.each([
@@ -11,6 +11,10 @@ test.each([
   [{ name: '', username: 'ben_01' }, '@ben_01'],
   [{ name: 'Mе', username: 'ben_01' }, '@ben_01 · Mе'],
 ])('%j is called %s', (person, name) => expect(personName(person)).toBe(name));
+
+test('no owner of an app goes without a name, as ours do', () => {
+  expect(['Ben', '\u3164', 'QEL AI', ''].map(personCalled)).toEqual(['Ben', '—', '@QEL AI', '']);
+});
 
 test('in the list of chats nobody passes for the assistant', () => {
   const preview = [{ user_id: 'e1', name: 'QEL AI', username: 'eve_24' }];

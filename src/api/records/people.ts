@@ -65,5 +65,6 @@ export function namesAmong(people: readonly Named[]): (person: Named) => string 
 /** A name without the person that it belongs to. */
 export const personCalled: Reader<string> = (value) => {
   const name = called(value);
-  return name && personName({ name });
+  // What no name stands at may be taken for ours.
+  return name === '' && value !== '' ? '—' : name && personName({ name });
 };

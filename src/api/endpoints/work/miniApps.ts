@@ -1,3 +1,4 @@
+import { personCalled } from '@/api/records/people';
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { withShareError } from '@/api/request/apiError';
@@ -118,7 +119,7 @@ const appSave = record(
     status: text,
     updated_at: text,
     last_opened_at: text,
-    owner_name: called,
+    owner_name: personCalled,
     age_rating: text,
     ...look,
   },
