@@ -10,6 +10,8 @@ const TITLE_LENGTH = 40;
 export function nameConversation({ feed, changed }: Service, conversation: Conversation): string | null {
   const first = conversation.messages.find((one) => one.is_user);
   if (conversation.kind !== 'chat' || conversation.title || !first) return null;
+  // Its title would outlive it: the account's history of credits names the chats, and files say whence they come.
+  if (conversation.incognitoAliveAt !== undefined) return null;
   const words = plainLine(textOfContent(first.content)).line;
   const title = words.length > TITLE_LENGTH ? `${words.slice(0, TITLE_LENGTH).trim()}…` : words;
   if (!title) return null;

@@ -42,6 +42,14 @@ test('a chat in which somebody has written is none that may be cleared away', as
   expect(await call('GET', path, undefined, token)).toMatchObject({ status: 200 });
 });
 
+test('the account’s history says nothing of an incognito chat', async () => {
+  const chat = String((await call('POST', '/conversations', { incognito: true }, token)).body.id);
+  await readEvents(await run(chat, 'Nobody knows of the zeppelin', 'm-incognito'));
+  const { body } = await call('GET', '/payment/usage-history', undefined, token);
+  expect(body.items).toContainEqual(expect.objectContaining({ category: 'chat', title: '' }));
+  expect(JSON.stringify(body)).not.toContain('zeppelin');
+});
+
 test('the skill that a reply offers can be opened', async () => {
   const chat = await newChat();
   await readEvents(await run(chat, 'demo skill', 'm-skill'));
