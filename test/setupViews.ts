@@ -1,3 +1,8 @@
+import { TextDecoder, TextEncoder } from 'node:util';
+
+// A page of jsdom lacks them, and addresses can't be read without.
+Object.assign(globalThis, { TextEncoder, TextDecoder });
+
 // The device's own modules are not there when tests run.
 jest.mock('@react-native-async-storage/async-storage', () =>
   jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
