@@ -1,5 +1,6 @@
 import { memo, useCallback, useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { showUnseenSigns } from '@/lib/unseenSigns';
 import { HighlightedCode } from '@/render/code/HighlightedCode';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
@@ -100,12 +101,18 @@ type LineProps = {
   numberColor: string;
 };
 
+/** Who reads code may run it: it says nothing else than they see. */
 const Line = memo(({ row, language, isLight, numberWidth, numberColor }: LineProps) => (
   <View style={styles.line}>
     <Text accessible={false} style={[styles.number, { width: numberWidth, color: numberColor }]}>
       {row.line}
     </Text>
-    <HighlightedCode code={row.text || ' '} lang={language} isLight={isLight} style={styles.code} />
+    <HighlightedCode
+      code={showUnseenSigns(row.text) || ' '}
+      lang={language}
+      isLight={isLight}
+      style={styles.code}
+    />
   </View>
 ));
 
