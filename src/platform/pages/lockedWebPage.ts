@@ -41,7 +41,10 @@ export type LockedWebViewProps = {
   fenced?: boolean;
   /** By this name, phones keep its storage and cookies apart from those of other pages of the same site. */
   keptApartAs?: string;
-  /** Who asks, above windows that the page opens on a phone. Without it, that is the site. */
+  /**
+   * Who asks, above windows that the page opens on a phone. Without it, that is the site. It also keeps passwords away
+   * that were saved for our own.
+   */
   asker?: string;
   /**
    * Another screen lies over it, and gets the keys. Phones see to that by themselves. Given for whatever strangers have
