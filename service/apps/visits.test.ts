@@ -20,7 +20,7 @@ test('in a browser the password of an app opens it, until too many were wrong', 
   expect((await give('lighthouse')).status).toBe(403);
 });
 
-test('in a browser an app has nothing of the site on which it runs; on phones it keeps what it knows', async () => {
+test('in a browser an app has nothing of the site on which it runs, and frames none of ours; on phones it keeps what it knows', async () => {
   const address = url('/apps/view/a3000000-0000-4000-8000-000000000006/');
   const policyFor = async (agent: string) => {
     const { ok, headers } = await fetch(address, { headers: { 'User-Agent': agent } });
@@ -29,4 +29,6 @@ test('in a browser an app has nothing of the site on which it runs; on phones it
   const phone = 'Mozilla/5.0 (Linux; Android 15; Pixel 9; wv) AppleWebKit/537.36 Chrome/140.0.0.0 Mobile';
   expect(await policyFor(phone)).toBeNull();
   expect(await policyFor(phone.replace('; wv', ''))).toMatch(/^sandbox (?!.*same-origin)/);
+  const { headers } = await fetch(new URL('/', address), { headers: { Accept: 'text/html' } });
+  expect(headers.get('Content-Security-Policy')).toBe("frame-ancestors 'none'");
 });

@@ -62,6 +62,8 @@ export function webPages(
     // Pictures and scripts that don't exist are missing, not the app.
     if (c.req.path !== '/' && !c.req.header('Accept')?.includes('text/html')) return next();
     c.header('Cache-Control', 'no-cache');
+    // Published apps stand on the same site: they could lead a finger to a button of ours.
+    c.header('Content-Security-Policy', "frame-ancestors 'none'");
     return c.html(appPage());
   });
   return pages;
