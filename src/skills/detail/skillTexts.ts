@@ -42,8 +42,9 @@ export function updatedLabel(skill: Skill, t: Translate, language: UiLanguage): 
   return date ? t('skills.updatedDaily', { date }) : t('skills.syncedDaily');
 }
 
-/** A folder of many skills has no instructions of its own. */
-export const hasInstructions = ({ source_url }: Skill): boolean => !(source_url ?? '').includes('/tree/');
+/** A folder of many skills mostly has no instructions of its own, but anybody may call theirs "tree". */
+export const hasInstructions = ({ source_url, instructions }: Skill): boolean =>
+  Boolean(instructions) || !source_url?.includes('/tree/');
 
 /** All that belong to the skill, also those that aren't listed. */
 export const fileCount = ({ total, files }: SkillFiles): number => Math.max(total ?? 0, files?.length ?? 0);
