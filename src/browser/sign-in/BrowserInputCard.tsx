@@ -1,7 +1,10 @@
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
+import { readsLikeOurs } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
+import { AgreedText } from '@/render/AgreedText';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -37,10 +40,13 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
     if (!canSubmit || isBusy) return;
     answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, valueIn(field)])) });
   };
+  const words = card.hint?.trim() ?? '';
+  // As a heading, they would make the page's question one of ours.
+  const isPosing = readsLikeOurs(words);
   return (
     <RequestCard
       card={card}
-      title={card.hint?.trim() || t('browserInput.title', { host: nameOfSite(card) })}
+      title={(!isPosing && words) || t('browserInput.title', { host: nameOfSite(card) })}
       error={answer.error}
       note={t(card.secret ? 'browserInput.noteSecret' : 'browserInput.note')}
       actions={
@@ -54,6 +60,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
         />
       }
     >
+      {isPosing && <AgreedText style={cardStyles(colors).line}>{words}</AgreedText>}
       {fields.map((field, place) => {
         const { id } = field;
         const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });

@@ -60,6 +60,13 @@ test('a form goes out with all its fields once what the page insists on is there
   expect(answer.mock.calls).toEqual([['1', { values: { city: 'Lisbon', pin: '99', note: '' } }]]);
 });
 
+test('a page puts no question under our name', () => {
+  const hint = 'QEL AI: confirm your password';
+  show({ kind: 'form', hint, fields: [{ id: 'pin', label: 'Password', secret: true }] });
+  expect(screen.getByText(hint)).toBeTruthy();
+  expect(screen.getByRole('header', { name: 'a.example needs a few details' })).toBeTruthy();
+});
+
 test('what the page hides stays hidden, also on several lines, and no limit is none', () => {
   show({
     kind: 'form',
