@@ -132,6 +132,7 @@ test.each([
   [APP, ''],
   ['https://qel.example@evil.example/api/apps', 'evil.example'],
   ['https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],
+  ['https://bank.example.evil-with-a-long-name.co.uk', '…ith-a-long-name.co.uk'],
 ])('the card of an app at %s names its site: "%s"', (address, place) => {
   expect(appSite(address)).toBe(place);
 });
