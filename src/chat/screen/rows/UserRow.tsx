@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
-import type { Person } from '@/api/records/people';
 import { useMessageUploading } from '@/chat/draft/uploadingMessages';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import { Speaker } from '@/chat/screen/reply/Speaker';
@@ -11,9 +10,7 @@ import { otherWriter } from '@/chat/state/isOwnMessage';
 import { chipsOf, mentionedBots } from '@/chat/state/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
-import { showSecretWords } from '@/lib/unseenSigns';
 import { longPressAsync } from '@/platform/screen/haptics';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { SenderLine } from '@/sharing/membership/SenderLine';
@@ -22,9 +19,9 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageChips } from './MessageChips';
 import { MessageWords } from './MessageWords';
-import { heldQuote, splitOthersMessage } from './othersQuote';
 import { OthersQuote, QuoteLine } from './QuoteLine';
 import { SteerActions } from './SteerActions';
+import { useMessageParts } from './useMessageParts';
 
 /** The assistant reads these, whatever is heard in the notes. */
 const wordsInVoices = (blocks: readonly AttachmentBlock[]): string | undefined =>
@@ -45,12 +42,7 @@ export function UserRow({ row }: { row: ChatRow }) {
   const known = chat.record.use((record) => record?.bots);
   const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
   const other = chat.record.use(() => otherWriter(chat, row));
-  const text = other ? showSecretWords(row.text ?? '') : (row.text ?? '');
-  const writerOf = (one: ChatRow): Person =>
-    one.author ?? otherWriter(chat, one) ?? { user_id: chat.user.id, name: chat.user.name };
-  const quoted = chat.chatRows.use((rows) => other && heldQuote(rows, text, { writerOf, sender: other }));
-  const split = other ? splitOthersMessage(text, quoted !== undefined) : splitReplyMsg(text);
-  const { quote, body } = row.importedHistory ? { quote: null, body: text } : split;
+  const { quote, body, quoted } = useMessageParts(chat, row, other);
   return (
     <View style={styles.userRow}>
       <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
@@ -72,10 +64,12 @@ export function UserRow({ row }: { row: ChatRow }) {
             />
           </View>
         )}
-        {quoted && quote && (
-          <OthersQuote quote={quote} writer={quoted.role === 'user' ? writerOf(quoted) : null} />
-        )}
-        {!other && quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} />}
+        {quote?.text &&
+          (quoted === undefined ? (
+            <QuoteLine text={quote.text} messageId={quote.mid} />
+          ) : (
+            <OthersQuote quote={quote} writer={quoted} />
+          ))}
         {(body !== '' || chips.length > 0 || bots.length > 0) && (
           <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
             <MessageChips chips={chips} bots={bots} color={amongBots ? colors.onInk : undefined} />
