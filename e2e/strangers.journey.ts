@@ -173,9 +173,12 @@ async function sendFile(name: string, mimeType: string, content: string): Promis
 test('a page in a file calls nobody and hears no key, and what may pass something on carries a warning', async () => {
   const called = jest.fn();
   const listener = createSocket('udp4').on('message', called);
-  await new Promise<void>((resolve) => listener.bind(0, resolve));
-  const { port } = listener.address();
-  const visited = createServer(called).listen(port);
+  const visited = createServer(called);
+  // Few ports are taken for messages, and many by the connections of other journeys.
+  await new Promise<void>((resolve) => visited.listen(0, resolve));
+  const address = visited.address();
+  const port = typeof address === 'object' && address ? address.port : 0;
+  await new Promise<void>((resolve) => listener.bind(port, resolve));
   const page = await sendFile('login.html', 'text/html', phishing(port));
   const asked = await watchOutside(page);
   const frame = page.waitForResponse(/sealed\.html$/);
