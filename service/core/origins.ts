@@ -1,5 +1,6 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 import type { MiddlewareHandler } from 'hono';
+import { refuse } from './http';
 
 /** What this machine is called: by itself, and by the emulators that run on it. */
 const OWN_NAMES = ['localhost', '127.0.0.1', '[::1]', '10.0.2.2'];
@@ -24,8 +25,12 @@ export function isOwnOrigin(origin: string): boolean {
   return OWN_NAMES.includes(name);
 }
 
-/** Answers name this machine as the request did. A name that isn't its own never gets into one. */
+/** A page on the web can have its own name lead here, and would then count as the app: numbers and these can't. */
+const LEADS_HERE = /^(?:[\d.]+|\[[\da-f:.]+\]|(?:[\w-]+\.)*localhost)$/i;
+
+/** Answers name this machine as the request did. */
 export const rememberName: MiddlewareHandler = (c, next) => {
   const name = c.req.header('Host')?.replace(/:\d+$/, '') ?? '';
+  if (!LEADS_HERE.test(name)) refuse(403, 'Only for this machine');
   return OWN_NAMES.includes(name) ? nameAsked.run(name, next) : next();
 };
