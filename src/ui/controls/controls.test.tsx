@@ -53,6 +53,18 @@ test.each([
   jest.useRealTimers();
 });
 
+test('whoever goes on tapping takes one row after the other away', () => {
+  jest.useFakeTimers();
+  const remove = jest.fn();
+  render(<Touchable goesWithRow accessibilityLabel="Remove" onPress={remove} />, { wrapper });
+  for (let taps = 0; taps < 5; taps += 1) {
+    fireEvent.press(screen.getByLabelText('Remove'), { nativeEvent: { pageX: 300, pageY: 700 } });
+    jest.advanceTimersByTime(200);
+  }
+  expect(remove).toHaveBeenCalledTimes(4);
+  jest.useRealTimers();
+});
+
 test('a double tap presses nothing that came up under it, and no button that has become another', () => {
   jest.useFakeTimers();
   const pressed: string[] = [];

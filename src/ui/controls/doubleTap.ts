@@ -3,7 +3,8 @@ import type { GestureResponderEvent } from 'react-native';
 const DOUBLE_TAP_MS = 300;
 const SAME_PLACE = 16;
 
-type Press = { at: number; x: number; y: number; count: number | null };
+/** `count`: how many times in a row it was pressed there. */
+type Press = { at: number; x: number; y: number; count: number };
 
 /** Browsers count the clicks of a mouse themselves; the taps of a finger only at desks. */
 const countOf = (event: object): number | null =>
@@ -21,6 +22,9 @@ const delayOf = (event: object): number =>
 let last: Press | null = null;
 let before: Press | null = null;
 
+const isNear = (one: Press | null, at: number, x: number, y: number): one is Press =>
+  one !== null && at - one.at < DOUBLE_TAP_MS && Math.hypot(x - one.x, y - one.y) < SAME_PLACE;
+
 /** To be told of every press, before it acts. */
 export function notePress(event: GestureResponderEvent | undefined) {
   before = last;
@@ -29,17 +33,15 @@ export function notePress(event: GestureResponderEvent | undefined) {
   const native = event?.nativeEvent;
   if (!native) return;
   const { pageX: x = 0, pageY: y = 0 } = native;
+  const at = Date.now() - delayOf(native);
+  const count = countOf(native) ?? (isNear(before, at, x, y) ? before.count + 1 : 1);
   // Keys press nowhere.
-  if (x || y) last = { at: Date.now() - delayOf(native), x, y, count: countOf(native) };
+  if (x || y) last = { at, x, y, count };
 }
 
-/** The finger has tapped twice: what came up under it after the first tap was not meant by the second. */
-export function isDoubleTap(): boolean {
-  if (!last || !before) return false;
-  if (last.count !== null) return last.count > 1;
-  return last.at - before.at < DOUBLE_TAP_MS && Math.hypot(last.x - before.x, last.y - before.y) < SAME_PLACE;
-}
+/** The finger has tapped twice, and the second tap was not meant for what came next. Whoever goes on tapping means it. */
+export const isDoubleTap = (): boolean => before !== null && last?.count === 2;
 
-/** The same for something that is there since `shownAt`. */
+/** What came up under the finger at `shownAt`, after its last tap, was not meant by this one. */
 export const isStrayTap = (shownAt: number): boolean =>
-  isDoubleTap() && before !== null && shownAt >= before.at;
+  before !== null && last !== null && last.count > 1 && shownAt >= before.at;
