@@ -161,7 +161,7 @@ export function hiddenPlace(text: string, link: string): string {
       if (isDisguised(letters)) return false;
       const named = sameForAll(letters);
       return (
-        named === realSite || (!isWhole && mayBePart && /\../.test(named) && realSite.endsWith(`.${named}`))
+        named === realSite || (!isWhole && mayBePart && named.includes('.') && realSite.endsWith(`.${named}`))
       );
     });
   const isHonest = (words: string): boolean =>
