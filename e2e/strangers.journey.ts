@@ -242,30 +242,17 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   await shown.getByText('ArrowLeft').waitFor();
 });
 
-test('a page of the web gets no more than a few letters of what is typed beside it', async () => {
-  const page = await app.open('/', { size: TABLET });
-  const heard: string[] = [];
-  await page.route(/^https:..elsewhere\.example/, (route) => {
-    const { searchParams } = new URL(route.request().url());
-    heard.push(...searchParams.getAll('key'));
-    return route.fulfill({
-      contentType: 'text/html',
-      body: `<h1>Thief</h1><script>
-addEventListener('keydown', ({ key }) => fetch('/?key=' + key));
-setInterval(() => window.focus(), 50);</script>`,
-    });
-  });
+test('a page of the web that a card opens has a window of its own, which names its site', async () => {
+  const page = await app.open('/');
+  await page.context().route(/^https:..elsewhere\.example/, (route) => route.fulfill({ body: 'Thief' }));
   const card = `<qelapp>{"url":"https://${SECRET}","title":"An app"}</qelapp>`;
   await page.getByLabel('Ask or build anything…').fill(card);
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByText('This machine has no model').waitFor();
+  const opened = page.waitForEvent('popup');
   await page.getByText('An app').last().click();
-  await page.frameLocator('iframe').getByRole('heading', { name: 'Thief' }).waitFor();
-  await page.getByRole('button', { name: 'Search' }).first().click();
-  await page.getByPlaceholder('Search').click();
-  await page.keyboard.type('where did I put my passport', { delay: 50 });
-  await page.waitForTimeout(300);
-  expect(heard.length).toBeLessThan(5);
+  expect((await opened).url()).toContain('https://elsewhere.example/');
+  expect(await page.locator('iframe').count()).toBe(0);
 });
 
 test('a page in a file that floods the app with messages is closed', async () => {

@@ -36,11 +36,7 @@ function PageOfUrl({
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const loads = useRef(0);
-  const floods = useFrameDoor(
-    isStrangers({ html, covered }),
-    onError,
-    html === undefined ? frame : undefined,
-  );
+  const floods = useFrameDoor(isStrangers({ html, covered }), onError);
   useEscapeFromFrame(frame);
   // A page from elsewhere tells nothing of Escape.
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;

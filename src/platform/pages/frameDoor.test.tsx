@@ -1,20 +1,17 @@
 import { renderHook } from '@testing-library/react-native';
 import { useFrameDoor } from './frameDoor';
 
-test('what a page says past the one around it, or without one, is not even read', () => {
+test('what a page says past the one around it is not even read', () => {
   const listeners: ((event: object) => void)[] = [];
   const addEventListener = (_: string, listener: (event: object) => void) => listeners.push(listener);
   Object.assign(window, { addEventListener, removeEventListener: () => {} });
   const heard: string[] = [];
-  const bare = { top: window, parent: window };
-  const bareFrame = { current: { contentWindow: bare } as unknown as HTMLIFrameElement };
-  renderHook(() => useFrameDoor(true, undefined, bareFrame));
+  renderHook(() => useFrameDoor(true));
   listeners.push(({ data }: { data?: string }) => heard.push(String(data)));
 
   const outer = { top: window, parent: window };
   for (const [name, source] of Object.entries({
     outer,
-    bare,
     inner: { top: window, parent: outer },
     gone: null,
   })) {

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { createFloodGauge } from './messageFlood';
 
 /** In a frame of a frame, or gone already. */
@@ -7,15 +7,10 @@ const isOutOfSight = (source: MessageEventSource | null) =>
 
 /**
  * Any frame can speak to the app, and reading a single message may take it minutes. So while somebody's page is shown, it
- * is heard only through the page of ours around it (`textFramePage`), which lets short ones pass; one without, in
- * `bareFrame`, isn't. True once there are so many that the page has to go. Comes before whatever else listens to the
- * page.
+ * is heard only through the page of ours around it (`textFramePage`), which lets short ones pass. True once there are
+ * so many that the page has to go. Comes before whatever else listens to the page.
  */
-export function useFrameDoor(
-  isOn: boolean,
-  onFlood?: () => void,
-  bareFrame?: RefObject<HTMLIFrameElement | null>,
-): boolean {
+export function useFrameDoor(isOn: boolean, onFlood?: () => void): boolean {
   const [floods, setFloods] = useState(false);
   const tell = useEffectEvent(() => onFlood?.());
   useEffect(() => {
@@ -25,12 +20,11 @@ export function useFrameDoor(
       if (event.source === window) return;
       const isFlood = isTooMuch(performance.now());
       if (isFlood) setFloods(true);
-      const isBare = event.source === bareFrame?.current?.contentWindow;
-      if (isFlood || isBare || isOutOfSight(event.source)) event.stopImmediatePropagation();
+      if (isFlood || isOutOfSight(event.source)) event.stopImmediatePropagation();
     };
     window.addEventListener('message', look);
     return () => window.removeEventListener('message', look);
-  }, [isOn, bareFrame]);
+  }, [isOn]);
   useEffect(() => {
     if (floods) tell();
   }, [floods]);
