@@ -45,6 +45,11 @@ test('on the way to the photos the system asks for the library, which the strip 
   expect(photoLibrary.access.granted).toBe(true);
 });
 
+test('a drawing among the photos goes as the file that it is', async () => {
+  userOfPickers.picks = [{ uri: 'file:///c', name: 'c.svg', mimeType: 'image/svg+xml' }];
+  expect(await pickImagesFromLibrary()).toMatchObject([{ name: 'c.svg', isImage: false }]);
+});
+
 test('photos and videos come as they are; a video that is too large is left out, and the user told', async () => {
   userOfPickers.picks = [
     { uri: 'file:///a/IMG.HEIC', libraryId: '7', size: 5 },

@@ -41,8 +41,23 @@ const videoFrom = (media: PickedMedia): PickedFile => ({
   isVideo: true,
 });
 
+const documentFrom = (document: PickedDocument): PickedFile => {
+  const mime = document.mimeType || 'application/octet-stream';
+  return {
+    uri: document.uri,
+    name: document.name || 'file',
+    mime,
+    ...sizeOf(document),
+    isImage: isPictureType(mime),
+  };
+};
+
 const fromLibrary = (media: PickedMedia): PickedFile => ({
-  ...(media.isVideo ? videoFrom(media) : pictureFrom(media, 'image')),
+  ...(media.isVideo
+    ? videoFrom(media)
+    : isPictureType(media.mimeType || 'image/*')
+      ? pictureFrom(media, 'image')
+      : documentFrom(media)),
   ...(media.isVideo && media.durationMs && { durationSec: media.durationMs / 1000 }),
   ...(media.libraryId && { mediaLibraryId: media.libraryId }),
 });
@@ -97,17 +112,6 @@ export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<
   await tellVideoTooLarge();
   return null;
 }
-
-const documentFrom = (document: PickedDocument): PickedFile => {
-  const mime = document.mimeType || 'application/octet-stream';
-  return {
-    uri: document.uri,
-    name: document.name || 'file',
-    mime,
-    ...sizeOf(document),
-    isImage: isPictureType(mime),
-  };
-};
 
 export const pickDocuments = async (): Promise<PickedFile[]> =>
   (await picking(() => pickAnyFiles(MAX_FILE_BYTES))).map(documentFrom);

@@ -92,6 +92,9 @@ function release(uri: string) {
   shown.delete(uri);
 }
 
+/** A few letters of a drawing keep a browser busy for hours, and in a tab of its own scripts in a page are ours. */
+const DRAWINGS_AND_PAGES = /svg|html|xml/;
+
 /** An address of the browser's own, the same one as long as the file stays as it is. */
 export async function displayUri(uri: string): Promise<string> {
   if (!uri.startsWith('file:')) return uri;
@@ -99,7 +102,9 @@ export async function displayUri(uri: string): Promise<string> {
   const known = shown.get(uri);
   if (info.exists && known?.modifiedAt === info.modifiedAt) return known.address;
   release(uri);
-  const address = URL.createObjectURL(await readContent(uri));
+  const content = await readContent(uri);
+  // Of unknown content browsers show only plain pictures, videos and sounds.
+  const address = URL.createObjectURL(DRAWINGS_AND_PAGES.test(content.type) ? content.slice() : content);
   if (info.exists) shown.set(uri, { modifiedAt: info.modifiedAt, address });
   return address;
 }
