@@ -17,6 +17,8 @@ import { launchTarget } from './launchTarget';
 import { forgetWantedPage, wantedPage } from './wantedPage';
 
 const SPINNER_AFTER_MS = 2500;
+/** Other apps may first have to fetch what they share, or never give it: then it opens when it is here. */
+const LONGEST_FOR_FILES_MS = 8000;
 
 function useOnboarded() {
   const [onboarded, setOnboarded] = useState<boolean>();
@@ -47,6 +49,7 @@ function useIncomingRoute(mayClaim: boolean | undefined) {
     if (!mayClaim || claimed.current) return;
     claimed.current = true;
     const userId = session.getUserId();
+    setTimeout(() => mounted.current && setRoute((found) => found ?? null), LONGEST_FOR_FILES_MS);
     claimIncomingChatRoute()
       .catch(() => null)
       .then((found) => {

@@ -20,9 +20,7 @@ jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
 );
 let finishCopying = () => {};
-const mockCopying = new Promise<void>((resolve) => {
-  finishCopying = resolve;
-});
+let mockCopying: Promise<void>;
 jest.mock('@/platform/files/fileSystem', () => {
   const files = jest.requireActual('@test/platform/files/fileSystem');
   const copyFile = (from: string, to: string) => mockCopying.then(() => files.copyFile(from, to));
@@ -30,6 +28,9 @@ jest.mock('@/platform/files/fileSystem', () => {
 });
 
 beforeEach(async () => {
+  mockCopying = new Promise((resolve) => {
+    finishCopying = resolve;
+  });
   mockAccount.set({ user: null, initializing: true });
   await secureStorage.setItem(ONBOARDED_KEY, '1');
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
@@ -62,9 +63,13 @@ test('a tap that starts the app opens its page once, with nothing below', async 
   expect(getRouterState()?.routes[0]?.state?.routes).toHaveLength(1);
 });
 
-test('a file that started the app opens in a new chat, also when a link has led on meanwhile', async () => {
-  offerFile('content://mail/5', 'words');
-  receiveIncoming('content://mail/5', true);
+test.each([
+  ['a link has led on meanwhile', () => router.replace('/rooms/7'), '/rooms/7'],
+  ['it takes so long that the app has begun', () => jest.advanceTimersByTime(8000), '/assistant'],
+])('a file that started the app opens in a new chat, also when %s', async (why, happens, path) => {
+  jest.useFakeTimers({ doNotFake: ['performance'] });
+  offerFile(`content://mail/${why}`, 'words');
+  receiveIncoming(`content://mail/${why}`, true);
   const app = renderRouter({
     _layout: RootLayout,
     index: Index,
@@ -75,10 +80,13 @@ test('a file that started the app opens in a new chat, also when a link has led 
     mockAccount.set({ user: { id: 'ana' }, initializing: false });
   });
   expect(app.getPathname()).toBe('/');
-  await act(async () => router.replace('/rooms/7'));
+  await act(async () => happens());
+  expect(app.getPathname()).toBe(path);
+  expect(app.getSearchParams()).not.toHaveProperty('sharedFilesKey');
   await act(async () => finishCopying());
   expect(app.getPathname()).toBe('/assistant');
   expect(app.getSearchParams()).toMatchObject({ sharedFilesKey: expect.any(String) });
+  jest.useRealTimers();
 });
 
 test.each([
