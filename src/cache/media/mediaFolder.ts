@@ -1,5 +1,6 @@
 import { createQueue } from '@/lib/queue';
 import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSystem';
+import { otherWindows } from '@/platform/storage/openWindows';
 
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
 /** Below it: what somebody has opened in an incognito chat. */
@@ -41,10 +42,15 @@ export async function findFile(id: string): Promise<boolean> {
   return found;
 }
 
-/** The chat has ended. Also at the start: an app that was closed in the middle left them behind. */
+/** The chat has ended. */
 export function clearIncognitoMedia(): Promise<void> {
   for (const id of known) if (id.startsWith(INCOGNITO_MEDIA)) known.delete(id);
   return mutateFiles(() => removeFile(MEDIA_FOLDER + INCOGNITO_MEDIA)).catch(() => {});
+}
+
+/** At the start: an app that was closed in the middle left them behind. Other tabs may still show theirs. */
+export async function sweepIncognitoMedia(): Promise<void> {
+  if (!(await otherWindows()).size) await clearIncognitoMedia();
 }
 
 export function clearFolder(): Promise<void> {
