@@ -1,7 +1,7 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
 import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
-import { sweepIncognitoMedia } from '@/cache/media/mediaFolder';
+import { clearIncognitoMedia } from '@/cache/media/mediaFolder';
 import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { requestImproveApp } from '@/chat/requests/appRequests';
@@ -50,7 +50,7 @@ export function startUp() {
   configureQueryFocus();
   void restoreComposerDrafts();
   void forgetLockedViews();
-  void sweepIncognitoMedia();
+  void clearIncognitoMedia();
   installMemoryWarningHandler();
   onMemoryShort(trimChatCachesForMemory);
 }

@@ -1,6 +1,6 @@
 import { createQueue } from '@/lib/queue';
 import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSystem';
-import { otherWindows } from '@/platform/storage/openWindows';
+import { joinWindows } from '@/platform/storage/openWindows';
 
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
 /** Below it: what somebody has opened in an incognito chat. */
@@ -12,6 +12,12 @@ export const mutateFiles = createQueue();
 /** Files that are there for certain: views get them without a look at the disk. */
 const known = new Set<string>();
 let clearing = new AbortController();
+
+/** Also for other tabs of a browser: they fetch anew what one of them has removed. */
+function forgetBelow(folder: string) {
+  for (const id of known) if (id.startsWith(folder)) known.delete(id);
+}
+const tellRemoved = joinWindows('media', (folder) => typeof folder === 'string' && forgetBelow(folder));
 
 /** Fires when the folder is cleared. What began before must then have no effect. */
 export const untilCleared = () => clearing.signal;
@@ -42,20 +48,16 @@ export async function findFile(id: string): Promise<boolean> {
   return found;
 }
 
-/** The chat has ended. */
-export function clearIncognitoMedia(): Promise<void> {
-  for (const id of known) if (id.startsWith(INCOGNITO_MEDIA)) known.delete(id);
-  return mutateFiles(() => removeFile(MEDIA_FOLDER + INCOGNITO_MEDIA)).catch(() => {});
+function remove(folder: string): Promise<void> {
+  forgetBelow(folder);
+  return mutateFiles(() => removeFile(MEDIA_FOLDER + folder)).finally(() => tellRemoved(folder));
 }
 
-/** At the start: an app that was closed in the middle left them behind. Other tabs may still show theirs. */
-export async function sweepIncognitoMedia(): Promise<void> {
-  if (!(await otherWindows()).size) await clearIncognitoMedia();
-}
+/** The chat has ended. Also at the start: an app that was closed in the middle left them behind. */
+export const clearIncognitoMedia = (): Promise<void> => remove(INCOGNITO_MEDIA).catch(() => {});
 
 export function clearFolder(): Promise<void> {
   clearing.abort();
   clearing = new AbortController();
-  known.clear();
-  return mutateFiles(() => removeFile(MEDIA_FOLDER));
+  return remove('');
 }
