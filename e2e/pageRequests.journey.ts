@@ -1,5 +1,6 @@
 import type { Page, Request } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { comesToRest } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -51,4 +52,15 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   await page.getByLabel('Ask or build anything…').fill('demo sign-in');
   await button(page, 'Send').click();
   await page.getByText('I have signed in as anna').waitFor();
+});
+
+test('a form that is higher than the view is read from its beginning', async () => {
+  const page = await app.open('/', { size: { width: 390, height: 500 } });
+  await page.getByLabel('Ask or build anything…').fill('demo form');
+  await button(page, 'Send').click();
+  const top = async () => (await page.getByRole('heading', { name: 'library.example.com' }).boundingBox())?.y;
+  await button(page, 'Order card').waitFor();
+  const place = (await comesToRest(top)) ?? 0;
+  expect(place).toBeGreaterThan(0);
+  expect(place).toBeLessThan(300);
 });

@@ -2,6 +2,9 @@ import type { View } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
 import { measurePinView } from './measurePinView';
 import { scrollToBottom } from './rowPin';
+import { endOffset, scrollTo, setDetached } from './scrollPosition';
+
+const MARGIN = 12;
 
 /** A question that grows out of view below a held row is worth more than that row. */
 export async function fitAskForm(chat: OpenChat, form: View | null) {
@@ -10,5 +13,10 @@ export async function fitAskForm(chat: OpenChat, form: View | null) {
   const [box, frame] = await Promise.all([measurePinView(form), measurePinView(chat.views.frame)]);
   if (!box || !frame || !isHeld()) return;
   const viewport = chat.scroll.viewportHeight || frame.height;
-  if (box.top - frame.top + box.height > viewport + 1) scrollToBottom(chat);
+  const top = box.top - frame.top;
+  if (top + box.height <= viewport + 1) return;
+  if (box.height <= viewport) return scrollToBottom(chat);
+  // At its end stands the button that sends it, and a page may have filled in the rest: it is read from its beginning.
+  setDetached(chat, true);
+  scrollTo(chat, Math.min(chat.scroll.offset + top - MARGIN, endOffset(chat)));
 }
