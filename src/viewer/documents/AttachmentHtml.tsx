@@ -135,12 +135,14 @@ const styles = StyleSheet.create({
   warning: {
     alignSelf: 'stretch',
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: 10,
+    columnGap: 10,
     paddingHorizontal: 16,
     paddingVertical: 10,
   },
-  type: { minHeight: 44, justifyContent: 'center', marginVertical: -10 },
+  type: { minHeight: 44, justifyContent: 'center', marginVertical: -10, marginLeft: 'auto' },
   typeText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  warningText: { flex: 1, fontSize: 14, lineHeight: 20 },
+  // Beside a long label it would stand in a narrow column.
+  warningText: { flexGrow: 1, flexShrink: 1, flexBasis: 180, fontSize: 14, lineHeight: 20 },
 });
