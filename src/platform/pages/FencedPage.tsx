@@ -16,6 +16,11 @@ import {
 } from './lockedWebPage';
 import { touchWatch } from './touchWatch';
 
+/** Reading all of a long page would take seconds. */
+const LONGEST_HEAD = 200_000;
+const titleOf = (html: string) =>
+  new DOMParser().parseFromString(html.slice(0, LONGEST_HEAD), 'text/html').title;
+
 type Shown = { address: string; html: string };
 
 /**
@@ -55,7 +60,7 @@ export function FencedPage({
       if (!answer.ok) throw new Error(`The page answered ${answer.status}`);
       const html = await answer.text();
       setShown({ address: answer.url, html });
-      host.current.onPlace?.(answer.url, new DOMParser().parseFromString(html, 'text/html').title);
+      host.current.onPlace?.(answer.url, titleOf(html));
     };
     read().catch(() => reading.signal.aborted || host.current.onError?.());
     return () => reading.abort();

@@ -95,8 +95,8 @@ export function originOf(url: string): string {
   return url.startsWith('file:') ? 'file://' : (parseUrl(url)?.origin ?? 'null');
 }
 
-const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
-export const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPED[sign] ?? '');
+/** Between double quotes, where nothing else ends a text: pages may be long. */
+export const inAttribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
 
 /** A page that holds nothing but a frame with another one. */
 const pageAround = (frame: string, mostZoom: number, head = '') =>
