@@ -23,9 +23,14 @@ function startWorker(): Worker {
   return started;
 }
 
+/** What took too long once: lists ask for their pictures again and again. */
+const givenUp = new Set<string>();
+
 type Message<Answer> = { answer?: Answer };
 
 async function askWorker<Answer>(question: PdfQuestion): Promise<Answer> {
+  const asks = `${question.ask} ${question.path}`;
+  if (givenUp.has(asks)) throw new Error('It takes too long');
   worker ??= startWorker();
   const asked = worker;
   asked.postMessage(question);
@@ -34,6 +39,7 @@ async function askWorker<Answer>(question: PdfQuestion): Promise<Answer> {
   asked.unref();
   const [message] = await Promise.race([told, wait(LONGEST_MS, [], { ref: false })]).catch(() => []);
   if (!message) {
+    givenUp.add(asks);
     worker = null;
     void asked.terminate();
   }
