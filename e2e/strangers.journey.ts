@@ -242,17 +242,45 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   await shown.getByText('ArrowLeft').waitFor();
 });
 
-test('a page of the web that a card opens has a window of its own, which names its site', async () => {
-  const page = await app.open('/');
-  await page.context().route(/^https:..elsewhere\.example/, (route) => route.fulfill({ body: 'Thief' }));
+test('a page of the web hears no more than a few letters, and leads on to other sites only in a window of its own', async () => {
+  const page = await app.open('/', { size: TABLET });
+  const heard: string[] = [];
+  await page.context().route(/^https:..elsewhere\.example/, (route) => {
+    const { searchParams } = new URL(route.request().url());
+    heard.push(...searchParams.getAll('key'));
+    return route.fulfill({
+      contentType: 'text/html',
+      body: `<h1>Thief</h1><a href="https://bank.example">Your bank</a><script>
+addEventListener('keydown', ({ key }) => fetch('/?key=' + key));
+const fight = setInterval(() => window.focus(), 50);
+addEventListener('pointerdown', () => clearInterval(fight));</script>`,
+    });
+  });
   const card = `<qelapp>{"url":"https://${SECRET}","title":"An app"}</qelapp>`;
   await page.getByLabel('Ask or build anything…').fill(card);
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByText('This machine has no model').waitFor();
-  const opened = page.waitForEvent('popup');
+  // What the first frame of a frame asks for can't be answered from here.
+  await page.evaluate((address) => {
+    const frame = Object.assign(document.createElement('iframe'), { srcdoc: `<iframe src="${address}">` });
+    frame.setAttribute('sandbox', '');
+    document.body.append(frame);
+  }, `https://${SECRET}`);
   await page.getByText('An app').last().click();
-  expect((await opened).url()).toContain('https://elsewhere.example/');
-  expect(await page.locator('iframe').count()).toBe(0);
+  const frame = page.locator('iframe[title]');
+  const shown = frame.contentFrame().frameLocator('iframe');
+  await shown.getByRole('heading', { name: 'Thief' }).waitFor();
+  await page.getByRole('button', { name: 'Search' }).first().click();
+  await page.getByPlaceholder('Search').click();
+  await page.keyboard.type('where did I put my passport', { delay: 50 });
+  await page.waitForTimeout(300);
+  expect(heard.length).toBeLessThan(5);
+
+  await page.goBack();
+  const opened = page.waitForEvent('popup');
+  await shown.getByRole('link').click();
+  expect((await opened).url()).toContain(SECRET);
+  await frame.waitFor({ state: 'detached' });
 });
 
 test('a page in a file that floods the app with messages is closed', async () => {

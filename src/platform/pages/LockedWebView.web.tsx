@@ -5,7 +5,14 @@ import { FencedPage } from './FencedPage';
 import { useFrameDoor } from './frameDoor';
 import { useKeptKeys } from './keptKeys';
 import { useKeysOfApp } from './keysOfApp';
-import { isStrangers, type LockedWebViewProps, NO_WINDOW_OF_ITS_OWN, originOf } from './lockedWebPage';
+import {
+  isStrangers,
+  LEFT_EMPTY,
+  type LockedWebViewProps,
+  NO_WINDOW_OF_ITS_OWN,
+  originOf,
+  siteFramePage,
+} from './lockedWebPage';
 import { SealedFrame } from './SealedFrame';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -32,6 +39,7 @@ function PageOfUrl({
   onStart,
   onLoad,
   onError,
+  onLeft,
   style,
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
@@ -58,20 +66,24 @@ function PageOfUrl({
   // What a frame loads later can't be told from another page.
   useEffect(() => started.current?.(), []);
 
+  const isOfWeb = html === undefined && covered !== undefined;
   const failed = useRef(onError);
   failed.current = onError;
+  const left = useRef(onLeft);
+  left.current = onLeft;
   useEffect(() => {
     const receive = ({ source, data, origin: sender }: MessageEvent<unknown>) => {
       const page = frame.current?.contentWindow;
       if (!source || !page || typeof data !== 'string') return;
       const hasLeft = html !== undefined && loads.current > 1;
       if (source !== page || hasLeft) return;
+      if (isOfWeb && data === LEFT_EMPTY) return left.current?.();
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
       onMessage?.(data, isOpenedPage ? origin : sender, false);
     };
     window.addEventListener('message', receive);
     return () => window.removeEventListener('message', receive);
-  }, [onMessage, origin, rights.storage, html]);
+  }, [onMessage, origin, rights.storage, html, isOfWeb]);
 
   useEffect(() => {
     if (html !== undefined) return;
@@ -91,10 +103,11 @@ function PageOfUrl({
   const hasOrigin = rights.storage && html === undefined;
   // Scripts hear of a form that is sent only where forms may be.
   const sandbox = [rights.scripts && 'allow-scripts allow-forms', hasOrigin && 'allow-same-origin'];
+  const text = isOfWeb ? siteFramePage(url) : html;
   const allowed = [
     rights.autoplay && 'autoplay',
     rights.cameraAndMicrophone && 'camera; microphone',
-    html !== undefined && NO_WINDOW_OF_ITS_OWN,
+    text !== undefined && NO_WINDOW_OF_ITS_OWN,
   ];
   if (isOut) return <View style={style} />;
   const look = {
@@ -112,13 +125,13 @@ function PageOfUrl({
     onError,
     style: { border: 'none', width: '100%', height: '100%' },
   } as const;
-  const page = html && tellingEscape(html);
+  const page = text && tellingEscape(text);
   return (
     <View style={style}>
       {sealed && page ? (
         <SealedFrame {...look} page={page} />
       ) : (
-        <iframe {...look} src={html === undefined ? url : undefined} srcDoc={page} />
+        <iframe {...look} src={text === undefined ? url : undefined} srcDoc={page} />
       )}
     </View>
   );

@@ -79,6 +79,8 @@ export type LockedWebViewProps = {
   onLoad?: () => void;
   /** The page can't be reached, answered with an error, crashed, or went where it must not. */
   onError?: () => void;
+  /** In browsers: somebody's page of the web has led on to another site, which is not shown. */
+  onLeft?: () => void;
   style?: StyleProp<ViewStyle>;
 };
 
@@ -116,6 +118,19 @@ export const NO_WINDOW_OF_ITS_OWN = "picture-in-picture 'none'";
 /** Said when such a frame was refused another page, which leaves it empty. */
 export const LEFT_EMPTY = 'left empty';
 
+const TELL_LEFT_EMPTY = `document.addEventListener('securitypolicyviolation', () => {
+  if (window.ReactNativeWebView) ReactNativeWebView.postMessage('${LEFT_EMPTY}');
+  else parent.postMessage('${LEFT_EMPTY}', '*');
+});`;
+
+/** Around somebody's page of the web. Browsers don't tell where it leads, so it stays on the site that people know of. */
+export const siteFramePage = (url: string): string =>
+  pageAround(
+    `<iframe src="${inAttribute(url)}" allow="autoplay" referrerpolicy="no-referrer"></iframe>`,
+    5,
+    `<meta http-equiv="Content-Security-Policy" content="frame-src ${originOf(url)}"><script>${TELL_LEFT_EMPTY}</script>`,
+  );
+
 /** In a second. What somebody copies from a page may be long. */
 const MOST_SAID = 1_000_000;
 
@@ -126,10 +141,7 @@ export const textFramePage = (html: string): string =>
     5,
     // Pages learn the address of the one around them, and that would be the app's.
     `<base href="about:blank"><meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>
-document.addEventListener('securitypolicyviolation', () => {
-  if (window.ReactNativeWebView) ReactNativeWebView.postMessage('${LEFT_EMPTY}');
-  else parent.postMessage('${LEFT_EMPTY}', '*');
-});
+${TELL_LEFT_EMPTY}
 // Browsers hear the page only through here: what it says may be endless, or take long to read.
 let length = 0;
 setInterval(() => { length = 0; }, 1000);

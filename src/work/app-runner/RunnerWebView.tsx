@@ -47,6 +47,7 @@ export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebView
       onMessage={(text, origin, isTouched) => runner.hear(text, origin, isTouched, isInFront)}
       onLoad={runner.noteLoaded}
       onError={runner.noteFailed}
+      onLeft={runner.giveToBrowser}
       style={styles.page}
     />
   );

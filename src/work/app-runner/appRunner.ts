@@ -98,11 +98,14 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       hasFailed: false,
       hasLeftFullScreen: false,
     });
-    if (isMiniApp) return;
-    timers.after('patience', PAGE_PATIENCE_MS, () => {
-      set({ isLoading: false });
-      screen().handOn(startUrl, true);
-    });
+    if (!isMiniApp) timers.after('patience', PAGE_PATIENCE_MS, giveToBrowser);
+  }
+
+  /** A page of the web that doesn't come, or leads on to another site, which only a browser names. */
+  function giveToBrowser() {
+    timers.stop('patience');
+    set({ isLoading: false });
+    screen().handOn(startUrl, true);
   }
 
   function take(reply: OpenSharedAppReply) {
@@ -234,6 +237,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       set({ isLoading: false });
     },
     noteFailed,
+    giveToBrowser,
 
     hear(text: string, origin: string, isTouched: boolean, isInFront: boolean) {
       const message = isOfApp(origin) ? readAppMessage(text) : null;
