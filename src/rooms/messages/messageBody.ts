@@ -4,32 +4,34 @@ import { memoize } from '@/lib/memoize';
 import { isSafeApp } from '@/render/cards/appSite';
 import { type AppBody, parseApps } from '@/render/markup/cardTags';
 import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
+import { jsonBody, replaceBlocks } from '@/render/markup/replyMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { cleanSearchText } from '@/render/plain-text/searchText';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import type { RoomMessage } from './roomRecords';
-import {
-  onlyBlock,
-  parseLocMsg,
-  parseVoiceMsg,
-  type RoomLocation,
-  type RoomVoiceNote,
-} from './voiceAndLocation';
+import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';
 
 /** What a message says, after the passage that it answers. */
 type MessageBody =
   | { kind: 'voice'; note: RoomVoiceNote }
   | { kind: 'place'; place: RoomLocation }
-  | { kind: 'app'; app: AppBody }
+  | { kind: 'app'; app: AppBody; words: string }
   | { kind: 'text'; text: string };
 
 const SHOWN_OF_APP = /^(?:id|intent|title|token|url)$/;
 
-/** Other words, around it or in it, would go unseen, also to those who get the message from here. */
-function parseSharedApp(body: string): AppBody | undefined {
-  const block = onlyBlock(body, 'qelapp');
-  const isWhole = block && Object.keys(block).every((name) => SHOWN_OF_APP.test(name));
-  return isWhole ? parseApps(body).find(({ url }) => isSafeApp(url)) : undefined;
+/** The first app, and the words beside it. Words in the block itself would go unseen: then all stays as written. */
+function parseSharedApp(body: string): { app: AppBody; words: string } | null {
+  let app: AppBody | undefined;
+  const words = replaceBlocks(body, (name) => name === 'qelapp', {
+    replace(block) {
+      const says = Object.keys(jsonBody(block.body) ?? {});
+      if (app || block.attributes || !says.every((name) => SHOWN_OF_APP.test(name))) return null;
+      app = parseApps(body.slice(block.start, block.end)).find(({ url }) => isSafeApp(url));
+      return app ? '' : null;
+    },
+  });
+  return app ? { app, words: words.trim() } : null;
 }
 
 function readBody(body: string): MessageBody {
@@ -37,8 +39,8 @@ function readBody(body: string): MessageBody {
   if (note) return { kind: 'voice', note };
   const place = parseLocMsg(body);
   if (place) return { kind: 'place', place };
-  const app = parseSharedApp(body);
-  return app ? { kind: 'app', app } : { kind: 'text', text: body };
+  const shared = parseSharedApp(body);
+  return shared ? { kind: 'app', ...shared } : { kind: 'text', text: body };
 }
 
 export const bodyOf = memoize((message: RoomMessage): { quote: ReplyQuote | null; body: MessageBody } => {
@@ -65,7 +67,11 @@ export function msgPlainText(message: RoomMessage, heard = ''): string {
 export function readableText(message: RoomMessage, heard = ''): string {
   const { body } = bodyOf(message);
   if (body.kind !== 'app') return replaceWechatEmoji(msgPlainText(message, heard));
-  return body.app.title || cleanSearchText(message.content, 'user');
+  const { app, words } = body;
+  return (
+    [replaceWechatEmoji(words), app.title].filter(Boolean).join('\n') ||
+    cleanSearchText(message.content, 'user')
+  );
 }
 
 /** A message as one line of a list, where no markup may show. */

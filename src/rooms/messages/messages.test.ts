@@ -12,11 +12,16 @@ test.each([
   ['a voice note of another type', '<qelvoice>{"att":7}</qelvoice>', null],
   ['a place without a name', '<qelloc>{"lat":1,"lng":2,"name":{}}</qelloc>', '[Location]'],
   ['a place that is none', '<qelloc>{"lat":"1","lng":2}</qelloc>', null],
-  ['an app with words behind it', '<qelapp>{"url":"https://app.test"}</qelapp> Hi', null],
-  ['an app with words in it', '<qelapp>{"url":"https://app.test","note":"Hi"}</qelapp>', null],
   ['a quote that never ends', '<qelreply>{"mid":', null],
 ])('the text of %s', (_, content, expected) => {
   expect(msgPlainText({ id: '1', content })).toBe(expected ?? content);
+});
+
+test.each([
+  ['beside an app', 'Look <qelapp>{"url":"https://app.test"}</qelapp>', { kind: 'app', words: 'Look' }],
+  ['in an app', '<qelapp>{"url":"https://app.test","note":"Look"}</qelapp>', { kind: 'text' }],
+])('words %s are in sight', (_, content, body) => {
+  expect(bodyOf({ id: '1', content }).body).toMatchObject(body);
 });
 
 test.each([

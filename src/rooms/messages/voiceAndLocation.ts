@@ -13,10 +13,10 @@ const placeBody = record({ lat: number, lng: number }, { name: text, addr: text 
 const lengthOf = (seconds: number | null | undefined) => Math.min(Math.max(seconds || 1, 1), LONGEST_VOICE_S);
 
 /** The block must be all there is: with other words around it, it is text that somebody typed. */
-export function onlyBlock(body: string, name: string): Readonly<Record<string, unknown>> | null {
+function onlyBlock(body: string, name: string): unknown {
   const [opening, closing] = [`<${name}>`, `</${name}>`];
   const block = body.trimEnd();
-  if (!block.startsWith(opening) || !block.endsWith(closing)) return null;
+  if (!block.startsWith(opening) || !block.endsWith(closing)) return undefined;
   return jsonBody(block.slice(opening.length, -closing.length));
 }
 

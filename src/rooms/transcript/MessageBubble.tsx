@@ -79,7 +79,12 @@ function Body({ message, onLongPress }: MessageBubbleProps) {
   if (body.kind === 'app') {
     // Whoever sends an app says which one it is: only their own word counts as that of the user.
     const app = message.mine ? body.app : { ...body.app, id: null };
-    return <AppShareCard data={app} onLongPress={onLongPress} />;
+    return (
+      <View style={styles.shared}>
+        {body.words !== '' && <PlainMessageText text={replaceWechatEmoji(body.words)} />}
+        <AppShareCard data={app} onLongPress={onLongPress} />
+      </View>
+    );
   }
   if (!body.text && delivery?.voice) {
     const { uri, durationSec } = delivery.voice;
@@ -149,6 +154,7 @@ const styles = StyleSheet.create({
     fontSize: 16,
     lineHeight: 25,
   },
+  shared: { gap: space.sm },
   place: { width: 240, maxWidth: '100%' },
   placeTitle: { marginBottom: space.xs, fontSize: 15 },
 });
