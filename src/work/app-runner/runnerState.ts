@@ -41,9 +41,14 @@ export const fillsScreen = (state: RunnerState): boolean =>
 export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
   dashboard ? 'portrait' : runtime.orientation;
 
-/** Apps of others share a site, where each could read and delete what was written in the rest. */
-export const storageApart = ({ app, isOwned }: Pick<RunnerState, 'app' | 'isOwned'>): string | undefined =>
-  app.isMiniApp && !app.siteHost && !isOwned ? `app-${app.token}` : undefined;
+/**
+ * Where phones keep what the page stores. Apps share a site, and any page may hold a frame with one: whatever others have
+ * made lies apart from the user's own apps, and each of their apps by itself.
+ */
+export function storageApart({ app, isOwned }: Pick<RunnerState, 'app' | 'isOwned'>): string | undefined {
+  if (isOwned) return undefined;
+  return app.isMiniApp ? `app-${app.siteHost || app.token}` : 'pages';
+}
 
 /** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
 export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
