@@ -71,6 +71,11 @@ test.each([
   ['page of anybody below ours', `/api/apps/view/5${ROOM_FILE}`, `${HOME}/api/apps/view/5${ROOM_FILE}`],
   ['led back by dots', '/api/sandbox/../x/files/download', `${HOME}/api/sandbox/../x/files/download`],
   ['ours only in front of the @', `${HOME}@else.example${ROOM_FILE}`, `${HOME}@else.example${ROOM_FILE}`],
+  [
+    'ours, but not for views of phones',
+    `${HOME}\\api\\rooms\\r\\attachments\\a@else.example`,
+    `${HOME}/api${ROOM_FILE}@else.example?token=tok%2Fen`,
+  ],
   ['nothing', null, ''],
 ])('address shown: %s', (_, value, shown) => {
   expect(mediaUrl(value)).toBe(shown);

@@ -42,8 +42,12 @@ export function mediaUrl(value: unknown): string {
   return result;
 }
 
+/** Picture views of phones take "\\" for a letter, and would send the token to the site behind the "@" after it. */
+const withPlainSlashes = (address: string) =>
+  address.replace(/^https?:[^?#]*/i, (place) => place.replaceAll('\\', '/'));
+
 function onOriginInUse(value: string): string {
-  const address = toApi(value);
+  const address = toApi(withPlainSlashes(value));
   if (/^\/(?!\/)/.test(address)) return intlOrigin() + address;
   if (address.startsWith(`${apiRoot()}/`)) return address;
   const alias = API_ORIGINS.find(
