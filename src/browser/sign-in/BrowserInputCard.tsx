@@ -64,7 +64,9 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
       {fields.map((field, place) => {
         const { id } = field;
         const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });
-        const change = (value: string) => type(id, value);
+        // One line of the page stays one, though a long text takes several here.
+        const isOneLine = !field.multiline || field.masked;
+        const change = (value: string) => type(id, isOneLine ? value.replaceAll('\n', '') : value);
         const next = fields.slice(place + 1).find((other) => !isChoice(other));
         return (
           <View key={id} style={styles.field}>
@@ -79,13 +81,12 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
                 value={valueIn(field)}
                 onChangeText={change}
                 editable={!isBusy}
-                {...(isLong(field)
-                  ? { multiline: true }
-                  : {
-                      returnKeyType: next ? 'next' : 'go',
-                      submitBehavior: 'submit',
-                      onSubmitEditing: () => (next ? inputs.current.get(next.id)?.focus() : submit()),
-                    })}
+                multiline={isLong(field)}
+                {...(isOneLine && {
+                  returnKeyType: next ? 'next' : 'go',
+                  submitBehavior: 'submit',
+                  onSubmitEditing: () => (next ? inputs.current.get(next.id)?.focus() : submit()),
+                })}
               />
             )}
           </View>

@@ -76,11 +76,15 @@ test('what the page hides stays hidden, also on several lines, and no limit is n
   expect([secureTextEntry, Boolean(multiline), maxLength]).toEqual([true, false, undefined]);
 });
 
-test('what was filled in already is seen whole', () => {
-  const value = 'ben@example.com, and everybody else';
-  show({ kind: 'form', fields: [{ id: 'to', label: 'To', value }] });
-  expect(screen.getByLabelText('To').props).toMatchObject({ value, multiline: true });
-});
+test.each(['ben@example.com, and everybody else', '上海市浦东新区碧波路六百九十号二号楼转交李四'])(
+  '%s: what was filled in already is seen whole, and stays one line of the page',
+  (value) => {
+    show({ kind: 'form', fields: [{ id: 'to', label: 'To', value }] });
+    expect(screen.getByLabelText('To').props).toMatchObject({ value, multiline: true });
+    type('To', `${value}\n`);
+    expect(screen.getByLabelText('To').props.value).toBe(value);
+  },
+);
 
 test('a card that comes back into view has what was typed, but for secrets', () => {
   const fields = [

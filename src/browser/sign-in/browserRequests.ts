@@ -129,15 +129,16 @@ export function typingOf(field: BrowserLoginField): TextInputProps {
   };
 }
 
-/** In letters, as a phone shows them on one line. */
+/** In narrow letters, as a phone shows them on one line. Chinese ones take twice the room. */
 const LINE = 30;
+const widthOf = (text: string) => text.replace(/[\u1100-\uffdc]/g, '  ').length;
 
 /**
  * Whoever sends a form agrees to what was filled in before, and has to see all of it. Phones can hide what is typed on
  * one line only.
  */
 export const isLong = ({ multiline, masked, secret, value }: BrowserLoginField) =>
-  !masked && (multiline === true || (!secret && (value ?? '').length > LINE));
+  !masked && (multiline === true || (!secret && widthOf(value ?? '') > LINE));
 
 export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);
 
