@@ -8,7 +8,7 @@ import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, oneOf, record, text } from '@/lib/readers';
 import { documentFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
 import { keepAtTheEnd, takeFromTheEnd } from '@/platform/storage/lastMoment';
-import { otherWindows, ownWindow } from '@/platform/storage/openWindows';
+import { oneWindowAtATime, otherWindows, ownWindow } from '@/platform/storage/openWindows';
 import { appState } from '@/platform/system/appState';
 import type { KeptDraft } from './composerDrafts';
 import { emptyDraft, readParts } from './draft';
@@ -64,17 +64,18 @@ keepAtTheEnd(() =>
 
 const readLastWords = list(record({ uri: text }, { text }));
 
-/** Pages ended before all was written. */
-async function writeLastWords() {
-  const words = takeFromTheEnd().flatMap((left) => readLastWords(parseJson(left)) ?? []);
-  const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
-  // This page may end as soon: until they are written, they are its last words, too.
-  for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
-  for (const { uri, draft, write } of waiting) {
-    await (draft ? writeSafely(uri, draft) : removeFile(uri)).catch(() => {});
-    if (unwritten.get(uri) === write) unwritten.delete(uri);
-  }
-}
+/** Pages ended before all was written. A window that starts beside this one takes nothing of it, and waits. */
+const writeLastWords = () =>
+  oneWindowAtATime('lastWords', async () => {
+    const words = takeFromTheEnd().flatMap((left) => readLastWords(parseJson(left)) ?? []);
+    const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
+    // This page may end as soon: until they are written, they are its last words, too.
+    for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
+    for (const { uri, draft, write } of waiting) {
+      await (draft ? writeSafely(uri, draft) : removeFile(uri)).catch(() => {});
+      if (unwritten.get(uri) === write) unwritten.delete(uri);
+    }
+  });
 
 let copying: Promise<unknown> | null = null;
 /** What was typed last and leaves its draft, by file: until it is copied, the draft is written as if it were there. */
