@@ -161,6 +161,15 @@ test('a page of the web that takes too long goes to the system’s browser', asy
   expect(told).toEqual(['hands on https://b.example/ true']);
 });
 
+test('a link that leads on to another site goes to the system’s browser, once; a page that is shown stays', async () => {
+  const [short, shown] = ['https://short.example/a', 'https://b.example/'].map((address) => create(address));
+  await Promise.all([short?.open(), shown?.open()]);
+  shown?.noteLoaded();
+  const elsewhere = { address: 'https://www.elsewhere.example/', isTopFrame: true, isTouched: false };
+  expect([short, short, shown].map((runner) => runner?.mayOpen(elsewhere))).toEqual([false, false, false]);
+  expect(told).toEqual(['hands on https://short.example/a true']);
+});
+
 test('a visitor may sign in for an app whose page is refused', () => {
   const runner = create(addressOf(14), false);
   void runner.open();

@@ -223,6 +223,9 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       const leadsAway = (verdict === 'run' || verdict === 'hand on') && follows(navigation.isTouched);
       if (leadsAway && verdict === 'run') screen().runAnother(navigation.address);
       if (leadsAway && verdict === 'hand on') screen().handOn(navigation.address, false);
+      // Many links lead through one site to another: nothing would be shown.
+      const isRedirect = !isMiniApp && navigation.isTopFrame && state.get().isLoading;
+      if (isRedirect && verdict !== 'stay' && !leadsAway) giveToBrowser();
       return verdict === 'stay';
     },
 
