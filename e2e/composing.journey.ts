@@ -162,7 +162,10 @@ test('the whole screen goes on where the caret was, takes pasted files, and lead
 
   await page.goBack();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  await page.waitForFunction(() => document.activeElement instanceof HTMLTextAreaElement);
+  await page.waitForFunction((caret) => {
+    const field = document.activeElement;
+    return field instanceof HTMLTextAreaElement && field.selectionStart === caret;
+  }, 'First '.length);
   await page.keyboard.type('second ');
   expect(await input(page).inputValue()).toMatch(/^First second line\n/);
 });
