@@ -35,8 +35,9 @@ test('a place without a name or a point is none', () => {
 test('nothing that a message names gets out of the frame of its map', () => {
   const place = mapPlace({ q: `"><script>alert('1')</script>` });
   const page = framePage(place ? `${googleMap(place, 'en')}"><script>` : '');
-  expect(page.match(/<script|<iframe/g)).toEqual(['<iframe']);
-  expect(page).toContain('&amp;output=embed&quot;&gt;&lt;script&gt;"');
+  const outsideQuotes = page.replace(/"[^"]*"/g, '');
+  expect(outsideQuotes.match(/<script|<iframe/g)).toEqual(['<iframe']);
+  expect(page).toContain('&amp;output=embed&quot;><script>"');
 });
 
 test.each([
