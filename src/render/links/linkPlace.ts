@@ -1,4 +1,3 @@
-import MarkdownParser from 'markdown-it';
 import tlds from 'tlds';
 import { config } from '@/config';
 import { asItLooks } from '@/lib/lookAlikes';
@@ -6,7 +5,6 @@ import { parseUrl } from '@/lib/parseUrl';
 import { FROM_RIGHT, withoutUnseenSigns } from '@/lib/unseenSigns';
 import { isMiniAppUrl, miniAppTokenFromUrl } from './miniAppLinks';
 
-const parser = new MarkdownParser();
 const ENDINGS: ReadonlySet<string> = new Set(tlds);
 /** The other new endings are names in code, as two countries' are of files: these count only behind "www." or "https://". */
 const WELL_KNOWN =
@@ -23,9 +21,7 @@ const siteIn = (address: string) => SITE.exec(address)?.[1]?.replace(/\.$/, '') 
 /** The same site in the letters that all addresses are sent in. */
 function sameForAll(site: string): string {
   const small = site.toLowerCase();
-  const sent = /^[a-z\d.-]+$/.test(small)
-    ? small
-    : (parseUrl(parser.normalizeLink(`http://${small}`))?.hostname ?? site);
+  const sent = /^[a-z\d.-]+$/.test(small) ? small : (parseUrl(`http://${small}`)?.hostname ?? site);
   return sent.replace(/^www\.(?=.*\.)|\.$/g, '');
 }
 
