@@ -68,3 +68,8 @@ test('what was tomorrow is today in an app that stays open over night', () => {
   act(() => jest.advanceTimersByTime(3 * 60_000));
   expect(screen.getByText(/Next\stoday/)).toBeTruthy();
 });
+
+test('a routine that never asks says so, also to those who only see its card below a reply', () => {
+  show({ ...tides, skip_confirmations: true });
+  expect(screen.getByText('Don’t ask before sending, publishing, or paying')).toBeTruthy();
+});
