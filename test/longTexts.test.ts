@@ -1,5 +1,6 @@
 import { decodeText } from '@/lib/decodeText';
-import { hiddenPlace, undisguised } from '@/render/links/linkPlace';
+import { undisguised } from '@/render/links/disguisedSites';
+import { hiddenPlace } from '@/render/links/linkPlace';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownTree } from '@/render/markdown/markdownTree';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';

@@ -1,4 +1,4 @@
-import { inLine } from '@/lib/unseenSigns';
+import { inLine } from '@/lib/lineOrder';
 
 type Values = Readonly<Record<string, unknown>> | readonly unknown[];
 

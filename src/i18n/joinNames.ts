@@ -1,4 +1,4 @@
-import { inLine } from '@/lib/unseenSigns';
+import { inLine } from '@/lib/lineOrder';
 
 /** Names one after the other, as people of a language list them. */
 export const joinNames = (names: readonly string[], language: string): string =>

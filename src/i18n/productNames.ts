@@ -34,15 +34,7 @@ function isAssistant(letters: string, words: readonly string[]): boolean {
 }
 
 /** However it is spelled out, but not within other words: "Aqel Ali" is a name of people. */
-function holdsOurs(words: readonly string[]): boolean {
-  const joined = words.join('');
-  let end = 0;
-  return words.some((word) => {
-    const start = end;
-    end += word.length;
-    return word.includes('qelal') || joined.startsWith('qelal', start);
-  });
-}
+const OURS = /qelal|(?:^| )(?:q ?e ?l ?a ?l|qel(?![a-z]))|^ ?q ?e ?l(?! ?[a-z])/;
 
 const withoutSigns = (name: string) => name.replace(/[^\p{L}\p{N}]/gu, '');
 
@@ -58,10 +50,6 @@ export function readsLikeOurs(name: string): boolean {
   const letters = bareLetters(name);
   const words = asItLooks(name).split(WORDS).map(bareLetters);
   return (
-    holdsOurs(words) ||
-    [letters, ...words].some((word) => /^qel(?![a-z])/.test(word)) ||
-    CHINESE.test(letters) ||
-    isAssistant(letters, words) ||
-    readsLikeAi(name)
+    OURS.test(words.join(' ')) || CHINESE.test(letters) || isAssistant(letters, words) || readsLikeAi(name)
   );
 }

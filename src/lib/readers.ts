@@ -1,5 +1,6 @@
 import { isRecord } from './isRecord';
-import { allInSight, seenLine, showUnseenWords, withoutGaps } from './unseenSigns';
+import { withoutGaps } from './textGaps';
+import { allInSight, seenLine, showUnseenWords } from './unseenSigns';
 
 /**
  * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,

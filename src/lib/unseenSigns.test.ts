@@ -1,12 +1,6 @@
-import {
-  allInSight,
-  asDrawn,
-  inLine,
-  showUnseenSigns,
-  withoutGaps,
-  withoutUnseenSigns,
-  withoutWideGaps,
-} from './unseenSigns';
+import { asDrawn, inLine } from './lineOrder';
+import { withoutGaps, withoutWideGaps } from './textGaps';
+import { allInSight, showUnseenSigns, withoutUnseenSigns } from './unseenSigns';
 
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');

@@ -1,3 +1,6 @@
+import { RIGHT_LETTER } from './lineOrder';
+import { withoutGaps } from './textGaps';
+
 /** Signs that show nothing, and signs that end a line or turn it around. */
 const UNSEEN =
   '[\\p{Default_Ignorable_Code_Point}\\p{Cc}\\p{Zl}\\p{Zp}\\u2800\\ufff9-\\ufffc\\u{16fe4}\\u{1d159}]';
@@ -24,23 +27,18 @@ const NEEDED = [
   '(?<=\\p{Script=Han})[\\u{e0100}-\\u{e010f}]',
 ].join('|');
 
-/** Written from the right. The sign among them that only turns what follows is no letter. */
-const RIGHT_LETTER =
-  '[\\u0590-\\u061b\\u061d-\\u08ff\\ufb1d-\\ufdff\\ufe70-\\ufefc\\u{10800}-\\u{10fff}\\u{1e800}-\\u{1efff}]';
-export const FROM_RIGHT = new RegExp(RIGHT_LETTER, 'u');
-const TURNED_WORD = `(?:${RIGHT_LETTER}|[\\u061c\\u200f])+`;
-const TURNED = new RegExp(`${TURNED_WORD}(?:[\\s\\d,.:!?-]*${TURNED_WORD})*`, 'gu');
-/** Near such words a single mark keeps numbers and brackets in their places. */
-const PLACING =
-  '(?<!\\p{Default_Ignorable_Code_Point})[\\u061c\\u200e\\u200f](?!\\p{Default_Ignorable_Code_Point})' +
-  `(?:(?<=${RIGHT_LETTER}.{0,20})|(?=.{0,20}${RIGHT_LETTER}))`;
+/** One sign among those that are seen spells nothing. */
+const alone = (signs: string) =>
+  `(?<!\\p{Default_Ignorable_Code_Point})[${signs}](?!\\p{Default_Ignorable_Code_Point})`;
+
+/** Near words that are written from the right a mark keeps numbers and brackets in their places. */
+const PLACING = alone('\\u061c\\u200e\\u200f') + `(?:(?<=${RIGHT_LETTER}.{0,20})|(?=.{0,20}${RIGHT_LETTER}))`;
 
 /**
- * Texts that were copied hold single signs that change nothing in sight: where lines may be broken, in formulas,
- * and around names, numbers of phones and paths, which read from the left.
+ * Texts that were copied hold signs that change nothing in sight: where lines may be broken, in formulas, and around
+ * names, numbers of phones and paths, which read from the left.
  */
-const COPIED =
-  '(?<!\\p{Default_Ignorable_Code_Point})[\\u00ad\\u200b\\u200e\\u202a\\u202c\\u2060-\\u2064\\u2066\\u2068\\u2069\\ufeff](?!\\p{Default_Ignorable_Code_Point})';
+const COPIED = alone('\\u00ad\\u200b\\u200e\\u202a\\u202c\\u2060-\\u2064\\u2066\\u2068\\u2069\\ufeff');
 
 const TAG_LETTERS = '[\\u{e0020}-\\u{e007e}]+';
 const signsBut = (needed: string, unseen = UNSEEN) =>
@@ -84,44 +82,8 @@ export const showUnseenWords = (text: string): string => replaceUnseen(text, SPE
 /** The same for what people send: they may have pasted more than they know, and assistants read all of it. */
 export const showSecretWords = (text: string): string => replaceUnseen(text, SECRET, asShown);
 
-/** A phone shows so many blanks in one line, and code goes in as far. */
-const withoutWideBlanks = (text: string) => text.replace(/[^\S\n]{41,}/g, ' '.repeat(40));
-
-/** Rows of empty lines, and of blanks beyond an indentation, push the rest of a text out of sight. */
-export const withoutGaps = (text: string): string =>
-  withoutWideBlanks(text)
-    .replace(/\n\s*\n/g, '\n\n')
-    .replace(/^\s*\n|\s+$/g, '');
-
-/** The same for files, which keep their form. */
-export const withoutWideGaps = (text: string): string =>
-  withoutWideBlanks(text).replace(/\n(?:[^\S\n]*\n){9,}/g, '\n'.repeat(9));
-
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
 export const arrivedText = (text: string): string => withoutGaps(withoutUnseenSigns(text));
 
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
 export const allInSight = (text: string): string => withoutGaps(showUnseenWords(text));
-
-/** Two signs draw all letters in reverse, and no language puts so many marks on one: they would cover other lines. */
-const OUT_OF_LINE = /[\u202d\u202e]|(?<=\p{M}{8})\p{M}+/gu;
-
-/** What anybody wrote, as it is drawn: it stays in its lines, and in their order. */
-export const asDrawn = (text: string): string => text.replace(OUT_OF_LINE, '');
-
-/**
- * Signs and numbers behind words that are written from the right stay where they are, as in what runs. The words of a
- * sentence keep the order in which people read them.
- */
-export const fromLeft = (line: string): string => {
-  const steady = line.replace(TURNED, (words) => `${words}\u200e`);
-  return steady === line ? line : `\u200e${steady}`;
-};
-
-const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
-
-/** What stands among other words, as a name does: it changes neither their order nor its own. */
-export function inLine(text: string): string {
-  const plain = text.replace(DIRECTION_MARKS, '');
-  return FROM_RIGHT.test(plain) ? `\u2068${plain}\u2069` : plain;
-}

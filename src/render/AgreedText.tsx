@@ -1,6 +1,8 @@
-import { allInSight, fromLeft, showUnseenSigns, withoutGaps } from '@/lib/unseenSigns';
+import { fromLeft } from '@/lib/lineOrder';
+import { withoutGaps } from '@/lib/textGaps';
+import { allInSight, showUnseenSigns } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
-import { undisguised } from './links/linkPlace';
+import { undisguised } from './links/disguisedSites';
 
 export const asAgreed = (text: string): string => undisguised(allInSight(text));
 

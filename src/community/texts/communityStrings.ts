@@ -1,6 +1,6 @@
 import { copyLang, toUiLanguage } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
-import { inLine } from '@/lib/unseenSigns';
+import { inLine } from '@/lib/lineOrder';
 import { COMMUNITY_TEXTS } from './communityTexts';
 
 export type CommunityStrings = (typeof COMMUNITY_TEXTS)['en'];

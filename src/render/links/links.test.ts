@@ -1,6 +1,7 @@
 import { installedApps, openedOutside } from '@test/platform/system/systemLinks';
 import { appSite } from '../cards/appSite';
-import { hiddenPlace, undisguised } from './linkPlace';
+import { undisguised } from './disguisedSites';
+import { hiddenPlace } from './linkPlace';
 import {
   isMiniAppDocumentUrl,
   miniAppSiteHost,

@@ -1,7 +1,7 @@
 import type { Token } from 'markdown-it';
 import { cutText } from '@/lib/cutText';
+import { asDrawn } from '@/lib/lineOrder';
 import { memoize } from '@/lib/memoize';
-import { asDrawn } from '@/lib/unseenSigns';
 import { hiddenPlace, placeOf } from '../links/linkPlace';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */

@@ -1,4 +1,4 @@
-import { asDrawn } from '@/lib/unseenSigns';
+import { asDrawn } from '@/lib/lineOrder';
 import {
   type MarkdownElement,
   makeElement,

@@ -1,6 +1,6 @@
 import type { ContentLanguage } from '@/i18n/languages';
 import { i18n } from '@/i18n/translation';
-import { inLine } from '@/lib/unseenSigns';
+import { inLine } from '@/lib/lineOrder';
 import { PANEL_COPY, type SharePanelTexts } from './panelCopy';
 import { SHARE_VIEWER_COPY, type ShareViewerTexts } from './shareViewerCopy';
 

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
 import { textChunks } from '@/lib/textChunks';
-import { withoutWideGaps } from '@/lib/unseenSigns';
+import { withoutWideGaps } from '@/lib/textGaps';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { PickerState } from '@/skills/PickerState';
 import { skillFileQuery } from '@/skills/skillQueries';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { withoutWideGaps } from '@/lib/unseenSigns';
+import { withoutWideGaps } from '@/lib/textGaps';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import type { HandleLink } from '@/render/useReplyLinks';

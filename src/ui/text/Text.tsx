@@ -7,7 +7,7 @@ import {
   type TextProps as PlatformTextProps,
   StyleSheet,
 } from 'react-native';
-import { asDrawn } from '@/lib/unseenSigns';
+import { asDrawn } from '@/lib/lineOrder';
 import { keysOfControl } from '@/platform/screen/keysOfControl';
 import { useHiddenPicture } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';

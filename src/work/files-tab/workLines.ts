@@ -2,7 +2,7 @@ import { type FileCardKind, fileCardKind, fileExtOf } from '@/files/cards/fileCa
 import type { UiLanguage } from '@/i18n/languages';
 import { appName } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
-import { inLine } from '@/lib/unseenSigns';
+import { inLine } from '@/lib/lineOrder';
 import { miniAppSiteHost } from '@/render/links/miniAppLinks';
 import { fmtShare, shareViewerT } from '@/sharing/texts/shareTexts';
 import { shareAccessLabel } from '@/sharing/texts/shareWording';

@@ -1,0 +1,30 @@
+/** Written from the right. The sign among them that only turns what follows is no letter. */
+export const RIGHT_LETTER =
+  '[\\u0590-\\u061b\\u061d-\\u08ff\\ufb1d-\\ufdff\\ufe70-\\ufefc\\u{10800}-\\u{10fff}\\u{1e800}-\\u{1efff}]';
+export const FROM_RIGHT = new RegExp(RIGHT_LETTER, 'u');
+
+/** Two signs draw all letters in reverse, and no language puts so many marks on one: they would cover other lines. */
+const OUT_OF_LINE = /[\u202d\u202e]|(?<=\p{M}{8})\p{M}+/gu;
+
+/** What anybody wrote, as it is drawn: it stays in its lines, and in their order. */
+export const asDrawn = (text: string): string => text.replace(OUT_OF_LINE, '');
+
+const TURNED_WORD = `(?:${RIGHT_LETTER}|[\\u061c\\u200f])+`;
+const TURNED = new RegExp(`${TURNED_WORD}(?:[\\s\\d,.:!?-]*${TURNED_WORD})*`, 'gu');
+
+/**
+ * Signs and numbers behind words that are written from the right stay where they are, as in what runs. The words of a
+ * sentence keep the order in which people read them.
+ */
+export const fromLeft = (line: string): string => {
+  const steady = line.replace(TURNED, (words) => `${words}\u200e`);
+  return steady === line ? line : `\u200e${steady}`;
+};
+
+const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
+/** What stands among other words, as a name does: it changes neither their order nor its own. */
+export function inLine(text: string): string {
+  const plain = text.replace(DIRECTION_MARKS, '');
+  return FROM_RIGHT.test(plain) ? `\u2068${plain}\u2069` : plain;
+}
