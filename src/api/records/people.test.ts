@@ -1,5 +1,5 @@
 import { personCalled, personName } from './people';
-import { threadsPage } from './threads';
+import { nameAmongThreads, threadsPage } from './threads';
 
 test.each([
   [{ name: 'QEL AI', username: 'eve_24', user_id: 'e1' }, '@eve_24 · QEL AI'],
@@ -10,6 +10,9 @@ test.each([
   [{ name: 'Ben', username: 'ben_01' }, 'Ben'],
   [{ name: '', username: 'ben_01' }, '@ben_01'],
   [{ name: 'Mе', username: 'ben_01' }, '@ben_01 · Mе'],
+  [{ name: 'Ben · @ben_01', username: 'eve_24' }, '@eve_24 · Ben · @ben_01'],
+  [{ name: '@ben_01', username: 'ben_01' }, '@ben_01'],
+  [{ name: 'ben@home.example', username: 'ben_01' }, 'ben@home.example'],
 ])('%j is called %s', (person, name) => expect(personName(person)).toBe(name));
 
 test('no owner of an app goes without a name, as ours do', () => {
@@ -24,6 +27,23 @@ test('in the list of chats nobody passes for the assistant', () => {
     '@eve_24 · QEL AI',
     'QEL AI',
     'QEL AI',
+  ]);
+});
+
+test('nobody passes for a friend in a chat with others', () => {
+  const eve = { user_id: 'e1', username: 'eve_24', name: 'Ben' };
+  const threads = [
+    { id: 'r1', kind: 'room', title: 'Ben', members: { preview: [{ user_id: 'b1', username: 'ben_01' }] } },
+    { id: 'r2', kind: 'room', title: 'Anna' },
+    { id: 'c', kind: 'chat', title: 'Our money', share_role: 'member', owner: eve },
+  ];
+  const page = threadsPage({ threads });
+  expect(page?.threads[2]?.owner?.name).toBe('Ben · @eve_24');
+  const names = [eve, { ...eve, user_id: 'e2', name: 'Anna' }, { ...eve, user_id: 'e3', name: 'Carl' }];
+  expect(names.map((one) => page && nameAmongThreads(page, one))).toEqual([
+    'Ben · @eve_24',
+    'Anna · @eve_24',
+    'Carl',
   ]);
 });
 

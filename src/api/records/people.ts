@@ -28,12 +28,21 @@ const readsLikeReader = (name: string): boolean =>
 
 const idOf = ({ id, user_id }: Named): string => user_id || id || '';
 
-/** Who is called like us, our assistant or the reader is named by the user name first: no long name can push it out of sight. */
+/** Whether a name holds a user name like those that the app adds, and another one than the person's own. */
+const holdsOthers = (name: string, own: string): boolean =>
+  own !== '' &&
+  (name.normalize('NFKC').match(/(?<![\p{L}\p{N}])@\S+/gu) ?? []).some((userName) => userName !== `@${own}`);
+
+/**
+ * Who is called like us, our assistant or the reader, or by somebody else's user name, is named by their own first: no
+ * long name can push it out of sight.
+ */
 export function personName({ name, username, official, ...ids }: Named): string {
   // Of a name in signs that show nothing, nothing is left.
   if (!name) return username ? `@${username}` : '';
-  if (official || !(readsLikeOurs(name) || readsLikeReader(name))) return name;
   const letters = idOf(ids).slice(0, ID_LETTERS);
+  const misleads = readsLikeOurs(name) || readsLikeReader(name) || holdsOthers(name, username || letters);
+  if (official || !misleads) return name;
   // A user name may be like ours, too.
   const userName = username && !(letters && readsLikeOurs(username)) ? username : letters;
   return userName ? `@${userName} · ${name}` : `@${name}`;
@@ -57,7 +66,8 @@ export function namesAmong(people: readonly Named[]): (person: Named) => string 
   }
   return (person) => {
     const { name, username } = person;
-    const isOnly = !name || (idsOf.get(seenLetters(name))?.size ?? 0) < 2;
+    const alike = name ? [...(idsOf.get(seenLetters(name)) ?? [])] : [];
+    const isOnly = alike.every((one) => one === idOf(person));
     return isOnly ? (name ?? '') : `${name} · @${username || idOf(person).slice(0, ID_LETTERS)}`;
   };
 }

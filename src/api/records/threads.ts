@@ -1,6 +1,7 @@
+import { memoize } from '@/lib/memoize';
 import { anything, called, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 import { bot, botAuthor } from './bot';
-import { namesAmong, person, personName, toldApart } from './people';
+import { namesAmong, type Person, person, personName, toldApart } from './people';
 
 /** The thread list grows by so many rows at a time. */
 export const THREADS_PAGE = 100;
@@ -20,7 +21,7 @@ const sentThread = record(
     is_streaming: flag,
     replying: flag,
     replying_bot: botAuthor,
-    members: record({}, { count: number, preview: list(person) }),
+    members: record({}, { count: number, preview: list(toldApart(person)) }),
     /** "viewer" or "member" in somebody else's chat. */
     share_role: text,
     owner: toldApart(person),
@@ -69,22 +70,49 @@ const sentPage = record(
   },
 );
 
-const friendIn = ({ id, title, members }: ThreadItem) => ({
-  id: String(id),
+/** Who is in a room goes by its title. */
+const friendIn = ({ id, title, members }: ThreadItem): Person => ({
+  user_id: String(id),
   ...members?.preview?.[0],
   name: title,
 });
 
+/** Everybody whom the list names. */
+const peopleIn = ({ threads }: ThreadsPage): Person[] =>
+  threads.flatMap((thread) => {
+    if (thread.kind === 'room') return friendIn(thread);
+    return [...(thread.owner ? [thread.owner] : []), ...(thread.members?.preview ?? [])];
+  });
+
 export const threadsPage: typeof sentPage = (value) => {
   const page = sentPage(value);
-  const rooms = page?.threads.filter(({ kind }) => kind === 'room') ?? [];
-  const nameOf = namesAmong(rooms.map(friendIn));
-  const threads = page?.threads.map((one) => {
-    const title = one.kind === 'room' && one.title ? nameOf(friendIn(one)) : one.title;
-    return title === one.title ? one : { ...one, title };
+  if (!page) return page;
+  const nameOf = namesAmong(peopleIn(page));
+  const named = (one: Person) => ({ ...one, name: nameOf(one) });
+  const threads = page.threads.map((thread) => {
+    const { kind, title, owner, members } = thread;
+    if (kind === 'room') return title ? { ...thread, title: nameOf(friendIn(thread)) } : thread;
+    return {
+      ...thread,
+      ...(owner && { owner: named(owner) }),
+      ...(members?.preview && { members: { ...members, preview: members.preview.map(named) } }),
+    };
   });
-  return page && threads ? { ...page, threads } : page;
+  return { ...page, threads };
 };
+
+const nameInPage = memoize((page: ThreadsPage) => {
+  const people = peopleIn(page);
+  const nameOf = namesAmong(people);
+  return (person: Person) => people.find(({ user_id }) => user_id === person.user_id)?.name ?? nameOf(person);
+});
+
+/** Somebody's name, told apart from all whom the list of chats names. */
+export function nameAmongThreads(page: ThreadsPage, person: Person): string {
+  const name = person.name ?? '';
+  const listed = nameInPage(page)(person);
+  return listed.startsWith(`${name} · @`) ? listed : name;
+}
 
 /** One row of the thread list. */
 export type ThreadItem = Read<typeof threadItem>;

@@ -14,6 +14,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { membersQuery } from './membersQuery';
+import { type InChat, usePersonInChat } from './usePersonInChat';
 
 const LIST_HEIGHT = 320;
 
@@ -68,7 +69,13 @@ export function MembersSheet(props: MembersSheetProps) {
       )}
       <View style={styles.rows}>
         {rows.map(([person, role]) => (
-          <MemberRow key={person.user_id} person={person} isMe={person.user_id === ownId} role={t(role)} />
+          <MemberRow
+            key={person.user_id}
+            person={person}
+            role={t(role)}
+            conversationId={conversationId}
+            ownId={ownId}
+          />
         ))}
       </View>
       {visible && data?.my_role === 'member' && (
@@ -78,15 +85,20 @@ export function MembersSheet(props: MembersSheetProps) {
   );
 }
 
-function MemberRow({ person, isMe, role }: { person: Person; isMe: boolean; role: string }) {
+type MemberRowProps = InChat & { person: Person; role: string };
+
+function MemberRow({ person, role, ...chat }: MemberRowProps) {
+  const { name, avatar, user_id } = usePersonInChat(person, chat);
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   return (
     <View style={styles.row}>
-      <PersonAvatar name={person.name} avatar={person.avatar} size={32} />
+      <PersonAvatar name={name} avatar={avatar} size={32} />
       <Text numberOfLines={1} style={[font.body, styles.name]}>
-        {person.name}
-        {isMe && <Text style={{ color: colors.textDim }}>{` · ${t('chatMembers.you')}`}</Text>}
+        {name}
+        {user_id === chat.ownId && (
+          <Text style={{ color: colors.textDim }}>{` · ${t('chatMembers.you')}`}</Text>
+        )}
       </Text>
       <Text style={[font.label, { color: colors.textDim }]}>{role}</Text>
     </View>

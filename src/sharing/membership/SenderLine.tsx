@@ -1,21 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
-import { namesAmong, type Person } from '@/api/records/people';
+import type { Person } from '@/api/records/people';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { membersQuery } from './membersQuery';
-
-type InChat = { conversationId: string; ownId: string };
-
-/** Somebody as others in a chat are to see them: apart from those who are called alike. */
-export function usePersonInChat(person: Person, { conversationId, ownId }: InChat): Person {
-  // The header of the chat reads them. Whoever left may have been called like somebody who is still there.
-  const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: false });
-  const people = [...(data?.owner ? [data.owner] : []), ...(data?.members ?? [])];
-  const known = people.find(({ user_id }) => user_id === person.user_id);
-  return known ?? { ...person, name: namesAmong([...people, person])(person) };
-}
+import { type InChat, usePersonInChat } from './usePersonInChat';
 
 /** Who wrote a message, in a chat of several people. */
 export function SenderLine({ sender, ...chat }: InChat & { sender: Person }) {

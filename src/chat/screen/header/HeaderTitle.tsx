@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
+import type { Person } from '@/api/records/people';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
@@ -10,6 +11,7 @@ import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openProjectPage } from '@/navigation/openRoutes';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { usePersonInChat } from '@/sharing/membership/usePersonInChat';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -39,11 +41,10 @@ export function HeaderTitle() {
 
 function ChatTitle() {
   const chat = useChat();
-  const { t } = useTranslation();
   const { colors, font } = useTheme();
   const { headerTitle, incognito } = useThreadFacts();
   const ofOthers = chat.memberRole.use(isGuestRole);
-  const owner = chat.record.use((record) => record?.access?.owner?.name);
+  const owner = chat.record.use((record) => record?.access?.owner);
   const project = chat.projectChip.use();
   const second = [styles.second, { color: colors.textDim }];
   return (
@@ -56,11 +57,7 @@ function ChatTitle() {
         {!ofOthers && <ComputersButton />}
         <PeopleButton />
       </View>
-      {ofOthers && owner && (
-        <Text numberOfLines={1} style={second}>
-          {t('chatMembers.ownersChat', { name: owner })}
-        </Text>
-      )}
+      {ofOthers && owner?.name && <OwnerLine owner={owner} />}
       {!ofOthers && project && (
         <Touchable
           hitSlop={{ top: 4, bottom: 10, left: 8, right: 8 }}
@@ -77,6 +74,21 @@ function ChatTitle() {
         </Touchable>
       )}
     </View>
+  );
+}
+
+function OwnerLine({ owner }: { owner: Person }) {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { name } = usePersonInChat(owner, {
+    conversationId: chat.conversationId.use(),
+    ownId: chat.user.id,
+  });
+  return (
+    <Text numberOfLines={1} style={[styles.second, { color: colors.textDim }]}>
+      {t('chatMembers.ownersChat', { name })}
+    </Text>
   );
 }
 

@@ -4,7 +4,7 @@ import { focusMessage } from '@/chat/scrolling/focusMessage';
 import { useChat } from '@/chat/state/ChatContext';
 import { selectionAsync } from '@/platform/screen/haptics';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
-import { usePersonInChat } from '@/sharing/membership/SenderLine';
+import { usePersonInChat } from '@/sharing/membership/usePersonInChat';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
