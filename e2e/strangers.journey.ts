@@ -298,20 +298,27 @@ port2.postMessage('begin');</script>`;
 });
 
 const PLAYLIST = `#EXTM3U\n#EXT-X-TARGETDURATION:9\n#EXTINF:9,\nhttps://${SECRET}\n#EXT-X-ENDLIST`;
-const MODEL = JSON.stringify({
-  asset: { version: '2.0' },
-  scenes: [{ nodes: [0] }],
-  nodes: [{ mesh: 0 }],
-  meshes: [{ primitives: [{ attributes: { POSITION: 0 } }] }],
-  accessors: [{ bufferView: 0, componentType: 5126, count: 1, type: 'VEC3' }],
-  bufferViews: [{ buffer: 0, byteLength: 12 }],
-  buffers: [{ byteLength: 12, uri: `https://${SECRET}` }],
-});
+const modelWith = (uri: string) =>
+  JSON.stringify({
+    asset: { version: '2.0' },
+    scenes: [{ nodes: [0] }],
+    nodes: [{ mesh: 0 }],
+    meshes: [{ primitives: [{ attributes: { POSITION: 0 } }] }],
+    accessors: [{ bufferView: 0, componentType: 5126, count: 1, type: 'VEC3' }],
+    bufferViews: [{ buffer: 0, byteLength: 12 }],
+    buffers: [{ byteLength: 12, uri }],
+  });
 
 test.each([
   ['holiday.mp4', 'video/mp4', PLAYLIST, 'Couldn’t preview this file'],
   ['song.mp3', 'audio/mpeg', PLAYLIST, 'song'],
-  ['chair.gltf', 'model/gltf+json', MODEL, 'Couldn’t preview this file'],
+  ['chair.gltf', 'model/gltf+json', modelWith(`https://${SECRET}`), 'Couldn’t preview this file'],
+  [
+    'table.gltf',
+    'model/gltf+json',
+    modelWith(`/api/img?url=https://${SECRET}`),
+    'Couldn’t preview this file',
+  ],
   ['letter.md', 'text/markdown', `![A stamp](https://${SECRET}) Dear friend`, 'Dear friend'],
 ])('others don’t learn that %s was opened', async (name, type, content, shown) => {
   const page = await sendFile(name, type, content);

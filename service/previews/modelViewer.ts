@@ -18,6 +18,9 @@ const SCRIPT = `
 import * as THREE from 'three';
 import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
 
+// A model is whole: what it names elsewhere, also through our own service, would tell its maker that it was opened.
+THREE.DefaultLoadingManager.setURLModifier((url) => (/^(?:data|blob):/.test(url) ? url : 'data:,'));
+
 const app = window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') };
 const fail = (status) => app.postMessage(JSON.stringify({ type: 'error', status }));
 
