@@ -4,7 +4,7 @@ import { archiveListing, unpackedMember } from '../previews/archives';
 import { beside } from '../previews/beside';
 import { pageManifest, pagePicture } from '../previews/pages';
 import { pictureOf } from '../previews/pictures';
-import { sheetPreview } from '../previews/sheets';
+import { askReader } from '../previews/reader';
 import { textPreview } from '../previews/texts';
 import { seedPath } from './seedPath';
 import { sendFile, typeOfName } from './sendFile';
@@ -20,6 +20,7 @@ const sendPicture = (c: ApiContext, bytes: Buffer, type: string) => {
 };
 
 const unknown = () => refuse(404, 'No preview of this kind');
+const unreadableTable = () => refuse(422, 'This table can’t be read');
 
 /** A file in the form that the query asks for. All addresses of files answer through here. */
 export async function sendForm(c: ApiContext, path: string, name: string): Promise<Response> {
@@ -49,7 +50,9 @@ async function sendFormOf(c: ApiContext, path: string, name: string, form?: stri
     case 'text':
       return c.json(await textPreview(path, name));
     case 'spreadsheet-html-v9':
-      return c.html(await sheetPreview(path, name, c.req.query('lang') ?? 'en'));
+      return c.html(
+        await askReader('tables', path, name, c.req.query('lang') ?? 'en').catch(unreadableTable),
+      );
     case 'archive':
       return c.json(await archiveListing(path, name));
 

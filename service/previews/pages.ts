@@ -3,7 +3,7 @@ import { statSync } from 'node:fs';
 import { extname } from 'node:path';
 import { refuse } from '../core/http';
 import { beside } from './beside';
-import { askPdf } from './pdf';
+import { askReader } from './reader';
 
 const MOST_PAGES = 100;
 const DECKS = ['.ppt', '.pptx', '.odp', '.key'];
@@ -19,7 +19,7 @@ const unreadable = () => refuse(422, 'This document can’t be read');
 export async function pageManifest(path: string, name: string) {
   const source = drawablePath(path, name);
   const { size, mtimeMs } = statSync(source);
-  const { pages, total } = await askPdf(source, 'sizes', MOST_PAGES).catch(unreadable);
+  const { pages, total } = await askReader('pageSizes', source, MOST_PAGES).catch(unreadable);
   return {
     version: 3,
     count: pages.length,
@@ -32,4 +32,4 @@ export async function pageManifest(path: string, name: string) {
 }
 
 export const pagePicture = async (path: string, name: string, index: number, width: number) =>
-  askPdf(drawablePath(path, name), 'picture', index, width).catch(unreadable);
+  askReader('pagePicture', drawablePath(path, name), index, width).catch(unreadable);

@@ -177,7 +177,7 @@ test('an older version of a file is given as it was, and restoring it adds one',
   expect([latest, items[0].version, items.length]).toEqual([4, 4, 4]);
 });
 
-test('a PDF that is drawn for hours holds up nobody else', async () => {
+function endlessPdf() {
   const levels = 12;
   const drawing = (more: string, content: string) =>
     `<</Type/XObject/Subtype/Form/BBox[0 0 9 9]${more}/Length ${content.length}>>\nstream\n${content}\nendstream`;
@@ -192,21 +192,49 @@ test('a PDF that is drawn for hours holds up nobody else', async () => {
     drawing('', '0 0 9 9 re f'),
   ];
   const written = objects.map((object, place) => `${place + 1} 0 obj ${object} endobj\n`).join('');
-  const path = await upload('endless.pdf', `%PDF-1.7\n${written}trailer <</Root 1 0 R>>`);
+  return `%PDF-1.7\n${written}trailer <</Root 1 0 R>>`;
+}
+
+async function endlessWorkbook() {
+  const book = new Workbook();
+  book.addWorksheet('Named').addRow(['Rent']);
+  const parts = unzipSync(new Uint8Array(await book.xlsx.writeBuffer()));
+  const workbook = strFromU8(parts['xl/workbook.xml'] ?? new Uint8Array());
+  const names = '</sheets><definedNames><definedName name="all">Named!$A$1:$XFD$1048576</definedName>';
+  parts['xl/workbook.xml'] = strToU8(workbook.replace('</sheets>', `${names}</definedNames>`));
+  return zipSync(parts);
+}
+
+const endlessDrawing = () =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="4000" height="4000"><filter id="f">
+  <feTurbulence baseFrequency="0.05" numOctaves="200"/>${'<feMorphology radius="900"/>'.repeat(20)}</filter>
+  <rect width="4000" height="4000" filter="url(#f)"/></svg>`;
+
+test.each([
+  ['endless.pdf', 'as=slide&page=0', endlessPdf],
+  ['endless.xlsx', 'as=spreadsheet-html-v9', endlessWorkbook],
+  ['endless.svg', 'as=image-v2', endlessDrawing],
+  ['endless.png', 'as=image-thumb-v1', endlessDrawing],
+])('%s is read for hours, and holds up nobody else', async (name, query, write) => {
+  const path = await upload(name, await write());
+  const note = await upload('note.txt', 'Calm water');
   const leaving = new AbortController();
-  const address = url(`${files}/download?path=${encodeURIComponent(path)}&token=${token}&as=slide&page=0`);
-  const drawn = fetch(address, { signal: leaving.signal }).then(
-    () => 'drawn',
+  const address = url(`${files}/download?path=${encodeURIComponent(path)}&token=${token}&${query}`);
+  // A list asks for many at once.
+  const reading = Array.from({ length: 8 }, () => fetch(address, { signal: leaving.signal }));
+  const read = Promise.race(reading).then(
+    () => 'read',
     () => 'left',
   );
   const others = async () => {
-    // Until the drawing has begun.
+    // Until the reading has begun.
     for (let asked = 0; asked < 30; asked += 1) {
-      await ask(path, 'as=meta');
+      await (await ask(note, 'as=text')).json();
       await new Promise((resolve) => setTimeout(resolve, 50));
     }
     return 'answered';
   };
-  expect(await Promise.race([drawn, others()])).toBe('answered');
+  expect(await Promise.race([read, others()])).toBe('answered');
   leaving.abort();
+  await Promise.allSettled(reading);
 });

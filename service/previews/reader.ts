@@ -1,58 +1,67 @@
-import { once } from 'node:events';
+import { type ChildProcess, fork } from 'node:child_process';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import { Worker } from 'node:worker_threads';
-import type { PdfQuestion, PdfWork } from './pdfWorker';
+import type { ReaderQuestion, ReaderWork } from './readerProcess';
 
-/** A few letters can draw for hours. */
+/** A few letters can take hours to read, and more room than any machine has. */
 const LONGEST_MS = 20_000;
 const MOST_MEGABYTES = 1024;
 
-let worker: Worker | null = null;
-let last: Promise<unknown> = Promise.resolve();
+type Message = { answer?: unknown };
 
-function startWorker(): Worker {
-  const modules = [require.resolve('tsx/cjs'), join(__dirname, 'pdfWorker.ts')];
-  const script = modules.map((path) => `require(${JSON.stringify(path)});`).join('');
-  const limits = { maxOldGenerationSizeMb: MOST_MEGABYTES };
-  const started = new Worker(script, { eval: true, resourceLimits: limits });
-  // Also between questions: what nobody hears would end the service.
-  started.on('error', () => {
-    worker = null;
+let reader: ChildProcess | null = null;
+let hear: (message?: Message) => void = () => {};
+let last: Promise<unknown> = Promise.resolve();
+/** What took too much once: lists ask for their pictures again and again. */
+const givenUp = new Set<string>();
+
+function startReader(): ChildProcess {
+  const started = fork(join(__dirname, 'readerProcess.ts'), {
+    execArgv: ['--import', 'tsx', `--max-old-space-size=${MOST_MEGABYTES}`],
+    serialization: 'advanced',
   });
+  started.on('message', (message: Message) => reader === started && hear(message));
+  started.on('exit', () => {
+    if (reader !== started) return;
+    reader = null;
+    hear();
+  });
+  // Who is listened to keeps the service from ending.
+  started.unref();
+  started.channel?.unref();
   return started;
 }
 
-/** What took too long once: lists ask for their pictures again and again. */
-const givenUp = new Set<string>();
-
-type Message<Answer> = { answer?: Answer };
-
-async function askWorker<Answer>(question: PdfQuestion): Promise<Answer> {
-  const asks = `${question.ask} ${question.path}`;
-  if (givenUp.has(asks)) throw new Error('It takes too long');
-  worker ??= startWorker();
-  const asked = worker;
-  asked.postMessage(question);
-  const told: Promise<Message<Answer>[]> = once(asked, 'message');
-  // Who is listened to keeps the service from ending.
-  asked.unref();
-  const [message] = await Promise.race([told, wait(LONGEST_MS, [], { ref: false })]).catch(() => []);
+async function askProcess(question: ReaderQuestion): Promise<unknown> {
+  const asks = `${question.ask} ${question.about[0]}`;
+  if (givenUp.has(asks)) throw new Error('It takes too much');
+  reader ??= startReader();
+  const asked = reader;
+  const told = new Promise<Message | undefined>((resolve) => {
+    hear = resolve;
+  });
+  asked.send(question);
+  const message = await Promise.race([told, wait(LONGEST_MS, undefined, { ref: false })]);
   if (!message) {
     givenUp.add(asks);
-    worker = null;
-    void asked.terminate();
+    reader = null;
+    asked.kill('SIGKILL');
   }
   if (message?.answer === undefined) throw new Error('It can’t be read');
   return message.answer;
 }
 
-type Numbers<Ask extends keyof PdfWork> =
-  Parameters<PdfWork[Ask]> extends [unknown, ...infer Rest extends number[]] ? Rest : never;
+type Answer<Ask extends keyof ReaderWork> = Awaited<ReturnType<ReaderWork[Ask]>>;
 
-/** Reads a PDF beside the service, which goes on meanwhile. One at a time: only the one that takes too long is given up. */
-export function askPdf<Ask extends keyof PdfWork>(path: string, ask: Ask, ...numbers: Numbers<Ask>) {
-  const answer = last.then(() => askWorker<Awaited<ReturnType<PdfWork[Ask]>>>({ path, ask, numbers }));
+/**
+ * Reads what somebody has made in a process beside the service, which goes on meanwhile. One file at a time: only the
+ * one that takes too much is given up.
+ */
+export function askReader<Ask extends keyof ReaderWork>(
+  ask: Ask,
+  ...about: Parameters<ReaderWork[Ask]>
+): Promise<Answer<Ask>> {
+  const answer = last.then(() => askProcess({ ask, about }) as Promise<Answer<Ask>>);
   last = answer.catch(() => {});
   return answer;
 }

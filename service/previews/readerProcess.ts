@@ -1,77 +1,28 @@
-import { readFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
-import { parentPort } from 'node:worker_threads';
-import type { PDFDocumentProxy } from 'pdfjs-dist';
+import { Worker } from 'node:worker_threads';
 
-type Library = typeof import('pdfjs-dist');
-
-// It is published as modules only: this is the way of Node itself.
-const nodeRequire = process.getBuiltinModule('module').createRequire(__filename);
-const library: Library = nodeRequire('pdfjs-dist/legacy/build/pdf.mjs');
-
-const folder = dirname(nodeRequire.resolve('pdfjs-dist/package.json'));
-const data = (name: string) => `${join(folder, name)}/`;
-
-/** Opens a document for as long as the work takes. Throws for what is none. */
-async function withPdf<Result>(
-  path: string,
-  work: (document: PDFDocumentProxy) => Promise<Result>,
-): Promise<Result> {
-  const task = library.getDocument({
-    data: new Uint8Array(await readFile(path)),
-    standardFontDataUrl: data('standard_fonts'),
-    cMapUrl: data('cmaps'),
-    wasmUrl: data('wasm'),
-    verbosity: 0,
-  });
-  try {
-    return await work(await task.promise);
-  } finally {
-    await task.destroy();
-  }
-}
-
-/** Width and height of each page. */
-async function sizes(document: PDFDocumentProxy, most: number) {
-  const pages = Array.from({ length: Math.min(most, document.numPages) }, async (_, index) => {
-    const { width, height } = (await document.getPage(index + 1)).getViewport({ scale: 1 });
-    return [Math.round(width), Math.round(height)] as const;
-  });
-  return { pages: await Promise.all(pages), total: document.numPages };
-}
-
-type Canvas = { toBuffer(type: 'image/png'): Buffer };
-type CanvasFactory = {
-  create(width: number, height: number): { canvas: Canvas & HTMLCanvasElement };
+/** What takes a library to read. Each is loaded when it is first needed. */
+const WORK = {
+  pageSizes: async (path: string, most: number) => (await import('./pdf')).pageSizes(path, most),
+  pagePicture: async (path: string, index: number, width: number) =>
+    (await import('./pdf')).pagePicture(path, index, width),
+  pdfWords: async (path: string) => (await import('./pdf')).pdfWords(path),
+  letterWords: async (path: string) => (await import('./letters')).letterWords(path),
+  tables: async (path: string, name: string, language: string) =>
+    (await import('./sheets')).tablesAsPage(path, name, language),
+  drawing: async (path: string, width: number) => (await import('./drawPicture')).drawPicture(path, width),
 };
+export type ReaderWork = typeof WORK;
+export type ReaderQuestion = { ask: keyof ReaderWork; about: readonly unknown[] };
 
-async function picture(document: PDFDocumentProxy, index: number, width: number) {
-  if (index >= document.numPages) return null;
-  const page = await document.getPage(index + 1);
-  const viewport = page.getViewport({ scale: width / page.getViewport({ scale: 1 }).width });
-  const factory = document.canvasFactory as CanvasFactory;
-  const { canvas } = factory.create(Math.round(viewport.width), Math.round(viewport.height));
-  await page.render({ canvas, viewport }).promise;
-  return canvas.toBuffer('image/png');
-}
+// Who is busy for hours doesn't hear that the service has ended.
+const WATCH = `const { ppid, pid } = process;
+setInterval(() => process.ppid === ppid || process.kill(pid, 'SIGKILL'), 1000);`;
+new Worker(WATCH, { eval: true, execArgv: [] }).unref();
 
-async function words(document: PDFDocumentProxy): Promise<string> {
-  const pages: string[] = [];
-  for (let number = 1; number <= document.numPages; number += 1) {
-    const { items } = await (await document.getPage(number)).getTextContent();
-    pages.push(items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join(''));
-  }
-  return pages.join('\n\n');
-}
-
-const WORK = { sizes, picture, words };
-export type PdfWork = typeof WORK;
-export type PdfQuestion = { path: string; ask: keyof PdfWork; numbers: readonly number[] };
-
-parentPort?.on('message', ({ path, ask, numbers }: PdfQuestion) => {
-  const work: (document: PDFDocumentProxy, ...numbers: number[]) => Promise<unknown> = WORK[ask];
-  withPdf(path, (document) => work(document, ...numbers)).then(
-    (answer) => parentPort?.postMessage({ answer }),
-    () => parentPort?.postMessage({}),
+process.on('message', ({ ask, about }: ReaderQuestion) => {
+  const work = WORK[ask] as (...about: readonly unknown[]) => Promise<unknown>;
+  work(...about).then(
+    (answer) => process.send?.({ answer }),
+    () => process.send?.({}),
   );
 });

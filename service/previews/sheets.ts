@@ -2,7 +2,6 @@ import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { type Cell, Workbook } from 'exceljs';
 import { decodeText } from '@/lib/decodeText';
-import { refuse } from '../core/http';
 import { type Sheet, sheetPage } from './sheetPage';
 import { assertUnpackable } from './unpacked';
 
@@ -67,8 +66,8 @@ function textOf(cell: Cell): string {
 async function readWorkbook(path: string): Promise<Sheet[]> {
   const workbook = new Workbook();
   await assertUnpackable(path);
-  // Joined cells stay apart: the first holds what is written there, and a few letters can join a billion of them.
-  await workbook.xlsx.readFile(path, { ignoreNodes: ['mergeCells'] });
+  // A few letters can join a billion cells, or say what may be written there. Of joined ones the first holds all.
+  await workbook.xlsx.readFile(path, { ignoreNodes: ['mergeCells', 'dataValidations'] });
   return workbook.worksheets.map((sheet) => {
     const rows: string[][] = [];
     const columns = Math.min(MOST_COLUMNS, sheet.columnCount);
@@ -107,8 +106,6 @@ function withinReach(sheets: readonly Sheet[]): Sheet[] {
   return sheets.map((sheet) => ({ ...sheet, rows: sheet.rows.filter(fits) }));
 }
 
-/** A workbook as one page that needs nothing else. */
-export async function sheetPreview(path: string, name: string, language: string): Promise<string> {
-  const sheets = await sheetsOf(path, name).catch(() => refuse(422, 'This table can’t be read'));
-  return sheetPage(withinReach(sheets), language);
-}
+/** Tables as one page that needs nothing else. */
+export const tablesAsPage = async (path: string, name: string, language: string): Promise<string> =>
+  sheetPage(withinReach(await sheetsOf(path, name)), language);

@@ -1,11 +1,9 @@
 import { open } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { getBOMEncoding } from '@exodus/bytes/encoding-browser.js';
-import { extractRawText } from 'mammoth';
 import { decodeText } from '@/lib/decodeText';
 import { beside } from './beside';
-import { askPdf } from './pdf';
-import { assertUnpackable } from './unpacked';
+import { askReader } from './reader';
 
 const MOST_CHARACTERS = 2_000_000;
 const LONGEST_CHARACTER = 4;
@@ -31,12 +29,9 @@ const looksLikeText = (bytes: Buffer): boolean =>
 
 async function wholeText(path: string, name: string): Promise<string> {
   const ending = extname(name).toLowerCase();
-  if (ending === '.docx') {
-    await assertUnpackable(path);
-    return (await extractRawText({ path })).value;
-  }
+  if (ending === '.docx') return askReader('letterWords', path);
   const pages = ending === '.pdf' ? path : beside(path, 'pages.pdf');
-  if (pages) return askPdf(pages, 'words');
+  if (pages) return askReader('pdfWords', pages);
   const bytes = await beginningOf(path);
   return looksLikeText(bytes) ? decodeText(bytes) : '';
 }

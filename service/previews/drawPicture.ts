@@ -1,0 +1,23 @@
+import sharp from 'sharp';
+
+const DRAWN_SIZE = 1600;
+
+/** Drawings have no pixels of their own: small icons are drawn as large as a screen. */
+async function openPicture(path: string) {
+  // Phones take pictures of 200 megapixels.
+  const limitInputPixels = 200_000_000;
+  const picture = sharp(path, { limitInputPixels });
+  const { format, width, height } = await picture.metadata();
+  const size = Math.max(width, height);
+  if (format !== 'svg' || size >= DRAWN_SIZE) return picture;
+  return sharp(path, { limitInputPixels, density: Math.min(100_000, (72 * DRAWN_SIZE) / size) });
+}
+
+/** A picture as every device can draw it; in a list no larger than asked for. */
+export async function drawPicture(path: string, width: number) {
+  const picture = (await openPicture(path)).rotate();
+  if (width) picture.resize({ width, withoutEnlargement: true });
+  const { hasAlpha } = await picture.metadata();
+  const bytes = await (hasAlpha ? picture.png() : picture.jpeg({ quality: 85 })).toBuffer();
+  return { bytes, type: hasAlpha ? 'image/png' : 'image/jpeg' };
+}
