@@ -176,6 +176,19 @@ test('nor is a tap that was on its way while the chat came back into view', asyn
   expect(answer).not.toHaveBeenCalled();
 });
 
+test('nor are taps that go on and on, as in a game over which the question came up', async () => {
+  show(true);
+  act(() => receiveLocalToolEvent('a', { type: 'tool_confirm', id: '1', call_id: 'c' }));
+  for (let taps = 0; taps < 8; taps += 1) {
+    act(() => jest.advanceTimersByTime(200));
+    await press('Allow once');
+  }
+  expect(answer).not.toHaveBeenCalled();
+  act(() => jest.advanceTimersByTime(600));
+  await press('Allow once');
+  expect(answer).toHaveBeenCalledTimes(1);
+});
+
 test('a failed answer can be given again; one that nobody waits for any more ends the question', async () => {
   show(true);
   ask({ kind: 'action', draft: { to: 'ben@example.com', subject: 'Boats', body: 'At nine?' } });

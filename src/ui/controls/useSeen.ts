@@ -5,9 +5,15 @@ const UNSEEN_MS = 500;
 
 /** Says whether a tap can be meant for what is shown. Null: nothing is. */
 export function useSeen(shown: unknown): () => boolean {
-  const shownAt = useRef(0);
+  const unseenAt = useRef(0);
   useEffect(() => {
-    if (shown !== null) shownAt.current = Date.now();
+    if (shown !== null) unseenAt.current = Date.now();
   }, [shown]);
-  return () => Date.now() - shownAt.current >= UNSEEN_MS;
+  return () => {
+    const now = Date.now();
+    if (now - unseenAt.current >= UNSEEN_MS) return true;
+    // Whoever taps on and on, as in a game, begins to read when the finger rests.
+    unseenAt.current = now;
+    return false;
+  };
 }

@@ -11,12 +11,14 @@ function swallow(event: KeyboardEvent) {
 }
 
 /** Lies over buttons that must not hear of a press yet, nor of a key. */
-export function PressGuard() {
+export function PressGuard({ onTap }: { onTap: () => void }) {
   useLayoutEffect(() => {
     for (const name of KEY_EVENTS) window.addEventListener(name, swallow, true);
     return () => {
       for (const name of KEY_EVENTS) window.removeEventListener(name, swallow, true);
     };
   }, []);
-  return <View onStartShouldSetResponder={() => true} style={StyleSheet.absoluteFill} />;
+  return (
+    <View onStartShouldSetResponder={() => true} onResponderGrant={onTap} style={StyleSheet.absoluteFill} />
+  );
 }

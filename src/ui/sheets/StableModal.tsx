@@ -42,9 +42,9 @@ export function StableModal({
 }: StableModalProps) {
   const id = useId();
   const isTop = useIsTopModal(id);
-  const unread = useUnread(visible, unasked);
+  const { isUnread, noteTap } = useUnread(visible, unasked);
   const close = onRequestClose ?? nothing;
-  useBackCloses(visible && onRequestClose !== undefined, unread ? nothing : close);
+  useBackCloses(visible && onRequestClose !== undefined, isUnread ? nothing : close);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
   const newest = useRef({ visible, onShow, onDismiss });
   useLayoutEffect(() => {
@@ -89,7 +89,7 @@ export function StableModal({
       <ModalBody>
         <NoticeFoot>
           <UnaskedContext value={unasked}>{children}</UnaskedContext>
-          {unread && <PressGuard />}
+          {isUnread && <PressGuard onTap={noteTap} />}
           {isTop && <ToastLayer />}
         </NoticeFoot>
       </ModalBody>

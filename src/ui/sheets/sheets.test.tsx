@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { afterSheetClose } from './afterSheetClose';
 import { ConfirmSheet } from './ConfirmSheet';
+import { PressGuard } from './PressGuard';
 import { StableModal } from './StableModal';
 import { dragCloses } from './useSheetMotion';
 
@@ -111,3 +112,15 @@ test.each([
 ])('a sheet dragged %s (%i points, speed %f) closes: %s', (_, dy, vy, closes) =>
   expect(dragCloses({ dy, vy })).toBe(closes),
 );
+
+test('nothing hears a finger that taps on and on while a question comes up, as in a game', () => {
+  render(<StableModal unasked="1" />);
+  const guard = () => screen.UNSAFE_queryByType(PressGuard);
+  for (let taps = 0; taps < 5; taps += 1) {
+    act(() => jest.advanceTimersByTime(400));
+    act(() => guard()?.props.onTap());
+  }
+  expect(guard()).not.toBeNull();
+  act(() => jest.advanceTimersByTime(600));
+  expect(guard()).toBeNull();
+});

@@ -1,4 +1,4 @@
-import { createContext, type RefObject, use, useEffect, useState } from 'react';
+import { createContext, type RefObject, use, useEffect, useReducer, useState } from 'react';
 
 /** What is pressed so soon was meant for what stood there before. */
 const UNREAD_MS = 500;
@@ -15,9 +15,14 @@ export function useFieldFocus(field: RefObject<{ focus(): void } | null>) {
   }, [field, unasked]);
 }
 
-/** Whether nobody can have read yet what came up. */
-export function useUnread(visible: boolean, unasked: string | null): boolean {
+/**
+ * Whether nobody can have read yet what came up. Whoever taps on and on, as in a game, begins to read when the finger
+ * rests: `noteTap` is told of each tap until then.
+ */
+export function useUnread(visible: boolean, unasked: string | null) {
   const [read, setRead] = useState<string | null>(null);
+  const [taps, noteTap] = useReducer((count: number) => count + 1, 0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each tap begins the wait anew.
   useEffect(() => {
     if (!visible || unasked === null) return;
     const timer = setTimeout(() => setRead(unasked), UNREAD_MS);
@@ -25,6 +30,6 @@ export function useUnread(visible: boolean, unasked: string | null): boolean {
       clearTimeout(timer);
       setRead(null);
     };
-  }, [visible, unasked]);
-  return visible && unasked !== null && read !== unasked;
+  }, [visible, unasked, taps]);
+  return { isUnread: visible && unasked !== null && read !== unasked, noteTap };
 }
