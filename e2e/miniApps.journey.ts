@@ -47,6 +47,32 @@ test('an app opens from the files tab, leads to its pages and to other apps, and
   await button(page, 'Notebook').first().waitFor();
 });
 
+test('what somebody writes in an app is there on its next page, and the next time', async () => {
+  const page = await app.open('/files');
+  await page.route(/\/apps\/view\//, (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<h1>List</h1><input id="field" aria-label="Thing"><button onclick="localStorage.list = field.value; show()">Add</button>
+<button onclick="location.reload()">Start over</button><a href="notes.html" onclick="localStorage.list += ' and milk'">Next</a><p id="list"></p>
+<script>const show = () => { list.textContent = 'To buy: ' + localStorage.list; }; show();</script>`,
+    }),
+  );
+  await openFromFiles(page, 'Helper');
+  const press = (name: string) => appPage(page).getByRole('button', { name }).click();
+  await appPage(page).getByLabel('Thing').fill('</script>bread');
+  await press('Add');
+  await press('Start over');
+  await shows(appPage(page).getByText('To buy: </script>bread'));
+  await follow(page, 'Next');
+  await shows(appPage(page).getByText('bread and milk'));
+  await page.goBack();
+  await openFromFiles(page, 'Helper');
+  await shows(appPage(page).getByText('bread and milk'));
+  await page.goBack();
+  await openFromFiles(page, 'Notebook');
+  await shows(appPage(page).getByText('To buy: undefined'));
+});
+
 test('a password opens a protected app, and who may not open one is told why', async () => {
   const page = await app.open('/files');
   await openFromFiles(page, 'Family recipes');

@@ -1,6 +1,7 @@
 import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
+import { keepStored, readStored } from '../storage/storedByPages';
 import { randomUuid } from '../system/random';
 import { atStart } from './atStart';
 import { useEscapeFromFrame } from './escapeFromFrame';
@@ -21,7 +22,7 @@ const LONGEST_HEAD = 200_000;
 const titleOf = (html: string) =>
   new DOMParser().parseFromString(html.slice(0, LONGEST_HEAD), 'text/html').title;
 
-type Shown = { address: string; html: string };
+type Shown = { address: string; html: string; stored: string };
 
 /**
  * Somebody's page from our own site, in a browser. A frame of that site could read what the app keeps: so the page is
@@ -30,6 +31,7 @@ type Shown = { address: string; html: string };
 export function FencedPage({
   ref,
   url,
+  keptApartAs = url,
   covered = false,
   startScript,
   mayOpen,
@@ -43,6 +45,8 @@ export function FencedPage({
   const [key] = useState(randomUuid);
   const [address, setAddress] = useState(url);
   const [shown, setShown] = useState<Shown | null>(null);
+  /** What the page has stored since it was opened: its next one begins with that. */
+  const stored = useRef<string | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError });
   host.current = { mayOpen, onMessage, onPlace, onError };
   const floods = useFrameDoor(true, onError);
@@ -59,18 +63,24 @@ export function FencedPage({
       const answer = await fetch(address, { signal: reading.signal, referrerPolicy: 'no-referrer' });
       if (!answer.ok) throw new Error(`The page answered ${answer.status}`);
       const html = await answer.text();
-      setShown({ address: answer.url, html });
+      const items = stored.current ?? (await readStored(keptApartAs)) ?? '{}';
+      if (reading.signal.aborted) return;
+      setShown({ address: answer.url, html, stored: items });
       host.current.onPlace?.(answer.url, titleOf(html));
     };
     read().catch(() => reading.signal.aborted || host.current.onError?.());
     return () => reading.abort();
-  }, [address]);
+  }, [address, keptApartAs]);
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
       if (!source || source !== frame.current?.contentWindow) return;
       if (data === LEFT_EMPTY) return host.current.onError?.();
       if (!isRecord(data) || data.key !== key) return;
+      if (typeof data.stored === 'string') {
+        stored.current = data.stored;
+        void keepStored(keptApartAs, data.stored);
+      }
       const isTouched = data.isTouched === true;
       if (typeof data.posted === 'string')
         host.current.onMessage?.(data.posted, originOf(address), isTouched);
@@ -79,10 +89,10 @@ export function FencedPage({
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);
-  }, [key, address]);
+  }, [key, address, keptApartAs]);
 
   if (!shown || fightsForKeys || floods) return <View style={style} />;
-  const start = `<base href="${inAttribute(shown.address)}">${touchWatch(key)}<script>${startScript ?? ''}</script>`;
+  const start = `<base href="${inAttribute(shown.address)}">${touchWatch(key, shown.stored)}<script>${startScript ?? ''}</script>`;
   return (
     <View style={style}>
       <iframe

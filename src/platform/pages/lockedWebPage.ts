@@ -39,7 +39,7 @@ export type LockedWebViewProps = {
   framed?: boolean;
   /** It runs on our own site, but is somebody else's: browsers keep it apart, and ask where it goes. */
   fenced?: boolean;
-  /** By this name, phones keep its storage and cookies apart from those of other pages of the same site. */
+  /** By this name, its storage and cookies are kept apart from those of other pages of the same site. */
   keptApartAs?: string;
   /**
    * Who asks, above windows that the page opens on a phone. Without it, that is the site. It also keeps passwords away

@@ -7,6 +7,8 @@ const window = globalThis;
 const parent = { postMessage: (message) => said.push(message) };
 const document = { currentScript: { remove() {} } };
 const addEventListener = () => {};
+const [setInterval, setTimeout] = [() => {}, () => {}];
+const localStorage = {};
 `;
 
 /** Fills the stack, so that functions of ours end in errors, which show what was running. */
@@ -28,7 +30,7 @@ said;
 
 test('a page can’t say that it was touched', () => {
   const page = createContext();
-  const script = touchWatch('key').replace(/<\/?script>/g, '');
+  const script = touchWatch('key', '{}').replace(/<\/?script>/g, '');
   for (const part of [PAGE, script]) runInContext(part, page);
   const said: { isTouched: boolean }[] = runInContext(FORGERY, page);
   expect(said.filter(({ isTouched }) => isTouched)).toEqual([]);

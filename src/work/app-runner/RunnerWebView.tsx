@@ -3,10 +3,11 @@ import { Platform, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import type { AppRunner } from './appRunner';
-import { storageApart } from './runnerState';
+import { storageApart, storageName } from './runnerState';
 
+const IN_BROWSER = Platform.OS === 'web';
 /** Browsers keep what pages of our own site store together with what the app does. */
-const RIGHTS = { scripts: true, storage: Platform.OS !== 'web', autoplay: true };
+const RIGHTS = { scripts: true, storage: !IN_BROWSER, autoplay: true };
 
 /** Taps count at once, and two of them don't zoom. */
 const TOUCH_SCRIPT = `(() => {
@@ -37,7 +38,7 @@ export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebView
       ref={ref}
       url={address}
       fenced={isMiniApp}
-      keptApartAs={storageApart(state)}
+      keptApartAs={IN_BROWSER ? storageName(state.app) : storageApart(state)}
       asker={isMiniApp ? t('appModeration.miniApp') : undefined}
       covered={!isInFront}
       rights={RIGHTS}

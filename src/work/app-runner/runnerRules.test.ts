@@ -65,7 +65,7 @@ test.each([
   ['of somebody else', app, false, `app-${TOKEN}`],
   ['that a visitor sees', app, null, `app-${TOKEN}`],
   ['of one’s own', app, true, undefined],
-  ['on a site of its own', onSite, false, `app-${onSite.siteHost}`],
+  ['on a site of its own', onSite, false, `app-${TOKEN}`],
   ['that is a page of the web', page, null, 'pages'],
 ])('an app %s keeps what it knows apart from others, or with them', (_, running, isOwned, expected) => {
   expect(storageApart({ app: running, isOwned })).toBe(expected);

@@ -41,14 +41,16 @@ export const fillsScreen = (state: RunnerState): boolean =>
 export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
   dashboard ? 'portrait' : runtime.orientation;
 
+/** Under which name it is kept what the page stores. */
+export const storageName = ({ isMiniApp, token, siteHost }: RunningApp): string =>
+  isMiniApp ? `app-${token || siteHost}` : 'pages';
+
 /**
- * Where phones keep what the page stores. Apps share a site, and any page may hold a frame with one: whatever others have
- * made lies apart from the user's own apps, and each of their apps by itself.
+ * The same on phones, which have one place for all that the user's own apps store. Apps share a site, and any page may
+ * hold a frame with one: so nothing that others have made gets there.
  */
-export function storageApart({ app, isOwned }: Pick<RunnerState, 'app' | 'isOwned'>): string | undefined {
-  if (isOwned) return undefined;
-  return app.isMiniApp ? `app-${app.siteHost || app.token}` : 'pages';
-}
+export const storageApart = ({ app, isOwned }: Pick<RunnerState, 'app' | 'isOwned'>): string | undefined =>
+  isOwned ? undefined : storageName(app);
 
 /** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
 export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
