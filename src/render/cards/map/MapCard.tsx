@@ -211,9 +211,8 @@ function PlainMap({ place, label, provider, embed, fg }: Look) {
       </View>
       <View style={styles.plainHead}>
         <Ionicons name="location" size={17} color={color} />
-        <Text numberOfLines={1} style={[look.value, styles.label, { color }]}>
-          {label}
-        </Text>
+        {/* Friends write it, and the assistant reads all of it. */}
+        <Text style={[look.value, styles.label, { color }]}>{label}</Text>
         <Text style={[look.line, { color }]}>{`${copy.see} ›`}</Text>
       </View>
     </Touchable>
@@ -243,5 +242,12 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.28)',
   },
   plainMap: { height: 132, alignItems: 'center', justifyContent: 'center', backgroundColor: '#dfeedd' },
-  plainHead: { minHeight: 40, paddingHorizontal: 10, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  plainHead: {
+    minHeight: 40,
+    paddingHorizontal: 10,
+    paddingVertical: space.sm,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+  },
 });
