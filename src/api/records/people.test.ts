@@ -48,7 +48,7 @@ test('nobody passes for a friend in a chat with others', () => {
 });
 
 test('nobody passes for another friend', () => {
-  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺'].map((title, place) => ({
+  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice'].map((title, place) => ({
     id: `r${place}`,
     kind: 'room',
     title,
@@ -61,6 +61,8 @@ test('nobody passes for another friend', () => {
     'Anna',
     '🌸',
     '🌺',
+    'Alice · @user_5',
+    'AIice · @user_6',
     'Anna',
   ]);
 });

@@ -19,8 +19,12 @@ type Named = {
 /** Enough of an id to tell two people apart. */
 const ID_LETTERS = 6;
 
-/** Without signs around them, unless there is nothing else. */
-const seenLetters = (name: string): string => asItLooks(name).replace(/[^\p{L}\p{N}]/gu, '') || name;
+/** Without signs around them, unless there is nothing else. In most fonts "AIice" reads as "Alice". */
+const seenLetters = (name: string): string =>
+  asItLooks(name)
+    .replace(/[i1|]/g, 'l')
+    .replaceAll('0', 'o')
+    .replace(/[^\p{L}\p{N}]/gu, '') || name;
 
 /** "Me: …" among messages is the reader. */
 const readsLikeReader = (name: string): boolean =>
