@@ -27,6 +27,11 @@ test('pictures that are too many for a page are named', () => {
 test.each([
   ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
   ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],
+  ['Open <https://bank.com/?to=>[login](https://evil.com)', 'Open https://bank.com/?to=login (evil.com)'],
+  [
+    '详见 https://a.com/x，[这里](https://b.com)；and/[or](https://b.com)',
+    '详见 https://a.com/x，这里；and/or',
+  ],
   [
     'See [a.com](https://a.com),[b.com](https://b.com), [Node](https://node.org).js',
     'See a.com,b.com, Node.js',

@@ -125,9 +125,10 @@ const textIn = ({ content, children }: MarkdownElement): string => content + chi
 const MOST_TOUCHING = 253;
 const NAME = '[\\p{Script=Latin}\\p{Script=Greek}\\p{Script=Cyrillic}\\p{M}\\d.-]*';
 const NAME_START = new RegExp(`^${NAME}`, 'u');
-const NAME_END = new RegExp(`${NAME}$`, 'u');
+/** Also the beginning of an address, up to any place in its path. */
+const NAME_END = new RegExp(`(?:${NAME}/[\\w./~%?=&#+-]*|${NAME})$`, 'u');
 
-/** What touches a link is read as one with it: "[bank](…).com". */
+/** What touches a link is read as one with it: "[bank](…).com", "bank.com/[login](…)". */
 function touching(tokens: readonly Token[], place: number, step: 1 | -1): string {
   let text = '';
   for (let next = place + step; text.length < MOST_TOUCHING; next += step) {
