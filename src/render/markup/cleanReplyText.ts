@@ -8,13 +8,17 @@ import { isPlainTag, replaceBlocks } from './replyMarkup';
 import { stripWechatEmojiCodes } from './wechatEmoji';
 
 const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';
-const IMAGE_ID_LINE = /\[image id=[^\s[\]]+\]\n?/gi;
+const IMAGE_ID_LINE = /\[image id=([^\s[\]]+)\]\n?/gi;
 // Without the look back, a long run of blanks would be read once for each of them.
 const DATABASE_REFERENCE = new RegExp(`(?<![ \\t])[ \\t]*\\[db:${UUID}\\]`, 'gi');
 
-/** References to stored pictures, which say nothing to a reader. */
-export const withoutReferences = (text: string): string =>
-  text.includes('[') ? text.replace(IMAGE_ID_LINE, '').replace(DATABASE_REFERENCE, '') : text;
+/** References to stored pictures say nothing to a reader, as long as they hold an id. */
+export const withoutReferences = (text: string, isId: (id: string) => boolean = () => true): string =>
+  text.includes('[')
+    ? text
+        .replace(IMAGE_ID_LINE, (line, id: string) => (isId(id) ? '' : line))
+        .replace(DATABASE_REFERENCE, '')
+    : text;
 
 const IMAGE = /!\[[^[\]\n]*\]\(([^()\s]+)\)/g;
 const isStored = (address = '') => /path=db(?::|%3A)/.test(address);

@@ -9,6 +9,7 @@ const place = '<qelmap>{"name": "Pier", "lat": 51.9, "lng": 4.4}</qelmap>';
 
 test.each([
   ['an app by its name', `Bluer\n${appRefMarkup({ id, token: id, title: 'Tides' })}`, 'Bluer\nTides', ''],
+  ['a picture without its numbers', `The boat [db:${id}]\n[image id=${id}]\n[image id=7]`, 'The boat', ''],
   ['a place on its card', `Here ${place}`, 'Here', place],
 ])('others read %s', (_, text, words, card) => expect(othersWords(text)).toEqual({ words, card }));
 

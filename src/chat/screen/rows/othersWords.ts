@@ -1,6 +1,7 @@
 import { appRefMarkup, splitAppReference } from '@/chat/requests/appReference';
 import { isUuid } from '@/lib/isUuid';
 import { miniAppAddress, miniAppTokenFromUrl } from '@/render/links/miniAppLinks';
+import { withoutReferences } from '@/render/markup/cleanReplyText';
 import { jsonBody, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
 
 /** Nothing is written twice in it, or in another way: of two members with one name only the last is read. */
@@ -34,13 +35,14 @@ function onlyTitle(written: string): string | null {
 
 /**
  * What somebody else wrote, as it was written: the assistant reads all of it, and so do people. Only an app goes by its
- * title, and a place has its card.
+ * title, a place has its card, and references to pictures that the server has added are left out.
  */
 export function othersWords(content: string): { words: string; card: string } {
   let card = '';
-  const words = replaceBlocks(content, (name) => name === 'qelapp' || name === 'qelmap', {
+  const text = withoutReferences(content, (id) => isUuid(id) || /^\d+$/.test(id));
+  const words = replaceBlocks(text, (name) => name === 'qelapp' || name === 'qelmap', {
     replace(block) {
-      const written = content.slice(block.start, block.end);
+      const written = text.slice(block.start, block.end);
       if (card || !isPlace(block)) return onlyTitle(written);
       card = written;
       return '';
