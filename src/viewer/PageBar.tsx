@@ -2,7 +2,7 @@ import type { AccessibilityRole } from 'react-native';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
-import { useSeen } from '@/ui/controls/useSeen';
+import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -18,10 +18,10 @@ type PageBarProps = {
 export function PageBar({ text, role, onPress, onClose }: PageBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const isSeen = useSeen(text);
+  const hadTime = useTimeToRead(text);
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderTopColor: colors.border }]}>
-      <Touchable accessibilityRole={role} onPress={() => isSeen() && onPress()} style={styles.action}>
+      <Touchable accessibilityRole={role} onPress={() => hadTime() && onPress()} style={styles.action}>
         <Text numberOfLines={2} style={[styles.text, { color: colors.text }]}>
           {text}
         </Text>

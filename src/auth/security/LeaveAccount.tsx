@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
@@ -15,9 +15,6 @@ import { useUnsentWarning } from '../useUnsentWarning';
 
 type Question = 'sign-out' | 'delete' | 'delete-for-good';
 
-/** The last question comes up under the finger: a double tap on the one before must not answer it. */
-const READING_MS = 700;
-
 /** Signing out, and erasing the account after two questions. */
 export function LeaveAccount({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
@@ -25,19 +22,9 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
   const { signOut } = useAuth();
   const toast = useToast();
   const [question, setQuestion] = useState<Question | null>(null);
-  const [wasRead, setWasRead] = useState(false);
   const [leaving, setLeaving] = useState(false);
   const unsentWarning = useUnsentWarning(ownerId, question === 'sign-out');
   const isOwner = () => session.getUserId() === ownerId;
-
-  useEffect(() => {
-    if (question !== 'delete-for-good') return;
-    const reading = setTimeout(() => setWasRead(true), READING_MS);
-    return () => {
-      clearTimeout(reading);
-      setWasRead(false);
-    };
-  }, [question]);
 
   const leave = async (work: () => Promise<void>) => {
     if (leaving || !isOwner()) return;
@@ -69,19 +56,10 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
     },
     'delete-for-good': {
       title: t('settings.deleteAccountConfirm2'),
-      actions: [
-        { label: t('menu.cancel'), disabled: !wasRead, onPress: close },
-        {
-          label: t('settings.deleteAccountFinal'),
-          primary: true,
-          destructive: true,
-          disabled: !wasRead,
-          onPress: () => {
-            close();
-            void leave(erase);
-          },
-        },
-      ],
+      // It comes up under the finger: a double tap on the question before must not answer it.
+      unasked: 'delete-for-good',
+      confirmLabel: t('settings.deleteAccountFinal'),
+      onConfirm: () => leave(erase),
     },
   };
 

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { AgreedText } from '@/render/AgreedText';
 import { PillButton } from '@/ui/controls/PillButton';
 import { ReadInChat } from '@/ui/controls/ReadInChat';
-import { useSeen } from '@/ui/controls/useSeen';
+import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { browserButtonLabel } from './browserRequests';
@@ -20,7 +20,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
   const { font } = useTheme();
   const answer = useCardAnswer(card, onAnswered);
   const [isRead, setRead] = useState(true);
-  const isSeen = useSeen(card.request_id);
+  const hadTime = useTimeToRead(card.request_id);
   const isBusy = answer.busy !== null;
   // Without a word from the assistant, the button of the page says what it does.
   const asked = card.hint || browserButtonLabel(card.label);
@@ -45,7 +45,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
               label={t('browserConfirm.confirm')}
               loading={answer.busy === 'submit'}
               disabled={isBusy || !isRead}
-              onPress={() => isSeen() && answer.submit({ action: 'fill' })}
+              onPress={() => hadTime() && answer.submit({ action: 'fill' })}
               style={styles.button}
             />
           </View>

@@ -8,7 +8,7 @@ import {
   useLocalToolConfirm,
 } from '@/conversations/turns/localToolConfirms';
 import { appState } from '@/platform/system/appState';
-import { useSeen } from '@/ui/controls/useSeen';
+import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import type { Decision } from './toolConfirmChoices';
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
@@ -17,7 +17,7 @@ const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
   const confirm = useLocalToolConfirm(conversationId);
   const client = useQueryClient();
-  const isSeen = useSeen(isInSight ? confirm : null);
+  const hadTime = useTimeToRead(isInSight ? confirm : null);
   const answeringRef = useRef<string | null>(null);
   const [answering, setAnswering] = useState<string | null>(null);
   const [failed, setFailed] = useState<string | null>(null);
@@ -31,7 +31,7 @@ export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
   }, [confirm]);
 
   async function answer(decision: Decision) {
-    if (!confirm || answeringRef.current === confirm.id || !isSeen()) return;
+    if (!confirm || answeringRef.current === confirm.id || !hadTime()) return;
     const { id, kind } = confirm;
     if (hasExpired(confirm)) return dismissLocalToolConfirm(id);
     answeringRef.current = id;

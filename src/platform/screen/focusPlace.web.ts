@@ -1,11 +1,10 @@
 import type { HostInstance } from 'react-native';
+import { UNREAD_MS } from '@/lib/pressTimes';
 import { readFrom } from './readFrom.web';
 
 const FIELD = 'input, textarea';
 const CONTROL = '[tabindex="0"]:not(input, textarea)';
 const PAGE_HEADING = '[role="heading"][aria-level="1"]';
-/** Until then a key was meant for what is gone. */
-const UNREAD_MS = 500;
 /** Who takes an element away may have a place for the focus of its own. */
 const OTHERS_FIRST_MS = 60;
 

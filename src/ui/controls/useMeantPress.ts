@@ -1,6 +1,50 @@
 import { useEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
-import { isDoubleTap, isStrayTap, notePress } from './doubleTap';
+import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
+
+const SAME_PLACE = 16;
+
+/** `count`: how many times in a row it was pressed there. */
+type Press = { at: number; x: number; y: number; count: number };
+
+/** Browsers count the clicks of a mouse themselves; the taps of a finger only at desks. */
+const countOf = (event: object): number | null =>
+  'pointerType' in event &&
+  event.pointerType === 'mouse' &&
+  'detail' in event &&
+  typeof event.detail === 'number'
+    ? event.detail
+    : null;
+
+/** For how long it had to wait: a browser that is busy with the first tap brings the second one late. */
+const delayOf = (event: object): number =>
+  'timeStamp' in event && typeof event.timeStamp === 'number' ? performance.now() - event.timeStamp : 0;
+
+let last: Press | null = null;
+let before: Press | null = null;
+
+const isNear = (one: Press | null, at: number, x: number, y: number): one is Press =>
+  one !== null && at - one.at < DOUBLE_TAP_MS && Math.hypot(x - one.x, y - one.y) < SAME_PLACE;
+
+function notePress(event: GestureResponderEvent | undefined) {
+  before = last;
+  last = null;
+  // Browsers bring those of keys as they are.
+  const native = event?.nativeEvent;
+  if (!native) return;
+  const { pageX: x = 0, pageY: y = 0 } = native;
+  const at = Date.now() - delayOf(native);
+  const count = countOf(native) ?? (isNear(before, at, x, y) ? before.count + 1 : 1);
+  // Keys press nowhere.
+  if (x || y) last = { at, x, y, count };
+}
+
+/** The finger has tapped twice, and the second tap was not meant for what came next. Whoever goes on tapping means it. */
+const isDoubleTap = (): boolean => before !== null && last?.count === 2;
+
+/** What came up under the finger at `shownAt`, after its last tap, was not meant by this one. */
+const isStrayTap = (shownAt: number): boolean =>
+  before !== null && last !== null && last.count > 1 && shownAt >= before.at;
 
 export type PressMeaning = {
   /** What a press does, where that changes. */

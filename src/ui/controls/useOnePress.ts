@@ -1,6 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
-
-const DOUBLE_TAP_MS = 300;
+import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
 
 /**
  * Lets one press act on what was drawn. When the app is busy, both taps of a double tap wait and arrive

@@ -78,6 +78,7 @@ function CardRow({ item, heading, divided, onPick }: CardRowProps) {
       {divided && <View style={[styles.line, { backgroundColor: colors.border }]} />}
       <Touchable
         {...itemRole(item)}
+        goesWithRow
         disabled={disabled}
         onPress={press}
         style={({ pressed }) => [

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
-import { isDoubleTap } from '@/ui/controls/doubleTap';
 import { useOnePress } from '@/ui/controls/useOnePress';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
 import { StableModal } from '@/ui/sheets/StableModal';
@@ -46,7 +45,6 @@ export function SheetMenu({
   const onePress = useOnePress();
   const pick = (item: MenuItem) =>
     onePress(() => {
-      if (isDoubleTap()) return;
       if (!item.selected && items.some(({ selected }) => selected)) void selectionAsync();
       onClose();
       item.onPress();

@@ -1,8 +1,8 @@
+import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
 import { useBriefly } from '@/lib/useBriefly';
 import type { MenuItem } from './menuItems';
 
 const ARMED_MS = 4000;
-const DOUBLE_TAP_MS = 300;
 
 /** An item with a `confirmLabel` acts on its second press, as long as the user may still mean it. */
 export function useTwoPresses({ label, confirmLabel }: MenuItem, act: () => void) {

@@ -1,7 +1,5 @@
 import { createContext, type RefObject, use, useEffect, useReducer, useState } from 'react';
-
-/** What is pressed so soon was meant for what stood there before. */
-const UNREAD_MS = 500;
+import { UNREAD_MS } from '@/lib/pressTimes';
 
 /** What a modal has come up with by itself; null in one that somebody has opened. */
 export const UnaskedContext = createContext<string | null>(null);

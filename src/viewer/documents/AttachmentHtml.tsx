@@ -4,7 +4,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
 import { Touchable } from '@/ui/controls/Touchable';
-import { useSeen } from '@/ui/controls/useSeen';
+import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -62,7 +62,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const otherSites = useOtherSites();
   const isOpen = otherSites.areShown;
   const [isRefused, setRefused] = useState(false);
-  const isSeen = useSeen(isRefused);
+  const hadTime = useTimeToRead(isRefused);
   const takesKeys = text !== null && mayTakeKeys.has(text);
   const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
   const [broken, setBroken] = useState(false);
@@ -76,7 +76,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   };
   const refuseKeys = () => setRefused(true);
   const allowKeys = () => {
-    if (text === null || !isSeen()) return;
+    if (text === null || !hadTime()) return;
     mayTakeKeys.add(text);
     setRefused(false);
   };

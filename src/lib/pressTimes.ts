@@ -1,0 +1,5 @@
+/** The second tap of a double one comes no later after the first. */
+export const DOUBLE_TAP_MS = 300;
+
+/** What is pressed so soon after something came up was meant for what stood there before. */
+export const UNREAD_MS = 500;
