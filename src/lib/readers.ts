@@ -1,6 +1,6 @@
 import { isRecord } from './isRecord';
 import { withoutGaps } from './textGaps';
-import { allInSight, seenLine, showUnseenWords } from './unseenSigns';
+import { allInSight, seenLine, showUnseenSigns } from './unseenSigns';
 
 /**
  * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,
@@ -21,7 +21,7 @@ export const called: Reader<string> = (value) => (typeof value === 'string' ? se
 export const told: Reader<string> = (value) => (typeof value === 'string' ? withoutGaps(value) : undefined);
 /** What the assistant goes by: whoever reads it here reads all of it. */
 export const obeyed: Reader<string> = (value) =>
-  typeof value === 'string' ? showUnseenWords(value) : undefined;
+  typeof value === 'string' ? showUnseenSigns(value, 'read') : undefined;
 /** What people agree to, and nobody changes: all of it is in sight at once. */
 export const agreed: Reader<string> = (value) => (typeof value === 'string' ? allInSight(value) : undefined);
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);

@@ -44,10 +44,18 @@ const TAG_LETTERS = '[\\u{e0020}-\\u{e007e}]+';
 const signsBut = (needed: string, unseen = UNSEEN) =>
   new RegExp(`(?=${unseen})(?:(${needed})|${TAG_LETTERS}|.)`, 'gsu');
 const TAKEN_OUT = signsBut(NEEDED);
-const SHOWN = signsBut(`${NEEDED}|${PLACING}`);
-const SPELLING = signsBut(`${NEEDED}|${PLACING}|${COPIED}`);
-/** A sign for each letter, so that whole sentences can hide behind one emoji. */
-const SECRET = signsBut(NEEDED, '[\\u{e0000}-\\u{e0fff}]');
+
+/** Which signs are named, by what becomes of the text. */
+const NAMED = {
+  run: signsBut(`${NEEDED}|${PLACING}`),
+  /** Its writer may save it again as it is read: signs that can say nothing stay as they are. */
+  read: signsBut(`${NEEDED}|${PLACING}|${COPIED}`),
+  /**
+   * People may have pasted more than they know, and assistants read all of it. Each of these stands for a letter:
+   * whole sentences can hide behind one emoji.
+   */
+  sent: signsBut(NEEDED, '[\\u{e0000}-\\u{e0fff}]'),
+};
 
 const LINE_ENDS = /\r\n?|[\u0085\u2028\u2029]/g;
 
@@ -74,16 +82,11 @@ const IS_TAGS = new RegExp(`^${TAG_LETTERS}$`, 'u');
 const asShown = (signs: string) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`;
 
 /** "‹U+202E›" where something would be out of sight. The marks mean nothing in markdown. */
-export const showUnseenSigns = (text: string): string => replaceUnseen(text, SHOWN, asShown);
-
-/** The same for what its writer may save again as it is read: signs that can say nothing stay as they are. */
-export const showUnseenWords = (text: string): string => replaceUnseen(text, SPELLING, asShown);
-
-/** The same for what people send: they may have pasted more than they know, and assistants read all of it. */
-export const showSecretWords = (text: string): string => replaceUnseen(text, SECRET, asShown);
+export const showUnseenSigns = (text: string, use: keyof typeof NAMED = 'run'): string =>
+  replaceUnseen(text, NAMED[use], asShown);
 
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
 export const arrivedText = (text: string): string => withoutGaps(withoutUnseenSigns(text));
 
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
-export const allInSight = (text: string): string => withoutGaps(showUnseenWords(text));
+export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text, 'read'));

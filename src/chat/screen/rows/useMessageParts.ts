@@ -4,7 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { rowOfTarget } from '@/chat/scrolling/focusTarget';
 import { otherWriter } from '@/chat/state/isOwnMessage';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { showSecretWords } from '@/lib/unseenSigns';
+import { showUnseenSigns } from '@/lib/unseenSigns';
 import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
 import { asOwnWords, isQuoteOf, splitOthersMessage } from './othersQuote';
 
@@ -21,7 +21,7 @@ export function useMessageParts(chat: OpenChat, row: ChatRow, sender: Person | u
   const { text = '', importedHistory: isImported = false } = row;
   const isOthers = sender !== undefined;
   const parts = useMemo(() => {
-    const words = isOthers ? showSecretWords(text) : text;
+    const words = isOthers ? showUnseenSigns(text, 'sent') : text;
     if (isImported) return { quote: null, body: words };
     return isOthers ? splitOthersMessage(words) : splitReplyMsg(words);
   }, [text, isImported, isOthers]);
