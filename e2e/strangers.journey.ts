@@ -382,6 +382,18 @@ test.each(['at once', 'by way back'])(
   },
 );
 
+test('who allows a command that a friend has asked for reads that', async () => {
+  const path = `/chat/${SEEDED_CHATS.shared}`;
+  const page = await app.open(path);
+  await page.getByText('I can bring the bread.').waitFor();
+  const member = await app.open(path, { account: 'ben@example.com' });
+  await member.getByLabel('Ask or build anything…').fill('demo confirm');
+  await member.getByRole('button', { name: 'Send' }).click();
+  await page.getByText('Ben asked for this').waitFor();
+  await page.getByRole('button', { name: 'Deny' }).click();
+  await page.getByText('Then I leave them alone.').waitFor();
+});
+
 test('who writes in a chat of others hides no words from them', async () => {
   const path = `/chat/${SEEDED_CHATS.shared}`;
   const member = await app.open(path, { account: 'ben@example.com' });

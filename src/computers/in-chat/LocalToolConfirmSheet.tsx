@@ -2,18 +2,26 @@ import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ToolConfirmDetails } from './ToolConfirmDetails';
 import { choicesFor, headingOf, titleOf } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
 
 const BODY_HEIGHT = { most: 300, ofWindow: 0.36 };
 
-type LocalToolConfirmSheetProps = { conversationId: string; visible: boolean };
+type LocalToolConfirmSheetProps = {
+  conversationId: string;
+  visible: boolean;
+  /** Somebody else in the chat. */
+  askedBy?: string;
+};
 
 /** Asks before the assistant does something on the user's own computer. */
-export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConfirmSheetProps) {
+export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: LocalToolConfirmSheetProps) {
   const { t } = useTranslation();
+  const { colors, font } = useTheme();
   const { height } = useWindowDimensions();
   const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId, visible);
   // The sheet keeps its words while it goes.
@@ -39,10 +47,18 @@ export function LocalToolConfirmSheet({ conversationId, visible }: LocalToolConf
       }))}
     >
       <View style={styles.details}>
+        {askedBy && (
+          <Text style={[font.label, styles.asker, { color: colors.text }]}>
+            {t('chat.localConfirmAskedBy', { name: askedBy })}
+          </Text>
+        )}
         <ToolConfirmDetails confirm={shown} title={title} />
       </View>
     </ConfirmSheet>
   );
 }
 
-const styles = StyleSheet.create({ details: { paddingBottom: space.md } });
+const styles = StyleSheet.create({
+  details: { gap: space.sm, paddingBottom: space.md },
+  asker: { fontWeight: '600' },
+});

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { CLEAR_COPY, runClearContext } from '@/chat/menus/clearHistory';
+import { otherAsker } from '@/chat/replies/otherAsker';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { LocalToolConfirmSheet } from '@/computers/in-chat/LocalToolConfirmSheet';
@@ -10,6 +11,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { MembersSheet } from '@/sharing/membership/MembersSheet';
+import { usePersonInChat } from '@/sharing/membership/usePersonInChat';
 import { AddPeopleSheet } from '@/sharing/people/AddPeopleSheet';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -106,5 +108,8 @@ function ToolConfirm() {
   const isInFront = chat.screenFocused.use();
   const amongBots = chat.record.use(isBotChat);
   const ofGuest = chat.memberRole.use(isGuestRole);
-  return !amongBots && !ofGuest && <LocalToolConfirmSheet conversationId={id} visible={isInFront} />;
+  const asker = chat.chatRows.use((rows) => otherAsker(chat, rows));
+  const { name } = usePersonInChat(asker ?? { user_id: '' }, { conversationId: id, ownId: chat.user.id });
+  if (amongBots || ofGuest) return null;
+  return <LocalToolConfirmSheet conversationId={id} visible={isInFront} askedBy={asker && name} />;
 }

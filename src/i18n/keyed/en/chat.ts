@@ -103,6 +103,7 @@ export const chat = {
     localConfirmPatch: 'Wants to change these files',
     localConfirmMcp: 'Wants to use a local MCP tool',
     localConfirmComputer: 'Wants to view and control your screen',
+    localConfirmAskedBy: '{{name}} asked for this',
     localConfirmOn: 'On {{computer}}',
     localConfirmDelete: 'Wants to permanently delete files',
     localAllowDelete: 'Allow delete',

@@ -106,6 +106,7 @@ export const chat: Translated<typeof english> = {
     localConfirmPatch: 'Quiere cambiar estos archivos',
     localConfirmMcp: 'Quiere usar una herramienta MCP local',
     localConfirmComputer: 'Quiere ver y controlar tu pantalla',
+    localConfirmAskedBy: 'Lo pidió {{name}}',
     localConfirmOn: 'En {{computer}}',
     localConfirmDelete: 'Quiere eliminar archivos de forma permanente',
     localAllowDelete: 'Permitir eliminar',

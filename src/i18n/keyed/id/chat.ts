@@ -105,6 +105,7 @@ export const chat: OneForm<typeof english> = {
     localConfirmPatch: 'Ingin mengubah file-file ini',
     localConfirmMcp: 'Ingin memakai alat MCP lokal',
     localConfirmComputer: 'Ingin melihat dan mengendalikan layar Anda',
+    localConfirmAskedBy: 'Diminta oleh {{name}}',
     localConfirmOn: 'Di {{computer}}',
     localConfirmDelete: 'Ingin menghapus file secara permanen',
     localAllowDelete: 'Izinkan hapus',

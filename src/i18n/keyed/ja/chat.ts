@@ -105,6 +105,7 @@ export const chat: OneForm<typeof english> = {
     localConfirmPatch: 'これらのファイルを変更しようとしています',
     localConfirmMcp: 'ローカルMCPツールを使おうとしています',
     localConfirmComputer: '画面の表示と操作をしようとしています',
+    localConfirmAskedBy: '{{name}}さんからの依頼',
     localConfirmOn: '{{computer}}で',
     localConfirmDelete: 'ファイルを完全に削除しようとしています',
     localAllowDelete: '削除を許可',

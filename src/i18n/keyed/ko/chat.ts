@@ -104,6 +104,7 @@ export const chat: OneForm<typeof english> = {
     localConfirmPatch: '이 파일들을 변경하려고 해요',
     localConfirmMcp: '로컬 MCP 도구를 사용하려고 해요',
     localConfirmComputer: '내 화면을 보고 제어하려고 해요',
+    localConfirmAskedBy: '{{name}}님의 요청',
     localConfirmOn: '{{computer}}에서',
     localConfirmDelete: '파일을 영구 삭제하려고 해요',
     localAllowDelete: '삭제 허용',

@@ -106,6 +106,7 @@ export const chat: Translated<typeof english> = {
     localConfirmPatch: 'Quer alterar estes arquivos',
     localConfirmMcp: 'Quer usar uma ferramenta MCP local',
     localConfirmComputer: 'Quer ver e controlar sua tela',
+    localConfirmAskedBy: 'Pedido de {{name}}',
     localConfirmOn: 'Em {{computer}}',
     localConfirmDelete: 'Quer excluir arquivos para sempre',
     localAllowDelete: 'Permitir exclusão',

@@ -105,6 +105,7 @@ export const chat: OneForm<typeof english> = {
     localConfirmPatch: 'Muốn thay đổi các tệp này',
     localConfirmMcp: 'Muốn dùng một công cụ MCP trên máy',
     localConfirmComputer: 'Muốn xem và điều khiển màn hình của bạn',
+    localConfirmAskedBy: '{{name}} đã yêu cầu việc này',
     localConfirmOn: 'Trên {{computer}}',
     localConfirmDelete: 'Muốn xóa vĩnh viễn các tệp',
     localAllowDelete: 'Cho phép xóa',

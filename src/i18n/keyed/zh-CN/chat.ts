@@ -104,6 +104,7 @@ export const chat: OneForm<typeof english> = {
     localConfirmPatch: '想修改这些文件',
     localConfirmMcp: '想使用本地 MCP 工具',
     localConfirmComputer: '想查看并控制你的屏幕',
+    localConfirmAskedBy: '{{name}} 提出的请求',
     localConfirmOn: '在 {{computer}} 上',
     localConfirmDelete: '想永久删除文件',
     localAllowDelete: '允许删除',

@@ -104,6 +104,7 @@ export const chat: OneForm<typeof english> = {
     localConfirmPatch: '想修改這些檔案',
     localConfirmMcp: '想使用本機 MCP 工具',
     localConfirmComputer: '想查看並控制你的螢幕',
+    localConfirmAskedBy: '{{name}} 提出的請求',
     localConfirmOn: '在 {{computer}} 上',
     localConfirmDelete: '想永久刪除檔案',
     localAllowDelete: '允許刪除',
