@@ -42,6 +42,19 @@ test('a broken copy gives way to the picture in the net, which is asked for once
   expect(onError).toHaveBeenCalledTimes(1);
 });
 
+test('without a network, a copy shows that a slow device has told of too late', async () => {
+  jest
+    .mocked(images.resolveCachedChatImageUri)
+    .mockResolvedValueOnce(null)
+    .mockResolvedValueOnce('file:///old');
+  render(view(uri), { wrapper: ThemeProvider });
+  await act(async () => {});
+  expect(address()).toBe(uri);
+  await happens('error', {});
+  expect(address()).toBe('file:///old');
+  expect(images.forgetChatImage).not.toHaveBeenCalled();
+});
+
 test('a picture that was loaded is kept without loading it again, and never shows for another address', async () => {
   render(view(uri), { wrapper: ThemeProvider });
   expect(address()).toBeUndefined();

@@ -101,14 +101,18 @@ function Picture({
     const { current } = tries;
     // Browsers draw a sign of their own for a broken picture.
     setShown(null);
-    if (current.copy && shown && !isRemote(shown)) {
-      current.copy = false;
+    const mayHaveCopy = current.copy;
+    current.copy = false;
+    if (remote && shown && !isRemote(shown)) {
       await forgetChatImage(uri);
-      return show(uri);
+      if (mayHaveCopy) return show(uri);
+    } else if (mayHaveCopy) {
+      // A slow device tells late that it has one, and without a network there is no other.
+      const copy = await resolveCachedChatImageUri(uri);
+      if (copy) return show(copy);
     }
     if (current.anew) {
       current.anew = false;
-      await forgetChatImage(uri);
       return show(`${uri}${uri.includes('?') ? '&' : '?'}_r=${Date.now()}`);
     }
     endFetch.current();
