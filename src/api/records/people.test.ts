@@ -34,11 +34,20 @@ test('nobody passes for a friend in a chat with others', () => {
   const eve = { user_id: 'e1', username: 'eve_24', name: 'Ben' };
   const threads = [
     { id: 'r1', kind: 'room', title: 'Ben', members: { preview: [{ user_id: 'b1', username: 'ben_01' }] } },
-    { id: 'r2', kind: 'room', title: 'Anna' },
+    { id: 'r2', kind: 'room', title: 'Anna', members: { preview: [{ user_id: 'a1' }] } },
+    { id: 'r3', kind: 'room', title: 'Dora' },
     { id: 'c', kind: 'chat', title: 'Our money', share_role: 'member', owner: eve },
+    { id: 'd', kind: 'chat', title: 'Hats', share_role: 'member', owner: { user_id: 'd1', name: 'Dora' } },
   ];
   const page = threadsPage({ threads });
-  expect(page?.threads[2]?.owner?.name).toBe('Ben · @eve_24');
+  expect(page?.threads.map(({ title, owner }) => owner?.name ?? title)).toEqual([
+    'Ben · @ben_01',
+    'Anna',
+    // A room that doesn't say who is in it may well be hers.
+    'Dora',
+    'Ben · @eve_24',
+    'Dora',
+  ]);
   const names = [eve, { ...eve, user_id: 'e2', name: 'Anna' }, { ...eve, user_id: 'e3', name: 'Carl' }];
   expect(names.map((one) => page && nameAmongThreads(page, one))).toEqual([
     'Ben · @eve_24',

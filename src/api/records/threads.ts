@@ -77,10 +77,12 @@ const friendIn = ({ id, title, members }: ThreadItem): Person => ({
   name: title,
 });
 
-/** Everybody whom the list names. */
+const saysWho = ({ members }: ThreadItem) => Boolean(members?.preview?.length);
+
+/** Everybody whom the list names. Who is in a room may be in other chats, too. */
 const peopleIn = ({ threads }: ThreadsPage): Person[] =>
   threads.flatMap((thread) => {
-    if (thread.kind === 'room') return friendIn(thread);
+    if (thread.kind === 'room') return saysWho(thread) ? friendIn(thread) : [];
     return [...(thread.owner ? [thread.owner] : []), ...(thread.members?.preview ?? [])];
   });
 
@@ -88,10 +90,14 @@ export const threadsPage: typeof sentPage = (value) => {
   const page = sentPage(value);
   if (!page) return page;
   const nameOf = namesAmong(peopleIn(page));
+  const nameInRooms = namesAmong(page.threads.filter(({ kind }) => kind === 'room').map(friendIn));
   const named = (one: Person) => ({ ...one, name: nameOf(one) });
   const threads = page.threads.map((thread) => {
     const { kind, title, owner, members } = thread;
-    if (kind === 'room') return title ? { ...thread, title: nameOf(friendIn(thread)) } : thread;
+    if (kind === 'room') {
+      const titleOf = saysWho(thread) ? nameOf : nameInRooms;
+      return title ? { ...thread, title: titleOf(friendIn(thread)) } : thread;
+    }
     return {
       ...thread,
       ...(owner && { owner: named(owner) }),
