@@ -2,6 +2,9 @@ import { closeSync, openSync, readSync } from 'node:fs';
 
 export type VideoFacts = { width: number; height: number; duration: number };
 
+/** Films have a few; a small file can hold millions of empty ones. */
+const MOST_BOXES = 10_000;
+
 type Box = { type: string; start: number; end: number };
 
 /** Size and length of an MP4 file, from its header boxes; null when it has none that we understand. */
@@ -13,7 +16,7 @@ export function videoFacts(path: string): VideoFacts | null {
   };
   const boxesIn = (start: number, end: number): Box[] => {
     const boxes: Box[] = [];
-    for (let at = start; at + 8 <= end; ) {
+    for (let at = start; at + 8 <= end && boxes.length < MOST_BOXES; ) {
       const head = read(at, 8);
       const size = head?.readUInt32BE(0) ?? 0;
       if (!head || size < 8) break;
