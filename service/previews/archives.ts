@@ -1,7 +1,6 @@
-import { createHash } from 'node:crypto';
-import { createReadStream, existsSync } from 'node:fs';
-import { mkdir, readFile, writeFile } from 'node:fs/promises';
-import { extname, join } from 'node:path';
+import { createReadStream } from 'node:fs';
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
+import { dirname, extname } from 'node:path';
 import { PassThrough } from 'node:stream';
 import { buffer } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
@@ -9,8 +8,6 @@ import { createGunzip } from 'node:zlib';
 import { unzipSync } from 'fflate';
 import { extract } from 'tar-stream';
 import { decoderFor } from '@/lib/decodeText';
-import { refuse } from '../core/http';
-import { besideFolder } from './beside';
 
 const MOST_ENTRIES = 5000;
 const LARGEST_ENTRY = 64 * 1024 * 1024;
@@ -79,10 +76,8 @@ async function entriesOf(path: string, name: string): Promise<Entry[]> {
   return entries;
 }
 
-const unreadable = () => refuse(422, 'This archive can’t be read');
-
-export async function archiveListing(path: string, name: string) {
-  const all = await entriesOf(path, name).catch(unreadable);
+export async function listArchive(path: string, name: string) {
+  const all = await entriesOf(path, name);
   const files = all.filter((entry) => !entry.dir);
   return {
     entries: all.slice(0, MOST_ENTRIES),
@@ -112,13 +107,13 @@ async function memberBytes(path: string, name: string, member: string): Promise<
   return Object.values(unzipSync(bytes, { filter }))[0];
 }
 
-/** One file of an archive, unpacked beside it under a name of our own. */
-export async function unpackedMember(path: string, name: string, member: string): Promise<string> {
-  const folder = besideFolder(path);
-  const place = join(folder, createHash('sha1').update(member).digest('hex'));
-  if (existsSync(place)) return place;
-  const bytes = (await memberBytes(path, name, member).catch(unreadable)) ?? refuse(404, 'No such file');
-  await mkdir(folder, { recursive: true });
-  await writeFile(place, bytes);
-  return place;
+/** Puts one file of an archive at a place of its own. False when there is none of that name. */
+export async function unpackMember(path: string, name: string, member: string, place: string) {
+  const bytes = await memberBytes(path, name, member);
+  if (!bytes) return false;
+  await mkdir(dirname(place), { recursive: true });
+  // Whoever is stopped on the way leaves no half of it there.
+  await writeFile(`${place}.part`, bytes);
+  await rename(`${place}.part`, place);
+  return true;
 }

@@ -9,6 +9,9 @@ const WORK = {
   letterWords: async (path: string) => (await import('./letters')).letterWords(path),
   tables: async (path: string, name: string, language: string) =>
     (await import('./sheets')).tablesAsPage(path, name, language),
+  archive: async (path: string, name: string) => (await import('./archives')).listArchive(path, name),
+  member: async (path: string, name: string, member: string, place: string) =>
+    (await import('./archives')).unpackMember(path, name, member, place),
   drawing: async (path: string, width: number) => (await import('./drawPicture')).drawPicture(path, width),
 };
 export type ReaderWork = typeof WORK;
