@@ -9,59 +9,64 @@ const MOST_MEGABYTES = 1024;
 
 type Message = { answer?: unknown };
 
-let reader: ChildProcess | null = null;
-let hear: (message?: Message) => void = () => {};
-let last: Promise<unknown> = Promise.resolve();
 /** What took too much once: lists ask for their pictures again and again. */
 const givenUp = new Set<string>();
 
-function startReader(): ChildProcess {
-  const started = fork(join(__dirname, 'readerProcess.ts'), {
-    execArgv: ['--import', 'tsx', `--max-old-space-size=${MOST_MEGABYTES}`],
-    serialization: 'advanced',
-  });
-  started.on('message', (message: Message) => reader === started && hear(message));
-  started.on('exit', () => {
-    if (reader !== started) return;
-    reader = null;
-    hear();
-  });
-  // Who is listened to keeps the service from ending.
-  started.unref();
-  started.channel?.unref();
-  return started;
+/** A process that reads one file at a time: only the one that takes too much is given up. */
+function createReader() {
+  let running: ChildProcess | null = null;
+  let hear: (message?: Message) => void = () => {};
+  let last: Promise<unknown> = Promise.resolve();
+
+  function start(): ChildProcess {
+    const started = fork(join(__dirname, 'readerProcess.ts'), {
+      execArgv: ['--import', 'tsx', `--max-old-space-size=${MOST_MEGABYTES}`],
+      serialization: 'advanced',
+    });
+    started.on('message', (message: Message) => running === started && hear(message));
+    started.on('exit', () => {
+      if (running !== started) return;
+      running = null;
+      hear();
+    });
+    // Who is listened to keeps the service from ending.
+    started.unref();
+    started.channel?.unref();
+    return started;
+  }
+
+  async function ask(question: ReaderQuestion): Promise<unknown> {
+    const asks = `${question.ask} ${question.about[0]}`;
+    if (givenUp.has(asks)) throw new Error('It takes too much');
+    running ??= start();
+    const asked = running;
+    const told = new Promise<Message | undefined>((resolve) => {
+      hear = resolve;
+    });
+    asked.send(question);
+    const message = await Promise.race([told, wait(LONGEST_MS, undefined, { ref: false })]);
+    if (!message) {
+      givenUp.add(asks);
+      running = null;
+      asked.kill('SIGKILL');
+    }
+    if (message?.answer === undefined) throw new Error('It can’t be read');
+    return message.answer;
+  }
+
+  return (question: ReaderQuestion): Promise<unknown> => {
+    const answer = last.then(() => ask(question));
+    last = answer.catch(() => {});
+    return answer;
+  };
 }
 
-async function askProcess(question: ReaderQuestion): Promise<unknown> {
-  const asks = `${question.ask} ${question.about[0]}`;
-  if (givenUp.has(asks)) throw new Error('It takes too much');
-  reader ??= startReader();
-  const asked = reader;
-  const told = new Promise<Message | undefined>((resolve) => {
-    hear = resolve;
-  });
-  asked.send(question);
-  const message = await Promise.race([told, wait(LONGEST_MS, undefined, { ref: false })]);
-  if (!message) {
-    givenUp.add(asks);
-    reader = null;
-    asked.kill('SIGKILL');
-  }
-  if (message?.answer === undefined) throw new Error('It can’t be read');
-  return message.answer;
-}
+/** Lists ask for many drawings by themselves. Nobody who opens a file waits for those. */
+const drawings = createReader();
+const files = createReader();
 
 type Answer<Ask extends keyof ReaderWork> = Awaited<ReturnType<ReaderWork[Ask]>>;
 
-/**
- * Reads what somebody has made in a process beside the service, which goes on meanwhile. One file at a time: only the
- * one that takes too much is given up.
- */
-export function askReader<Ask extends keyof ReaderWork>(
-  ask: Ask,
-  ...about: Parameters<ReaderWork[Ask]>
-): Promise<Answer<Ask>> {
-  const answer = last.then(() => askProcess({ ask, about }) as Promise<Answer<Ask>>);
-  last = answer.catch(() => {});
-  return answer;
-}
+/** Reads what somebody has made beside the service, which goes on meanwhile. */
+export const askReader = <Ask extends keyof ReaderWork>(ask: Ask, ...about: Parameters<ReaderWork[Ask]>) =>
+  (ask === 'drawing' ? drawings : files)({ ask, about }) as Promise<Answer<Ask>>;
