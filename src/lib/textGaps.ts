@@ -1,3 +1,6 @@
+/** Letters and signs that are drawn as wide blanks, for classes of characters. */
+export const BLANK_LETTERS = '\\u115f\\u1160\\u2800\\u3164\\uffa0';
+
 /** A phone shows so many blanks in one line, and code goes in as far. */
 const withoutWideBlanks = (text: string) => text.replace(/[^\S\n]{41,}/g, ' '.repeat(40));
 

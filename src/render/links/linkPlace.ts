@@ -1,6 +1,7 @@
 import { config } from '@/config';
 import { FROM_RIGHT } from '@/lib/lineOrder';
 import { parseUrl } from '@/lib/parseUrl';
+import { BLANK_LETTERS } from '@/lib/textGaps';
 import { withoutUnseenSigns } from '@/lib/unseenSigns';
 import { isDisguised } from './disguisedSites';
 import { isMiniAppUrl, miniAppTokenFromUrl } from './miniAppLinks';
@@ -42,11 +43,11 @@ const MAIL = new RegExp(`([\\w.+-]+)@(${NAME})`, 'giu');
 /** "bank.com-Login", but not the end of "df.to_csv" */
 const AROUND_SITE = /^[_-]+|(?:-|(?<=\p{L}{3})_)(?<=\.\p{L}+.)[^.]*$/gu;
 const CALLS = /\.\w+\(\)/g;
-/** They would become letters and digits: "bank.com\u2122", "bank.com\u00b9". */
-const SMALL_SIGNS = /[\p{No}\u2120\u2122]/gu;
+/** They would become letters and digits, or nothing: "bank.com\u2122", "bank.com\u00b9", "bank.com\u3164". */
+const BESIDE_NAMES = new RegExp(`[\\p{No}\\u2120\\u2122${BLANK_LETTERS}]`, 'gu');
 
 const asRead = (text: string) =>
-  withPlainSigns(withoutUnseenSigns(text).replace(SMALL_SIGNS, ' ')).replace(CALLS, ' ');
+  withPlainSigns(withoutUnseenSigns(text.replace(BESIDE_NAMES, ' '))).replace(CALLS, ' ');
 
 /** "isWhole": people take the name for all of the site, and not for whose it is. */
 type IsReal = (name: string, isWhole: boolean) => boolean;

@@ -2,6 +2,7 @@ import type { Token } from 'markdown-it';
 import { cutText } from '@/lib/cutText';
 import { asDrawn } from '@/lib/lineOrder';
 import { memoize } from '@/lib/memoize';
+import { BLANK_LETTERS } from '@/lib/textGaps';
 import { hiddenPlace, placeOf } from '../links/linkPlace';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
@@ -174,6 +175,8 @@ function withTaskBox(item: ItemParts): ItemParts {
   };
 }
 
+const GAPS = new RegExp(`[\\s${BLANK_LETTERS}]{2,}`, 'g');
+
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
   const roots: MarkdownElement[] = [];
   const open: OpenToken[] = [];
@@ -183,7 +186,9 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
   };
 
   for (const [place, token] of tokens.entries()) {
-    const content = asDrawn(token.content);
+    const drawn = asDrawn(token.content);
+    // The real place stands behind the words: nothing pushes it out of sight.
+    const content = open.some(({ type }) => type === 'link') ? drawn.replace(GAPS, ' ') : drawn;
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0) {

@@ -5,6 +5,7 @@ test.each([
   ['(https://a.example/?a=1&b=2), or', 'https://a.example/?a=1&b=2'],
   ['打开https://a.example/b，谢谢', 'https://a.example/b'],
   ['"https://a.example/b.html"!', 'https://a.example/b.html'],
+  ['https://bank.example\u3164\u3164.evil.example', 'https://bank.example'],
 ])('the address in %s', (text, address) => {
   const parts = splitAtAddresses(text);
   expect(parts[1]).toBe(address);

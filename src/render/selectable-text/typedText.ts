@@ -1,4 +1,5 @@
 import { asDrawn } from '@/lib/lineOrder';
+import { BLANK_LETTERS } from '@/lib/textGaps';
 import {
   type MarkdownElement,
   makeElement,
@@ -7,7 +8,7 @@ import {
   withRealPlace,
 } from '../markdown/markdownTree';
 
-const BREAKS = '\\s<>()（）「」【】，。；：！？、“”';
+const BREAKS = `\\s${BLANK_LETTERS}<>()（）「」【】，。；：！？、“”`;
 /** Some pages have brackets in their names. */
 const IN_BRACKETS = `\\([^${BREAKS}]*\\)`;
 /** Up to the next blank, open bracket or Chinese mark. What ends a sentence isn't a part of it. */
