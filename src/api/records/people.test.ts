@@ -57,7 +57,8 @@ test('nobody passes for a friend in a chat with others', () => {
 });
 
 test('nobody passes for another friend', () => {
-  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice'].map((title, place) => ({
+  const long = 'Maria Fernanda Gonzalez';
+  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', long, long].map((title, place) => ({
     id: `r${place}`,
     kind: 'room',
     title,
@@ -72,6 +73,9 @@ test('nobody passes for another friend', () => {
     '🌺',
     'Alice · @user_5',
     'AIice · @user_6',
+    // What stands last in a long line is cut off.
+    `@user_7 · ${long}`,
+    `@user_8 · ${long}`,
     'Anna',
   ]);
 });

@@ -61,6 +61,16 @@ export const toldApart =
     return known && name && name !== known.name ? { ...known, name } : known;
   };
 
+/** Longer ones may fill a line: whatever follows them would be out of sight. */
+const SHORT_NAME = 12;
+
+const withUserName = (name: string, userName: string): string =>
+  name.length > SHORT_NAME ? `@${userName} · ${name}` : `${name} · @${userName}`;
+
+/** Whether it is this very name with a user name beside it. */
+export const isToldApart = (shown: string, name: string): boolean =>
+  shown.startsWith(`${name} · @`) || (shown.startsWith('@') && shown.endsWith(` · ${name}`));
+
 /** Names people among others: whoever is called like another one of them goes by the user name, too. */
 export function namesAmong(people: readonly Named[]): (person: Named) => string {
   const idsOf = new Map<string, Set<string>>();
@@ -72,7 +82,7 @@ export function namesAmong(people: readonly Named[]): (person: Named) => string 
     const { name, username } = person;
     const alike = name ? [...(idsOf.get(seenLetters(name)) ?? [])] : [];
     const isOnly = alike.every((one) => one === idOf(person));
-    return isOnly ? (name ?? '') : `${name} · @${username || idOf(person).slice(0, ID_LETTERS)}`;
+    return isOnly ? (name ?? '') : withUserName(name ?? '', username || idOf(person).slice(0, ID_LETTERS));
   };
 }
 

@@ -1,7 +1,7 @@
 import { memoize } from '@/lib/memoize';
 import { anything, called, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 import { bot, botAuthor } from './bot';
-import { namesAmong, type Person, person, personName, toldApart } from './people';
+import { isToldApart, namesAmong, type Person, person, personName, toldApart } from './people';
 
 /** The thread list grows by so many rows at a time. */
 export const THREADS_PAGE = 100;
@@ -117,7 +117,7 @@ const nameInPage = memoize((page: ThreadsPage) => {
 export function nameAmongThreads(page: ThreadsPage, person: Person): string {
   const name = person.name ?? '';
   const listed = nameInPage(page)(person);
-  return listed.startsWith(`${name} · @`) ? listed : name;
+  return isToldApart(listed, name) ? listed : name;
 }
 
 /** One row of the thread list. */

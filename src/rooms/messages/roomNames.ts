@@ -1,4 +1,4 @@
-import { personName } from '@/api/records/people';
+import { isToldApart, personName } from '@/api/records/people';
 import { queryClient } from '@/cache/queryClient';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
@@ -15,7 +15,7 @@ export const contactOf = ({ members }: RoomSnapshot) => members?.others?.[0] ?? 
 function friendName({ id, snapshot }: OpenRoom, name: string): string {
   const thread = roomThread(queryClient.getQueryData(threadsQuery.queryKey), id);
   // There friends who are called alike are told apart.
-  if (thread?.title?.startsWith(`${name} · @`)) return thread.title;
+  if (thread?.title && isToldApart(thread.title, name)) return thread.title;
   return personName({ ...contactOf(snapshot.get()), name, official: thread?.official });
 }
 
