@@ -56,6 +56,14 @@ test('nobody passes for a friend in a chat with others', () => {
   ]);
 });
 
+test('nobody passes for a bot of the user', () => {
+  const threads = [
+    { id: 'b', kind: 'bot', title: 'Ledger', bot: { id: 'l1', name: 'Ledger' } },
+    { id: 'r', kind: 'room', title: 'Ledger', members: { preview: [{ user_id: 'e1', username: 'eve_24' }] } },
+  ];
+  expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual(['Ledger', 'Ledger · @eve_24']);
+});
+
 test('nobody passes for another friend', () => {
   const long = 'Maria Fernanda Gonzalez';
   const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', long, long].map((title, place) => ({

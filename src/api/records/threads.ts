@@ -86,11 +86,17 @@ const peopleIn = ({ threads }: ThreadsPage): Person[] =>
     return [...(thread.owner ? [thread.owner] : []), ...(thread.members?.preview ?? [])];
   });
 
+/** A friend may have the name and picture of one: what is for the bot would reach the friend. */
+const botsIn = ({ threads }: ThreadsPage) =>
+  threads.flatMap(({ bot, bots }) => [...(bot ? [bot] : []), ...(bots ?? [])]);
+
 export const threadsPage: typeof sentPage = (value) => {
   const page = sentPage(value);
   if (!page) return page;
-  const nameOf = namesAmong(peopleIn(page));
-  const nameInRooms = namesAmong(page.threads.filter(({ kind }) => kind === 'room').map(friendIn));
+  const botsInPage = botsIn(page);
+  const friends = page.threads.filter(({ kind }) => kind === 'room').map(friendIn);
+  const nameOf = namesAmong([...botsInPage, ...peopleIn(page)]);
+  const nameInRooms = namesAmong([...botsInPage, ...friends]);
   const named = (one: Person) => ({ ...one, name: nameOf(one) });
   const threads = page.threads.map((thread) => {
     const { kind, title, owner, members } = thread;
@@ -109,7 +115,7 @@ export const threadsPage: typeof sentPage = (value) => {
 
 const nameInPage = memoize((page: ThreadsPage) => {
   const people = peopleIn(page);
-  const nameOf = namesAmong(people);
+  const nameOf = namesAmong([...botsIn(page), ...people]);
   return (person: Person) => people.find(({ user_id }) => user_id === person.user_id)?.name ?? nameOf(person);
 });
 
