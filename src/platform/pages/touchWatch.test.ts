@@ -7,7 +7,11 @@ const window = globalThis;
 const parent = { postMessage: (message) => said.push(message) };
 const document = { currentScript: { remove() {} } };
 const addEventListener = () => {};
-const [setInterval, setTimeout] = [() => {}, () => {}];
+let time = 0;
+Date.now = () => time;
+let look;
+const setInterval = (tell) => { look = tell; };
+const setTimeout = () => {};
 const localStorage = {};
 `;
 
@@ -28,10 +32,34 @@ for (const one of found) if (/isTouched/.test(one) && one !== fill) one({ posted
 said;
 `;
 
-test('a page can’t say that it was touched', () => {
+/** Forty letters in four seconds. */
+const DIARY = `
+localStorage.old = 'x'.repeat(400_000);
+for (let letter = 0; letter < 40; letter += 1) {
+  localStorage.today = String(letter);
+  look();
+  time += 100;
+}
+time += 1000;
+look();
+said;
+`;
+
+/** What a page has said once its own script has run. */
+function saidBy(script: string) {
   const page = createContext();
-  const script = touchWatch('key', '{}').replace(/<\/?script>/g, '');
-  for (const part of [PAGE, script]) runInContext(part, page);
-  const said: { isTouched: boolean }[] = runInContext(FORGERY, page);
-  expect(said.filter(({ isTouched }) => isTouched)).toEqual([]);
+  const watch = touchWatch('key', '{}').replace(/<\/?script>/g, '');
+  for (const part of [PAGE, watch]) runInContext(part, page);
+  const said: { isTouched: boolean; stored?: string }[] = runInContext(script, page);
+  return said;
+}
+
+test('a page can’t say that it was touched', () => {
+  expect(saidBy(FORGERY).filter(({ isTouched }) => isTouched)).toEqual([]);
+});
+
+test('the last words in a long diary are told, and not too much before them', () => {
+  const said = saidBy(DIARY);
+  expect(said.length).toBeLessThan(6);
+  expect(said.at(-1)?.stored?.slice(-20)).toContain('"today":"39"');
 });

@@ -4,6 +4,9 @@ import { watchLinks } from './watchLinks';
 /** Most of what a page stores follows a touch, and is told at once. */
 const LOOKS_EVERY_MS = 1000;
 
+/** In a millisecond. The page around passes on only so much in a second: long texts wait, so that the last one arrives. */
+const MOST_STORED = 400;
+
 /**
  * Comes before the scripts of a page. They never learn the key, so that what it says of touches is true: strict
  * functions can't be got hold of by whoever looks at the stack. Messages go out as they do on the phone.
@@ -21,17 +24,23 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
   Object.assign(localStorage, JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')}));
   window.name = '';
   let items = stringify(localStorage);
+  let toldAt = -Infinity;
   const change = () => {
     const before = items;
     items = stringify(localStorage);
-    return items === before ? null : { stored: items };
+    if (items === before) return null;
+    toldAt = now();
+    return { stored: items };
   };
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
   const tellChange = () => {
     const told = change();
     if (told) tell(told);
   };
-  setInterval(tellChange, ${LOOKS_EVERY_MS});
+  const tellInTime = () => {
+    if (now() - toldAt >= items.length / ${MOST_STORED}) tellChange();
+  };
+  setInterval(tellInTime, ${LOOKS_EVERY_MS});
   addEventListener('beforeunload', () => {
     tellChange();
     window.name = items;
@@ -40,7 +49,7 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
     addEventListener(kind, (event) => {
       if (!event.isTrusted) return;
       touchedAt = now();
-      later(tellChange);
+      later(tellInTime);
     }, true);
   ${watchLinks(`(event, place, address) => {
     event.preventDefault();
