@@ -131,8 +131,8 @@ export const siteFramePage = (url: string): string =>
     `<meta http-equiv="Content-Security-Policy" content="frame-src ${originOf(url)}"><script>${TELL_LEFT_EMPTY}</script>`,
   );
 
-/** In a second. What somebody copies from a page may be long. */
-const MOST_SAID = 1_000_000;
+/** In a second. What somebody copies from a page may be long, and all that it stores fits in, however it is written. */
+const MOST_SAID = 5_000_000;
 
 /** The same around a page that is given as text: its frame can show no other one. */
 export const textFramePage = (html: string): string =>
