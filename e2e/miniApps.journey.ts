@@ -100,6 +100,7 @@ test('an app sends its owner to the cloud browser and gets them back; after a si
   await shows(ask);
   await ask.click();
   await page.getByText('Sign in to the harbour office.').waitFor();
+  await page.getByText('Mini-app · Helper').waitFor();
   await page.reload();
   await button(page, 'Done').click();
   await shows(heading(page, 'Helper'));

@@ -26,7 +26,9 @@ const fill = () => {
 };
 Error.stackTraceLimit = 20;
 Error.prepareStackTrace = (_, places) => places.forEach((place) => found.add(place.getFunction()));
-try { fill(); } catch {}
+// Where the stack ends, something else of ours is running each time.
+const from = (...room) => { said.length = 0; try { fill(); } catch {} };
+for (let size = 0; size < 16; size += 1) from(...Array(size));
 for (const { stack } of errors);
 for (const one of found) if (/isTouched/.test(one) && one !== fill) one({ posted: 'forged', isTouched: true });
 said;

@@ -25,6 +25,7 @@ test('pictures that are too many for a page are named', () => {
 });
 
 test.each([
+  ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
   ['[bank.com\u3164 \u3164.evil.com](https://bank.com.evil.com)', 'bank.com .evil.com (bank.com.evil.com)'],
   ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
   ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],
