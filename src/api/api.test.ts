@@ -126,6 +126,12 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>, unknown]>([
   ['no link yet', undefined, (api) => api.getConversationShare('c', '', 'conversation'), null],
   ['an empty library', {}, (api) => api.kbAllFiles(), []],
   [
+    'an order in a memory that nobody would see',
+    { topics: [{ id: 'a', text: 'Tea\u{e0068}\u{e0069}' }] },
+    (api) => api.getMemory(),
+    { topics: [{ id: 'a', text: 'Tea‹hi›' }] },
+  ],
+  [
     'files of a chat',
     { items: [{ file_id: 'f' }, { name: 'neither' }, null] },
     (api) => api.getConversationFiles('c'),

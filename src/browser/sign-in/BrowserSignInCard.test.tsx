@@ -1,5 +1,6 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { ScrollView } from 'react-native';
 import { api } from '@/api/api';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { ApiError } from '@/api/request/apiError';
@@ -121,6 +122,22 @@ test('what a page asks is confirmed by no tap that was meant for what stood ther
   await press('Confirm action');
   expect(answer).not.toHaveBeenCalled();
   act(() => jest.advanceTimersByTime(1000));
+  await press('Confirm action');
+  expect(answer).toHaveBeenCalledTimes(1);
+});
+
+test('a question that goes on out of sight is confirmed only after its end was there', async () => {
+  jest.useFakeTimers();
+  show({ kind: 'confirm', hint: `Hello${'\n.'.repeat(99)}Pay €500` });
+  const text = screen.UNSAFE_getByType(ScrollView);
+  act(() => {
+    text.props.onLayout({ nativeEvent: { layout: { height: 200 } } });
+    text.props.onContentSizeChange(300, 900);
+    jest.advanceTimersByTime(1000);
+  });
+  await press('Confirm action');
+  expect(answer).not.toHaveBeenCalled();
+  act(() => text.props.onScroll({ nativeEvent: { contentOffset: { y: 700 } } }));
   await press('Confirm action');
   expect(answer).toHaveBeenCalledTimes(1);
 });
