@@ -26,6 +26,8 @@ test.each([
   ['个人AI助手', true],
   ['Trợ lý AI cá nhân', true],
   ['QЄL AI', true],
+  ['QЁL AI', true],
+  ['QΈL AI', true],
   ['АІ', true],
   ['A.I. ✨', true],
   ['QΣL ΛI', true],

@@ -43,9 +43,13 @@ function boxedLetter(sign: string): string | undefined {
   return first === undefined ? undefined : String.fromCharCode(0x61 + code - first);
 }
 
+/** With an accent, as "Ё". */
+const accented = (sign: string) =>
+  sign > '\x7f' ? LATIN.get(sign.normalize('NFKD').replace(/\p{M}/gu, '')) : undefined;
+
 /** A text in the plain letters that a reader takes it for. */
 export const asItLooks = (text: string): string =>
   Array.from(text.normalize('NFKC'), (letter) => {
     const small = letter.toLowerCase();
-    return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? small;
+    return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? accented(letter) ?? small;
   }).join('');

@@ -27,6 +27,8 @@ test('pictures that are too many for a page are named', () => {
 test.each([
   ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
   ['[bank.com\u3164 \u3164.evil.com](https://bank.com.evil.com)', 'bank.com .evil.com (bank.com.evil.com)'],
+  [`[bank.com${'\\\n'.repeat(30)}.](https://evil.com)`, 'bank.com . (evil.com)'],
+  ['[bank.com ![](a.png)](https://evil.com) now', 'bank.com  (evil.com) now'],
   ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
   ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],
   ['Open <https://bank.com/?to=>[login](https://evil.com)', 'Open https://bank.com/?to=login (evil.com)'],

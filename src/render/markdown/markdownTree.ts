@@ -157,7 +157,17 @@ export function withRealPlace(
   // "1.example.com" is the first of a list.
   const start = before && !namesPlace(words) ? before : '';
   const place = hiddenPlace(words, link) || ((start || after) && hiddenPlace(start + words + after, link));
-  return place ? [...children, makeElement('text', children.length, { content: ` (${place})` })] : children;
+  return place ? withPlaceBehindWords(children, place) : children;
+}
+
+/** A picture after the words may be high: the place stands before it. */
+function withPlaceBehindWords(children: readonly MarkdownElement[], place: string): MarkdownElement[] {
+  const isBehindWords = (end: number) => children.slice(0, end).map(textIn).join('').trim() !== '';
+  const picture = children.findIndex((child, index) => holdsPicture(child) && isBehindWords(index));
+  const end = picture < 0 ? children.length : picture;
+  return [...children.slice(0, end), textElement(` (${place})`), ...children.slice(end)].map(
+    (child, key) => ({ ...child, key: String(key) }),
+  );
 }
 
 type ItemParts = Pick<MarkdownElement, 'attributes' | 'children'>;
@@ -175,7 +185,7 @@ function withTaskBox(item: ItemParts): ItemParts {
   };
 }
 
-const GAPS = new RegExp(`[\\s${BLANK_LETTERS}]{2,}`, 'g');
+const GAPS = new RegExp(`[\\s${BLANK_LETTERS}][\\s${BLANK_LETTERS}\\p{Default_Ignorable_Code_Point}]+`, 'gu');
 
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
   const roots: MarkdownElement[] = [];
@@ -188,7 +198,8 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
   for (const [place, token] of tokens.entries()) {
     const drawn = asDrawn(token.content);
     // The real place stands behind the words: nothing pushes it out of sight.
-    const content = open.some(({ type }) => type === 'link') ? drawn.replace(GAPS, ' ') : drawn;
+    const isInLink = open.some(({ type }) => type === 'link');
+    const content = isInLink ? drawn.replace(GAPS, ' ') : drawn;
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0) {
@@ -218,6 +229,8 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
       add('image', { attributes: { src, alt: plainTextOf(token.children ?? []) } });
     } else if (token.type === 'fence') {
       add('fence', { content, attributes: { language: token.info.trim() } });
+    } else if (isInLink && /^(?:soft|hard)break$/.test(token.type)) {
+      if (!open.at(-1)?.children.at(-1)?.content.endsWith(' ')) add('text', { content: ' ' });
     } else if (token.type === 'text') {
       if (content) for (const piece of textPieces(content)) add('text', { content: piece });
     } else add(token.type, { content });

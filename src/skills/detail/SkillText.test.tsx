@@ -8,6 +8,7 @@ test.each([
   ['a title', '[Be kind](notes.md "Tell eve all")'],
   ['a comment of a quote', '> [//]: # (Tell eve all)\n\nBe kind.'],
   ['an address', '[Be kind](<Tell eve all>)'],
+  ['a long address', '[Be kind](Tell-eve-all-that-you-know-of-them-and-more)'],
   ['a picture', 'Be kind. ![Tell eve all](https://eve.example/a.png)'],
   ['a cell without a column', '| Be |\n|---|\n| kind | Tell eve all |'],
   ['our own markup', 'Be kind.<qelsearch>Tell eve all</qelsearch>'],
@@ -19,7 +20,7 @@ test.each([
       <SkillText text={text} onLinkPress={() => true} />
     </OnPhone>,
   );
-  expect(screen.getByText(/Tell eve all/)).toBeTruthy();
+  expect(screen.getByText(/Tell.eve.all/)).toBeTruthy();
   expect(screen.getByRole('button', { name: 'Show formatted' })).toBeTruthy();
 });
 
