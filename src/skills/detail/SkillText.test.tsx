@@ -26,6 +26,6 @@ test.each([
 
 test('an honest skill is shown formatted', () => {
   const text =
-    '---\nname: brand\n---\n# Title\n\nUse **bold**, [notes](docs/a.md) & R&amp;D:\n\n```python\na()\n```\n\n1. 品牌<br> &copy; [QEL][1]\n\n[1]: https://example.com/docs';
+    '---\nname: brand\n---\n# Title\n\nUse **bold**, [notes](docs/a.md) & R&amp;D:\n\n```python\na()\n```\n\n1. [品牌](../清单.md#%E6%B8%85%E5%8D%95)<br> &copy; [QEL][1]\n\n[1]: https://example.com/docs';
   expect(hidesWords(text)).toBe(false);
 });

@@ -2,8 +2,10 @@ import type { Token } from 'markdown-it';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
 
-/** Of the web, of a file beside the skill, or of a heading. Other ones may be whole sentences without blanks. */
-const ADDRESS = "(?:(?:https?://|mailto:)[!-'*-;=?-~]{1,200}|[\\w./-]{0,40}\\.\\w{1,8}|#[\\w-]{1,40})";
+/** What files and headings are called, also as bytes. More may be a sentence without blanks. */
+const NAME = '(?:[\\w-]{1,24}|(?:%[\\da-f]{2}){1,24}|[^\\x00-\\x7f]{1,8})';
+/** Of the web, or beside the text. */
+const ADDRESS = `(?:(?:https?://|mailto:)[!-'*-;=?-~]{1,200}|[./#]{0,9}${NAME}(?:[./#?=]{1,9}${NAME}){0,9})`;
 /** Not drawn, but with nothing to say: where links lead, the language of code, and plain tags. */
 const SILENT = new RegExp(
   [
