@@ -132,6 +132,12 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>, unknown]>([
     { topics: [{ id: 'a', text: 'Tea‹hi›' }] },
   ],
   [
+    'the same in a skill',
+    { id: 's', instructions: 'Tea\u{e0068}\u{e0069}' },
+    (api) => api.getSkill('s'),
+    { id: 's', instructions: 'Tea‹hi›' },
+  ],
+  [
     'files of a chat',
     { items: [{ file_id: 'f' }, { name: 'neither' }, null] },
     (api) => api.getConversationFiles('c'),

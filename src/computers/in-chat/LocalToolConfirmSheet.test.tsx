@@ -119,10 +119,11 @@ test.each([
   ['sort א > 2025', '\u200esort א\u200e > 2025'],
   ['mv "قال: نعم، 5 مرات" א/ # ב', '\u200emv "قال: نعم، 5 مرات\u200e" א\u200e/ # ב\u200e'],
   ['cp a\u061c > 1', 'cp a‹U+061C› > 1'],
-])('nothing turns a command around: %s', (target, shown) => {
+  ['ls\n\n\n\n\nsh', 'ls\n\nsh'],
+])('nothing turns a command around or pulls it apart: %s', (target, shown) => {
   show();
   ask({ kind: 'run', target });
-  expect(screen.getByText(shown)).toBeTruthy();
+  expect(screen.getByText(shown).props.children).toBe(shown);
 });
 
 test('among messages a command has the room that is left above its answers and an open keyboard', () => {

@@ -1,4 +1,4 @@
-import { ANNA, CLEO } from '@service/account/seededAccounts';
+import { ANNA, BEN, CLEO } from '@service/account/seededAccounts';
 import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
@@ -77,15 +77,19 @@ test('a message whose answer is lost is there once after another try', async () 
   room.close();
 });
 
-test('who has left the room is told that the message did not go out', async () => {
-  const anna = await start('anna');
+test.each([
+  ['Ben', 'Ben'],
+  ['QEL AI', '@ben_01 · QEL AI'],
+])('who has left the room of %s is told that the message did not go out', async (name, shown) => {
+  const [anna, ben] = [await start('anna'), await start('ben')];
+  await ben.api.setupProfile(name, undefined, { ownerId: BEN });
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => isRead(room));
   await service.fail({ path: '/rooms/*', method: 'POST', status: 500, delayMs: 300 });
   const sent = write(anna, room, 'I am late');
   room.close();
   await sent;
-  expect(room.toast.current.get()?.text).toBe('Ben: Delivery not confirmed');
+  expect(room.toast.current.get()?.text).toBe(`${shown}: Delivery not confirmed`);
   room.toast.close();
 });
 

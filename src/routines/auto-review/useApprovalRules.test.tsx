@@ -1,21 +1,34 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { act, renderHook } from '@testing-library/react-native';
+import { InApp } from '@test/InApp';
+import { act, renderHook, screen } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
 import type { ReactNode } from 'react';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
+import { AutoReviewContent } from './AutoReviewScreen';
 import { type ApprovalRule, useApprovalRules } from './useApprovalRules';
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
 
-test('a rule that holds is listed, though the answer to its making was lost', async () => {
+const Rules = () => (
+  <InApp>
+    <AutoReviewContent ownerId="anna" />
+  </InApp>
+);
+const pass = () => act(() => jest.advanceTimersByTimeAsync(100));
+
+beforeEach(() => {
   jest.useFakeTimers();
-  const pass = () => act(() => jest.advanceTimersByTimeAsync(100));
-  const kept: ApprovalRule[] = [];
   jest.spyOn(session, 'getUserId').mockReturnValue('anna');
   jest.spyOn(api, 'getPreferences').mockResolvedValue({ cloud_action_mode: 'ask' });
+});
+afterEach(() => queryClient.clear());
+
+test('a rule that holds is listed, though the answer to its making was lost', async () => {
+  const kept: ApprovalRule[] = [];
   jest.spyOn(api, 'approvalRules').mockImplementation(async () => [...kept]);
   jest.spyOn(api, 'createApprovalRule').mockImplementation(async ({ effect, category }) => {
     kept.push({ id: 'rule', effect, category });
@@ -27,5 +40,12 @@ test('a rule that holds is listed, though the answer to its making was lost', as
   await act(async () => expect(await result.current.create(draft)).toBe('done'));
   await pass();
   expect(result.current.rules.data).toEqual(kept);
-  queryClient.clear();
+});
+
+test('a rule hides no sign of what it allows', async () => {
+  const rule = { id: 'rule', effect: 'allow', category: 'run', target: 's\u200bh' } as const;
+  jest.spyOn(api, 'approvalRules').mockResolvedValue([rule]);
+  renderRouter({ index: Rules }, { wrapper });
+  await pass();
+  expect(screen.getByText('Allow automatically · s‹U+200B›h')).toBeTruthy();
 });
