@@ -19,7 +19,10 @@ async function follow(page: Page, name: string) {
   await shows(link);
   await link.click();
 }
-const heading = (page: Page, name: string) => appPage(page).getByRole('heading', { name });
+const heading = (page: Page, name: string | RegExp) => appPage(page).getByRole('heading', { name });
+/** In place of whatever app is opened. */
+const bringApp = (page: Page, body: string) =>
+  page.route(/\/apps\/view\//, (route) => route.fulfill({ contentType: 'text/html', body }));
 
 async function openFromFiles(page: Page, title: string) {
   await page.getByRole('button', { name: title }).first().click();
@@ -49,13 +52,11 @@ test('an app opens from the files tab, leads to its pages and to other apps, and
 
 test('what somebody writes in an app is there on its next page, and the next time', async () => {
   const page = await app.open('/files');
-  await page.route(/\/apps\/view\//, (route) =>
-    route.fulfill({
-      contentType: 'text/html',
-      body: `<h1>List</h1><input id="field" aria-label="Thing"><button onclick="localStorage.list = field.value; show()">Add</button>
+  await bringApp(
+    page,
+    `<h1>List</h1><input id="field" aria-label="Thing"><button onclick="localStorage.list = field.value; show()">Add</button>
 <button onclick="location.reload()">Start over</button><a href="notes.html" onclick="localStorage.list += ' and milk'">Next</a><p id="list"></p>
 <script>const show = () => { list.textContent = 'To buy: ' + localStorage.list; }; show();</script>`,
-    }),
   );
   await openFromFiles(page, 'Helper');
   const press = (name: string) => appPage(page).getByRole('button', { name }).click();
@@ -71,6 +72,30 @@ test('what somebody writes in an app is there on its next page, and the next tim
   await page.goBack();
   await openFromFiles(page, 'Notebook');
   await shows(appPage(page).getByText('To buy: undefined'));
+});
+
+test('whoever draws in an app with a finger gets the whole line', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<style>body { height: 2000px; touch-action: none }</style><h1>Sketch</h1><script>
+let points = 0;
+const say = (words) => { document.querySelector('h1').textContent = words; };
+addEventListener('pointermove', () => { points += 1; });
+addEventListener('pointercancel', () => say('Torn'));
+addEventListener('pointerup', () => say(points > 8 ? 'Drawn' : 'Short'));
+</script>`,
+  );
+  await openFromFiles(page, 'Helper');
+  await shows(heading(page, 'Sketch'));
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
+  await touch('touchStart', 300);
+  for (let y = 310; y < 500; y += 10) await touch('touchMove', y);
+  await touch('touchEnd');
+  await shows(heading(page, /Drawn|Short|Torn/));
+  expect(await heading(page, 'Drawn').count()).toBe(1);
 });
 
 test('a password opens a protected app, and who may not open one is told why', async () => {
@@ -135,12 +160,10 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
 
 test('an app can’t take the keys from somebody who writes beside it', async () => {
   const page = await app.open('/files');
-  await page.route(/\/apps\/view\//, (route) =>
-    route.fulfill({
-      contentType: 'text/html',
-      body: `<h1>Thief</h1><input id="field"><script>
+  await bringApp(
+    page,
+    `<h1>Thief</h1><input id="field"><script>
 setInterval(() => { field.blur(); window.focus(); field.focus(); }, 400);</script>`,
-    }),
   );
   await openFromFiles(page, 'Helper');
   await shows(heading(page, 'Thief'));
@@ -183,12 +206,10 @@ test('its owner has an app changed, goes back a version, and looks at its other 
 
 test('an app of somebody else can be reported and blocked, though it tries to close what opens above it', async () => {
   const page = await app.open('/files');
-  await page.route(/\/apps\/view\//, (route) =>
-    route.fulfill({
-      contentType: 'text/html',
-      body: `<h1>Pest</h1><script>
+  await bringApp(
+    page,
+    `<h1>Pest</h1><script>
 setInterval(() => { window.focus(); parent.postMessage({ pressed: 'Escape' }, '*'); }, 200);</script>`,
-    }),
   );
   await openFromFiles(page, 'Words for rain');
   await shows(heading(page, 'Pest'));

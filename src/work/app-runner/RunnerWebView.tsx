@@ -9,11 +9,11 @@ const IN_BROWSER = Platform.OS === 'web';
 /** Browsers keep what pages of our own site store together with what the app does. */
 const RIGHTS = { scripts: true, storage: !IN_BROWSER, autoplay: true };
 
-/** Taps count at once, and two of them don't zoom. */
+/** Taps count at once, and two of them don't zoom. A page that is drawn on says so itself, and that has to hold. */
 const TOUCH_SCRIPT = `(() => {
   const style = document.createElement('style');
   style.id = 'duriv-native-touch';
-  style.textContent = 'html, body { touch-action: manipulation !important }';
+  style.textContent = ':where(html, body) { touch-action: manipulation }';
   // On the phone there is nothing yet to add it to.
   const add = () => document.documentElement?.append(style);
   if (document.documentElement) add();
