@@ -21,7 +21,7 @@ export const fromLeft = (line: string): string => {
   return steady === line ? line : `\u200e${steady}`;
 };
 
-const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+export const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 
 /** What stands among other words, as a name does: it changes neither their order nor its own. */
 export function inLine(text: string): string {

@@ -29,7 +29,9 @@ test.each([
   ['[bank.com\u3164 \u3164.evil.com](https://bank.com.evil.com)', 'bank.com .evil.com (bank.com.evil.com)'],
   [`[bank.com${'\\\n'.repeat(30)}.](https://evil.com)`, 'bank.com . (evil.com)'],
   ['[bank.com ![](a.png)](https://evil.com) now', 'bank.com  (evil.com) now'],
+  ['[bank\u200a.com](https://evil.com)', 'bank .com'],
   ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
+  ['[bank](https://evil.com)&shy;[.com](https://evil.com)', 'bank (evil.com)\u00ad.com (evil.com)'],
   ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],
   ['Open <https://bank.com/?to=>[login](https://evil.com)', 'Open https://bank.com/?to=login (evil.com)'],
   [

@@ -2,8 +2,8 @@ import type { Token } from 'markdown-it';
 import { cutText } from '@/lib/cutText';
 import { asDrawn } from '@/lib/lineOrder';
 import { memoize } from '@/lib/memoize';
-import { BLANK_LETTERS } from '@/lib/textGaps';
-import { hiddenPlace, placeOf } from '../links/linkPlace';
+import { withoutUnseenSigns } from '@/lib/unseenSigns';
+import { hiddenPlace, linkWords, placeOf } from '../links/linkPlace';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
 export type MarkdownElement = {
@@ -135,10 +135,11 @@ function touching(tokens: readonly Token[], place: number, step: 1 | -1): string
   for (let next = place + step; text.length < MOST_TOUCHING; next += step) {
     const token = tokens[next];
     if (!token || /^(?:image|softbreak|hardbreak)$/.test(token.type)) break;
-    const near = step > 0 ? token.content.slice(0, MOST_TOUCHING) : token.content.slice(-MOST_TOUCHING);
+    const content = withoutUnseenSigns(token.content);
+    const near = step > 0 ? content.slice(0, MOST_TOUCHING) : content.slice(-MOST_TOUCHING);
     const [part = ''] = (step > 0 ? NAME_START : NAME_END).exec(near) ?? [];
     text = step > 0 ? text + part : part + text;
-    if (part.length < token.content.length) break;
+    if (part.length < content.length) break;
   }
   return text;
 }
@@ -185,8 +186,6 @@ function withTaskBox(item: ItemParts): ItemParts {
   };
 }
 
-const GAPS = new RegExp(`[\\s${BLANK_LETTERS}][\\s${BLANK_LETTERS}\\p{Default_Ignorable_Code_Point}]+`, 'gu');
-
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
   const roots: MarkdownElement[] = [];
   const open: OpenToken[] = [];
@@ -197,9 +196,8 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
 
   for (const [place, token] of tokens.entries()) {
     const drawn = asDrawn(token.content);
-    // The real place stands behind the words: nothing pushes it out of sight.
     const isInLink = open.some(({ type }) => type === 'link');
-    const content = isInLink ? drawn.replace(GAPS, ' ') : drawn;
+    const content = isInLink ? linkWords(drawn) : drawn;
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0) {

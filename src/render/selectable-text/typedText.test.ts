@@ -14,6 +14,7 @@ test.each([
 
 test.each([
   ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
+  ['https://evil.example/\u200f=?\u200fbank.example', 'https://evil.example/=?bank.example'],
   ['https://аpple.com/a', 'https://аpple.com/a (xn--pple-43d.com)'],
   ['https://bank.example@evil.example', 'https://bank.example@evil.example (evil.example)'],
   ['https://www.bank.example', 'https://www.bank.example'],

@@ -1,5 +1,6 @@
 import { asDrawn } from '@/lib/lineOrder';
 import { BLANK_LETTERS } from '@/lib/textGaps';
+import { linkWords } from '../links/linkPlace';
 import {
   type MarkdownElement,
   makeElement,
@@ -25,7 +26,7 @@ export function typedText(text: string): MarkdownElement[] {
   for (const [place, part] of splitAtAddresses(asDrawn(text)).entries()) {
     if (place % 2) {
       const attributes = { href: part };
-      const words = withRealPlace({ type: 'link', attributes, children: [textElement(part)] });
+      const words = withRealPlace({ type: 'link', attributes, children: [textElement(linkWords(part))] });
       children.push(makeElement('link', children.length, { attributes, children: words }));
     } else if (part) {
       for (const content of textPieces(part))
