@@ -22,7 +22,7 @@ async function follow(page: Page, name: string) {
 const heading = (page: Page, name: string | RegExp) => appPage(page).getByRole('heading', { name });
 /** In place of whatever app is opened. */
 const bringApp = (page: Page, body: string) =>
-  page.route(/\/apps\/view\//, (route) => route.fulfill({ contentType: 'text/html', body }));
+  page.context().route(/\/apps\/view\//, (route) => route.fulfill({ contentType: 'text/html', body }));
 
 async function openFromFiles(page: Page, title: string) {
   await page.getByRole('button', { name: title }).first().click();
@@ -72,6 +72,27 @@ test('what somebody writes in an app is there on its next page, and the next tim
   await page.goBack();
   await openFromFiles(page, 'Notebook');
   await shows(appPage(page).getByText('To buy: undefined'));
+});
+
+test('what somebody writes in two windows of an app is all there', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>Guests</h1><button onclick="localStorage.guests = (localStorage.guests ?? 'Come:') + ' Anna'; show()">Anna</button>
+<button onclick="localStorage.guests = (localStorage.guests ?? 'Come:') + ' Ben'; show()">Ben</button>
+<p id="list"></p><script>const show = () => { list.textContent = localStorage.guests; }; addEventListener('storage', show); show();</script>`,
+  );
+  await openFromFiles(page, 'Helper');
+  await shows(heading(page, 'Guests'));
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await shows(heading(other, 'Guests'));
+  await appPage(page).getByRole('button', { name: 'Anna' }).click();
+  await shows(appPage(other).getByText('Come: Anna'));
+  await appPage(other).getByRole('button', { name: 'Ben' }).click();
+  await shows(appPage(page).getByText('Come: Anna Ben'));
+  await page.reload();
+  await shows(appPage(page).getByText('Come: Anna Ben'));
 });
 
 test('whoever draws in an app with a finger gets the whole line', async () => {

@@ -1,7 +1,8 @@
 import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
-import { keepStored, readStored } from '../storage/storedByPages';
+import { parseJson } from '@/lib/parseJson';
+import { changedItems, keepStored, readStored } from '../storage/storedByPages';
 import { randomUuid } from '../system/random';
 import { atStart } from './atStart';
 import { useEscapeFromFrame } from './escapeFromFrame';
@@ -45,8 +46,8 @@ export function FencedPage({
   const [key] = useState(randomUuid);
   const [address, setAddress] = useState(url);
   const [shown, setShown] = useState<Shown | null>(null);
-  /** What the page has stored since it was opened: its next one begins with that. */
-  const stored = useRef<string | null>(null);
+  /** The same page elsewhere, in this window or others. */
+  const others = useRef<BroadcastChannel | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError });
   host.current = { mayOpen, onMessage, onPlace, onError };
   const floods = useFrameDoor(true, onError);
@@ -57,13 +58,20 @@ export function FencedPage({
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {} }));
 
   useEffect(() => {
+    const channel = new BroadcastChannel(`duriv.pages.${keptApartAs}`);
+    channel.onmessage = ({ data }) => frame.current?.contentWindow?.[0]?.postMessage({ changed: data }, '*');
+    others.current = channel;
+    return () => channel.close();
+  }, [keptApartAs]);
+
+  useEffect(() => {
     const reading = new AbortController();
     host.current.onPlace?.(address, '');
     const read = async () => {
       const answer = await fetch(address, { signal: reading.signal, referrerPolicy: 'no-referrer' });
       if (!answer.ok) throw new Error(`The page answered ${answer.status}`);
       const html = await answer.text();
-      const items = stored.current ?? (await readStored(keptApartAs)) ?? '{}';
+      const items = (await readStored(keptApartAs)) ?? '{}';
       if (reading.signal.aborted) return;
       setShown({ address: answer.url, html, stored: items });
       host.current.onPlace?.(answer.url, titleOf(html));
@@ -77,9 +85,10 @@ export function FencedPage({
       if (!source || source !== frame.current?.contentWindow) return;
       if (data === LEFT_EMPTY) return host.current.onError?.();
       if (!isRecord(data) || data.key !== key) return;
-      if (typeof data.stored === 'string') {
-        stored.current = data.stored;
-        void keepStored(keptApartAs, data.stored);
+      const changed = typeof data.changed === 'string' && changedItems(parseJson(data.changed));
+      if (changed) {
+        void keepStored(keptApartAs, changed);
+        others.current?.postMessage(changed);
       }
       const isTouched = data.isTouched === true;
       if (typeof data.posted === 'string')

@@ -10,15 +10,19 @@ export const PASSING_STORAGE = `<script>{
     get length() { return Object.keys(this).length; }
     key(place) { return Object.keys(this)[place] ?? null; }
     getItem(name) { return Object.hasOwn(this, name) ? this[name] : null; }
-    setItem(name, text) {
-      const others = Object.keys(this).filter((key) => key !== String(name));
-      const kept = others.reduce((sum, key) => sum + key.length + this[key].length, 0);
-      if (kept + String(name).length + String(text).length > ${MOST_KEPT})
-        throw new DOMException('There is no room for "' + name + '".', 'QuotaExceededError');
-      this[name] = String(text);
-    }
+    setItem(name, text) { this[name] = text; }
     removeItem(name) { delete this[name]; }
     clear() { for (const name of Object.keys(this)) delete this[name]; }
   }
-  for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { value: new Storage() });
+  const set = (items, name, given) => {
+    const text = String(given);
+    const others = Object.keys(items).filter((key) => key !== name);
+    const kept = others.reduce((sum, key) => sum + key.length + items[key].length, 0);
+    if (kept + name.length + text.length > ${MOST_KEPT})
+      throw new DOMException('There is no room for "' + name + '".', 'QuotaExceededError');
+    items[name] = text;
+    return true;
+  };
+  for (const name of ['localStorage', 'sessionStorage'])
+    Object.defineProperty(window, name, { value: new Proxy(new Storage(), { set }) });
 }</script>`;

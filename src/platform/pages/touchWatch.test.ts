@@ -34,11 +34,11 @@ for (const one of found) if (/isTouched/.test(one) && one !== fill) one({ posted
 said;
 `;
 
-/** Forty letters in four seconds. */
+/** Forty letters in four seconds, beside a picture that stays as it is. */
 const DIARY = `
-localStorage.old = 'x'.repeat(400_000);
+localStorage.photo = 'x'.repeat(400_000);
 for (let letter = 0; letter < 40; letter += 1) {
-  localStorage.today = String(letter);
+  localStorage.diary = 'x'.repeat(400_000) + letter;
   look();
   time += 100;
 }
@@ -52,7 +52,7 @@ function saidBy(script: string) {
   const page = createContext();
   const watch = touchWatch('key', '{}').replace(/<\/?script>/g, '');
   for (const part of [PAGE, watch]) runInContext(part, page);
-  const said: { isTouched: boolean; stored?: string }[] = runInContext(script, page);
+  const said: { isTouched: boolean; changed?: string }[] = runInContext(script, page);
   return said;
 }
 
@@ -63,5 +63,5 @@ test('a page can’t say that it was touched', () => {
 test('the last words in a long diary are told, and not too much before them', () => {
   const said = saidBy(DIARY);
   expect(said.length).toBeLessThan(6);
-  expect(said.at(-1)?.stored?.slice(-20)).toContain('"today":"39"');
+  expect(said.at(-1)?.changed).toMatch(/^{"diary":"x+39"}$/);
 });

@@ -4,14 +4,15 @@ import { watchLinks } from './watchLinks';
 /** Most of what a page stores follows a touch, and is told at once. */
 const LOOKS_EVERY_MS = 1000;
 
-/** In a millisecond. The page around passes on only so much in a second: long texts wait, so that the last one arrives. */
+/** In a millisecond. The page around passes on only so much in a second: after a long text the next one waits for its turn. */
 const MOST_STORED = 400;
 
 /**
  * Comes before the scripts of a page. They never learn the key, so that what it says of touches is true: strict
  * functions can't be got hold of by whoever looks at the stack. Messages go out as they do on the phone.
  *
- * With them it tells what the page stores: `stored` is what it had before.
+ * With them it tells what the page changes of all that it stores: `stored` is what it had before. It hears what the same
+ * page changes in other windows.
  */
 export const touchWatch = (key: string, stored: string) => `<script>'use strict'; {
   document.currentScript.remove();
@@ -23,14 +24,18 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
   // A page that opens itself anew finds what it had in its frame's name.
   Object.assign(localStorage, JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')}));
   window.name = '';
-  let items = stringify(localStorage);
+  let known = { ...localStorage };
   let toldAt = -Infinity;
+  let toldLength = 0;
   const change = () => {
-    const before = items;
-    items = stringify(localStorage);
-    if (items === before) return null;
+    const items = { ...localStorage };
+    const names = Object.keys({ ...known, ...items }).filter((name) => items[name] !== known[name]);
+    known = items;
+    if (!names.length) return null;
+    const changed = stringify(Object.fromEntries(names.map((name) => [name, items[name] ?? null])));
     toldAt = now();
-    return { stored: items };
+    toldLength = changed.length;
+    return { changed };
   };
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
   const tellChange = () => {
@@ -38,12 +43,21 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
     if (told) tell(told);
   };
   const tellInTime = () => {
-    if (now() - toldAt >= items.length / ${MOST_STORED}) tellChange();
+    if (now() - toldAt >= toldLength / ${MOST_STORED}) tellChange();
   };
   setInterval(tellInTime, ${LOOKS_EVERY_MS});
   addEventListener('beforeunload', () => {
     tellChange();
-    window.name = items;
+    window.name = stringify(localStorage);
+  });
+  addEventListener('message', ({ source, data }) => {
+    if (source !== host.parent || !data?.changed) return;
+    for (const [key, newValue] of Object.entries(data.changed)) {
+      if (newValue === null) localStorage.removeItem(key);
+      else localStorage.setItem(key, newValue);
+      known[key] = newValue ?? undefined;
+      dispatchEvent(new StorageEvent('storage', { key, newValue }));
+    }
   });
   for (const kind of ['pointerdown', 'pointerup', 'keydown', 'click'])
     addEventListener(kind, (event) => {

@@ -1,13 +1,30 @@
+import { parseJson } from '@/lib/parseJson';
+import { createQueue } from '@/lib/queue';
+import { fields, mapOf, orNull, type Read, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { oneWindowAtATime } from './openWindows';
 
 /** Browsers let fenced pages store nothing, as they would share it with the app: so the app does that for them. */
 const PREFIX = 'duriv.pages.stored.';
 
-export const readStored = (name: string): Promise<string | null> =>
-  keyValueStorage.getItem(PREFIX + name).catch(() => null);
+/** What a page has changed: texts by name, null for one that is gone. */
+export const changedItems = mapOf(orNull(text));
+type ChangedItems = Read<typeof changedItems>;
 
-export const keepStored = (name: string, items: string): Promise<void> =>
-  keyValueStorage.setItem(PREFIX + name, items).catch(() => {});
+const inTurn = createQueue();
+
+export const readStored = (name: string): Promise<string | null> =>
+  inTurn(() => keyValueStorage.getItem(PREFIX + name)).catch(() => null);
+
+/** The same page may be open in several windows: what others have written stays. */
+export const keepStored = (name: string, changed: ChangedItems): Promise<void> =>
+  inTurn(() =>
+    oneWindowAtATime(PREFIX + name, async () => {
+      const known = fields(parseJson((await keyValueStorage.getItem(PREFIX + name)) ?? ''));
+      const items = Object.entries({ ...known, ...changed }).filter(([, item]) => item !== null);
+      await keyValueStorage.setItem(PREFIX + name, JSON.stringify(Object.fromEntries(items)));
+    }),
+  ).catch(() => {});
 
 export async function forgetStored(): Promise<void> {
   const keys = await keyValueStorage.getAllKeys();
