@@ -43,7 +43,7 @@ test('a reply goes out by a link with a password, opens for somebody without an 
   await guest.getByText('Only the person who shared this can open it').waitFor();
 });
 
-test('a friend who is let into a chat reads it, and writes once the owner allows it', async () => {
+test('a friend who is let into a chat reads it, and writes as long as the owner allows it', async () => {
   const path = `/search-chat/${SEEDED_CHATS.long}`;
   const anna = await app.open(path);
   await button(anna, 'More').click();
@@ -61,4 +61,10 @@ test('a friend who is let into a chat reads it, and writes once the owner allows
   await ben.getByRole('textbox').fill('And what goes with quinces?');
   await button(ben, 'Send').click();
   await anna.getByText('And what goes with quinces?').first().waitFor();
+
+  await ben.getByRole('textbox').fill('Half a letter');
+  await button(anna, /^People in this chat/).click();
+  await anna.getByRole('radio', { name: 'Can view' }).click();
+  await ben.getByText('You can view this chat').waitFor();
+  expect(await ben.getByRole('textbox').inputValue()).toBe('Half a letter');
 });

@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
 import { useSelecting } from '@/chat/menus/selectedMessages';
+import { isEmpty } from '@/composer/drafts/draft';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
@@ -15,6 +16,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { enterChat, showConversation } from './chatWork';
 import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
+import { useWaitingMessages } from './outbox/chatOutbox';
 import { openChatById, openNewChat } from './requests/chatRoutes';
 import { ComposerBar } from './screen/composer-bar/ComposerBar';
 import { BotAtWork } from './screen/header/BotAtWork';
@@ -116,14 +118,23 @@ function Attendance() {
   return null;
 }
 
-/** Where messages are written; or why there is nothing to write, or what is done with picked ones. */
+/**
+ * Where messages are written; or why there is nothing to write, or what is done with picked ones. What somebody wrote
+ * before they lost the right to send it stays at hand.
+ */
 function ChatFoot() {
   const chat = useChat();
   const selecting = useSelecting(chat);
   const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
+  const hasDraft = chat.draft.use((draft) => !isEmpty(draft));
+  const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft;
   const { bottom } = useSafeAreaInsets();
   // The keyboard covers what the page keeps free at its foot.
   const isOverKeyboard = useKeyboardVisible();
-  const foot = selecting ? <SelectionBar /> : mayOnlyRead ? <ReadOnlyBar /> : <ComposerBar />;
-  return <View style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}>{foot}</View>;
+  return (
+    <View style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}>
+      {selecting ? <SelectionBar /> : (!mayOnlyRead || hasUnsent) && <ComposerBar />}
+      {mayOnlyRead && !selecting && <ReadOnlyBar />}
+    </View>
+  );
 }

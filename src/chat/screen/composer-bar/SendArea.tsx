@@ -32,6 +32,7 @@ export function SendArea() {
   const regenerating = chat.regenerating.use();
   const processing = useProcessing(chat);
   const awaited = chat.sendWaitsFor.use();
+  const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
   const offers = useCallOffers();
 
   if (processing) return <Busy label={t('chat.processingFiles')} />;
@@ -46,7 +47,7 @@ export function SendArea() {
       {canStop && <StopButton aside />}
       <ComposerSendButton
         accessibilityLabel={t('chat.sendA11y')}
-        enabled={hasContent && !regenerating}
+        enabled={hasContent && !regenerating && !mayOnlyRead}
         onPress={() => void send(chat)}
       />
     </View>
