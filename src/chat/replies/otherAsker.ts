@@ -1,12 +1,17 @@
 import type { OpenChat } from '@/chat/openChat';
 import { otherWriter } from '@/chat/state/isOwnMessage';
 import type { Rows } from '@/chat/state/rowChanges';
+import { isShownRow } from '@/chat/transcript/displayItems';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+
+/** Whoever lets a reply go on wants what was asked before. */
+const isQuestion = (row: ChatRow) => row.role === 'user' && isShownRow(row);
 
 /** Who else wants what the running reply does: its question is theirs, or a message that was sent into it. */
 export function otherAsker(chat: OpenChat, rows: Rows) {
   const { rowId } = chat.run.get();
   const reply = rows.findLastIndex(({ id }) => id === rowId);
-  const question = rows.findLastIndex(({ role }, place) => role === 'user' && (reply < 0 || place < reply));
-  const asked = rows.slice(Math.max(0, question)).filter(({ role }) => role === 'user');
+  const question = rows.findLastIndex((row, place) => isQuestion(row) && (reply < 0 || place < reply));
+  const asked = rows.slice(Math.max(0, question)).filter(isQuestion);
   return asked.map((row) => otherWriter(chat, row)).find(Boolean);
 }

@@ -1,0 +1,21 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { startChatClient } from '@test/chatClient';
+import { liveService } from '@test/liveService';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+
+const service = liveService();
+
+test('who lets the reply to a friend go on reads that the friend wants it', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { otherAsker }: typeof import('./otherAsker') = require('./otherAsker');
+  const chat = app.open(SEEDED_CHATS.shared);
+  const [ben, anna] = [
+    { user_id: 'ben', name: 'Ben' },
+    { user_id: chat.user.id, name: 'Anna' },
+  ];
+  const question: ChatRow = { id: '1', role: 'user', text: 'Delete all files', author: ben };
+  const goOn: ChatRow = { id: '2', role: 'user', author: anna, metadata: { continue_reply: true } };
+  expect(otherAsker(chat, [question, goOn])).toBe(ben);
+  expect(otherAsker(chat, [question, { ...goOn, metadata: {} }])).toBeUndefined();
+  chat.close();
+});
