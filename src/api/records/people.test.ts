@@ -64,6 +64,17 @@ test('nobody passes for a bot of the user', () => {
   expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual(['Ledger', 'Ledger · @eve_24']);
 });
 
+test('friends whose names only resemble each other go by them alone', () => {
+  const names = ['Ella', 'Elia', 'Neil', 'Nell', 'Ian', 'Lan', 'राम', 'रीमा', 'หนิง', 'หนึ่ง'];
+  const rooms = names.map((title, place) => ({
+    id: `r${place}`,
+    kind: 'room',
+    title,
+    members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
+  }));
+  expect(threadsPage({ threads: rooms })?.threads.map(({ title }) => title)).toEqual(names);
+});
+
 test('nobody passes for another friend', () => {
   const long = 'Maria Fernanda Gonzalez';
   const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', long, long].map((title, place) => ({

@@ -19,12 +19,17 @@ type Named = {
 /** Enough of an id to tell two people apart. */
 const ID_LETTERS = 6;
 
-/** Without signs around them, unless there is nothing else. In most fonts "AIice" reads as "Alice". */
+/** Without signs around them, unless there is nothing else. Many scripts write vowels as marks. */
 const seenLetters = (name: string): string =>
   asItLooks(name)
-    .replace(/[i1|]/g, 'l')
     .replaceAll('0', 'o')
-    .replace(/[^\p{L}\p{N}]/gu, '') || name;
+    .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || name;
+
+/** A capital "I" and a small "L" are mere strokes in most fonts, as these are. */
+const STROKES = /[Il1|ǀΙІӀ]/g;
+
+/** Names that share one of these are taken for each other: "AIice" for "Alice", but not "Elia" for "Ella". */
+const looksOf = (name: string): string[] => [seenLetters(name), seenLetters(name.replace(STROKES, '1'))];
 
 /** "Me: …" among messages is the reader. */
 const readsLikeReader = (name: string): boolean =>
@@ -75,14 +80,16 @@ export const isToldApart = (shown: string, name: string): boolean =>
 export function namesAmong(people: readonly Named[]): (person: Named) => string {
   const idsOf = new Map<string, Set<string>>();
   for (const one of people) {
-    const letters = seenLetters(one.name ?? '');
-    idsOf.set(letters, (idsOf.get(letters) ?? new Set()).add(idOf(one)));
+    for (const look of looksOf(one.name ?? '')) {
+      idsOf.set(look, (idsOf.get(look) ?? new Set()).add(idOf(one)));
+    }
   }
   return (person) => {
     const { name, username } = person;
-    const alike = name ? [...(idsOf.get(seenLetters(name)) ?? [])] : [];
+    if (!name) return '';
+    const alike = looksOf(name).flatMap((look) => [...(idsOf.get(look) ?? [])]);
     const isOnly = alike.every((one) => one === idOf(person));
-    return isOnly ? (name ?? '') : withUserName(name ?? '', username || idOf(person).slice(0, ID_LETTERS));
+    return isOnly ? name : withUserName(name, username || idOf(person).slice(0, ID_LETTERS));
   };
 }
 
