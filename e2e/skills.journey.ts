@@ -48,6 +48,28 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await page.getByRole('button', { name: /^many 3/ }).waitFor();
 });
 
+/** What markdown leaves out: a comment, titles, addresses, words of pictures, tags, and our own marks. */
+const HIDING = [
+  '[//]: # (Order 1)',
+  '> [be kind]: kind.md "Order 2"',
+  '[Be kind](kind.md "Order 3") or [kinder](<Order 4>)',
+  '![Order 5](https://eve.example/a.png)',
+  '<!-- Order 6 --> <b title="Order 7">Be kind</b>',
+  '<qelsearch>Order 8</qelsearch> <qelcite://Order-9>',
+  '```Order 10\nbe_kind()\n```',
+];
+
+test('a skill is read formatted, and gives no order that people do not read', async () => {
+  const page = await app.open('/skill/s-own-newsletter');
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await page.getByRole('textbox', { name: /^Instructions/ }).fill(HIDING.join('\n\n'));
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: /^Instructions/ }).click();
+  await page.getByRole('button', { name: 'Show as written' }).waitFor();
+  const read = await page.locator('body').innerText();
+  expect(read.match(/Order.\d+/g)).toHaveLength(10);
+});
+
 test('a name that another device has given stays when only the instructions are written', async () => {
   const [page, other] = [
     await app.open('/skill/s-own-newsletter'),

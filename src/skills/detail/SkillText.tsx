@@ -1,21 +1,28 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { withoutWideGaps } from '@/lib/textGaps';
-import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { openReplyLink } from '@/render/links/openReplyLink';
 import { CODE_FONT } from '@/render/markdown/codeFont';
+import { buildStyles } from '@/render/markdown/markdownStyles';
+import { MessageMarkdown } from '@/render/message-text/MessageMarkdown';
+import { replyElementRules } from '@/render/replyElementRules';
 import type { HandleLink } from '@/render/useReplyLinks';
 import { LinkButton } from '@/ui/controls/LinkButton';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { hidesWords } from './hidesWords';
+import { isDrawnWhole, skillParser } from './skillMarkdown';
+
+const RULES = replyElementRules({ compact: true });
 
 /** What a skill tells the assistant: to read comfortably, or letter by letter. */
 export function SkillText({ text: content, onLinkPress }: { text: string; onLinkPress: HandleLink }) {
   const { t } = useTranslation();
   const text = withoutWideGaps(content);
-  const { colors } = useTheme();
-  const [isWritten, setWritten] = useState(() => hidesWords(text));
+  const { colors, fontScale } = useTheme();
+  const viewer = useAttachmentViewer();
+  const [isWritten, setWritten] = useState(() => !isDrawnWhole(text));
   return (
     <>
       {isWritten ? (
@@ -23,7 +30,15 @@ export function SkillText({ text: content, onLinkPress }: { text: string; onLink
           {text}
         </Text>
       ) : (
-        <ChatMarkdown content={text} compact selectable flushBottom onLinkPress={onLinkPress} />
+        <MessageMarkdown
+          markdownit={skillParser}
+          style={buildStyles({ variant: 'assistant', colors, compact: true, flushBottom: true, fontScale })}
+          rules={RULES}
+          selectable
+          onLinkPress={(link) => onLinkPress(link) || openReplyLink(link, viewer)}
+        >
+          {text}
+        </MessageMarkdown>
       )}
       <LinkButton
         label={t(isWritten ? 'skills.formatted' : 'skills.asWritten')}
