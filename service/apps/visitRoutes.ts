@@ -12,7 +12,7 @@ import type { AppVisit, MiniApp } from './state';
 const GRANT = 'duriv_access';
 const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
 
-/** In a browser's own tab, an app on our site could read all that we keep there. Web views of phones have nothing of it. */
+/** In a browser, an app on our site could read all that we keep there. Web views of phones have nothing of it. */
 const APART = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
 const isWebView = (agent: string) => /; wv\)/.test(agent);
 
@@ -21,6 +21,13 @@ function withGrant(address: string, grant: string) {
   const target = new URL(address);
   target.searchParams.set(GRANT, grant);
   return target.href;
+}
+
+/** Where our own page shows an app. The ticket is in a cookie by then. */
+function runnerAddress(address: string) {
+  const target = new URL(address);
+  target.searchParams.delete(GRANT);
+  return `/app-run?url=${encodeURIComponent(target.href)}`;
 }
 
 const withToken = ({ state }: Service, token: string | undefined) =>
@@ -72,7 +79,11 @@ async function show(
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
   if (visitor && given) keepGrant(grant);
   const agent = c.req.header('User-Agent') ?? '';
-  if (source === 'link' && !isWebView(agent)) c.header('Content-Security-Policy', APART);
+  if (source === 'link' && !isWebView(agent)) {
+    // Kept apart it can store nothing, and many stop there: our own page does that for it.
+    if (c.req.header('Sec-Fetch-Dest') === 'document') return c.redirect(runnerAddress(c.req.url));
+    c.header('Content-Security-Policy', APART);
+  }
   if (app.accountId !== visitor) {
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
     const day = new Date().toISOString().slice(0, 10);

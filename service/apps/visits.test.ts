@@ -32,3 +32,12 @@ test('in a browser an app has nothing of the site on which it runs, and frames n
   const { headers } = await fetch(new URL('/', address), { headers: { Accept: 'text/html' } });
   expect(headers.get('Content-Security-Policy')).toBe("frame-ancestors 'none'");
 });
+
+test('a browser that follows the link of an app gets the page of ours that stores things for it, without the ticket', async () => {
+  const address = url('/apps/view/a3000000-0000-4000-8000-000000000006/notes.html');
+  const answer = await fetch(`${address}?duriv_access=1`, {
+    headers: { 'Sec-Fetch-Dest': 'document' },
+    redirect: 'manual',
+  });
+  expect(answer.headers.get('Location')).toBe(`/app-run?url=${encodeURIComponent(address)}`);
+});
