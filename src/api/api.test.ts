@@ -126,18 +126,6 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>, unknown]>([
   ['no link yet', undefined, (api) => api.getConversationShare('c', '', 'conversation'), null],
   ['an empty library', {}, (api) => api.kbAllFiles(), []],
   [
-    'an order in a memory that nobody would see',
-    { topics: [{ id: 'a', text: 'Tea\u{e0068}\u{e0069}' }] },
-    (api) => api.getMemory(),
-    { topics: [{ id: 'a', text: 'Tea‹hi›' }] },
-  ],
-  [
-    'the same in a skill',
-    { id: 's', instructions: 'Tea\u{e0068}\u{e0069}' },
-    (api) => api.getSkill('s'),
-    { id: 's', instructions: 'Tea‹hi›' },
-  ],
-  [
     'files of a chat',
     { items: [{ file_id: 'f' }, { name: 'neither' }, null] },
     (api) => api.getConversationFiles('c'),
@@ -146,6 +134,29 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>, unknown]>([
 ])('%s', async (_, body, call, expected) => {
   server.answer({ body });
   expect(await call(api)).toEqual(expected);
+});
+
+const UNSEEN_ORDER = 'Tea\u{e0068}\u{e0069}';
+test.each<[string, unknown, (api: Api) => Promise<unknown>]>([
+  ['a memory', { topics: [{ id: 'a', text: UNSEEN_ORDER }] }, (api) => api.getMemory()],
+  ['a skill', { id: 's', instructions: UNSEEN_ORDER }, (api) => api.getSkill('s')],
+  ['instructions', { instructions: UNSEEN_ORDER }, (api) => api.getGlobalInstructions()],
+  ['a project', { projects: [{ id: 'p', instructions: UNSEEN_ORDER }] }, (api) => api.listProjects()],
+  ['a routine', { items: [{ id: 'r', prompt: UNSEEN_ORDER }] }, (api) => api.listSchedules('en')],
+])('an order in %s that nobody would see', async (_, body, call) => {
+  server.answer({ body });
+  expect(JSON.stringify(await call(api))).toContain('Tea‹hi›');
+});
+
+test('no name and no title turns its line around', async () => {
+  const turned = '\u202eneB';
+  const members = { preview: [{ user_id: 'b', name: turned }] };
+  server.answer(
+    { body: { threads: [{ id: 'c', kind: 'chat', title: turned, members }] } },
+    { body: { id: 'c', title: turned } },
+  );
+  const lists = [await api.getThreads(), await api.getConversation('c')];
+  expect(JSON.stringify(lists).match(/.neB/g)).toEqual(Array(3).fill('"neB'));
 });
 
 test.each([

@@ -10,6 +10,7 @@ test.each<[string, Record<string, unknown>, object]>([
     { kind: 'app', app, name: '', reason: '' },
   ],
   ['a small app with a long reason', { app, reason: 'x'.repeat(200) }, { reason: 'x'.repeat(120) }],
+  ['a small app that turns its words around', { app, reason: 'Pay\u202e\n me' }, { reason: 'Pay me' }],
   [
     'a chat that lends it',
     { shared: APP },

@@ -117,8 +117,8 @@ test('a pasted code loses its spaces', async () => {
 
 test('what a page asks is confirmed by no tap that was meant for what stood there before', async () => {
   jest.useFakeTimers();
-  show({ kind: 'confirm', label: 'Pay €500 arrow_forward' });
-  expect(screen.getByText('Pay €500')).toBeTruthy();
+  show({ kind: 'confirm', label: 'Pay \u202e€500 arrow_forward' });
+  expect(screen.getByText('Pay ‹U+202E›€500')).toBeTruthy();
   await press('Confirm action');
   expect(answer).not.toHaveBeenCalled();
   act(() => jest.advanceTimersByTime(1000));

@@ -1,3 +1,4 @@
+import type { MarkdownElement } from '../markdown/markdownTree';
 import { splitAtAddresses, typedText } from './typedText';
 
 test.each([
@@ -19,6 +20,7 @@ test.each([
   ['https://bank.example@evil.example', 'https://bank.example@evil.example (evil.example)'],
   ['https://www.bank.example', 'https://www.bank.example'],
 ])('%s of a friend reads as %s', (text, read) => {
-  const [{ children = [] } = {}] = typedText(text);
-  expect(children.flatMap((link) => link.children.map(({ content }) => content)).join('')).toBe(read);
+  const wordsOf = ({ content = '', children }: MarkdownElement): string =>
+    content + children.map(wordsOf).join('');
+  expect(typedText(text).map(wordsOf).join('')).toBe(read);
 });
