@@ -1,4 +1,5 @@
 import { applyLanguage } from '@/i18n/translation';
+import { quotePrefix } from '@/render/markup/messageMarkup';
 import { messageToHtml } from './messageToHtml';
 import { messageToPlainText } from './messageToPlainText';
 
@@ -60,7 +61,8 @@ test.each([
 
 test('typed text is copied as it was typed', () => {
   const typed = '# not a *title*\n\n\n- <b>';
-  expect(messageToPlainText(`${typed}<qelapp>{"url":"x"}</qelapp>`, 'user')).toBe(typed);
+  const answered = quotePrefix({ mid: '1', name: 'Anna', text: 'Hi' });
+  expect(messageToPlainText(`${answered}${typed}<qelapp>{"url":"x"}</qelapp>`, 'user')).toBe(typed);
 });
 
 test('beside the text go its tables, lists and code for programs that know them, and nothing that only the app can open', () => {
