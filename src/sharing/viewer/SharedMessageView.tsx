@@ -1,8 +1,12 @@
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { oneLine } from '@/lib/oneLine';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { PlainMessageText } from '@/render/message-text/PlainMessageText';
+import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SharedAttachmentView } from './SharedAttachmentView';
 import type { SharedChat } from './sharedChat';
@@ -12,25 +16,33 @@ type SharedMessageProps = { message: SharedMessage; chat: SharedChat };
 
 /** One message of a shared chat. A stranger wrote it: it gets none of the cards that act for the reader. */
 export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) => {
-  const { colors } = useTheme();
+  const { colors, font } = useTheme();
   const layout = createChatLayoutStyles(colors);
   const text = useMemo(() => textWithoutPictures(message), [message]);
   const attachments = message.attachments?.map((attachment) => (
     <SharedAttachmentView key={attachment.id} attachment={attachment} chat={chat} />
   ));
-  if (message.role === 'user')
+  if (message.role === 'user') {
+    const { quote } = splitReplyMsg(text);
+    const words = messageToPlainText(text, 'user');
     return (
       <View style={layout.userRow}>
         <View style={[layout.userColumn, styles.gap]}>
           {attachments}
-          {text !== '' && (
+          {quote?.text && (
+            <Text numberOfLines={2} style={[font.label, { color: colors.textDim }]}>
+              {`“${oneLine(quote.text)}”`}
+            </Text>
+          )}
+          {words !== '' && (
             <View style={layout.userBubble}>
-              <PlainMessageText text={text} onLinkPress={chat.openLink} />
+              <PlainMessageText text={words} onLinkPress={chat.openLink} />
             </View>
           )}
         </View>
       </View>
     );
+  }
   return (
     <View style={styles.gap}>
       {text !== '' && <ChatMarkdown content={text} selectable flushBottom onLinkPress={chat.openLink} />}
