@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedText } from '@/render/AgreedText';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { PillButton } from '@/ui/controls/PillButton';
 import { ReadInChat } from '@/ui/controls/ReadInChat';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
@@ -17,13 +18,12 @@ type BrowserConfirmCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswer
 /** Asks before the assistant presses a button that counts. */
 export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps) {
   const { t } = useTranslation();
-  const { font } = useTheme();
+  const { colors, font } = useTheme();
   const answer = useCardAnswer(card, onAnswered);
   const [isRead, setRead] = useState(true);
   const hadTime = useTimeToRead(card.request_id);
   const isBusy = answer.busy !== null;
-  // Without a word from the assistant, the button of the page says what it does.
-  const asked = card.hint || browserButtonLabel(card.label);
+  const label = browserButtonLabel(card.label);
   return (
     <RequestCard
       card={card}
@@ -53,11 +53,13 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
         </View>
       }
     >
-      {asked !== '' && (
-        <ReadInChat isRead={isRead} onRead={setRead}>
-          <AgreedText style={[font.body, styles.hint]}>{asked}</AgreedText>
-        </ReadInChat>
-      )}
+      <ReadInChat isRead={isRead} onRead={setRead}>
+        {card.hint && <AgreedText style={[font.body, styles.hint]}>{card.hint}</AgreedText>}
+        {/* The assistant may have been misled: the button says what the page will do. */}
+        {label !== '' && (
+          <AgreedText style={cardStyles(colors).line}>{t('browserConfirm.presses', { label })}</AgreedText>
+        )}
+      </ReadInChat>
     </RequestCard>
   );
 }

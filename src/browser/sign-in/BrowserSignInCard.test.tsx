@@ -115,10 +115,10 @@ test('a pasted code loses its spaces', async () => {
   expect(answer).toHaveBeenCalledWith('1', { code: '123456' });
 });
 
-test('what a page asks is confirmed by no tap that was meant for what stood there before', async () => {
+test('a button of a page is pressed once its words could be read, by no tap that was meant for what stood there before', async () => {
   jest.useFakeTimers();
-  show({ kind: 'confirm', label: 'Pay \u202e€500 arrow_forward' });
-  expect(screen.getByText('Pay ‹U+202E›€500')).toBeTruthy();
+  show({ kind: 'confirm', hint: 'Accepts the cookies.', label: 'Pay \u202e€500 arrow_forward' });
+  expect(screen.getByText('Presses “Pay ‹U+202E›€500” on the page')).toBeTruthy();
   await press('Confirm action');
   expect(answer).not.toHaveBeenCalled();
   act(() => jest.advanceTimersByTime(1000));

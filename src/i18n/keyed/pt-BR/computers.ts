@@ -255,6 +255,7 @@ export const computers: Translated<typeof english> = {
     confirm: 'Confirmar ação',
     decline: 'Cancelar',
     view: 'Continuar na página',
+    presses: 'Vai clicar em “{{label}}” na página',
     note: 'Aguardando sua confirmação antes de prosseguir',
     done: 'Confirmado: {{label}}',
     declined: 'Cancelado',
