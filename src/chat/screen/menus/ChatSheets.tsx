@@ -108,8 +108,10 @@ function ToolConfirm() {
   const isInFront = chat.screenFocused.use();
   const amongBots = chat.record.use(isBotChat);
   const ofGuest = chat.memberRole.use(isGuestRole);
+  // Who wants it stands among the messages. On a slow line they come later than the question.
+  const isRead = chat.historyTried.use();
   const asker = chat.chatRows.use((rows) => otherAsker(chat, rows));
   const { name } = usePersonInChat(asker ?? { user_id: '' }, { conversationId: id, ownId: chat.user.id });
   if (amongBots || ofGuest) return null;
-  return <LocalToolConfirmSheet conversationId={id} visible={isInFront} askedBy={asker && name} />;
+  return <LocalToolConfirmSheet conversationId={id} visible={isInFront && isRead} askedBy={asker && name} />;
 }
