@@ -82,8 +82,15 @@ test('a command is allowed only after its end was on screen', async () => {
   await rest.waitFor();
   const allow = page.getByRole('button', { name: 'Allow once' });
   expect(await allow.getAttribute('aria-disabled')).toBe('true');
-  await rest.click();
-  await rest.waitFor({ state: 'detached' });
+  await page.waitForTimeout(600);
+  await rest.focus();
+  // A key that is held too long allows nothing, though the focus goes on to the answers.
+  for (let times = 0; times < 40; times += 1) {
+    await page.keyboard.down('Enter');
+    await page.waitForTimeout(30);
+  }
+  await page.keyboard.up('Enter');
+  expect(await rest.count()).toBe(0);
   await allow.click();
   await page.getByText('Done: 12 files are gone.').waitFor();
 });

@@ -7,8 +7,14 @@ const KEYS: Readonly<Record<string, string>> = {
   link: 'Enter',
 };
 
-function pressByKey(event: { key: string; currentTarget: HTMLElement; preventDefault(): void }) {
-  const { currentTarget: control, key } = event;
+type KeyDown = Pick<KeyboardEvent, 'key' | 'repeat' | 'target' | 'preventDefault'> & {
+  currentTarget: HTMLElement;
+};
+
+function pressByKey(event: KeyDown) {
+  const { currentTarget: control, target, key, repeat } = event;
+  // What was pressed may be gone while its key is still held: the button that has the focus then isn't meant.
+  if (repeat && target === control && (key === 'Enter' || key === ' ')) return event.preventDefault();
   if (control.tagName === 'A' || KEYS[control.getAttribute('role') ?? ''] !== key) return;
   event.preventDefault();
   control.click();
