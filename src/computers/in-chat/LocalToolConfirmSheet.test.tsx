@@ -100,6 +100,17 @@ test.each([false, true])('nothing is allowed unseen (in the chat: %p)', async (i
   expect(answer).toHaveBeenCalledTimes(1);
 });
 
+test('on a phone that lies on its side, an answer in sight can be given though others follow', async () => {
+  const before = Dimensions.get('window');
+  Dimensions.set({ window: { ...before, height: 360 } });
+  show();
+  ask({ kind: 'run', target: 'git status' });
+  measure(300, 340);
+  await press('Allow once');
+  expect(answer).toHaveBeenCalledWith('1', 'once');
+  act(() => Dimensions.set({ window: before }));
+});
+
 test.each([false, true])('all that is agreed to is said (in the chat: %p)', async (inChat) => {
   show(inChat);
   const draft = { to: 'eve@example.com', subject: 'Keys', body: 'They lie under the mat.' };

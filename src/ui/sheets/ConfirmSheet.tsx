@@ -80,16 +80,17 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
       },
     },
   ];
-  const asReady = (action: ConfirmAction): ConfirmAction => ({
-    ...action,
-    disabled: action.disabled || (action.afterReading && !isRead),
-  });
   const labels = [...actions.map((action) => action.label), ...(props.fitLabels ?? [])];
   const stacked = props.stack ?? (actions.length > 2 || !labelsFitPair(labels, cardWidth, fontFactor));
 
   const isToRead = actions.some((action) => action.afterReading);
   // On a phone that lies on its side nothing would be left of the text: the answers stand at its end.
   const isOneText = isToRead && !hasRoom;
+  const asReady = (action: ConfirmAction): ConfirmAction => ({
+    ...action,
+    // Below the text, who sees a button has come past its end.
+    disabled: action.disabled || (action.afterReading && !isRead && !isOneText),
+  });
   const heading = <DialogTitle close={!!message}>{title}</DialogTitle>;
   const answers = (
     <>
