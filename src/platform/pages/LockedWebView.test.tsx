@@ -22,8 +22,9 @@ const event = (nativeEvent: object) => ({ nativeEvent, preventDefault: () => {} 
 const URL_OF_PAGE = 'https://api.example/check?lang=en';
 
 test('a page gets nothing that it was not given', () => {
-  render(<LockedWebView url={URL_OF_PAGE} mayOpen={() => true} onKeysWanted={() => {}} />);
+  render(<LockedWebView url={URL_OF_PAGE} keptApartAs="app" mayOpen={() => true} onKeysWanted={() => {}} />);
   expect(page()).toMatchObject({
+    allowingReadAccessToURL: 'app',
     textInteractionEnabled: false,
     javaScriptEnabled: false,
     domStorageEnabled: false,
