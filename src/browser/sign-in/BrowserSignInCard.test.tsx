@@ -117,8 +117,9 @@ test('a pasted code loses its spaces', async () => {
 
 test('a button of a page is pressed once its words could be read, by no tap that was meant for what stood there before', async () => {
   jest.useFakeTimers();
-  show({ kind: 'confirm', hint: 'Accepts the cookies.', label: 'Pay \u202e€500 arrow_forward' });
-  expect(screen.getByText('Presses “Pay ‹U+202E›€500” on the page')).toBeTruthy();
+  show({ kind: 'confirm', hint: 'Accepts \u202ecookies', label: 'Pay €500 arrow_forward' });
+  expect(screen.getByText('Accepts ‹U+202E›cookies')).toBeTruthy();
+  expect(screen.getByText('Presses “Pay €500” on the page')).toBeTruthy();
   await press('Confirm action');
   expect(answer).not.toHaveBeenCalled();
   act(() => jest.advanceTimersByTime(1000));
