@@ -193,6 +193,18 @@ test('a claim is cut between characters', async () => {
   ]);
 });
 
+test('nobody who comments passes for the author of the post', async () => {
+  const ben = { id: 'b1', name: 'Ben', username: 'ben_01' };
+  const comments = [
+    { id: '1', author: { ...ben, id: 'e1', username: 'eve_24' }, reply_to: { id: 'b1', name: 'Ben' } },
+  ];
+  server.answer({ body: { post: { id: 'p', author: ben }, comments } });
+  expect(await api.communityPost('p')).toMatchObject({
+    post: { author: { name: 'Ben · @ben_01' } },
+    comments: [{ author: { name: 'Ben · @eve_24' }, reply_to: { name: 'Ben · @ben_01' } }],
+  });
+});
+
 test('what an incognito chat hears from the server', async () => {
   server.answer({}, { status: 404 }, { status: 500 });
   const heard = [

@@ -77,12 +77,14 @@ test('friends whose names only resemble each other go by them alone', () => {
 
 test('nobody passes for another friend', () => {
   const long = 'Maria Fernanda Gonzalez';
-  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', long, long].map((title, place) => ({
-    id: `r${place}`,
-    kind: 'room',
-    title,
-    members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
-  }));
+  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', long, long, '王力', '王カ'].map(
+    (title, place) => ({
+      id: `r${place}`,
+      kind: 'room',
+      title,
+      members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
+    }),
+  );
   const threads = [...rooms, { id: 'c', kind: 'chat', title: 'Anna' }];
   expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual([
     'Ben · @user_0',
@@ -95,6 +97,8 @@ test('nobody passes for another friend', () => {
     // What stands last in a long line is cut off.
     `@user_7 · ${long}`,
     `@user_8 · ${long}`,
+    '王力 · @user_9',
+    '王カ · @user_10',
     'Anna',
   ]);
 });

@@ -19,10 +19,23 @@ type Named = {
 /** Enough of an id to tell two people apart. */
 const ID_LETTERS = 6;
 
+/** In names, these letters of Japan pass for Chinese ones. */
+const AS_CHINESE: Readonly<Partial<Record<string, string>>> = {
+  ー: '一',
+  エ: '工',
+  カ: '力',
+  タ: '夕',
+  ト: '卜',
+  ニ: '二',
+  ハ: '八',
+  ロ: '口',
+};
+
 /** Without signs around them, unless there is nothing else. Many scripts write vowels as marks. */
 const seenLetters = (name: string): string =>
   asItLooks(name)
     .replaceAll('0', 'o')
+    .replace(/[ァ-ー]/g, (letter) => AS_CHINESE[letter] ?? letter)
     .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || name;
 
 /** A capital "I" and a small "L" are mere strokes in most fonts, as these are. */
@@ -91,6 +104,12 @@ export function namesAmong(people: readonly Named[]): (person: Named) => string 
     const isOnly = alike.every((one) => one === idOf(person));
     return isOnly ? name : withUserName(name, username || idOf(person).slice(0, ID_LETTERS));
   };
+}
+
+/** The same for their records. */
+export function namedAmong(people: readonly Named[]): <T extends Named>(person: T) => T & { name: string } {
+  const nameOf = namesAmong(people);
+  return (person) => ({ ...person, name: nameOf(person) });
 }
 
 /** A name without the person that it belongs to. */

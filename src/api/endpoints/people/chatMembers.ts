@@ -1,4 +1,4 @@
-import { namesAmong, person, toldApart } from '@/api/records/people';
+import { namedAmong, person, toldApart } from '@/api/records/people';
 import { answered, arrived } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
@@ -38,12 +38,8 @@ const members: typeof sentMembers = (value) => {
   const sent = sentMembers(value);
   if (!sent) return sent;
   const { owner, members: others } = sent;
-  const nameOf = namesAmong([...(owner ? [owner] : []), ...(others ?? [])]);
-  return {
-    ...sent,
-    owner: owner && { ...owner, name: nameOf(owner) },
-    members: others?.map((one) => ({ ...one, name: nameOf(one) })),
-  };
+  const named = namedAmong([...(owner ? [owner] : []), ...(others ?? [])]);
+  return { ...sent, owner: owner && named(owner), members: others?.map(named) };
 };
 
 const computer = record({ device_id: id }, { name: called, online: flag, platform: text });

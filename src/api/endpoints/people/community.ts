@@ -1,9 +1,21 @@
-import { toldApart } from '@/api/records/people';
+import { namedAmong, toldApart } from '@/api/records/people';
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
-import { anything, called, flag, id, list, number, type Read, record, text, told } from '@/lib/readers';
+import {
+  anything,
+  called,
+  flag,
+  id,
+  list,
+  number,
+  type Read,
+  type Reader,
+  record,
+  text,
+  told,
+} from '@/lib/readers';
 
 /** Form of the posts that this app reads. */
 const v = 2;
@@ -87,7 +99,7 @@ const feedPage = record(
 );
 export type CommunityFeedPage = Read<typeof feedPage>;
 
-const postPage = record(
+const sentPostPage = record(
   { post: communityPost },
   {
     comments: list(communityComment),
@@ -95,7 +107,32 @@ const postPage = record(
     author: record({}, { relation: text }),
   },
 );
-export type CommunityPostDetail = Read<typeof postPage>;
+export type CommunityPostDetail = Read<typeof sentPostPage>;
+
+/** Nobody who comments passes for the author, or for somebody else there. */
+const postPage: typeof sentPostPage = (value) => {
+  const page = sentPostPage(value);
+  if (!page) return page;
+  const { post, comments } = page;
+  const people = new Map(
+    [post, ...(comments ?? [])].flatMap(({ author }) => (author ? [[author.id, author]] : [])),
+  );
+  const named = namedAmong([...people.values()]);
+  return {
+    ...page,
+    post: { ...post, author: post.author && named(post.author) },
+    comments: comments?.map((comment) => ({
+      ...comment,
+      author: comment.author && named(comment.author),
+      reply_to: comment.reply_to && named(people.get(comment.reply_to.id ?? '') ?? comment.reply_to),
+    })),
+  };
+};
+
+const foundUsers: Reader<readonly CommunityUser[]> = (value) => {
+  const users = list(communityUser)(value);
+  return users?.map(namedAmong(users));
+};
 
 export type CommunityPublishBody = {
   kind: 'app' | 'file';
@@ -116,11 +153,7 @@ export const communityCalls = {
   communitySearchPosts: (q: string, cursor?: Cursor, opts?: CallOptions) =>
     get(withQuery('/community/search', { q, type: 'posts', v, cursor: cursor || undefined }), feedPage, opts),
   communitySearchUsers: (q: string, opts?: CallOptions) =>
-    get(
-      withQuery('/community/search', { q, type: 'users' }),
-      record({}, { users: list(communityUser) }),
-      opts,
-    ),
+    get(withQuery('/community/search', { q, type: 'users' }), record({}, { users: foundUsers }), opts),
   communityTopicPosts: (name: string, cursor?: Cursor, opts?: CallOptions) =>
     get(withQuery('/community/topics/posts', { name, v, cursor: cursor || undefined }), feedPage, opts),
   communityUser: (userId: string, cursor?: Cursor, opts?: CallOptions) =>

@@ -1,4 +1,4 @@
-import { namesAmong, toldApart } from '@/api/records/people';
+import { namedAmong, toldApart } from '@/api/records/people';
 import { answered, unlessGone } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove } from '@/api/request/calls';
@@ -36,10 +36,14 @@ const sentLists = record(
 const friendLists: typeof sentLists = (value) => {
   const lists = sentLists(value);
   const { friends = [], incoming = [], outgoing = [] } = lists ?? {};
-  const nameOf = namesAmong([...(friends ?? []), ...(incoming ?? []), ...(outgoing ?? [])]);
-  const named = (people: readonly Friend[] | null | undefined) =>
-    people?.map((one) => ({ ...one, name: nameOf(one) }));
-  return lists && { friends: named(friends), incoming: named(incoming), outgoing: named(outgoing) };
+  const named = namedAmong([...(friends ?? []), ...(incoming ?? []), ...(outgoing ?? [])]);
+  return (
+    lists && {
+      friends: friends?.map(named),
+      incoming: incoming?.map(named),
+      outgoing: outgoing?.map(named),
+    }
+  );
 };
 
 /** Done only when it says so. */
