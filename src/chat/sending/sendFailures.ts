@@ -13,7 +13,7 @@ import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
 import type { Sent } from './sent';
 
-/** Changes the waiting copy of a sent message. */
+/** Changes the waiting copy of a sent message, or removes it. One that a reply has given back waits for its turn. */
 export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<OutboxRow> | null) {
   const { message, outbox, stored } = sent;
   if (!(await stored)) return false;
@@ -22,7 +22,9 @@ export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<O
   if (!change) await draftsWritten();
   try {
     await outbox.update((rows) =>
-      change ? rows.map((row) => (isOther(row) ? row : { ...row, ...change })) : rows.filter(isOther),
+      change
+        ? rows.map((row) => (isOther(row) ? row : { ...row, ...change }))
+        : rows.filter((row) => isOther(row) || row.status === 'queued'),
     );
     return true;
   } catch {

@@ -175,6 +175,26 @@ describe('a message that the running reply holds back', () => {
     expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
   });
 
+  test('waits for its turn when it is given back in the very moment in which it is held', async () => {
+    const {
+      STEER_RETURNED_EVENT,
+    }: typeof import('@/conversations/activity/chatEvents') = require('@/conversations/activity/chatEvents');
+    const {
+      steerRecords,
+    }: typeof import('@/chat/outbox/steerRecords') = require('@/chat/outbox/steerRecords');
+    const conversationId = chat.conversationId.get();
+    const note = Map.prototype.set.bind(steerRecords);
+    Object.assign(steerRecords, {
+      set(messageId: string, record: unknown) {
+        note(messageId, record);
+        const returned = { conversationId, messageIds: [messageId], stopped: false };
+        queueMicrotask(() => STEER_RETURNED_EVENT.emit(returned));
+      },
+    });
+    await type(chat, 'And this');
+    expect(waiting(chat)).toEqual(['queued: And this']);
+  });
+
   test('gets a reply of its own when the reply ends without it', async () => {
     await service.dev('speed', { characters_per_second: 20_000 });
     await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2);
