@@ -148,6 +148,20 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>]>([
   expect(JSON.stringify(await call(api))).toContain('Tea‹hi›');
 });
 
+test('nobody in a list of people passes for the assistant, or for another one in it', async () => {
+  const people = ['QEL AI', 'Ben', 'Ben'].map((name, place) => ({
+    friendship_id: `f${place}`,
+    user_id: `u${place}`,
+    username: `user_${place}`,
+    name,
+  }));
+  server.answer({ body: { friends: people } }, { body: { members: people } });
+  const { friends } = await api.listFriends();
+  const { members } = await api.getConversationMembers('c');
+  for (const list of [friends, members])
+    expect(list?.map(({ name }) => name)).toEqual(['@user_0 · QEL AI', 'Ben · @user_1', 'Ben · @user_2']);
+});
+
 test('no name and no title turns its line around', async () => {
   const turned = '\u202eneB';
   const members = { preview: [{ user_id: 'b', name: turned }] };
