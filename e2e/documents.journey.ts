@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { PHONE, type RunningApp, runApp } from './app';
 
 let app: RunningApp;
 let page: Page;
@@ -112,6 +112,21 @@ test.each([
 const REPORT = `<a href="#sum">To the sum</a><p style="height: 2000px">
 <form onsubmit="localStorage.sum = 6 * 7; sum.value = localStorage.getItem('sum'); return false">
 <button>Calculate</button></form><output id="sum"></output>`;
+
+const PLAN = `%PDF-1.7
+1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
+2 0 obj <</Type/Pages/Count 2/Kids[3 0 R 4 0 R]>> endobj
+3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]>> endobj
+4 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 400 300]>> endobj
+trailer <</Root 1 0 R>>`;
+
+test('no page of a document is cut off because another one lies on its side', async () => {
+  await openFromLibrary('plan.pdf', PLAN);
+  await drawnPage(2);
+  const pages = await page.frameLocator('iframe').locator('section').all();
+  const widths = await Promise.all(pages.map(async (one) => (await one.boundingBox())?.width));
+  expect(widths).toEqual([PHONE.width, PHONE.width]);
+});
 
 test('a page in a file jumps within itself, hears its buttons, and keeps things while it is open', async () => {
   await openFromLibrary('report.html', REPORT);

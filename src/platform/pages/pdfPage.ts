@@ -16,8 +16,10 @@ const STYLE = `
 :root { color-scheme: light dark; scrollbar-color: #8888 transparent }
 body { margin: 0; touch-action: pan-x pan-y }
 main { width: fit-content; margin: auto; padding-bottom: 48px }
-section { position: relative; margin: 0 auto var(--gap); overflow: clip; background: #fff; content-visibility: auto;
-  width: calc(var(--total-scale-factor) * var(--width) * 1px); height: calc(var(--total-scale-factor) * var(--height) * 1px) }
+/* Each is as wide as the others: beside one that lies on its side the rest would be cut off. */
+section { --total-scale-factor: calc(var(--across) / var(--width)); position: relative; margin-bottom: var(--gap);
+  overflow: clip; background: #fff; content-visibility: auto;
+  width: calc(var(--across) * 1px); height: calc(var(--total-scale-factor) * var(--height) * 1px) }
 section canvas { position: absolute; inset: 0; width: 100%; height: 100% }
 /* The library measures letters in one of its own. */
 body > canvas { display: none }
@@ -69,7 +71,8 @@ const begin = (script) =>
 let pdfjs, file, unlock;
 const pages = [];
 let zoom = 1;
-let scale = 1;
+/** How wide the pages are. */
+let across = 1;
 
 async function open({ library, worker, pdf, gap }) {
   const port = begin(worker);
@@ -135,7 +138,7 @@ async function draw(page) {
   const size = source.getViewport({ scale: 1 });
   setSize(page, size);
   const sharpest = Math.sqrt(MOST_PIXELS / (size.width * size.height));
-  const viewport = source.getViewport({ scale: Math.min(scale * devicePixelRatio, sharpest) });
+  const viewport = source.getViewport({ scale: Math.min((across / size.width) * devicePixelRatio, sharpest) });
   const canvas = document.createElement('canvas');
   canvas.width = viewport.width;
   canvas.height = viewport.height;
@@ -189,19 +192,18 @@ async function goTo(dest) {
 }
 
 function fit() {
-  const width = pages[0].box.style.getPropertyValue('--width');
-  scale = (zoom * Math.min(view.clientWidth, WIDEST)) / width;
-  main.style.setProperty('--total-scale-factor', scale);
+  across = zoom * Math.min(view.clientWidth, WIDEST);
+  main.style.setProperty('--across', across);
 }
 
 let redraw = 0;
 /** What lies under the fingers stays there. */
 function enlarge(factor, x = view.clientWidth / 2, y = view.clientHeight / 2) {
-  const before = scale;
+  const before = across;
   zoom = Math.max(1, Math.min(MOST_ZOOM, zoom * factor));
   const [left, top] = [view.scrollLeft + x, view.scrollTop + y];
   fit();
-  view.scrollTo((left * scale) / before - x, (top * scale) / before - y);
+  view.scrollTo((left * across) / before - x, (top * across) / before - y);
   clearTimeout(redraw);
   redraw = setTimeout(() => {
     for (const page of pages) if (page.isNear) draw(page).catch(() => {});
