@@ -7,6 +7,12 @@ test.each([
     '<img width=20 src="a b.png" alt="Logo"> <a href="https://a.b"><img src=\'c.png\'></a> <img alt="none">',
     '![Logo](<a b.png>) [![ ](c.png)](https://a.b) ',
   ],
+  [
+    'facts about itself',
+    '---\ntitle: A\ntags:\n  - b\n---\n# A\n---',
+    '```yaml\ntitle: A\ntags:\n  - b\n```\n# A\n---',
+  ],
+  ['a line above it', '---\n\nNote: a\n\n---\nb', null],
   ['comments', 'a<!-- b\n\nc -->d', 'ad'],
   ['code, and words about HTML', '`<h1>` The <h1> tag\n```html\n<h1>a</h1><!-- b -->\n```', null],
 ])('a file with %s', (_, text, markdown) => {

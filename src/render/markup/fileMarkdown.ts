@@ -2,6 +2,8 @@ import { setCodeAside } from './codeParts';
 import { htmlTag, htmlToMarkdown, markdownLink } from './htmlToMarkdown';
 import { SetAside } from './placeholders';
 
+/** What many programs write above a text, about it: it would read as one large heading. */
+const FACTS = /^---\n([\w-]+:.*\n(?:.+\n)*?)---[ \t]*(?=\n|$)/;
 const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
 const PICTURE = /<img\s[^<>]*>/gi;
 const HEADING = /<h([1-6])(?:\s[^<>]*)?>((?:(?!<\/?h[1-6])[\s\S])*)<\/h\1\s*>/gi;
@@ -26,7 +28,8 @@ const headingOf = (_: string, level: string, words: string) =>
     .trim()}\n\n`;
 
 /** A markdown file without the HTML that people put into it: its pictures and headings become markdown. */
-export function fileMarkdown(text: string): string {
+export function fileMarkdown(written: string): string {
+  const text = written.replace(FACTS, '```yaml\n$1```');
   if (!text.includes('<')) return text;
   const aside = new SetAside();
   const prose = setCodeAside(text, aside)
