@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { type Cell, Workbook } from 'exceljs';
 import { decodeText } from '@/lib/decodeText';
+import { isRecord } from '@/lib/isRecord';
 import { type Sheet, sheetPage } from './sheetPage';
 import { assertUnpackable } from './unpacked';
 
@@ -52,6 +53,7 @@ function numberText(value: number, isPercent: boolean): string {
 function textOf(cell: Cell): string {
   const value = cell.result ?? cell.value;
   if (typeof value === 'number') return numberText(value, cell.numFmt?.includes('%') ?? false);
+  if (isRecord(value) && typeof value.error === 'string') return value.error;
   if (!(value instanceof Date)) return cell.text;
   return (
     value
