@@ -86,7 +86,7 @@ export const showUnseenSigns = (text: string, use: keyof typeof NAMED = 'run'): 
   replaceUnseen(text, NAMED[use], asShown);
 
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
-export const arrivedText = (text: string): string => withoutGaps(withoutUnseenSigns(text));
+export const arrivedText = (text: string): string => withoutGaps(replaceUnseen(text, NAMED.run, () => ''));
 
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
 export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text, 'read'));

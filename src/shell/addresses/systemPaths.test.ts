@@ -85,6 +85,7 @@ test.each([
   ['lines of blanks that are none', 'Hi\n\u2800\n\u3164 \n\u00a0\nPay', 'Hi\n\nPay'],
   ['letters that nobody sees', `Hi\u202e ${String.fromCodePoint(0xe0050, 0xe0061)}\u200byou`, 'Hi you'],
   ['a joined sign', 'Hi 👩\u200d🚀', 'Hi 👩\u200d🚀'],
+  ['a number that would be turned around', 'الرقم \u200e+971 50 123', 'الرقم \u200e+971 50 123'],
   ['more than a screen', 'a\n'.repeat(40), 'a\n'.repeat(20).trim()],
 ])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
