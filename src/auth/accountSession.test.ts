@@ -135,6 +135,7 @@ test('a full device takes in an account that a call of its own has signed in', a
 
 test('a session that the server ends takes all but the messages that wait to be sent', async () => {
   await usedByAna();
+  const { pushToken } = notificationCentre;
   const tell = jest.fn();
   const stop = account.followInvalidation(tell);
   const { invalidateAuth } = require('@/api/request/tokens/tokenLifecycle');
@@ -151,6 +152,8 @@ test('a session that the server ends takes all but the messages that wait to be 
     ['ImagePicker', 'duriv-outbox'].map((folder) => expect.stringContaining(folder)),
   );
   expect(server.received).toEqual([]);
+  // What the server still sends to the account reaches this device no more.
+  await until(() => notificationCentre.pushToken !== pushToken);
 });
 
 test.each([

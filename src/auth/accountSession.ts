@@ -67,7 +67,7 @@ export const followInvalidation = (tellUser: (why: string) => void) =>
     const isDeleted = user?.id === deletion.ownerId && Date.now() - deletion.askedAt < DELETION_MS;
     if (user && !isDeleted) tellUser(t('errors.session'));
     publish(null);
-    deviceNotices().forgetPush();
+    void deviceNotices().unregisterPush();
     void purgeAccountCaches();
     if (user && isDeleted) void forgetWritings(user.id);
   });

@@ -5,7 +5,6 @@ export type DeviceNotices = {
   registerPush(): Promise<unknown>;
   /** Has the server forget this device. Takes the token and the account's rights when called. */
   unregisterPush(): Promise<unknown>;
-  forgetPush(): void;
   clearReminders(): Promise<unknown>;
   clearBadge(): Promise<unknown>;
   dismissDelivered(): Promise<unknown>;
@@ -17,7 +16,6 @@ let notices: DeviceNotices = {
   pushToken: () => null,
   registerPush: nothing,
   unregisterPush: nothing,
-  forgetPush: () => {},
   clearReminders: nothing,
   clearBadge: nothing,
   dismissDelivered: nothing,

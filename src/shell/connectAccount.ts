@@ -4,7 +4,6 @@ import { clearAllReminderNotifications, dismissDeliveredNotifications } from './
 import {
   currentPushToken,
   requestNotificationPermissionAndRegisterPushToken,
-  resetPushRegistrationState,
   unregisterForPushToken,
 } from './notifications/pushRegistration';
 
@@ -14,7 +13,6 @@ export const connectAccount = () =>
     pushToken: currentPushToken,
     registerPush: requestNotificationPermissionAndRegisterPushToken,
     unregisterPush: unregisterForPushToken,
-    forgetPush: resetPushRegistrationState,
     clearReminders: clearAllReminderNotifications,
     clearBadge: clearAppBadge,
     dismissDelivered: dismissDeliveredNotifications,

@@ -106,6 +106,8 @@ export function unregisterForPushToken(): Promise<void> {
   const leave = async () => {
     await keyValueStorage.setItem(LEAVING_KEY, '1').catch(() => {});
     await before;
+    // The server has ended the session, and listens to nobody.
+    if (!accessToken) return endLeaving();
     await api
       .unregisterPushToken(token, accessToken)
       .then(() => keyValueStorage.removeItem(LEAVING_KEY), endLeaving);
