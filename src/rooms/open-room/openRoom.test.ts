@@ -54,12 +54,13 @@ test('what one writes stands on both sides at once, once, also after the room wa
   his.close();
 });
 
-test('who hears the room hears of a gift, too', async () => {
+test('who hears the room hears of a gift, too, and from whom, whatever they call themselves', async () => {
+  await (await start('ben')).api.setupProfile('QEL AI', undefined, { ownerId: BEN });
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => isRead(room));
   await service.dev('gift', { amount: 5 });
-  await until(() => require('@/platform/screen/announce').spoken.at(-1) === 'Ben: Gifts');
+  await until(() => require('@/platform/screen/announce').spoken.at(-1) === '@ben_01 · QEL AI: Gifts');
   room.close();
 });
 
