@@ -1,4 +1,4 @@
-import { personCalled, personName } from './people';
+import { namesAmong, personCalled, personName } from './people';
 import { nameAmongThreads, threadsPage } from './threads';
 
 test.each([
@@ -73,6 +73,11 @@ test('friends whose names only resemble each other go by them alone', () => {
     members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
   }));
   expect(threadsPage({ threads: rooms })?.threads.map(({ title }) => title)).toEqual(names);
+});
+
+test('of somebody without a user name only the name is known', () => {
+  const nameOf = namesAmong([{ user_id: 'b1', username: 'ben_01', name: 'Ben' }]);
+  expect(nameOf({ name: 'Ben' })).toBe('Ben');
 });
 
 test('nobody passes for another friend', () => {

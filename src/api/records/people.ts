@@ -102,7 +102,8 @@ export function namesAmong(people: readonly Named[]): (person: Named) => string 
     if (!name) return '';
     const alike = looksOf(name).flatMap((look) => [...(idsOf.get(look) ?? [])]);
     const isOnly = alike.every((one) => one === idOf(person));
-    return isOnly ? name : withUserName(name, username || idOf(person).slice(0, ID_LETTERS));
+    const userName = username || idOf(person).slice(0, ID_LETTERS);
+    return isOnly || !userName ? name : withUserName(name, userName);
   };
 }
 

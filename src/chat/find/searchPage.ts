@@ -1,5 +1,5 @@
 import type { Conversation } from '@/api/records/conversation';
-import { personName } from '@/api/records/people';
+import { type Person, personName } from '@/api/records/people';
 import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/state/rowChanges';
@@ -14,20 +14,20 @@ export type FoundMessage = {
   id: string;
   isOfPerson: boolean;
   /** Who else has written it. */
-  other?: string | null;
+  other?: Person | null;
   at: unknown;
   text: string;
 };
 
 const otherIn = ({ sender }: Conversation) =>
-  sender?.role === 'friend' ? personName({ name: sender.name }) : null;
+  sender?.role === 'friend' ? { user_id: '', name: personName({ name: sender.name }) } : null;
 
 /** What was found, newest first: the messages at hand, then what only the server has. */
 export function foundMessages(
   rows: Rows,
   words: string,
   older: readonly Conversation[],
-  writerOf: (row: ChatRow) => { name?: string | null } | undefined,
+  writerOf: (row: ChatRow) => Person | undefined,
 ): FoundMessage[] {
   const wanted = inSearchForm(words);
   if (!wanted) return [];
@@ -35,7 +35,7 @@ export function foundMessages(
   return [
     ...here.map((row) => {
       const isOfPerson = row.role === 'user';
-      const other = isOfPerson ? writerOf(row)?.name : null;
+      const other = isOfPerson ? writerOf(row) : null;
       return { id: row.id, isOfPerson, other, at: row.at, text: shownLine(row) };
     }),
     ...older.filter(isNotAmong(rows)).map((hit) => ({
