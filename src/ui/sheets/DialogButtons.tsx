@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, use } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -9,6 +9,7 @@ import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
+import { UnreadContext } from './unasked';
 
 export type DialogButton = {
   label: string;
@@ -39,6 +40,7 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
   const { label, onPress, tone, disabled = false, busy = false, ref } = button;
   const onePress = useOnePress();
   const meant = useMeantPress({ purpose: label });
+  const isUnread = use(UnreadContext);
   const { colors } = useTheme();
   const { ground, text } = looks(colors)[tone];
   return (
@@ -54,7 +56,7 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
         share && styles.share,
         { backgroundColor: ground },
         pressed && styles.pressed,
-        disabled && styles.disabled,
+        (disabled || isUnread) && styles.disabled,
       ]}
     >
       {busy ? (

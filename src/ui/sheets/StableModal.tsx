@@ -7,7 +7,7 @@ import { usePageGround } from '@/ui/theme/ThemeProvider';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 import { PressGuard } from './PressGuard';
-import { UnaskedContext, useUnread } from './unasked';
+import { UnaskedContext, UnreadContext, useUnread } from './unasked';
 
 /** Android never says that a modal has left the screen; by then it has. */
 const GONE_AFTER_MS = 250;
@@ -88,7 +88,9 @@ export function StableModal({
     >
       <ModalBody>
         <NoticeFoot>
-          <UnaskedContext value={unasked}>{children}</UnaskedContext>
+          <UnaskedContext value={unasked}>
+            <UnreadContext value={isUnread}>{children}</UnreadContext>
+          </UnaskedContext>
           {isUnread && <PressGuard onTap={noteTap} />}
           {isTop && <ToastLayer />}
         </NoticeFoot>

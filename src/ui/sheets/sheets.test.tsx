@@ -1,6 +1,7 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { afterSheetClose } from './afterSheetClose';
 import { ConfirmSheet } from './ConfirmSheet';
@@ -114,13 +115,17 @@ test.each([
 );
 
 test('nothing hears a finger that taps on and on while a question comes up, as in a game', () => {
-  render(<StableModal unasked="1" />);
+  render(<ConfirmSheet visible unasked="1" confirmLabel="Pay" onConfirm={() => {}} onClose={() => {}} />, {
+    wrapper: OnPhone,
+  });
   const guard = () => screen.UNSAFE_queryByType(PressGuard);
+  const looksReady = () =>
+    !StyleSheet.flatten(screen.getByRole('button', { name: 'Pay' }).props.style).opacity;
   for (let taps = 0; taps < 5; taps += 1) {
     act(() => jest.advanceTimersByTime(400));
     act(() => guard()?.props.onTap());
   }
-  expect(guard()).not.toBeNull();
+  expect([guard() === null, looksReady()]).toEqual([false, false]);
   act(() => jest.advanceTimersByTime(600));
-  expect(guard()).toBeNull();
+  expect([guard() === null, looksReady()]).toEqual([true, true]);
 });

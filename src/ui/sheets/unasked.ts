@@ -4,6 +4,9 @@ import { UNREAD_MS } from '@/lib/pressTimes';
 /** What a modal has come up with by itself; null in one that somebody has opened. */
 export const UnaskedContext = createContext<string | null>(null);
 
+/** Nobody can have read yet what has come up: its buttons hear nothing, and look so. */
+export const UnreadContext = createContext(false);
+
 /** Begins with a field: at once where somebody asked for it, else once the heading could be read. */
 export function useFieldFocus(field: RefObject<{ focus(): void } | null>) {
   const unasked = use(UnaskedContext);
