@@ -123,5 +123,5 @@ export const linkWords = (words: string): string => words.replace(DIRECTION_MARK
 /** The text of a link, with the place to which it really leads. */
 export function withPlace(text: string, link: string): string {
   const place = hiddenPlace(text, link);
-  return place ? `${text} (${place})` : text;
+  return linkWords(place ? `${text} (${place})` : text);
 }

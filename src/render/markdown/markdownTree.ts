@@ -147,12 +147,7 @@ function touching(tokens: readonly Token[], place: number, step: 1 | -1): string
 const namesPlace = (words: string) => hiddenPlace(words, 'https://elsewhere.invalid') !== '';
 
 /** A link that names one place and leads to another says so. */
-export function withRealPlace(
-  { type, attributes, children }: Open,
-  before = '',
-  after = '',
-): readonly MarkdownElement[] {
-  if (type !== 'link') return children;
+function withRealPlace({ attributes, children }: Open, before: string, after: string): MarkdownElement[] {
   const words = children.map(textIn).join('');
   const link = attributes.href ?? '';
   // "1.example.com" is the first of a list.

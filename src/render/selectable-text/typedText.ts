@@ -1,13 +1,7 @@
 import { asDrawn } from '@/lib/lineOrder';
 import { BLANK_LETTERS } from '@/lib/textGaps';
-import { linkWords } from '../links/linkPlace';
-import {
-  type MarkdownElement,
-  makeElement,
-  textElement,
-  textPieces,
-  withRealPlace,
-} from '../markdown/markdownTree';
+import { withPlace } from '../links/linkPlace';
+import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownTree';
 
 const BREAKS = `\\s${BLANK_LETTERS}<>()（）「」【】，。；：！？、“”`;
 /** Some pages have brackets in their names. */
@@ -25,9 +19,8 @@ export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
   for (const [place, part] of splitAtAddresses(asDrawn(text)).entries()) {
     if (place % 2) {
-      const attributes = { href: part };
-      const words = withRealPlace({ type: 'link', attributes, children: [textElement(linkWords(part))] });
-      children.push(makeElement('link', children.length, { attributes, children: words }));
+      const words = [textElement(withPlace(part, part))];
+      children.push(makeElement('link', children.length, { attributes: { href: part }, children: words }));
     } else if (part) {
       for (const content of textPieces(part))
         children.push(makeElement('text', children.length, { content }));
