@@ -95,6 +95,28 @@ test('what somebody writes in two windows of an app is all there', async () => {
   await shows(appPage(page).getByText('Come: Anna Ben'));
 });
 
+test('an app asks before it deletes something, and does it after a yes; its links may do more than lead on', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>Cards</h1><button onclick="if (confirm('Delete all?')) say('Empty')">Clear</button>
+<a href="notes.html" onclick="say('Turned'); return false">Turn</a>
+<script>const say = (words) => { document.querySelector('h1').textContent = words; };</script>`,
+  );
+  await openFromFiles(page, 'Helper');
+  const press = async (name: string) => {
+    await shows(appPage(page).getByRole('button', { name }));
+    await appPage(page).getByRole('button', { name }).click();
+  };
+  await press('Clear');
+  await press('✕');
+  await follow(page, 'Turn');
+  await shows(heading(page, 'Turned'));
+  await press('Clear');
+  await press('OK');
+  await shows(heading(page, 'Empty'));
+});
+
 test('whoever draws in an app with a finger gets the whole line', async () => {
   const page = await app.open('/files');
   await bringApp(

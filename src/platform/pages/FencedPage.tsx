@@ -16,6 +16,7 @@ import {
   originOf,
   textFramePage,
 } from './lockedWebPage';
+import { REFUSED_IN_FRAME } from './refusedInFrame';
 import { touchWatch } from './touchWatch';
 
 /** Reading all of a long page would take seconds. */
@@ -101,7 +102,8 @@ export function FencedPage({
   }, [key, address, keptApartAs]);
 
   if (!shown || fightsForKeys || floods) return <View style={style} />;
-  const start = `<base href="${inAttribute(shown.address)}">${touchWatch(key, shown.stored)}<script>${startScript ?? ''}</script>`;
+  const base = `<base href="${inAttribute(shown.address)}">`;
+  const start = `${base}${touchWatch(key, shown.stored)}${REFUSED_IN_FRAME}<script>${startScript ?? ''}</script>`;
   return (
     <View style={style}>
       <iframe

@@ -65,11 +65,21 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
       touchedAt = now();
       later(tellInTime);
     }, true);
+  // Sending a form would leave the frame empty, unless it only closes a window inside the page.
+  addEventListener('submit', (event) => event.target.method === 'dialog' || event.preventDefault());
   ${watchLinks(`(event, place, address) => {
-    event.preventDefault();
-    if (place.startsWith('#')) location.hash = place;
-    // The page hears of the click, too, and may store something for the next one.
-    else later(() => tell({ ...change(), leavesTo: address }));
+    // The page hears of the click, too: it may do something else, or store something for the next one. Until then the link
+    // would open a window, which the frame may not.
+    const link = event.target.closest?.('a:not([target])');
+    const isOurs = event.defaultPrevented || !link;
+    if (isOurs) event.preventDefault();
+    else link.setAttribute('target', '_blank');
+    later(() => {
+      link?.removeAttribute('target');
+      if (event.defaultPrevented && !isOurs) return;
+      if (place.startsWith('#')) location.hash = place;
+      else tell({ ...change(), leavesTo: address });
+    });
   }`)}
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
 }</script>`;
