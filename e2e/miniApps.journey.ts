@@ -101,7 +101,8 @@ test('an app asks before it deletes something, and does it after a yes; its link
     page,
     `<h1>Cards</h1><button onclick="if (confirm('Delete all?')) say('Empty')">Clear</button>
 <a href="notes.html" onclick="say('Turned'); return false">Turn</a>
-<script>const say = (words) => { document.querySelector('h1').textContent = words; };</script>`,
+<script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
+const say = (words) => { document.querySelector('h1').textContent = words; };</script>`,
   );
   await openFromFiles(page, 'Helper');
   const press = async (name: string) => {

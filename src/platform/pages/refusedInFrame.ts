@@ -44,4 +44,7 @@ export const REFUSED_IN_FRAME = `<script>{
     field.remove();
   };
   Object.defineProperty(navigator, 'clipboard', { value: { writeText } });
+  // Whoever only asks for these would stop with an error. Pages that don't find them do without, or have another way.
+  delete window.indexedDB;
+  delete Navigator.prototype.serviceWorker;
 }</script>`;
