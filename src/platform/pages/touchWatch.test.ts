@@ -1,4 +1,5 @@
 import { createContext, runInContext } from 'node:vm';
+import { PASSING_STORAGE } from './passingStorage';
 import { touchWatch } from './touchWatch';
 
 const PAGE = `
@@ -12,7 +13,6 @@ Date.now = () => time;
 let look;
 const setInterval = (tell) => { look = tell; };
 const setTimeout = () => {};
-const localStorage = {};
 `;
 
 /** Fills the stack, so that functions of ours end in errors, which show what was running. */
@@ -48,10 +48,10 @@ said;
 `;
 
 /** What a page has said once its own script has run. */
-function saidBy(script: string) {
+function saidBy(script: string, stored = {}) {
   const page = createContext();
-  const watch = touchWatch('key', '{}').replace(/<\/?script>/g, '');
-  for (const part of [PAGE, watch]) runInContext(part, page);
+  const parts = [PAGE, PASSING_STORAGE, touchWatch('key', JSON.stringify(stored))];
+  for (const part of parts) runInContext(part.replace(/<\/?script>/g, ''), page);
   const said: { isTouched: boolean; changed?: string }[] = runInContext(script, page);
   return said;
 }
@@ -64,4 +64,10 @@ test('the last words in a long diary are told, and not too much before them', ()
   const said = saidBy(DIARY);
   expect(said.length).toBeLessThan(6);
   expect(said.at(-1)?.changed).toMatch(/^{"diary":"x+39"}$/);
+});
+
+test('what two windows have stored together is all there, though it is too much for one', () => {
+  const photos = { sea: 'x'.repeat(900_000), hills: 'y'.repeat(900_000) };
+  const said = saidBy(`delete localStorage.sea; localStorage.hills = 'seen'; look(); said;`, photos);
+  expect(said.map(({ changed }) => changed)).toEqual(['{"sea":null,"hills":"seen"}']);
 });

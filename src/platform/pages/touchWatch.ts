@@ -21,8 +21,10 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
   const later = setTimeout;
   const { stringify } = JSON;
   let touchedAt = -Infinity;
+  // Several windows may have stored more than there is room for: all of it comes back.
+  const take = (items) => Object.defineProperties(localStorage, Object.getOwnPropertyDescriptors(items));
   // A page that opens itself anew finds what it had in its frame's name.
-  Object.assign(localStorage, JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')}));
+  take(JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')}));
   window.name = '';
   let known = { ...localStorage };
   let toldAt = -Infinity;
@@ -54,7 +56,7 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
     if (source !== host.parent || !data?.changed) return;
     for (const [key, newValue] of Object.entries(data.changed)) {
       if (newValue === null) localStorage.removeItem(key);
-      else localStorage.setItem(key, newValue);
+      else take({ [key]: newValue });
       known[key] = newValue ?? undefined;
       dispatchEvent(new StorageEvent('storage', { key, newValue }));
     }
