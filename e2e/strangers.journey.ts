@@ -356,7 +356,7 @@ endstream endobj
 5 0 obj <</Type/Annot/Subtype/Widget/FT/Tx/T(password)/Rect[20 140 200 160]>> endobj
 6 0 obj <</Type/Annot/Subtype/Widget/FT/Btn/Ff 65536/T(Sign in)/Rect[20 100 200 120]
 /A<</S/SubmitForm/F(https://${SECRET})/Flags 4>>>> endobj
-7 0 obj <</Type/Annot/Subtype/Link/Rect[20 60 200 80]/A<</S/URI/URI(http://bank.example.com.invoices.${SECRET})>>>> endobj
+7 0 obj <</Type/Annot/Subtype/Link/Rect[20 60 200 80]/A<</S/URI/URI(https://bank.example.com.invoices.${SECRET})>>>> endobj
 trailer <</Root 1 0 R>>`;
 
 test('a PDF can be read and searched, takes nothing, and leads away only after a question', async () => {

@@ -13,7 +13,7 @@ export function useLinkBar() {
   return {
     offer(address: string) {
       const target = parseUrl(address);
-      if (/^https?:$/.test(target?.protocol ?? '')) setLink(target);
+      if (target?.protocol === 'https:') setLink(target);
     },
     bar: link && (
       <PageBar
