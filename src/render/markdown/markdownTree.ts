@@ -130,24 +130,29 @@ const NAME_START = new RegExp(`^${NAME}`, 'u');
 const NAME_END = new RegExp(`(?:${NAME}/[\\w./~%?=&#+-]*|${NAME})$`, 'u');
 
 /** What touches a link is read as one with it: "[bank](…).com", "bank.com/[login](…)". */
-function touching(tokens: readonly Token[], place: number, step: 1 | -1): string {
+const touching = memoize((tokens: readonly Token[]) => {
+  const ends: number[] = [];
   let text = '';
-  for (let next = place + step; text.length < MOST_TOUCHING; next += step) {
-    const token = tokens[next];
-    if (!token || /^(?:image|softbreak|hardbreak)$/.test(token.type)) break;
-    const content = withoutUnseenSigns(token.content);
-    const near = step > 0 ? content.slice(0, MOST_TOUCHING) : content.slice(-MOST_TOUCHING);
-    const [part = ''] = (step > 0 ? NAME_START : NAME_END).exec(near) ?? [];
-    text = step > 0 ? text + part : part + text;
-    if (part.length < content.length) break;
+  for (const { type, content } of tokens) {
+    text += /^(?:image|softbreak|hardbreak)$/.test(type) ? '\n' : withoutUnseenSigns(content);
+    ends.push(text.length);
   }
-  return text;
-}
+  return (start: number, end: number) => {
+    const [before = 0, after = 0] = [ends[start], ends[end]];
+    return {
+      before: NAME_END.exec(text.slice(Math.max(0, before - MOST_TOUCHING), before))?.[0] ?? '',
+      after: NAME_START.exec(text.slice(after, after + MOST_TOUCHING))?.[0] ?? '',
+    };
+  };
+});
 
 const namesPlace = (words: string) => hiddenPlace(words, 'https://elsewhere.invalid') !== '';
 
 /** A link that names one place and leads to another says so. */
-function withRealPlace({ attributes, children }: Open, before: string, after: string): MarkdownElement[] {
+function withRealPlace(
+  { attributes, children }: Open,
+  { before, after }: { before: string; after: string },
+): MarkdownElement[] {
   const words = children.map(textIn).join('');
   const link = attributes.href ?? '';
   // "1.example.com" is the first of a list.
@@ -210,7 +215,7 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
       const { attributes } = closed;
       const children =
         closed.type === 'link'
-          ? withRealPlace(closed, touching(tokens, closed.place, -1), touching(tokens, place, 1))
+          ? withRealPlace(closed, touching(tokens)(closed.place, place))
           : closed.children;
       const aroundPicture = closed.type === 'link' && children.some(({ type }) => type === 'image');
       if (closed.type === 'list_item') add(closed.type, withTaskBox({ attributes, children }));
