@@ -113,6 +113,11 @@ test('an account that left without a network is heard of no more once there is o
   expect(server.received).toEqual([expect.not.stringContaining('"push-token"')]);
 });
 
+test('an account that leaves before this run has registered it is heard of no more, either', async () => {
+  await app.unregisterForPushToken();
+  expect(notificationCentre.pushToken).not.toBe('push-token');
+});
+
 test('a refused registration can be tried again, and signing out still names the device', async () => {
   server.answer({ status: 500 }, { body: {} });
   expect(await app.requestNotificationPermissionAndRegisterPushToken()).toBe(false);

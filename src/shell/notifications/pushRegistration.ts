@@ -102,12 +102,11 @@ export function unregisterForPushToken(): Promise<void> {
   const accessToken = session.getAccessToken();
   const before = registering;
   resetPushRegistrationState();
-  if (!token) return Promise.resolve();
   const leave = async () => {
     await keyValueStorage.setItem(LEAVING_KEY, '1').catch(() => {});
     await before;
-    // The server has ended the session, and listens to nobody.
-    if (!accessToken) return endLeaving();
+    // The server has ended the session and listens to nobody, or has the token from an earlier run.
+    if (!token || !accessToken) return endLeaving();
     await api
       .unregisterPushToken(token, accessToken)
       .then(() => keyValueStorage.removeItem(LEAVING_KEY), endLeaving);
