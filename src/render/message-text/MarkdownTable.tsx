@@ -28,7 +28,8 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
   const grid = (
     <ScrollView
       horizontal
-      showsHorizontalScrollIndicator={false}
+      // Further columns may begin right behind the edge.
+      persistentScrollbar
       nestedScrollEnabled
       keyboardShouldPersistTaps="handled"
     >
