@@ -43,6 +43,10 @@ test.each([
   ['a page with long words', 'soft\u00adware/\u200bhard\u00adware'],
 ])('%s may be copied into what people agree to', (_, text) => expect(allInSight(text)).toBe(text));
 
+test('lines that show nothing keep nothing out of sight', () => {
+  expect(allInSight(`a\n${' \u200b\n'.repeat(60)}b`)).toBe('a\n\nb');
+});
+
 test('a nested line of code stays as far in as it was', () => {
   const code = `  if a:\n${' '.repeat(12)}b()\n${' '.repeat(16)}c()`;
   expect(withoutGaps(`\n${code}\n`)).toBe(code);
@@ -50,7 +54,7 @@ test('a nested line of code stays as far in as it was', () => {
 
 test('code keeps its form, and nothing in it lies far away', () => {
   const code = `if a:\n${' '.repeat(24)}b()\n\n\nc()`;
-  const far = `${code}${' '.repeat(900)}d()${'\n \t'.repeat(900)}\ne()`;
+  const far = `${code}${' \u2060'.repeat(900)}d()${'\n \t\\\n> \u200b'.repeat(900)}\ne()`;
   expect(withoutWideGaps(far)).toBe(`${code}${' '.repeat(40)}d()${'\n'.repeat(9)}e()`);
 });
 

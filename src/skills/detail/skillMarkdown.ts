@@ -39,7 +39,8 @@ skillParser.core.ruler.push('languages', ({ tokens }) => {
     if (token.type === 'fence' && token.info) token.content = `${token.info}\n${token.content}`;
 });
 
-const lettersOf = (text: string) => text.replace(/\P{L}/gu, '');
+/** Also those in circles and boxes, which are signs. */
+const lettersOf = (text: string) => text.replace(/[^\p{L}\p{So}]/gu, '');
 
 /** The assistant reads every letter of a skill. People would miss cells without a column, and what lies too deep. */
 export const isDrawnWhole = (text: string) =>
