@@ -63,6 +63,9 @@ const follow = (href) => {
     throw new Error('Hidden');
   });
   await attempt('window above all others', () => document.pictureInPictureEnabled || Promise.reject());
+  // Browsers take this for a click of the user.
+  list.insertAdjacentHTML('afterend', '<label id="label"><input type="checkbox"></label>');
+  label.click();
   ask({ type: 'duriv:browser', op: 'show', reason: 'Please sign in to your bank' });
   for (const text of ['{', 'null', '[]', '{"type":7}', '{"type":"duriv:browser","op":{}}', 'x'.repeat(100000)])
     window.ReactNativeWebView?.postMessage(text);

@@ -61,10 +61,11 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
       dispatchEvent(new StorageEvent('storage', { key, newValue }));
     }
   });
-  for (const kind of ['pointerdown', 'pointerup', 'keydown', 'click'])
+  for (const kind of ['pointerdown', 'pointerup', 'mousedown', 'keydown', 'click'])
     addEventListener(kind, (event) => {
       if (!event.isTrusted) return;
-      touchedAt = now();
+      // A script that presses a label makes a click that counts as true.
+      if (kind !== 'click') touchedAt = now();
       later(tellInTime);
     }, true);
   // Sending a form would leave the frame empty, unless it only closes a window inside the page.
