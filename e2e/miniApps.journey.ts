@@ -95,11 +95,13 @@ test('what somebody writes in two windows of an app is all there', async () => {
   await shows(appPage(page).getByText('Come: Anna Ben'));
 });
 
-test('an app asks before it deletes something, and does it after a yes; its links may do more than lead on', async () => {
+test('an app asks before it does something, and does it once; its links may do more than lead on', async () => {
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<h1>Cards</h1><button onclick="if (confirm('Delete all?')) say('Empty')">Clear</button>
+    `<h1>Cards</h1><button onclick="say(confirm('Delete all?') ? 'Empty' : 'Kept')">Clear</button>
+<button onclick="say(prompt('Name?') + ' is ' + prompt('Age?'))">Add</button>
+<button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
 <a href="notes.html" onclick="say('Turned'); return false">Turn</a>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
 const say = (words) => { document.querySelector('h1').textContent = words; };</script>`,
@@ -110,12 +112,23 @@ const say = (words) => { document.querySelector('h1').textContent = words; };</s
     await appPage(page).getByRole('button', { name }).click();
   };
   await press('Clear');
+  expect(await heading(page, 'Cards').count()).toBe(1);
   await press('✕');
+  await shows(heading(page, 'Kept'));
   await follow(page, 'Turn');
   await shows(heading(page, 'Turned'));
   await press('Clear');
   await press('OK');
   await shows(heading(page, 'Empty'));
+  await press('Add');
+  for (const answer of ['Ben', '7']) {
+    await appPage(page).getByRole('textbox').fill(answer);
+    await press('OK');
+  }
+  await shows(heading(page, 'Ben is 7'));
+  await press('Save');
+  await press('✕');
+  await shows(heading(page, /^I$/));
 });
 
 test('whoever draws in an app with a finger gets the whole line', async () => {

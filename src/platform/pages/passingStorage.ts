@@ -21,6 +21,7 @@ export const PASSING_STORAGE = `<script>{
     if (kept + name.length + text.length > ${MOST_KEPT})
       throw new DOMException('There is no room for "' + name + '".', 'QuotaExceededError');
     items[name] = text;
+    if (window.event) window.event.hasStored = true;
     return true;
   };
   for (const name of ['localStorage', 'sessionStorage'])

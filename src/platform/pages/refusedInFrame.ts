@@ -1,47 +1,72 @@
 /**
  * What browsers refuse a page in such a frame happens inside it: its questions, and copying. A question can't wait there
- * for its answer, so what led to it is done once more when somebody has said yes.
+ * for its answer. So it ends what a touch has begun, which is done once more as soon as there is one.
  */
 export const REFUSED_IN_FRAME = `<script>{
-  const answers = new Map();
-  const asking = (kind, unanswered) => (message = '', given = '') => {
-    const question = kind + message;
-    const answer = answers.get(question);
-    if (answers.delete(question)) return answer;
-    const cause = window.event;
-    const place = cause?.target;
+  const show = (content, buttons, hear) => {
     const box = document.createElement('dialog');
     box.style.cssText = 'margin: auto; border: 0; border-radius: 16px; padding: 20px; font: 16px/1.5 system-ui, sans-serif';
-    box.innerHTML = '<form method="dialog"><p style="margin: 0 0 16px; white-space: pre-wrap"></p><p style="margin: 0 0 16px"><input></p>'
-      + '<button value="yes" style="min-width: 80px; min-height: 44px">OK</button> <button value="" style="min-width: 44px; min-height: 44px">✕</button></form>';
-    const [words, typed] = box.querySelectorAll('p');
-    const field = typed.firstChild;
-    words.textContent = message;
-    field.value = given;
-    if (kind !== 'prompt') typed.remove();
-    if (kind === 'alert') box.querySelector('[value=""]').remove();
+    box.innerHTML = '<form method="dialog"><p style="margin: 0 0 16px; white-space: pre-wrap"></p></form>';
+    box.querySelector('p').append(...content);
+    for (const name of buttons) {
+      const button = Object.assign(document.createElement('button'), { textContent: name, value: name });
+      button.style.cssText = 'min-width: 60px; min-height: 44px; margin-right: 8px';
+      box.firstChild.append(button);
+    }
     // Escape closes only this.
     box.addEventListener('keydown', (event) => event.stopPropagation());
     box.addEventListener('close', () => {
       box.remove();
-      if (kind === 'alert' || box.returnValue !== 'yes') return;
-      answers.set(question, kind === 'prompt' ? field.value : true);
-      place?.dispatchEvent(new cause.constructor(cause.type, cause));
+      hear?.(box.returnValue === 'OK');
     });
     document.documentElement.append(box);
+    // The key that has led to it would press its button, too.
+    if (window.event?.type === 'keydown') window.event.preventDefault();
     box.showModal();
-    return unanswered;
   };
-  window.alert = asking('alert');
-  window.confirm = asking('confirm', false);
-  window.prompt = asking('prompt', null);
+
+  const waits = new Error('It waits for an answer.');
+  addEventListener('error', (event) => event.error === waits && event.stopImmediatePropagation());
+  // What is done once more asks the same again, and has been answered that much.
+  let repeated;
+  let answers = [];
+  let next = 0;
+  const ask = (message, unanswered, field) => {
+    const cause = window.event ?? repeated;
+    const known = cause === repeated ? answers : [];
+    if (next < known.length) return known[next++];
+    const place = cause?.target;
+    // A timer can't be repeated, and whoever has stored something would store it twice.
+    if (!(place instanceof Element) || cause.hasStored) {
+      if (!field) show([message], ['✕']);
+      return unanswered;
+    }
+    const repeat = (isYes) => {
+      repeated = new cause.constructor(cause.type, cause);
+      answers = [...known, isYes ? (field?.value ?? true) : unanswered];
+      next = 0;
+      place.dispatchEvent(repeated);
+      // What it has begun may wait for something else.
+      setTimeout(() => { repeated = undefined; });
+    };
+    show(field ? [message, '\\n', field] : [message], ['OK', '✕'], (isYes) => setTimeout(repeat, 0, isYes));
+    cause.preventDefault();
+    cause.stopImmediatePropagation();
+    throw waits;
+  };
+  window.alert = (message = '') => show([message], ['OK']);
+  window.confirm = (message = '') => ask(message, false);
+  window.prompt = (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value }));
+
   const writeText = async (text) => {
     const field = document.createElement('textarea');
     field.value = text;
-    document.documentElement.append(field);
+    // Nothing can be selected behind a dialog.
+    (document.activeElement?.closest('dialog') ?? document.documentElement).append(field);
     field.select();
-    document.execCommand('copy');
+    const isCopied = document.execCommand('copy');
     field.remove();
+    if (!isCopied) throw new Error('The browser copies nothing now.');
   };
   Object.defineProperty(navigator, 'clipboard', { value: { writeText } });
   // Whoever only asks for these would stop with an error. Pages that don't find them do without, or have another way.
