@@ -21,7 +21,12 @@ export const fromLeft = (line: string): string => {
   return steady === line ? line : `\u200e${steady}`;
 };
 
-export const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+const FROM_LEFT = /[\u200e\u202a\u2066]/;
+
+/** Nothing puts the pieces of an address in another order. A mark from the left keeps "C++" and numbers of phones. */
+export const withoutTurns = (text: string): string =>
+  text.replace(DIRECTION_MARKS, (mark) => (FROM_LEFT.test(mark) ? '\u200e' : ''));
 
 /** What stands among other words, as a name does: it changes neither their order nor its own. */
 export function inLine(text: string): string {

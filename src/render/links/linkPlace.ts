@@ -1,5 +1,5 @@
 import { config } from '@/config';
-import { DIRECTION_MARKS, FROM_RIGHT } from '@/lib/lineOrder';
+import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { parseUrl } from '@/lib/parseUrl';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { withoutUnseenSigns } from '@/lib/unseenSigns';
@@ -118,7 +118,7 @@ const GAPS = new RegExp(`[\\s${BLANK_LETTERS}][\\s${BLANK_LETTERS}\\p{Default_Ig
  * The words of a link as they are drawn. An address reads from the left also in a line from the right, a gap within it
  * is seen, and none pushes the real place behind it out of sight.
  */
-export const linkWords = (words: string): string => words.replace(DIRECTION_MARKS, '').replace(GAPS, ' ');
+export const linkWords = (words: string): string => withoutTurns(words).replace(GAPS, ' ');
 
 /** The text of a link, with the place to which it really leads. */
 export function withPlace(text: string, link: string): string {

@@ -11,8 +11,9 @@ const NO_SITES = /^(?:(?:ado|asp|ml|vb)\.net|(?:java|system)\.io)$/i;
 const DEGREE = /^[A-Z]\.[A-Z][a-z]$/;
 
 export const BEYOND_ASCII = /[^\x20-\x7e]/;
-/** Between Latin letters, these of other scripts pass for the one of an address. */
-const DOTS = /(?<=[a-z\d-])[\u0660\u06f0\u0701\u0702\u3002\ua4f8\ua60e](?=[a-z\d])/gi;
+/** Between Latin letters, these pass for the one of an address. */
+export const LIKE_DOTS = '\\u0660\\u06f0\\u0701\\u0702\\u2024\\ua4f8\\ua60e\\ufe52\\uff0e';
+const DOTS = new RegExp(`(?<=[a-z\\d-])[${LIKE_DOTS}\\u3002](?=[a-z\\d])`, 'gi');
 
 /** Written without gaps: such words may stand right before and behind an address. */
 const GAPLESS = `[${['Han', 'Hiragana', 'Katakana', 'Hangul', 'Thai', 'Lao', 'Khmer', 'Myanmar']

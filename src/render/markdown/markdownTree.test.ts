@@ -30,6 +30,13 @@ test.each([
   [`[bank.com${'\\\n'.repeat(30)}.](https://evil.com)`, 'bank.com . (evil.com)'],
   ['[bank.com ![](a.png)](https://evil.com) now', 'bank.com  (evil.com) now'],
   ['[bank\u200a.com](https://evil.com)', 'bank .com'],
+  [
+    '\u200fOpen \u2067[com](//evil.com)\u200f.\u2066[mybank](//evil.com)\u2069 now',
+    'Open com.\u200emybank now',
+  ],
+  ['\u200fiPhone הוא\u200f [a](//a.com)', '\u200fiPhone הוא a'],
+  ['[mybank](//evil.com)\ua4f8[com](//evil.com)', 'mybank (evil.com)\ua4f8com (evil.com)'],
+  ['Call [\u202a+966 11 2\u202c](tel:+966112)', 'Call \u200e+966 11 2'],
   ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
   ['[bank](https://evil.com)&shy;[.com](https://evil.com)', 'bank (evil.com)\u00ad.com (evil.com)'],
   ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],

@@ -1,9 +1,10 @@
 import type { Token } from 'markdown-it';
 import { cutText } from '@/lib/cutText';
-import { asDrawn } from '@/lib/lineOrder';
+import { asDrawn, RIGHT_LETTER, withoutTurns } from '@/lib/lineOrder';
 import { memoize } from '@/lib/memoize';
 import { withoutUnseenSigns } from '@/lib/unseenSigns';
 import { hiddenPlace, linkWords, placeOf } from '../links/linkPlace';
+import { LIKE_DOTS } from '../links/siteWords';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
 export type MarkdownElement = {
@@ -124,7 +125,7 @@ const textIn = ({ content, children }: MarkdownElement): string => content + chi
 
 /** As long as the name of a site may be. */
 const MOST_TOUCHING = 253;
-const NAME = '[\\p{Script=Latin}\\p{Script=Greek}\\p{Script=Cyrillic}\\p{M}\\d.-]*';
+const NAME = `[\\p{Script=Latin}\\p{Script=Greek}\\p{Script=Cyrillic}\\p{M}\\d.${LIKE_DOTS}-]*`;
 const NAME_START = new RegExp(`^${NAME}`, 'u');
 /** Also the beginning of an address, up to any place in its path. */
 const NAME_END = new RegExp(`(?:${NAME}/[\\w./~%?=&#+-]*|${NAME})$`, 'u');
@@ -186,6 +187,13 @@ function withTaskBox(item: ItemParts): ItemParts {
   };
 }
 
+/** Where a Latin word stands first, one mark says that the line is read from the right. */
+const READ_FROM_RIGHT = new RegExp(`^\\u200f(?=.*${RIGHT_LETTER})`, 'su');
+
+/** Other marks would let links that touch change places: "[.com](…)[bank](…)". */
+const besideLinks = (text: string, isFirst: boolean) =>
+  ((isFirst && READ_FROM_RIGHT.exec(text)?.[0]) || '') + withoutTurns(text);
+
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
   const roots: MarkdownElement[] = [];
   const open: OpenToken[] = [];
@@ -194,8 +202,11 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
     siblings.push(makeElement(type, siblings.length + (siblings === roots ? firstKey : 0), parts));
   };
 
+  const hasLinks = tokens.some(({ type }) => type === 'link_open');
+
   for (const [place, token] of tokens.entries()) {
-    const drawn = asDrawn(token.content);
+    const written = asDrawn(token.content);
+    const drawn = hasLinks ? besideLinks(written, place === 0) : written;
     const isInLink = open.some(({ type }) => type === 'link');
     const content = isInLink ? linkWords(drawn) : drawn;
     // An item holds its texts directly, whether or not blank lines stand between them.
