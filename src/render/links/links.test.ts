@@ -101,6 +101,7 @@ test.each([
   ['https://bank.com', '/chat/5', ''],
   ['https://www.käse.ch/a', 'https://www.käse.ch/a', ''],
   ['ElPaís.com', 'https://elpais.com', ''],
+  ['腾讯控股（00700.HK）', 'https://shares.example', ''],
   ['京东JD.com', 'https://item.jd.com/1.html', ''],
   ['Run ASP.NET, asyncio.run, df.to_csv and java.io', 'https://docs.example', ''],
   ['https://bank.com/login', 'https://pages.bank.com/login', 'pages.bank.com'],
