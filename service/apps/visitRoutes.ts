@@ -68,7 +68,14 @@ async function show(
   const grant = given || getCookie(c, GRANT) || '';
   const visitor = appAccess.visitorOf(app, grant);
   if (app.status !== 'live' && app.accountId !== visitor) return instead(c, 404);
-  if (!visitor && appAccess.isProtected(app)) return instead(c, 403, appAccess.takesPassword(app));
+  if (visitor && given) keepGrant(grant);
+  const agent = c.req.header('User-Agent') ?? '';
+  const isInBrowser = source === 'link' && !isWebView(agent);
+  const needsPassword = !visitor && appAccess.takesPassword(app);
+  // Our own page knows who is signed in. It also stores things for the app, which can't by itself when kept apart.
+  if (isInBrowser && !needsPassword && c.req.header('Sec-Fetch-Dest') === 'document')
+    return c.redirect(runnerAddress(c.req.url));
+  if (!visitor && appAccess.isProtected(app)) return instead(c, 403, needsPassword);
   const addressOf = (title: string) => {
     const other = state.apps.apps.find((one) => one.title === title);
     return other ? appAddress(service, other) : '';
@@ -77,13 +84,7 @@ async function show(
   const pinned = app.accountId !== visitor && app.versions.find(({ id }) => id === app.pinnedVersion);
   const html =
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
-  if (visitor && given) keepGrant(grant);
-  const agent = c.req.header('User-Agent') ?? '';
-  if (source === 'link' && !isWebView(agent)) {
-    // Kept apart it can store nothing, and many stop there: our own page does that for it.
-    if (c.req.header('Sec-Fetch-Dest') === 'document') return c.redirect(runnerAddress(c.req.url));
-    c.header('Content-Security-Policy', APART);
-  }
+  if (isInBrowser) c.header('Content-Security-Policy', APART);
   if (app.accountId !== visitor) {
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
     const day = new Date().toISOString().slice(0, 10);

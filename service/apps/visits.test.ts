@@ -33,11 +33,17 @@ test('in a browser an app has nothing of the site on which it runs, and frames n
   expect(headers.get('Content-Security-Policy')).toBe("frame-ancestors 'none'");
 });
 
-test('a browser that follows the link of an app gets the page of ours that stores things for it, without the ticket', async () => {
-  const address = url('/apps/view/a3000000-0000-4000-8000-000000000006/notes.html');
-  const answer = await fetch(`${address}?duriv_access=1`, {
-    headers: { 'Sec-Fetch-Dest': 'document' },
-    redirect: 'manual',
-  });
-  expect(answer.headers.get('Location')).toBe(`/app-run?url=${encodeURIComponent(address)}`);
-});
+test.each([
+  ['that everybody may open', '06/notes.html'],
+  ['for chosen friends', '15/'],
+])(
+  'a browser that follows the link of an app %s gets our own page around it, without the ticket',
+  async (_, end) => {
+    const address = url(`/apps/view/a3000000-0000-4000-8000-0000000000${end}`);
+    const answer = await fetch(`${address}?duriv_access=1`, {
+      headers: { 'Sec-Fetch-Dest': 'document' },
+      redirect: 'manual',
+    });
+    expect(answer.headers.get('Location')).toBe(`/app-run?url=${encodeURIComponent(address)}`);
+  },
+);
