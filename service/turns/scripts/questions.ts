@@ -42,6 +42,9 @@ export const askWordily: Script = async ({ say, step }) => {
 
 const TIDYING = 'rm ~/Downloads/*.tmp';
 
+/** Chats whose owner has said "Allow for this chat". */
+const allowedIn = new WeakSet<Scene['turn']['conversation']>();
+
 const asksToRun =
   (target: string): Script =>
   async ({ say, step, turn, service }) => {
@@ -51,8 +54,9 @@ const asksToRun =
       command.end('12 files deleted');
       await say('Done: 12 files are gone.');
     };
-    const { ownerId } = turn.conversation;
-    if (ruleFor(service.state.approvals, ownerId, 'delete', target) === 'allow') return done();
+    const { conversation } = turn;
+    const rule = ruleFor(service.state.approvals, conversation.ownerId, 'delete', target);
+    if (rule === 'allow' || allowedIn.has(conversation)) return done();
 
     const id = randomUUID();
     turn.emit({
@@ -67,7 +71,9 @@ const asksToRun =
       tool: 'local_bash',
       computer: 'MacBook',
     });
-    if ((await turn.waitForAnswer(id)) !== 'deny') return done();
+    const decision = await turn.waitForAnswer(id);
+    if (decision === 'always') allowedIn.add(conversation);
+    if (decision !== 'deny') return done();
     command.end('The user said no', 'error');
     await say('Then I leave them alone.');
   };
