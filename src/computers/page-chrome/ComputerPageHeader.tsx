@@ -83,13 +83,15 @@ function Columns({ title, status, host, onTitlePress, titleHint, onBack, action 
         </Text>
         {status && line !== '' && (
           <View style={styles.status}>
-            <StatusDot tone={status.tone} />
-            <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
-              {status.label}
-            </Text>
+            <View style={styles.state}>
+              <StatusDot tone={status.tone} />
+              <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
+                {host ? `${status.label} ·` : status.label}
+              </Text>
+            </View>
             {host && (
-              <Text numberOfLines={1} style={[styles.line, styles.host, { color: colors.textDim }]}>
-                {`· ${host}`}
+              <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
+                {host}
               </Text>
             )}
           </View>
@@ -120,10 +122,16 @@ const styles = StyleSheet.create({
   },
   trail: { minWidth: 44, flexShrink: 0, alignItems: 'flex-end' },
   name: { maxWidth: '100%', fontSize: 17, lineHeight: 21, fontWeight: '600', textAlign: 'center' },
-  status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+  // Whose page it is must be seen, and so must what is wanted there: a long site takes a line of its own.
+  status: {
+    maxWidth: '100%',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    columnGap: 4,
+  },
+  state: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
   line: { flexShrink: 1, fontSize: 13, lineHeight: 17 },
-  // Whose page it is must be seen.
-  host: { flexShrink: 0 },
   field: {
     flex: 1,
     height: 40,
