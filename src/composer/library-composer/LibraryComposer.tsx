@@ -19,6 +19,7 @@ import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
 import { keyboard } from '@/platform/screen/keyboard';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
+import { keepsFocus } from '@/ui/controls/menuFocus';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
 import type { TextInputHandle } from '@/ui/text/Text';
@@ -201,12 +202,15 @@ export function LibraryComposer({
                   />
                 )}
                 {!showsPad && (
-                  <ComposerSendButton
-                    accessibilityLabel={controls.sendLabel}
-                    enabled={canSend}
-                    busy={busy}
-                    onPress={() => onSubmit()}
-                  />
+                  // Several lines may follow each other.
+                  <View {...keepsFocus}>
+                    <ComposerSendButton
+                      accessibilityLabel={controls.sendLabel}
+                      enabled={canSend}
+                      busy={busy}
+                      onPress={() => onSubmit()}
+                    />
+                  </View>
                 )}
               </View>
             </ComposerDraftBody>
