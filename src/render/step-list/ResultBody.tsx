@@ -34,13 +34,7 @@ function FoundLine({ line: { title, link, meta }, color }: { line: ResultLine; c
   // Outputs are written by others: what is neither a web nor a mail address isn't opened.
   const open = link ? () => void openSystemLink(link).catch(() => {}) : undefined;
   return (
-    <Text
-      // As many as hold a title and the place to which it leads.
-      numberOfLines={4}
-      accessibilityRole={open && 'link'}
-      onPress={open}
-      style={[styles.line, { color }]}
-    >
+    <Text accessibilityRole={open && 'link'} onPress={open} style={[styles.line, { color }]}>
       {title}
       {meta ? <Text style={styles.meta}>{`  ${meta}`}</Text> : null}
     </Text>

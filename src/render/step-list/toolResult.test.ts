@@ -12,6 +12,7 @@ test.each([
   ['short titles', [{ title: 'a'.repeat(121) }], ['a'.repeat(120)], true],
   ['where titles lead', [{ title: 'bank.com', url: 'https://evil.com' }], ['bank.com (evil.com)'], false],
   ['links without a title', [{ link: 'https://b.example' }, { other: 1 }], ['https://b.example'], false],
+  ['a link that names two places', [{ url: 'https://a.b@c.d' }], ['https://a.b@c.d (c.d)'], false],
 ])('a step gives back %s', (_, output, titles, cut) => {
   const result = toolResult(output);
   expect(result.kind === 'lines' && result.lines.map(({ title }) => title)).toEqual(titles);

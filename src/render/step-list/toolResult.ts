@@ -1,6 +1,6 @@
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
-import { withPlace } from '@/render/links/linkPlace';
+import { linkWords, withPlace } from '@/render/links/linkPlace';
 import { firstString, parseMaybeJson } from '@/render/steps/rows/toolInput';
 
 export type ResultLine = { title: string; link: string; meta: string };
@@ -82,11 +82,10 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
   if (!list.length || !list.every(isRecord)) return null;
   const titles = list.map((entry) => firstString(entry, TITLES));
   const lines = list.slice(0, MOST_LINES).flatMap((entry, index) => {
-    const title = cutText(titles[index] ?? '', LONGEST_TITLE);
     const link = firstString(entry, LINKS);
-    const meta = cutText(firstString(entry, METAS), LONGEST_TITLE);
-    const words = title ? withPlace(title, link) : cutText(link, LONGEST_TITLE);
-    return words ? [{ title: words, link, meta }] : [];
+    const title = withPlace(cutText(titles[index] || link, LONGEST_TITLE), link);
+    const meta = linkWords(cutText(firstString(entry, METAS), LONGEST_TITLE));
+    return title ? [{ title, link, meta }] : [];
   });
   const cut = list.length > MOST_LINES || titles.some(({ length }) => length > LONGEST_TITLE);
   return lines.length ? { kind: 'lines', lines, cut } : null;
