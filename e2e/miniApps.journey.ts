@@ -102,7 +102,7 @@ test('an app asks before it does something, and does it once; its links may do m
     `<h1>Cards</h1><button onclick="say(confirm('Delete all?') ? 'Empty' : 'Kept')">Clear</button>
 <button onclick="say(prompt('Name?') + ' is ' + prompt('Age?'))">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
-<a href="notes.html" onclick="say('Turned'); return false">Turn</a>
+<a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
 const say = (words) => { document.querySelector('h1').textContent = words; };</script>`,
   );

@@ -47,7 +47,10 @@ export const REFUSED_IN_FRAME = `<script>{
       next = 0;
       place.dispatchEvent(repeated);
       // What it has begun may wait for something else.
-      setTimeout(() => { repeated = undefined; });
+      setTimeout(() => {
+        repeated = undefined;
+        answers = [];
+      });
     };
     show(field ? [message, '\\n', field] : [message], ['OK', '✕'], (isYes) => setTimeout(repeat, 0, isYes));
     cause.preventDefault();
@@ -69,6 +72,14 @@ export const REFUSED_IN_FRAME = `<script>{
     if (!isCopied) throw new Error('The browser copies nothing now.');
   };
   Object.defineProperty(navigator, 'clipboard', { value: { writeText } });
+  // The frame has no address that a page could change, but for the place in it.
+  for (const name of ['pushState', 'replaceState']) {
+    const change = history[name].bind(history);
+    history[name] = (state, _, address) => {
+      const [, place] = String(address).split('#');
+      change(state, '', place && 'about:srcdoc#' + place);
+    };
+  }
   // Whoever only asks for these would stop with an error. Pages that don't find them do without, or have another way.
   delete window.indexedDB;
   delete Navigator.prototype.serviceWorker;
