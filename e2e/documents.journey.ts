@@ -110,7 +110,7 @@ test.each([
 });
 
 const REPORT = `<a href="#sum">To the sum</a><p style="height: 2000px">
-<form onsubmit="localStorage.sum = 6 * 7; sum.value = localStorage.getItem('sum'); return false">
+<form onsubmit="if (confirm('For all?')) localStorage.sum = 6 * 7; sum.value = localStorage.getItem('sum'); return false">
 <button>Calculate</button></form><output id="sum"></output>`;
 
 const PLAN = `%PDF-1.7
@@ -133,7 +133,7 @@ test('a page in a file jumps within itself, hears its buttons, and keeps things 
   const report = page.frameLocator('iframe').frameLocator('iframe');
   await report.getByRole('link').click();
   await report.locator('#sum:target').waitFor({ state: 'attached' });
-  await report.getByRole('button').click();
+  for (const name of ['Calculate', 'OK']) await report.getByRole('button', { name }).click();
   await report.getByText('42').waitFor();
 });
 

@@ -1,4 +1,5 @@
 import { textFramePage } from '@/platform/pages/lockedWebPage';
+import { REFUSED_IN_FRAME } from '@/platform/pages/refusedInFrame';
 import { watchLinks } from '@/platform/pages/watchLinks';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
 import { pageMessage } from './pageMessage';
@@ -99,8 +100,8 @@ const TELL = `<script>{
     if (isPart && !/^https:..fonts\\.(?!.*(icon|symbol))/i.test(blockedURI))
       tell({ says: 'misses parts' });
   });
-  // Its own scripts hear of a form that is sent. Sending it would leave the frame empty.
-  addEventListener('submit', (event) => event.preventDefault(), true);
+  // Its own scripts hear of a form that is sent. Sending it would leave the frame empty, unless it only closes a window inside.
+  addEventListener('submit', (event) => event.target.method === 'dialog' || event.preventDefault(), true);
   Object.defineProperty(HTMLFormElement.prototype, 'submit', { value() {} });
   // Many pages go into a field by themselves.
   for (const tap of ['mousedown', 'click'])
@@ -123,5 +124,5 @@ const ITSELF = '<base href="about:srcdoc">';
  */
 export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
+    `<!doctype html>${ITSELF}${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${REFUSED_IN_FRAME}${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
   );
