@@ -7,6 +7,9 @@ import { oneWindowAtATime } from './openWindows';
 /** Browsers let fenced pages store nothing, as they would share it with the app: so the app does that for them. */
 const PREFIX = 'duriv.pages.stored.';
 
+/** In letters: more than pages have room for in several windows. One that gets around that would never open again. */
+const MOST_KEPT = 5_000_000;
+
 /** What a page has changed: texts by name, null for one that is gone. */
 export const changedItems = mapOf(orNull(text));
 type ChangedItems = Read<typeof changedItems>;
@@ -22,7 +25,8 @@ export const keepStored = (name: string, changed: ChangedItems): Promise<void> =
     oneWindowAtATime(PREFIX + name, async () => {
       const known = fields(parseJson((await keyValueStorage.getItem(PREFIX + name)) ?? ''));
       const items = Object.entries({ ...known, ...changed }).filter(([, item]) => item !== null);
-      await keyValueStorage.setItem(PREFIX + name, JSON.stringify(Object.fromEntries(items)));
+      const stored = JSON.stringify(Object.fromEntries(items));
+      if (stored.length <= MOST_KEPT) await keyValueStorage.setItem(PREFIX + name, stored);
     }),
   ).catch(() => {});
 
