@@ -67,4 +67,14 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await anna.getByRole('radio', { name: 'Can view' }).click();
   await ben.getByText('You can view this chat').waitFor();
   expect(await ben.getByRole('textbox').inputValue()).toBe('Half a letter');
+
+  // No microphone goes on without a way to end it.
+  await anna.getByRole('radio', { name: 'Can chat' }).click();
+  await ben.getByText('You can view this chat').waitFor({ state: 'detached' });
+  await ben.getByRole('textbox').fill('');
+  await button(ben, 'Voice input').click();
+  await button(ben, 'Stop recording').waitFor();
+  await anna.getByRole('radio', { name: 'Can view' }).click();
+  await ben.getByText('You can view this chat').waitFor();
+  await button(ben, 'Stop recording').click();
 });

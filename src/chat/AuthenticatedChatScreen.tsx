@@ -120,14 +120,16 @@ function Attendance() {
 
 /**
  * Where messages are written; or why there is nothing to write, or what is done with picked ones. What somebody wrote
- * before they lost the right to send it stays at hand.
+ * or said before they lost the right to send it stays at hand, as does an open microphone.
  */
 function ChatFoot() {
   const chat = useChat();
   const selecting = useSelecting(chat);
   const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
   const hasDraft = chat.draft.use((draft) => !isEmpty(draft));
-  const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft;
+  const isSpeaking = chat.takePhase.use((phase) => phase !== 'idle');
+  const hasTake = chat.keptTake.use((take) => take !== null);
+  const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft || isSpeaking || hasTake;
   const { bottom } = useSafeAreaInsets();
   // The keyboard covers what the page keeps free at its foot.
   const isOverKeyboard = useKeyboardVisible();
