@@ -117,6 +117,8 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     minWidth: 0,
     minHeight: 44,
+    // Three lines are as high as the bar.
+    paddingVertical: space.xs,
     alignItems: 'center',
     justifyContent: 'center',
   },
