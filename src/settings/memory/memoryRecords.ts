@@ -3,6 +3,7 @@ import { dayName } from '@/i18n/days';
 import type { TextKey, Translate } from '@/i18n/translation';
 import { getUiLanguage } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
+import { withoutUnseenSigns } from '@/lib/unseenSigns';
 
 export type {
   GlobalInstructions,
@@ -37,7 +38,7 @@ export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
   (text ?? '')
     .split(/\r\n|\r|\n/)
     .map((line) => line.replace(LIST_MARK, '').trim())
-    .filter(Boolean);
+    .filter(withoutUnseenSigns);
 
 export const aboutYou = ({ you }: MemoryState): MemoryEntry[] =>
   ABOUT_YOU_IDS.map((id) => you?.find((one) => one.id === id) ?? { id, text: '' });
