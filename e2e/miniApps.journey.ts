@@ -238,7 +238,10 @@ test('its owner has an app changed, goes back a version, and looks at its other 
   const page = await app.open('/files');
   await openFromFiles(page, 'Tide table');
   await button(page, 'Edit with AI').click();
-  await page.getByLabel('Ask AI to edit the app…').fill('Another colour, please');
+  const wish = page.getByLabel('Ask AI to edit the app…');
+  await wish.fill('Another colour, please');
+  await page.goBack();
+  await wish.waitFor({ state: 'detached' });
   await button(page, 'Back').last().click();
   await openFromFiles(page, 'Tide table');
   await button(page, 'Edit with AI').click();

@@ -9,6 +9,7 @@ import { textOf } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { useBackCloses } from '@/platform/screen/layers';
 import { ShareViewerGate } from '@/sharing/viewer/ShareViewerGate';
 import { Spinner } from '@/ui/controls/Spinner';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
@@ -106,6 +107,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const own = useOwnApp(runner, { givenId, isSignedIn, isInFront });
   const copy = useOwnerCopy();
   const edited = state.isEditing && own.canEdit ? own.app : null;
+  useBackCloses(edited !== null && isInFront, () => runner.setEditing(false));
   const kind = t(app.isMiniApp ? 'appModeration.miniApp' : 'appModeration.webPage');
   const name = runnerHeading(state, givenTitle, kind);
   const title = dashboard ? `${own.app?.title || name} · ${own.app?.admin_panel?.label || copy.admin}` : name;
