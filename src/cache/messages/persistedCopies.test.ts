@@ -56,6 +56,15 @@ const extras = {
 const blocks = [{ type: 'text', text: 'Look' }, { type: 'image', url: '/a.png' }, { text: 'here' }];
 const message = (is_user: boolean) => ({ id: 7, is_user, content: blocks, additional_kwargs: extras });
 
+test.each([
+  ['the newest messages', sanitizePersistedMessageHistory],
+  ['the whole history', sanitizeCompleteMessageHistory],
+])('the device knows who wrote what: %s', (_, copy) => {
+  const sender = { kind: 'user', user_id: '2', name: 'Ben' };
+  for (const place of ['metadata', 'additional_kwargs'])
+    expect(copy([{ ...message(true), [place]: { sender } }])).toMatchObject([{ metadata: { sender } }]);
+});
+
 test('the snapshot keeps the newest messages as text with the marks of the transcript', () => {
   const stored = sanitizePersistedMessageHistory([...Array(35).fill(message(true)), message(false), null]);
   expect(stored).toHaveLength(19);

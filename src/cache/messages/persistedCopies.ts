@@ -1,5 +1,6 @@
 import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
 import { type Fields, isRecord } from '@/lib/isRecord';
+import { fields } from '@/lib/readers';
 import { HISTORY_PAGE_SIZE, type HistoryMessage } from './historyPages';
 import { sanitizePersistedTools } from './persistedTools';
 import { PERSISTED_MESSAGE_TEXT_LIMIT, persistedValue, stripInlineMediaData } from './persistedValue';
@@ -57,6 +58,15 @@ function replyMarks(extras: Fields): Fields {
   };
 }
 
+/** Also who wrote it: without that, a friend's words would pass for the reader's own. */
+function metadataOf({ metadata, additional_kwargs }: Fields): Fields | undefined {
+  const sender = fields(metadata)?.sender ?? fields(additional_kwargs)?.sender;
+  return present({
+    ...botMessageMetadata({ metadata, additional_kwargs }),
+    sender: isRecord(sender) ? persistedValue(sender) : undefined,
+  });
+}
+
 /** What both stored forms keep of a message as it is. */
 function identity(message: Fields) {
   const databaseId = String(message.db_id ?? '');
@@ -82,7 +92,7 @@ export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessa
     .filter(isRecord)
     .map((message) => {
       const extras = isRecord(message.additional_kwargs) ? message.additional_kwargs : {};
-      const metadata = botMessageMetadata(message);
+      const metadata = metadataOf(message);
       const kept = present({
         turn_cost: extras.turn_cost ?? undefined,
         ...(ATTACHMENT_ERRORS.includes(extras.error_code) && {
@@ -104,7 +114,7 @@ export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessa
 export function sanitizeCompleteMessageHistory(messages: unknown): HistoryMessage[] {
   if (!Array.isArray(messages)) return [];
   return messages.filter(isRecord).map((message) => {
-    const metadata = persistedValue(botMessageMetadata(message));
+    const metadata = persistedValue(metadataOf(message));
     const extras = persistedValue(message.additional_kwargs);
     return {
       ...identity(message),

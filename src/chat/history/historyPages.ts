@@ -157,7 +157,8 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
     const isCutOff = isDeviceRead && !data && result.isPaused;
     chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error, isCutOff });
-    if (result.isFetchedAfterMount || isError) chat.historyTried.set(true);
+    // What the device had counts as fetched, too.
+    if ((result.isFetchedAfterMount && !isFetching) || isError) chat.historyTried.set(true);
     if (isNews) keeper.keepSoon();
     if (isError && data && !isFailureTold) tellFailure(chat, error);
     isFailureTold = isError && (isFailureTold || data !== undefined);

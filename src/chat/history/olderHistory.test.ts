@@ -39,6 +39,23 @@ test('a chat is read back page by page to its first message, each message once',
   chat.close();
 });
 
+test('what the device kept shows at once, and doesn’t pass for an answer of the server', async () => {
+  const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
+  const first = await open(DIARY);
+  const { readCachedAiMessages }: typeof import('@/cache/messages/messageFiles') =
+    require('@/cache/messages/messageFiles');
+  first.close();
+  while (!(await readCachedAiMessages(DIARY)).length) await new Promise((resolve) => setTimeout(resolve, 5));
+  queryClient.clear();
+  app.liveTranscript.keepOnly(() => false);
+  await service.dev('fail', { path: `/conversations/${DIARY}/messages`, method: 'GET', delayMs: 2000 });
+  const chat = app.open(DIARY);
+  await until(() => chat.chatRows.get().length);
+  expect(chat.historyTried.get()).toBe(false);
+  await until(() => chat.historyTried.get());
+  chat.close();
+});
+
 test('a chat that the device never had says so without a network, and is there once that is back', async () => {
   const { onlineManager }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
   const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
