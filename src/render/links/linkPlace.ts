@@ -61,7 +61,8 @@ function namesOther(text: string, isReal: IsReal): boolean {
   return [...text.matchAll(NAMES)].some(([, sign = '', written = '', path = '']) => {
     const name = written.replace(AROUND_SITE, '');
     const isRight = (site: string) => isReal(site, /^http/i.test(sign) || path !== '');
-    if (endsOf(name).some(isRight)) return false;
+    // Behind a name from the right, a path may be drawn in front of it.
+    if (endsOf(name).some(isRight)) return FROM_RIGHT.test(name) && namesOther(path, isReal);
     const parts = isSite(name, sign) ? [name] : name.split(GAPLESS_WORDS);
     return parts.some((part) => isSite(part, sign) && !isRight(part)) || namesOther(path, isReal);
   });

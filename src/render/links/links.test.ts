@@ -49,6 +49,7 @@ test.each([
   ['https://bank.com@evil.com/a', 'https://bank.com@evil.com/a', 'evil.com'],
   ['help@bank.com', 'mailto:help@evil.com', 'help@evil.com'],
   ['help@bank.com', 'https://evil.com', 'evil.com'],
+  ['https://شر.شبكة/https://bank.com', 'https://شر.شبكة/https://bank.com', 'xn--wgbf.xn--ngbc5azd'],
   ['bank.com', 'https://nk.com', 'nk.com'],
   ['bank.com:443→', '//evil.com/a', 'evil.com'],
   ['www.cash.app', 'https://evil.com', 'evil.com'],
