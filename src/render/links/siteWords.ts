@@ -17,11 +17,11 @@ export const LIKE_DOTS = '\\u0660\\u06f0\\u0701\\u0702\\u2024\\ua4f8\\ua60e\\ufe
 const DOTS = new RegExp(`(?<=[a-z\\d-])[${LIKE_DOTS}\\u3002](?=[a-z\\d])`, 'gi');
 
 /** Written without gaps: such words may stand right before and behind an address. */
-const GAPLESS = `[${['Han', 'Hiragana', 'Katakana', 'Hangul', 'Thai', 'Lao', 'Khmer', 'Myanmar']
+export const GAPLESS = `[${['Han', 'Hiragana', 'Katakana', 'Hangul', 'Thai', 'Lao', 'Khmer', 'Myanmar']
   .map((script) => `\\p{Script=${script}}`)
-  .join('')}]+`;
-export const GAPLESS_WORDS = new RegExp(GAPLESS, 'gu');
-export const GAPLESS_START = new RegExp(`^${GAPLESS}`, 'u');
+  .join('')}]`;
+export const GAPLESS_WORDS = new RegExp(`${GAPLESS}+`, 'gu');
+export const GAPLESS_START = new RegExp(`^${GAPLESS}+`, 'u');
 
 /** One sign for all that look alike in an address. */
 export const withPlainSigns = (text: string): string => text.normalize('NFKC').replace(DOTS, '.');

@@ -4,7 +4,7 @@ import { asDrawn, RIGHT_LETTER, withoutTurns } from '@/lib/lineOrder';
 import { memoize } from '@/lib/memoize';
 import { withoutUnseenSigns } from '@/lib/unseenSigns';
 import { hiddenPlace, linkWords, placeOf } from '../links/linkPlace';
-import { LIKE_DOTS } from '../links/siteWords';
+import { GAPLESS, LIKE_DOTS } from '../links/siteWords';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
 export type MarkdownElement = {
@@ -125,7 +125,9 @@ const textIn = ({ content, children }: MarkdownElement): string => content + chi
 
 /** As long as the name of a site may be. */
 const MOST_TOUCHING = 253;
-const NAME = `[\\p{Script=Latin}\\p{Script=Greek}\\p{Script=Cyrillic}\\p{M}\\d.${LIKE_DOTS}-]*`;
+/** Letters of many kinds pass for Latin ones; those of words without gaps, and from the right, never do. */
+const LETTER = `(?!${GAPLESS}|${RIGHT_LETTER})[\\p{L}\\p{N}]`;
+const NAME = `(?:[\\p{M}.${LIKE_DOTS}-]|${LETTER})*`;
 const NAME_START = new RegExp(`^${NAME}`, 'u');
 /** Also the beginning of an address, up to any place in its path. */
 const NAME_END = new RegExp(`(?:${NAME}/[\\w./~%?=&#+-]*|${NAME})$`, 'u');
