@@ -6,8 +6,9 @@ const ENDINGS: ReadonlySet<string> = new Set(tlds);
 /** The other new endings are names in code, as two countries' are of files: these count only behind "www." or "https://". */
 const WELL_KNOWN =
   /^(?:com|net|org|edu|gov|int|mil|app|bank|biz|dev|shop|(?!md|pm|ps|py|rs|sh|tf)[a-z]{2}|.*[^a-z].*)$/;
-/** Also shares, as "0700.HK" */
-const NO_SITES = /^(?:(?:ado|asp|ml|vb)\.net|(?:java|system)\.io|\d{4,6}\.(?:hk|ss|sz|tw))$/i;
+/** Also shares, as "0700.HK", and items of lists, as "1.新闻" */
+const NO_SITES =
+  /^(?:(?:ado|asp|ml|vb)\.net|(?:java|system)\.io|\d{4,6}\.(?:hk|ss|sz|tw)|\d\d?\.[\p{Script=Han}\p{Script=Arabic}]+)$/iu;
 /** "M.Sc." */
 const DEGREE = /^[A-Z]\.[A-Z][a-z]$/;
 
