@@ -57,6 +57,8 @@ test.each([
   ['bank.cc', 'https://evil.com', 'evil.com'],
   ['www.bank.pl', 'https://evil.com', 'evil.com'],
   ['www.bank.global', 'https://evil.com', 'evil.com'],
+  ['bank.c౦m', 'https://evil.com', 'evil.com'],
+  ['bank.cဝm', 'https://evil.com', 'evil.com'],
   ['bank.сoм', 'https://evil.com', 'evil.com'],
   ['https//bank.com', 'https://evil.com', 'evil.com'],
   ['Ihr bank.com-Konto', 'https://evil.com', 'evil.com'],
