@@ -11,7 +11,11 @@ const addEventListener = () => {};
 let time = 0;
 Date.now = () => time;
 let look;
-const setInterval = (tell) => { look = tell; };
+let pass;
+const setInterval = (tell, every) => {
+  look = tell;
+  pass = (wait) => { for (const end = time + wait; time + every <= end; look()) time += every; };
+};
 const setTimeout = () => {};
 `;
 
@@ -64,6 +68,11 @@ test('the last words in a long diary are told, and not too much before them', ()
   const said = saidBy(DIARY);
   expect(said.length).toBeLessThan(6);
   expect(said.at(-1)?.changed).toMatch(/^{"diary":"x+39"}$/);
+});
+
+test('what a page stores a moment after a touch is told before somebody can leave', () => {
+  const said = saidBy(`localStorage.note = 'Bread'; pass(200); said;`);
+  expect(said.map(({ changed }) => changed)).toEqual(['{"note":"Bread"}']);
 });
 
 test('what two windows have stored together is all there, though it is too much for one', () => {

@@ -1,8 +1,8 @@
 import { TOUCH_COUNTS_MS } from './lockedWebPage';
 import { watchLinks } from './watchLinks';
 
-/** Most of what a page stores follows a touch, and is told at once. */
-const LOOKS_EVERY_MS = 1000;
+/** Much is stored a moment after the touch, and whoever then leaves at once takes the page away. */
+const LOOKS_EVERY_MS = 100;
 
 /** In a millisecond. The page around passes on only so much in a second: after a long text the next one waits for its turn. */
 const MOST_STORED = 400;
