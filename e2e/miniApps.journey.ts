@@ -99,7 +99,8 @@ test('an app asks before it does something, and does it once; its links may do m
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<h1>Cards</h1><button onclick="say(confirm('Delete all?') ? 'Empty' : 'Kept')">Clear</button>
+    `<h1>Cards</h1><dialog open><form><button formmethod="dialog">Got it</button></form></dialog>
+<button onclick="say(confirm('Delete all?') ? 'Empty' : 'Kept')">Clear</button>
 <button onclick="say(prompt('Name?') + ' is ' + prompt('Age?'))">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
@@ -111,6 +112,8 @@ const say = (words) => { document.querySelector('h1').textContent = words; };</s
     await shows(appPage(page).getByRole('button', { name }));
     await appPage(page).getByRole('button', { name }).click();
   };
+  await press('Got it');
+  await appPage(page).getByText('Got it').waitFor({ state: 'hidden', timeout: 5000 });
   await press('Clear');
   expect(await heading(page, 'Cards').count()).toBe(1);
   await press('✕');

@@ -69,7 +69,9 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
       later(tellInTime);
     }, true);
   // Sending a form would leave the frame empty, unless it only closes a window inside the page.
-  addEventListener('submit', (event) => event.target.method === 'dialog' || event.preventDefault());
+  addEventListener('submit', (event) => {
+    if ((event.submitter?.formMethod || event.target.method) !== 'dialog') event.preventDefault();
+  });
   ${watchLinks(`(event, place, address) => {
     // The page hears of the click, too: it may do something else, or store something for the next one. Until then the link
     // would open a window, which the frame may not.
