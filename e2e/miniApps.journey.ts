@@ -99,7 +99,7 @@ test('an app asks before it does something, and does it once; its links may do m
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<h1>Cards</h1><dialog open><form><button formmethod="dialog">Got it</button></form></dialog>
+    `<style>button { color: white; background: none }</style><h1>Cards</h1><dialog open><form><button formmethod="dialog">Got it</button></form></dialog>
 <button onclick="say(confirm('Delete all?') ? 'Empty' : 'Kept')">Clear</button>
 <button onclick="say(prompt('Name?') + ' is ' + prompt('Age?'))">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
@@ -116,6 +116,8 @@ const say = (words) => { document.querySelector('h1').textContent = words; };</s
   await appPage(page).getByText('Got it').waitFor({ state: 'hidden', timeout: 5000 });
   await press('Clear');
   expect(await heading(page, 'Cards').count()).toBe(1);
+  const yes = appPage(page).getByRole('button', { name: 'OK' });
+  expect(await yes.evaluate((one) => getComputedStyle(one).color)).not.toBe('rgb(255, 255, 255)');
   await press('✕');
   await shows(heading(page, 'Kept'));
   await follow(page, 'Turn');

@@ -5,12 +5,13 @@
 export const REFUSED_IN_FRAME = `<script>{
   const show = (content, buttons, hear) => {
     const box = document.createElement('dialog');
-    box.style.cssText = 'margin: auto; border: 0; border-radius: 16px; padding: 20px; font: 16px/1.5 system-ui, sans-serif';
-    box.innerHTML = '<form method="dialog"><p style="margin: 0 0 16px; white-space: pre-wrap"></p></form>';
+    // The colours of the page are made for its own ground.
+    box.style.cssText = 'background: #fff; margin: auto; border: 0; border-radius: 16px; padding: 20px; font: 16px/1.5 system-ui, sans-serif';
+    box.innerHTML = '<form method="dialog"><p style="color: #222; margin: 0 0 16px; white-space: pre-wrap"></p></form>';
     box.querySelector('p').append(...content);
     for (const name of buttons) {
       const button = Object.assign(document.createElement('button'), { textContent: name, value: name });
-      button.style.cssText = 'min-width: 60px; min-height: 44px; margin-right: 8px';
+      button.style.cssText = 'color: #222; background: #eee; min-width: 60px; min-height: 44px; margin-right: 8px';
       box.firstChild.append(button);
     }
     // Escape closes only this.
@@ -59,7 +60,7 @@ export const REFUSED_IN_FRAME = `<script>{
   };
   window.alert = (message = '') => show([message], ['OK']);
   window.confirm = (message = '') => ask(message, false);
-  window.prompt = (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value }));
+  window.prompt = (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value, style: 'color: #222; background: #fff' }));
 
   const writeText = async (text) => {
     const field = document.createElement('textarea');
