@@ -15,6 +15,7 @@ import {
   siteIn,
   withPlainSigns,
 } from './siteWords';
+import { hasStrangeLetters } from './strangeLetters';
 
 const HERE = 'here.invalid';
 const RECEIVER = /^(?:to|cc|bcc)$/i;
@@ -101,7 +102,7 @@ export function hiddenPlace(text: string, link: string): string {
   const isShown = text === link && !/[@\\]/.test(link) && !LIKE_SMALL_L.test(siteIn(link));
   if (isPlain && (isShown || !/[.:]/.test(text))) return '';
   const place = placeOf(link);
-  if (!place || text.length > LONGEST) return place;
+  if (!place || text.length > LONGEST || hasStrangeLetters(text)) return place;
 
   const read = asRead(text);
   const isHonest = place.includes('@')

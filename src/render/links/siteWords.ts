@@ -27,11 +27,8 @@ export const GAPLESS_START = new RegExp(`^${GAPLESS}+`, 'u');
 /** One sign for all that look alike in an address. */
 export const withPlainSigns = (text: string): string => text.normalize('NFKC').replace(DOTS, '.');
 
-/** Names of people have these with vowels as marks. */
-const LIKE_O = /[ဝഠଠ]/g;
-
 export function asLatin(letters: string): string {
-  const latin = asItLooks(letters.replace(LIKE_O, 'o')).normalize('NFKD').replace(/\p{M}/gu, '');
+  const latin = asItLooks(letters).normalize('NFKD').replace(/\p{M}/gu, '');
   return BEYOND_ASCII.test(latin) ? letters : latin;
 }
 
