@@ -81,6 +81,7 @@ export function startPhone({ international, mainland }: Origins, options: Option
     answer: (name: string, say: Answer) => void answers.set(name, say),
     /** What the app's scripts find around them. */
     world: () => app.realm,
+    patterns: () => app.patterns,
     /** All texts on the screen. */
     shown: () => textsOf(seen()),
     /** Those of the sheet on top, or of the whole screen without one. */
