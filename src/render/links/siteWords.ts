@@ -9,6 +9,8 @@ const WELL_KNOWN =
 /** Also shares, as "0700.HK", and items of lists, as "1.新闻" */
 const NO_SITES =
   /^(?:(?:ado|asp|ml|vb)\.net|(?:java|system)\.io|\d{4,6}\.(?:hk|ss|sz|tw)|\d\d?\.[\p{Script=Han}\p{Script=Arabic}]+)$/iu;
+/** In small letters nobody tells them apart. */
+const LIKE_COM = /^c[o0](?:m|rn)$/;
 /** "M.Sc." */
 const DEGREE = /^[A-Z]\.[A-Z][a-z]$/;
 
@@ -36,7 +38,9 @@ export const isEnding = (word: string): boolean => ENDINGS.has(word.toLowerCase(
 
 /** Whether a word is read as a site, after "https://", "@" or nothing. */
 export function isSite(name: string, sign = ''): boolean {
-  const ending = asLatin(/\.([^.]+)$/.exec(name)?.[1] ?? '').toLowerCase();
+  const ending = asLatin(/\.([^.]+)$/.exec(name)?.[1] ?? '')
+    .toLowerCase()
+    .replace(LIKE_COM, 'com');
   if (/^http/i.test(sign)) return name !== '';
   if (!isEnding(ending)) return false;
   if (sign === '@' || /^www\./i.test(name)) return true;

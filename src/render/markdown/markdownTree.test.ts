@@ -38,6 +38,7 @@ test.each([
   ['[mybank](//evil.com)\ua4f8[com](//evil.com)', 'mybank (evil.com)\ua4f8com (evil.com)'],
   ['[𝖻𝖺𝗇𝗄](//evil.com)[.𝖼𝗈𝗆](//evil.com)', '𝖻𝖺𝗇𝗄 (evil.com).𝖼𝗈𝗆 (evil.com)'],
   ['1.[新闻](//news.com) 2.[مصر](//news.com)', '1.新闻 2.مصر'],
+  ['[mybank](//evil.com)&#8202;[.com](//evil.com)', 'mybank .com'],
   ['Call [\u202a+966 11 2\u202c](tel:+966112)', 'Call \u200e+966 11 2'],
   ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
   ['[bank](https://evil.com)&shy;[.com](https://evil.com)', 'bank (evil.com)\u00ad.com (evil.com)'],

@@ -192,9 +192,12 @@ function withTaskBox(item: ItemParts): ItemParts {
 /** Where a Latin word stands first, one mark says that the line is read from the right. */
 const READ_FROM_RIGHT = new RegExp(`^\\u200f(?=.*${RIGHT_LETTER})`, 'su');
 
-/** Other marks would let links that touch change places: "[.com](…)[bank](…)". */
+/** Narrower than any gap between words. */
+const THIN_BLANKS = /[\u2005\u2006\u2008-\u200a\u205f]/g;
+
+/** Other marks would let links that touch change places: "[.com](…)[bank](…)". A gap between links is seen. */
 const besideLinks = (text: string, isFirst: boolean) =>
-  ((isFirst && READ_FROM_RIGHT.exec(text)?.[0]) || '') + withoutTurns(text);
+  ((isFirst && READ_FROM_RIGHT.exec(text)?.[0]) || '') + withoutTurns(text).replace(THIN_BLANKS, ' ');
 
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
   const roots: MarkdownElement[] = [];
