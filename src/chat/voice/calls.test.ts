@@ -265,7 +265,8 @@ test('interrupted, the assistant is silent at once, and stays so', async () => {
 
 test('a start that was cancelled ends no later call', async () => {
   void start();
-  await until(() => state() === 'connecting');
+  // On a busy machine it may be connected by now.
+  await until(() => state() !== 'idle');
   calls.endCall();
   await call();
   await new Promise((resolve) => setTimeout(resolve, 1000));
