@@ -94,10 +94,16 @@ test.each([
   for (const request of server.received) expect(request).toContain('"client_msg_id":"m-1"');
 });
 
+test('a message whose files went up behind another app goes out there, where timers stand still', async () => {
+  server.answer(stream([EVENT]));
+  const run = start();
+  await time.rest();
+  expect(run.told).toEqual(['accepted', 'message', 'closed']);
+});
+
 test('the pauses between attempts grow', async () => {
   server.answer({ status: 503 });
   start();
-  jest.advanceTimersByTime(0);
   for (const [index, pause] of [800, 1600, 3200].entries()) {
     await time.rest();
     jest.advanceTimersByTime(pause - 1);

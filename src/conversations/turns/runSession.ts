@@ -214,8 +214,9 @@ export function runSession(options: RunOptions): RunHandle {
       await pause(Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** retries));
     }
   }
-  // The caller gets its handle before anything is told.
-  setTimeout(run, 0);
+  // The caller gets its handle before anything is told. No timer: behind other apps a phone lets none go off, and the
+  // message would wait there until its user is back.
+  queueMicrotask(run);
 
   return {
     clientMsgId,
