@@ -58,11 +58,11 @@ export function createFileQueue() {
         lane.waiting.text = text;
         return lane.waiting.done;
       }
-      // Behind other apps nothing is drawn, and timers may stand still.
-      const least = appState.current() === 'active' ? DRAWN_AFTER_MS : 0;
       const gap = lane.wroteAt + WRITE_GAP_MS - Date.now();
       // The clock may have been set back since.
-      const pause = skippablePause(Math.min(WRITE_GAP_MS, Math.max(least, gap)));
+      const wait = Math.min(WRITE_GAP_MS, Math.max(DRAWN_AFTER_MS, gap));
+      // Behind other apps nothing is drawn, and timers may stand still: what waits would go with the app.
+      const pause = skippablePause(appState.current() === 'active' ? wait : 0);
       const waiting = { text, begin: pause.skip, done: Promise.resolve() };
       lane.waiting = waiting;
       waiting.done = lane.inTurn(async () => {

@@ -94,6 +94,9 @@ test('a message to a friend is on the device when the app is left at once: its t
   setAppPhase('background');
   await stored;
   expect(storedNames()).toHaveLength(1);
+  // What becomes of it there, too.
+  await writeCachedRoom('r', { room: { cacheOwnerId: 'anna', messages: [] }, updatedAt: 6 });
+  expect(JSON.parse(Object.values(filesOnDisk())[0] ?? '').room.messages).toEqual([]);
   setAppPhase('active');
   jest.useRealTimers();
 });
