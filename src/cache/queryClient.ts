@@ -1,4 +1,5 @@
-import { QueryClient } from '@tanstack/react-query';
+import { defaultScheduler, notifyManager, QueryClient } from '@tanstack/react-query';
+import { appState } from '@/platform/system/appState';
 import { onCreditUnitChange } from '@/usage/credits/creditUnit';
 import { readFailedOnReturn, untilRead } from './failedReads';
 import { withHeldMessages } from './messages/historyPages';
@@ -23,6 +24,12 @@ for (const kind of new Set([...kindsThatAre('heavy'), ...kindsThatAre('calm')]))
 }
 
 readFailedOnReturn(queryClient);
+
+// Answers are told by a timer, and behind other apps a phone lets none go off: a message that waits until its chat is
+// read would wait there for its user as well.
+notifyManager.setScheduler((tell) =>
+  appState.current() === 'background' ? queueMicrotask(tell) : defaultScheduler(tell),
+);
 
 // Amounts on screen are in the old unit now; a fetch under way already brings the new one.
 onCreditUnitChange(() => {
