@@ -54,7 +54,7 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   await page.getByText('I have signed in as anna').waitFor();
 });
 
-test('a form that is higher than the view is read from its beginning', async () => {
+test('a form that is higher than the view is read from its beginning; nothing covers it', async () => {
   const page = await app.open('/', { size: { width: 390, height: 500 } });
   await page.getByLabel('Ask or build anything…').fill('demo form');
   await button(page, 'Send').click();
@@ -63,4 +63,5 @@ test('a form that is higher than the view is read from its beginning', async () 
   const place = (await comesToRest(top)) ?? 0;
   expect(place).toBeGreaterThan(0);
   expect(place).toBeLessThan(300);
+  expect(await button(page, 'Scroll to bottom').count()).toBe(0);
 });

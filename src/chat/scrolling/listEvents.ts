@@ -44,9 +44,7 @@ export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
   noteMetrics(chat, metrics);
   // A reply may grow before the reader's hand comes to rest.
   chat.scroll.isAtEnd = endOffset(chat) - metrics.offset <= 1;
-  const { pin } = chat;
-  if (!pin || (pin.offset === null && !pin.arm)) updateScrollButton(chat);
-  else if (!pin.arm && Date.now() >= pin.settleAt) updateScrollButton(chat, pin.end + END_PADDING);
+  updateScrollButton(chat);
   if (goesUp && chat.scroll.isReaders) loadOlderNearStart(chat);
 }
 

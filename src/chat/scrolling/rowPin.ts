@@ -104,7 +104,7 @@ function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
   const blank = pinBlankSpace(pin.offset, pinPlannedViewport(viewport, pin.plan), pin.end, END_PADDING);
   if (Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
   holdPinOffset(chat);
-  if (!pin.arm && Date.now() >= pin.settleAt) updateScrollButton(chat, pin.end + END_PADDING);
+  updateScrollButton(chat);
 }
 
 function holdPinOffset(chat: OpenChat) {

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { View } from 'react-native';
+import { type LayoutChangeEvent, View } from 'react-native';
 import { fitAskForm } from '@/chat/scrolling/fitAskForm';
+import { updateScrollButton } from '@/chat/scrolling/scrollPosition';
 import { useChat } from '@/chat/state/ChatContext';
 
 type KeptInViewProps = {
@@ -15,10 +16,20 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
   const view = useRef<View>(null);
   // Text above it moves it without a new layout of its own.
   useEffect(() => {
-    if (asks) void fitAskForm(chat, view.current);
+    if (!asks) return;
+    void fitAskForm(chat, view.current);
+    return () => {
+      chat.scroll.formHeight = 0;
+    };
   }, [chat, asks]);
+  const onLayout = ({ nativeEvent }: LayoutChangeEvent) => {
+    if (!asks) return;
+    chat.scroll.formHeight = nativeEvent.layout.height;
+    updateScrollButton(chat);
+    void fitAskForm(chat, view.current);
+  };
   return (
-    <View ref={view} onLayout={() => void (asks && fitAskForm(chat, view.current))}>
+    <View ref={view} onLayout={onLayout}>
       {children}
     </View>
   );
