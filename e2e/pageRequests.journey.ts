@@ -54,7 +54,7 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   await page.getByText('I have signed in as anna').waitFor();
 });
 
-test('a form that is higher than the view is read from its beginning; nothing covers it', async () => {
+test('a form that is higher than the view is read from its beginning; nothing covers it, and Back closes its list', async () => {
   const page = await app.open('/', { size: { width: 390, height: 500 } });
   await page.getByLabel('Ask or build anything…').fill('demo form');
   await button(page, 'Send').click();
@@ -64,4 +64,11 @@ test('a form that is higher than the view is read from its beginning; nothing co
   expect(place).toBeGreaterThan(0);
   expect(place).toBeLessThan(300);
   expect(await button(page, 'Scroll to bottom').count()).toBe(0);
+
+  await button(page, 'Branch: Harbour').click();
+  const choices = page.getByRole('radio');
+  await choices.first().waitFor();
+  await page.goBack();
+  await choices.first().waitFor({ state: 'detached' });
+  await button(page, 'Branch: Harbour').waitFor();
 });

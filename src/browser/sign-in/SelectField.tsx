@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { BrowserLoginField } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
+import { useBackCloses } from '@/platform/screen/layers';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ChoiceRow } from '@/ui/forms/FormSelect';
 import { formStyles } from '@/ui/forms/formStyles';
@@ -26,6 +27,7 @@ export function SelectField({ field: { options }, label, value, onChange, disabl
   const chosen = options?.find((option) => option.value === value);
   const text = chosen?.label || chosen?.value || t('browserInput.choose');
   const expanded = isOpen && !disabled;
+  useBackCloses(expanded, () => setOpen(false));
   return (
     <View>
       <Touchable
