@@ -1,13 +1,5 @@
 import { asItLooks } from '@/lib/lookAlikes';
-import {
-  BEYOND_ASCII,
-  GAPLESS_WORDS,
-  isEnding,
-  isSite,
-  sameForAll,
-  siteIn,
-  withPlainSigns,
-} from './siteWords';
+import { BEYOND_ASCII, GAPLESS, isEnding, sameForAll, siteIn } from './siteWords';
 
 /** The letters of Europe. Others beside Latin ones look like those, or like dust on them. */
 const FOREIGN = /[^a-z\d\u00df-\u00f6\u00f8-\u017f_-]/;
@@ -18,25 +10,26 @@ const VIETNAMESE =
 const isVietnamese = (name: string) =>
   !BEYOND_ASCII.test(name) || VIETNAMESE.test(name.normalize('NFD').replace(/\p{M}/gu, ''));
 
+const IS_GAPLESS = new RegExp(`^${GAPLESS}+$`, 'u');
+
+/** As browsers read it. */
+const withPlainDots = (site: string) => site.normalize('NFKC').replace(/\u3002/g, '.');
+
 /** Letters that pass for others: of other alphabets, or Chinese ones that read as "/". */
 export function isDisguised(site: string): boolean {
   if (!BEYOND_ASCII.test(site)) return false;
-  const name = withPlainSigns(site).toLowerCase();
+  const name = withPlainDots(site).toLowerCase();
   if (!/\.[a-z]+$/.test(name)) return false;
-  const pieces = name.split(GAPLESS_WORDS);
-  const parts = pieces.flatMap((piece) => piece.split('.'));
-  // Vietnamese has more accents than Europe.
-  const isForeign = name.endsWith('.vn')
-    ? (part: string) => !isVietnamese(part)
-    : (part: string) => FOREIGN.test(part);
-  return (
-    parts.some((part) => BEYOND_ASCII.test(part) && !BEYOND_ASCII.test(asItLooks(part))) ||
-    parts.some((part) => /[a-z]/.test(part) && isForeign(part)) ||
-    pieces.slice(0, -1).some((piece) => isSite(piece))
-  );
+  const isHonest = (part: string) =>
+    !BEYOND_ASCII.test(part) ||
+    IS_GAPLESS.test(part) ||
+    // Vietnamese has more accents than Europe.
+    (name.endsWith('.vn') ? isVietnamese(part) : !FOREIGN.test(part)) ||
+    !(/[a-z]/.test(part) || !BEYOND_ASCII.test(asItLooks(part)));
+  return !name.split('.').every(isHonest);
 }
 
-const endingOf = (site: string) => site.split(/[.\u3002\uff0e]/).at(-1) ?? '';
+const endingOf = (site: string) => withPlainDots(site).split('.').at(-1) ?? '';
 
 /** A text in which addresses with such letters also say what they are. */
 export const undisguised = (text: string): string =>

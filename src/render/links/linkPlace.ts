@@ -2,20 +2,10 @@ import { config } from '@/config';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { parseUrl } from '@/lib/parseUrl';
 import { BLANK_LETTERS } from '@/lib/textGaps';
-import { withoutUnseenSigns } from '@/lib/unseenSigns';
 import { isDisguised } from './disguisedSites';
 import { isMiniAppUrl, miniAppTokenFromUrl } from './miniAppLinks';
-import {
-  asLatin,
-  BEYOND_ASCII,
-  GAPLESS_START,
-  GAPLESS_WORDS,
-  isSite,
-  sameForAll,
-  siteIn,
-  withPlainSigns,
-} from './siteWords';
-import { hasStrangeLetters } from './strangeLetters';
+import { readsLikeSite } from './readsLikeSite';
+import { BEYOND_ASCII, GAPLESS, sameForAll, siteIn } from './siteWords';
 
 const HERE = 'here.invalid';
 const RECEIVER = /^(?:to|cc|bcc)$/i;
@@ -33,85 +23,55 @@ export function placeOf(link: string): string {
   return miniAppTokenFromUrl(config.webOrigin + target.pathname) ? new URL(config.webOrigin).hostname : '';
 }
 
-const LETTER = '[\\p{L}\\p{M}\\p{N}_-]';
-const NAME = `${LETTER}+(?:\\.${LETTER}+)*`;
-/** Each word that may be a site: what makes it one, its name, and its path up to letters that would turn it around. */
-const NAMES = new RegExp(
-  `(https?://|(?<=\\w)@|(?<!${LETTER}))(${NAME})\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
-  'giu',
-);
-const MAIL = new RegExp(`([\\w.+-]+)@(${NAME})`, 'giu');
-/** "bank.com-Login", but not the end of "df.to_csv" */
-const AROUND_SITE = /^[_-]+|(?:-|(?<=\p{L}{3})_)(?<=\.\p{L}+.)[^.]*$/gu;
-const CALLS = /\.\w+\(\)/g;
-/** They would become letters and digits, or nothing: "bank.com\u2122", "bank.com\u00b9", "bank.com\u3164". */
-const BESIDE_NAMES = new RegExp(`[\\p{No}\\u2120\\u2122${BLANK_LETTERS}]`, 'gu');
-
-const asRead = (text: string) =>
-  withPlainSigns(withoutUnseenSigns(text.replace(BESIDE_NAMES, ' '))).replace(CALLS, ' ');
-
-/** "isWhole": people take the name for all of the site, and not for whose it is. */
-type IsReal = (name: string, isWhole: boolean) => boolean;
-
-/** "去例子.com" may name "例子.com". */
-const endsOf = (name: string) =>
-  Array.from({ length: (name.match(GAPLESS_START)?.[0].length ?? 0) + 1 }, (_, start) => name.slice(start));
-
-/** Whether a text names another site than the real one. */
-function namesOther(text: string, isReal: IsReal): boolean {
-  return [...text.matchAll(NAMES)].some(([, sign = '', written = '', path = '']) => {
-    const name = written.replace(AROUND_SITE, '');
-    const isRight = (site: string) => isReal(site, /^http/i.test(sign) || path !== '');
-    // Behind a name from the right, a path may be drawn in front of it.
-    if (endsOf(name).some(isRight)) return FROM_RIGHT.test(name) && namesOther(path, isReal);
-    const parts = isSite(name, sign) ? [name] : name.split(GAPLESS_WORDS);
-    return parts.some((part) => isSite(part, sign) && !isRight(part)) || namesOther(path, isReal);
-  });
-}
-
-/** The capital letter in "paypaI" and "Ioans"; "Instagram" and "LinkedIn" can't be misread. */
-const LIKE_SMALL_L = /(?<=\p{Ll})I(?!n\.)|(?<!\p{L})I(?=[aeiouy])/u;
-/** No part of a site's name is as long. */
-const TOO_LONG = /[^.]{64}/;
-
-function isSiteOf(link: string, place: string): IsReal {
-  const real = sameForAll(place);
-  // "JD.com" is a good name for item.jd.com. Only on our own site such a part may be a stranger's.
-  const mayBePart = !isMiniAppUrl(link);
-  return (name, isWhole) =>
-    !TOO_LONG.test(name) &&
-    !LIKE_SMALL_L.test(name) &&
-    [name, asLatin(name)].some((letters) => {
-      if (isDisguised(letters)) return false;
-      const named = sameForAll(letters);
-      return named === real || (!isWhole && mayBePart && named.includes('.') && real.endsWith(`.${named}`));
-    });
-}
+const MAIL = /[\w.+-]+@[\p{L}\p{M}\p{N}_-]+(?:\.[\p{L}\p{M}\p{N}_-]+)*/gu;
 
 const sameMail = (address: string) => {
   const [name = '', site = ''] = address.toLowerCase().split('@');
   return `${name}@${sameForAll(site)}`;
 };
 
+const NAME = '[\\p{L}\\p{M}\\p{N}_-]+';
+/** What may be a site, and its path up to letters that would turn it around. */
+const SITES = new RegExp(
+  `(?<![.@])(https?://)?(${NAME}(?:\\.${NAME})+)\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
+  'giu',
+);
+/** Words around an address: "打开bank.com登录", "Ihr bank.com-Konto" */
+const AROUND = new RegExp(`^${GAPLESS}+(?=\\w)|(?<=\\.[a-z]+)(?:${GAPLESS}+|-[^.]*)$`, 'giu');
+
+/** The capital letter in "paypaI" and "Ioans"; "Instagram" and "LinkedIn" can't be misread. */
+const LIKE_SMALL_L = /(?<=\p{Ll})I(?!n\.)|(?<!\p{L})I(?=[aeiouy])/u;
+
+/** Without the real place, wherever it is named in plain letters. */
+function withoutSite(text: string, place: string, mayBePart: boolean): string {
+  const real = sameForAll(place);
+  return text.replace(SITES, (address: string, sign = '', written: string, path = '') => {
+    const site = written.replace(AROUND, '');
+    if (LIKE_SMALL_L.test(site) || isDisguised(site)) return address;
+    const named = sameForAll(site);
+    // "JD.com" is a good name for item.jd.com.
+    const isPart = mayBePart && !sign && !path && real.endsWith(`.${named}`);
+    // Behind a name from the right, a path may be drawn in front of it.
+    return named === real || isPart ? ` ${FROM_RIGHT.test(site) ? path : ''} ` : address;
+  });
+}
+
 /** Nobody reads them whole, and phones would take long for it. */
 const LONGEST = 2000;
 
-/** Where a link really leads whose text names another place; "" for an honest one. */
+/** Where a link really leads whose text may name another place; "" for an honest one. */
 export function hiddenPlace(text: string, link: string): string {
   const isPlain = !BEYOND_ASCII.test(text);
   const isShown = text === link && !/[@\\]/.test(link) && !LIKE_SMALL_L.test(siteIn(link));
-  if (isPlain && (isShown || !/[.:]/.test(text))) return '';
+  if (isPlain && (isShown || !/[.:,;*]/.test(text))) return '';
   const place = placeOf(link);
-  if (!place || text.length > LONGEST || hasStrangeLetters(text)) return place;
+  if (!place || text.length > LONGEST) return place;
 
-  const read = asRead(text);
-  const isHonest = place.includes('@')
-    ? !namesOther(
-        read.replace(MAIL, (mail) => (sameMail(mail) === sameMail(place) ? ' ' : mail)),
-        () => false,
-      )
-    : !namesOther(read, isSiteOf(link, place));
-  return isHonest ? '' : place;
+  const others = place.includes('@')
+    ? text.replace(MAIL, (mail) => (sameMail(mail) === sameMail(place) ? ' ' : mail))
+    : // On our own site, a part may be a stranger's.
+      withoutSite(text, place, !isMiniAppUrl(link));
+  return readsLikeSite(others) ? place : '';
 }
 
 const GAPS = new RegExp(`[\\s${BLANK_LETTERS}][\\s${BLANK_LETTERS}\\p{Default_Ignorable_Code_Point}]*`, 'gu');

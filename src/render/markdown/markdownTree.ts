@@ -4,7 +4,8 @@ import { asDrawn, RIGHT_LETTER, withoutTurns } from '@/lib/lineOrder';
 import { memoize } from '@/lib/memoize';
 import { withoutUnseenSigns } from '@/lib/unseenSigns';
 import { hiddenPlace, linkWords, placeOf } from '../links/linkPlace';
-import { GAPLESS, LIKE_DOTS } from '../links/siteWords';
+import { readsLikeSite } from '../links/readsLikeSite';
+import { GAPLESS } from '../links/siteWords';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
 export type MarkdownElement = {
@@ -125,12 +126,10 @@ const textIn = ({ content, children }: MarkdownElement): string => content + chi
 
 /** As long as the name of a site may be. */
 const MOST_TOUCHING = 253;
-/** Letters of many kinds pass for Latin ones; those of words without gaps, and from the right, never do. */
-const LETTER = `(?!${GAPLESS}|${RIGHT_LETTER})[\\p{L}\\p{N}]`;
-const NAME = `(?:[\\p{M}.${LIKE_DOTS}-]|${LETTER})*`;
-const NAME_START = new RegExp(`^${NAME}`, 'u');
-/** Also the beginning of an address, up to any place in its path. */
-const NAME_END = new RegExp(`(?:${NAME}/[\\w./~%?=&#+-]*|${NAME})$`, 'u');
+/** Brackets and commas part a link from its neighbours, and so do words without gaps, and from the right. */
+const TOUCHING = `(?:(?!${GAPLESS}|${RIGHT_LETTER})[^\\s()[\\]{}<>"“”«»,;:!\\u3000-\\u303f\\uff00-\\uff0d\\uff1a-\\uff20])*`;
+const TOUCHING_START = new RegExp(`^${TOUCHING}`, 'u');
+const TOUCHING_END = new RegExp(`${TOUCHING}$`, 'u');
 
 /** What touches a link is read as one with it: "[bank](…).com", "bank.com/[login](…)". */
 const touching = memoize((tokens: readonly Token[]) => {
@@ -143,13 +142,11 @@ const touching = memoize((tokens: readonly Token[]) => {
   return (start: number, end: number) => {
     const [before = 0, after = 0] = [ends[start], ends[end]];
     return {
-      before: NAME_END.exec(text.slice(Math.max(0, before - MOST_TOUCHING), before))?.[0] ?? '',
-      after: NAME_START.exec(text.slice(after, after + MOST_TOUCHING))?.[0] ?? '',
+      before: TOUCHING_END.exec(text.slice(Math.max(0, before - MOST_TOUCHING), before))?.[0] ?? '',
+      after: TOUCHING_START.exec(text.slice(after, after + MOST_TOUCHING))?.[0] ?? '',
     };
   };
 });
-
-const namesPlace = (words: string) => hiddenPlace(words, 'https://elsewhere.invalid') !== '';
 
 /** A link that names one place and leads to another says so. */
 function withRealPlace(
@@ -159,7 +156,7 @@ function withRealPlace(
   const words = children.map(textIn).join('');
   const link = attributes.href ?? '';
   // "1.example.com" is the first of a list.
-  const start = before && !namesPlace(words) ? before : '';
+  const start = !readsLikeSite(words) || readsLikeSite(before) ? before : '';
   const place = hiddenPlace(words, link) || ((start || after) && hiddenPlace(start + words + after, link));
   return place ? withPlaceBehindWords(children, place) : children;
 }
