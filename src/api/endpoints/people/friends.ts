@@ -41,7 +41,8 @@ const friendLists: typeof sentLists = (value) => {
     lists && {
       friends: friends?.map(named),
       incoming: incoming?.map(named),
-      outgoing: outgoing?.map(named),
+      // Who was only asked has told the user nothing yet.
+      outgoing: outgoing?.map((asked) => ({ ...named(asked), email: null })),
     }
   );
 };
