@@ -1,3 +1,4 @@
+import { BEN } from '@service/account/seededAccounts';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
 import { changeDevice } from '@test/device';
@@ -14,8 +15,24 @@ beforeEach(async () => {
   await service.reset();
 });
 
+const enter = (name: string) => startRoomClient(service.origins().international, `${name}@example.com`);
+
+test('an old quote of somebody names them as they are called now', async () => {
+  const [anna, ben] = [await enter('anna'), await enter('ben')];
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => !room.loading.get());
+  const said = room.snapshot.get().messages.find(({ mine }) => !mine);
+  const replyTo = { mid: said?.id ?? '', name: 'Ben', text: 'I bring the bread.' };
+  anna.changeRoomDraft(room, { text: 'Thank you', replyTo });
+  await anna.send(room);
+  await ben.api.setupProfile('Benjamin', undefined, { ownerId: BEN });
+  await anna.load(room);
+  const answer = room.snapshot.get().messages.at(-1);
+  expect(answer && shownQuote(room, answer)).toEqual({ ...replyTo, name: 'Benjamin' });
+  for (const app of [anna, ben]) app.leave();
+});
+
 test('a friend who answers a place puts no words into it', async () => {
-  const enter = (name: string) => startRoomClient(service.origins().international, `${name}@example.com`);
   const [anna, ben] = [await enter('anna'), await enter('ben')];
   const [hers, his] = [anna.open(SEEDED_ROOMS.ben), ben.open(SEEDED_ROOMS.ben)];
   const newest = () => hers.snapshot.get().messages.at(-1);

@@ -11,15 +11,18 @@ import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
  */
 export function shownQuote(room: OpenRoom, message: RoomMessage): ReplyQuote | null {
   const { quote } = bodyOf(message);
-  if (!quote || message.mine) return quote;
+  if (!quote) return null;
   const quoted = messageIn(room, quote.mid);
   if (!quoted) {
-    const isOwn = quote.name === contactOf(room.snapshot.get())?.name;
-    return isOwn ? quote : { ...quote, name: '' };
+    const isTheirs = message.mine || quote.name === contactOf(room.snapshot.get())?.name;
+    return isTheirs ? quote : { ...quote, name: '' };
   }
+  // Since it was written, they may have taken another name.
+  const name = msgSenderName(room, quoted);
+  if (message.mine) return { ...quote, name };
   const { body } = bodyOf(quoted);
   // A photo or a place says nothing that could be quoted.
   const isSaid =
     body.kind === 'text' && body.text !== '' && oneLine(readableText(quoted)).includes(oneLine(quote.text));
-  return { ...quote, name: msgSenderName(room, quoted), text: isSaid ? quote.text : messageName(quoted) };
+  return { ...quote, name, text: isSaid ? quote.text : messageName(quoted) };
 }
