@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { ANNA, SOCIAL } from '@service/account/seededAccounts';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
+import { speak } from './speak';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -19,6 +20,7 @@ test('two people find each other, make friends, write, and part again', async ()
   await ben.getByRole('textbox').fill('dora');
   await button(ben, 'Add · Dora').dblclick();
   await ben.getByText('Awaiting their accept').waitFor();
+  expect(await ben.getByText('dora@example.com').count()).toBe(0);
 
   // She has been looking at her list all the time.
   await button(dora, 'Accept · Ben').click();
@@ -31,6 +33,7 @@ test('two people find each other, make friends, write, and part again', async ()
   // The news of her message is news of the friendship, too.
   await button(ben, /^Dora.*Hello Ben/).click();
   await composer(ben).fill('Half a sentence');
+  await speak(ben, 'Record audio');
 
   // The way that she came.
   await dora.goBack();
@@ -40,6 +43,9 @@ test('two people find each other, make friends, write, and part again', async ()
   await button(dora, 'Remove friend').click();
   await button(dora, 'Remove friend').click();
   await button(dora, /^Ben/).waitFor({ state: 'detached' });
+  // What he was saying is his to keep.
+  await button(ben, 'Message').click();
+  await ben.getByText('Delivery not confirmed').waitFor();
   await ben.getByText('You are no longer friends').waitFor();
   await ben.getByText('Half a sentence').waitFor();
 });

@@ -79,6 +79,7 @@ function RoomFoot() {
   const isInFront = room.isFocused.use();
   const isSelecting = useSelecting(room);
   const isCovered = room.sheet.use((sheet) => sheet?.kind === 'menu' || sheet?.kind === 'profile');
+  const [isSpeaking, setSpeaking] = useState(false);
   const [height, setHeight] = useState(0);
   if (isGone) return null;
   return (
@@ -89,8 +90,9 @@ function RoomFoot() {
       {isInFront && <NoticesAbove height={height} />}
       {isSelecting ? (
         <RoomSelectionBar />
-      ) : canSend ? (
-        <RoomComposer active={isInFront && !isCovered} />
+      ) : canSend || isSpeaking ? (
+        // Whoever speaks while the friendship ends comes to an end first.
+        <RoomComposer active={isInFront && !isCovered} onSpeaking={setSpeaking} />
       ) : (
         <FriendshipEndedBar />
       )}

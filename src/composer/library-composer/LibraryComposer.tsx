@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
@@ -68,6 +68,8 @@ type LibraryComposerProps = FileTaker & {
   inputRef?: RefObject<TextInputHandle | null>;
   /** What to show over the host's screen while the pad is held. */
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
+  /** From the first word on until the host has what was said. */
+  onSpeaking?: (isSpeaking: boolean) => void;
 };
 
 /** The composer at the foot of screens that are no chat with the assistant. */
@@ -95,6 +97,7 @@ export function LibraryComposer({
   autoFocus = false,
   inputRef,
   onRecordingVisualChange,
+  onSpeaking,
 }: LibraryComposerProps) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();
@@ -121,6 +124,8 @@ export function LibraryComposer({
     },
   });
   useRecordingVisual({ take, phase, zone, isHeld: !tapToRecord, onRecordingVisualChange });
+  const isSpeaking = phase !== 'idle';
+  useEffect(() => onSpeaking?.(isSpeaking), [onSpeaking, isSpeaking]);
 
   const release = (chosen: VoiceRelease | null) => {
     setZone(null);

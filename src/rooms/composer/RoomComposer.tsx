@@ -30,8 +30,10 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAddSheet } from './addSheetSwitch';
 
+type RoomComposerProps = { active: boolean; onSpeaking: (isSpeaking: boolean) => void };
+
 /** Where messages to the friend are written and spoken. */
-export function RoomComposer({ active }: { active: boolean }) {
+export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
   const room = useRoom();
   const { t } = useTranslation();
   const copy = useCopy(ROOM_COPY);
@@ -53,6 +55,7 @@ export function RoomComposer({ active }: { active: boolean }) {
         tapToRecord
         sendOriginalAudio
         active={active}
+        onSpeaking={onSpeaking}
         busy={isDelivering || isUploading}
         blocked={hasFailed}
         controls={{

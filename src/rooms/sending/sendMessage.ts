@@ -155,9 +155,9 @@ export async function send(room: OpenRoom): Promise<boolean> {
   return deliver(room, message);
 }
 
-/** Sends what was recorded, after what is on its way already. */
+/** Sends what was recorded, after what is on its way already. What can't be sent any more stands there as unsent. */
 export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promise<void> {
-  if (!take.uri || !isWritable(room)) return;
+  if (!take.uri || !isOwners(room)) return;
   const clientId = randomUuid();
   const { replyTo } = room.draft.get();
   if (replyTo) changeRoomDraft(room, { replyTo: null });
