@@ -1,4 +1,5 @@
 import { namesAmong, personCalled, personName } from './people';
+import { shareAccess } from './shareAccess';
 import { nameAmongThreads, threadsPage } from './threads';
 
 test.each([
@@ -53,6 +54,14 @@ test('nobody passes for a friend in a chat with others', () => {
     'Ben · @eve_24',
     'Anna · @eve_24',
     'Carl',
+  ]);
+});
+
+test('who takes a file back from one of two friends sees which', () => {
+  const grants = ['ben_01', 'eve_24'].map((username) => ({ user_id: username, username, name: 'Ben' }));
+  expect(shareAccess({ grants })?.grants?.map(({ name }) => name)).toEqual([
+    'Ben · @ben_01',
+    'Ben · @eve_24',
   ]);
 });
 

@@ -1,7 +1,7 @@
 import { readsLikeOurs } from '@/i18n/productNames';
 import { t } from '@/i18n/translation';
 import { asItLooks } from '@/lib/lookAlikes';
-import { called, id, type Read, type Reader, record, text } from '@/lib/readers';
+import { called, id, list, type Read, type Reader, record, text } from '@/lib/readers';
 
 /** A user of the service as others see them. */
 export const person = record({ user_id: id }, { name: called, avatar: text, username: text });
@@ -112,6 +112,14 @@ export function namedAmong(people: readonly Named[]): <T extends Named>(person: 
   const nameOf = namesAmong(people);
   return (person) => ({ ...person, name: nameOf(person) });
 }
+
+/** Reads people in a list, each apart from the others. */
+export const peopleApart =
+  <T extends Named>(read: Reader<T>): Reader<readonly T[]> =>
+  (value) => {
+    const people = list(toldApart(read))(value);
+    return people?.map(namedAmong(people));
+  };
 
 /** A name without the person that it belongs to. */
 export const personCalled: Reader<string> = (value) => {

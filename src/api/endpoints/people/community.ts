@@ -1,21 +1,9 @@
-import { namedAmong, toldApart } from '@/api/records/people';
+import { namedAmong, peopleApart, toldApart } from '@/api/records/people';
 import { acceptedReport, type ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
-import {
-  anything,
-  called,
-  flag,
-  id,
-  list,
-  number,
-  type Read,
-  type Reader,
-  record,
-  text,
-  told,
-} from '@/lib/readers';
+import { anything, called, flag, id, list, number, type Read, record, text, told } from '@/lib/readers';
 
 /** Form of the posts that this app reads. */
 const v = 2;
@@ -129,11 +117,6 @@ const postPage: typeof sentPostPage = (value) => {
   };
 };
 
-const foundUsers: Reader<readonly CommunityUser[]> = (value) => {
-  const users = list(communityUser)(value);
-  return users?.map(namedAmong(users));
-};
-
 export type CommunityPublishBody = {
   kind: 'app' | 'file';
   app_id?: string;
@@ -153,7 +136,11 @@ export const communityCalls = {
   communitySearchPosts: (q: string, cursor?: Cursor, opts?: CallOptions) =>
     get(withQuery('/community/search', { q, type: 'posts', v, cursor: cursor || undefined }), feedPage, opts),
   communitySearchUsers: (q: string, opts?: CallOptions) =>
-    get(withQuery('/community/search', { q, type: 'users' }), record({}, { users: foundUsers }), opts),
+    get(
+      withQuery('/community/search', { q, type: 'users' }),
+      record({}, { users: peopleApart(communityUser) }),
+      opts,
+    ),
   communityTopicPosts: (name: string, cursor?: Cursor, opts?: CallOptions) =>
     get(withQuery('/community/topics/posts', { name, v, cursor: cursor || undefined }), feedPage, opts),
   communityUser: (userId: string, cursor?: Cursor, opts?: CallOptions) =>
