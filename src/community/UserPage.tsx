@@ -2,6 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { useNameApart } from '@/conversations/threads/useNameApart';
 import { textOf } from '@/lib/readers';
 import { useRelationAction } from '@/rooms/people/useRelationAction';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -37,7 +38,7 @@ function UserPage({ ownerId, userId, knownName }: UserPageProps) {
   const strings = useCommunityStrings();
   const pages = usePostPages(personPages(ownerId, userId), userId !== '');
   const { person, isGone } = pages;
-  const name = person?.name || knownName;
+  const name = useNameApart({ ...person, user_id: userId, name: person?.name || knownName });
   const canBlock = person && !isGone && !person.self && !person.official;
   return (
     <ListPage plain>

@@ -4,6 +4,7 @@ import type { CommunityComment } from '@/api/endpoints/people/community';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { postTime } from '@/community/texts/postTimes';
+import { useNameApart } from '@/conversations/threads/useNameApart';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { MenuRow } from '@/ui/menu/MenuRow';
@@ -26,7 +27,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { author, body, created_at } = comment;
-  const name = author?.name ?? '';
+  const name = useNameApart({ ...author, user_id: author?.id ?? '' });
   const small = [styles.small, { color: colors.textDim }];
   return (
     <View style={[styles.row, reply && styles.reply, isLeaving && styles.leaving]}>

@@ -8,6 +8,7 @@ import { openCommunityUser } from '@/community/posts/openPost';
 import { usePostMenu } from '@/community/posts/usePostMenu';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
+import { useNameApart } from '@/conversations/threads/useNameApart';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
@@ -151,12 +152,13 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
 function Author({ detail: { post } }: { detail: CommunityPostDetail }) {
   const { colors } = useTheme();
   const { author } = post;
+  const name = useNameApart({ ...author, user_id: author?.id ?? '' });
   if (!author) return null;
   return (
     <Touchable onPress={() => openCommunityUser(author)} style={styles.author}>
-      <PersonAvatar name={author.name} avatar={author.avatar} size={32} />
+      <PersonAvatar name={name} avatar={author.avatar} size={32} />
       <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
-        {author.name}
+        {name}
       </Text>
     </Touchable>
   );

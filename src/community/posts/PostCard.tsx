@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { postTime } from '@/community/texts/postTimes';
+import { useNameApart } from '@/conversations/threads/useNameApart';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -31,7 +32,7 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
   const { author, headline, caption } = post;
   const open = () => openPost(post.id);
   const openAuthor = () => author && openUser(author);
-  const name = author?.name ?? '';
+  const name = useNameApart({ ...author, user_id: author?.id ?? '' });
   return (
     // A convenience of the finger: its controls can be reached one by one.
     <PressArea

@@ -3,6 +3,7 @@ import type { CommunityUser } from '@/api/endpoints/people/community';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { postCount } from '@/community/texts/postTimes';
+import { useNameApart } from '@/conversations/threads/useNameApart';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
@@ -15,7 +16,8 @@ const ROOM_AROUND = { top: 10, bottom: 10, left: 14 };
 
 /** Somebody who was found, and what they are to the user. */
 export function UserRow({ user }: { user: CommunityUser }) {
-  const { id, name, avatar, post_count, relation } = user;
+  const { id, avatar, post_count, relation } = user;
+  const name = useNameApart({ ...user, user_id: id });
   const strings = useCommunityStrings();
   return (
     <View style={cardRowStyles(useTheme().colors).card}>

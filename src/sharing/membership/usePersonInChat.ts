@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { namesAmong, type Person } from '@/api/records/people';
-import { nameAmongThreads, type ThreadsPage } from '@/api/records/threads';
-import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { useNameApart } from '@/conversations/threads/useNameApart';
 import { membersQuery } from './membersQuery';
 
 export type InChat = { conversationId: string; ownId: string };
@@ -13,7 +12,5 @@ export function usePersonInChat(person: Person, { conversationId, ownId }: InCha
   const people = [...(data?.owner ? [data.owner] : []), ...(data?.members ?? [])];
   const known = people.find(({ user_id }) => user_id === person.user_id);
   const inChat = known ?? { ...person, name: namesAmong(people)(person) };
-  const select = (page: ThreadsPage) => nameAmongThreads(page, inChat);
-  const { data: name } = useQuery({ ...threadsQuery, enabled: false, select });
-  return { ...inChat, name: name ?? inChat.name ?? '' };
+  return { ...inChat, name: useNameApart(inChat) };
 }
