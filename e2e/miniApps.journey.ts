@@ -1,3 +1,4 @@
+import { buffer } from 'node:stream/consumers';
 import type { Locator, Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 
@@ -134,6 +135,39 @@ const say = (words) => { document.querySelector('h1').textContent = words; };</s
   await press('Save');
   await press('✕');
   await shows(heading(page, /^I$/));
+});
+
+test('what an app exports is saved, whichever way it does that; one of others asks first', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>Export</h1><a id="late" download="late.csv" target="_blank" onclick="href = window.URL.createObjectURL(new Blob(['a,b']))">Link</a>
+<button onclick="save(link => link.click())">Click</button>
+<button onclick="save(link => link.dispatchEvent(new MouseEvent('click')))">Event</button><script>
+const save = (press) => {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(new Blob(['x'.repeat(2e6)], { type: 'text/plain' }));
+  link.download = '';
+  press(link);
+  URL.revokeObjectURL(link.href);
+};</script>`,
+  );
+  const fileAfter = async (press: () => Promise<unknown>) => {
+    const [download] = await Promise.all([page.waitForEvent('download'), press()]);
+    return [download.suggestedFilename(), (await buffer(await download.createReadStream())).length];
+  };
+  const press = (name: string) => appPage(page).getByText(name, { exact: true }).click();
+  await openFromFiles(page, 'Helper');
+  await shows(heading(page, 'Export'));
+  expect(await fileAfter(() => press('Link'))).toEqual(['late.csv', 3]);
+  await page.waitForTimeout(1000);
+  expect(await fileAfter(() => press('Click'))).toEqual(['file.txt', 2_000_000]);
+  await page.goBack();
+  await openFromFiles(page, 'Words for rain');
+  await shows(heading(page, 'Export'));
+  await press('Event');
+  await page.getByText('Mini-app · Words for rain').waitFor();
+  expect(await fileAfter(() => button(page, 'Save').click())).toEqual(['file.txt', 2_000_000]);
 });
 
 test('whoever draws in an app with a finger gets the whole line', async () => {

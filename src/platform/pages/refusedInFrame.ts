@@ -84,4 +84,6 @@ export const REFUSED_IN_FRAME = `<script>{
   // Whoever only asks for these would stop with an error. Pages that don't find them do without, or have another way.
   delete window.indexedDB;
   delete Navigator.prototype.serviceWorker;
+  delete Navigator.prototype.share;
+  delete window.showSaveFilePicker;
 }</script>`;

@@ -75,7 +75,7 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
   ${watchLinks(`(event, place, address) => {
     // The page hears of the click, too: it may do something else, or store something for the next one. Until then the link
     // would open a window, which the frame may not.
-    const link = event.target.closest?.('a:not([target])');
+    const link = event.target.closest?.('a:not([target]), a[download]');
     const isOurs = event.defaultPrevented || !link;
     if (isOurs) event.preventDefault();
     else link.setAttribute('target', '_blank');

@@ -26,6 +26,7 @@ import { useOwnApp } from './owner-tools/useOwnApp';
 import { RunnerWebView } from './RunnerWebView';
 import { normalizeInitialWebUrl } from './runnerAddresses';
 import { fillsScreen, runnerGate, runnerHeading, runnerTitle, wantedOrientation } from './runnerState';
+import { saveGivenFile } from './saveGivenFile';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
@@ -79,6 +80,13 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
       router.push(asHref({ pathname: '/browser', params: { app, name, reason } }));
     },
     tellPage: (type) => page.current?.tell({ type }),
+    saveFile(file, asksFirst) {
+      const asker = [t('appModeration.miniApp'), runnerTitle(runner.state.get(), givenTitle)];
+      return saveGivenFile(file, asksFirst ? asker.filter(Boolean).join(' · ') : null).catch(() => {
+        toast.show(t('common.saveFailed'), 'error');
+        return false;
+      });
+    },
   };
   const newest = useRef(screen);
   newest.current = screen;

@@ -3,6 +3,7 @@ import { Platform, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import type { AppRunner } from './appRunner';
+import { GIVE_FILES } from './givenFiles';
 import { storageApart, storageName } from './runnerState';
 
 const IN_BROWSER = Platform.OS === 'web';
@@ -42,7 +43,7 @@ export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebView
       asker={isMiniApp ? t('appModeration.miniApp') : undefined}
       covered={!isInFront}
       rights={RIGHTS}
-      startScript={TOUCH_SCRIPT}
+      startScript={GIVE_FILES + TOUCH_SCRIPT}
       mayOpen={(place, isTopFrame, isTouched) => runner.mayOpen({ address: place, isTopFrame, isTouched })}
       onPlace={runner.noteOpened}
       onMessage={(text, origin, isTouched) => runner.hear(text, origin, isTouched, isInFront)}

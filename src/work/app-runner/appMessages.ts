@@ -19,12 +19,20 @@ export type AppHostMessage =
   | { readonly type: 'runtime'; readonly runtime: AppRuntime }
   | { readonly type: 'haptic'; readonly kind: AppHaptic }
   /** The user has something to do in the cloud browser. */
-  | { readonly type: 'browser'; readonly reason: string };
+  | { readonly type: 'browser'; readonly reason: string }
+  /** Of a file for the user. */
+  | {
+      readonly type: 'file';
+      readonly name: string;
+      readonly at: number;
+      readonly part: string;
+      readonly isLast: boolean;
+    };
 
 export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
 
 /** Longer ones take a while to read, and say nothing to us. */
-const LONGEST_MESSAGE = 10_000;
+const LONGEST_MESSAGE = 1_000_000;
 const LONGEST_REASON = 120;
 
 const fieldsOf = (value: unknown) => (isRecord(value) ? value : {});
@@ -51,6 +59,11 @@ export function readAppMessage(text: string): AppHostMessage | null {
       const { op, reason } = message;
       if (op !== 'show') return null;
       return { type: 'browser', reason: typeof reason === 'string' ? cutText(reason, LONGEST_REASON) : '' };
+    }
+    case 'duriv:file': {
+      const { name, at, part, isLast } = message;
+      if (typeof name !== 'string' || typeof at !== 'number' || typeof part !== 'string') return null;
+      return { type: 'file', name, at, part, isLast: isLast === true };
     }
     default:
       return null;

@@ -22,6 +22,10 @@ const screen: RunnerScreen = {
   handOn: note('hands on'),
   showBrowser: note('browser'),
   tellPage: note('tells'),
+  async saveFile({ name, base64 }, asksFirst) {
+    told.push(`${asksFirst ? 'asks for' : 'saves'} ${name} ${base64}`);
+    return !asksFirst;
+  },
 };
 
 const token = (number: number) => `a3000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
@@ -93,6 +97,31 @@ test('the cloud browser opens for the app itself, after a touch, and once; one t
     'tells duriv:browser-closed',
   ]);
 });
+
+test.each([
+  ['own app', 8, ['saves notes.txt QUJD', 'asks for notes.txt QUJD', 'saves notes.txt QUJD']],
+  ['app of somebody else', 11, ['asks for notes.txt QUJD', 'asks for notes.txt QUJD']],
+])(
+  'an %s gives files after a touch; who refuses one is not asked again without another',
+  async (_, app, expected) => {
+    const runner = create(addressOf(app));
+    await runner.open();
+    const give = async (isTouched: boolean) => {
+      const [parts, type] = [['data:text/plain;base64,QU', 'JD'], 'duriv:file'];
+      for (const [number, part] of parts.entries()) {
+        const message = { type, name: 'notes', at: number * 25, part, isLast: number === 1 };
+        runner.hear(JSON.stringify(message), service.origins().international, isTouched && !number, true);
+      }
+      await Promise.resolve();
+    };
+    await give(true);
+    await give(false);
+    await give(false);
+    jest.advanceTimersByTime(1000);
+    await give(true);
+    expect(told).toEqual(expected);
+  },
+);
 
 test('a reload brings a new ticket for the first page, and keeps the page that was reached', async () => {
   const runner = create(addressOf(7));

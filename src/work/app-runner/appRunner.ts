@@ -19,6 +19,7 @@ import {
 import { runnerGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
 import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
+import { createFileIntake, type GivenFile } from './givenFiles';
 import { decideNavigation, type Navigation } from './navigationRules';
 import {
   addressToLoad,
@@ -49,6 +50,8 @@ export type RunnerScreen = {
   handOn(address: string, instead: boolean): void;
   showBrowser(token: string, reason: string): void;
   tellPage(type: AppNews): void;
+  /** False when the user doesn't want it, or it failed. */
+  saveFile(file: GivenFile, asksFirst: boolean): Promise<boolean>;
 };
 
 /** One app or page that runs: what is known of it, where it stands, and what it may do. */
@@ -79,6 +82,9 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   let hasWished = false;
   let showsBrowser = false;
   let isAsking = false;
+  const takePart = createFileIntake();
+  let isSaving = false;
+  let hasRefusedFile = false;
   /** When a touch of the user has last had an effect. */
   let followedAt = Number.NEGATIVE_INFINITY;
   /** Since the user last asked for the page. */
@@ -194,6 +200,15 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     return isNew;
   }
 
+  /** Whoever has refused a file isn't asked about others until they touch the app for one. */
+  async function save(file: GivenFile) {
+    const isWished = follows(file.isTouched);
+    if (isSaving || (hasRefusedFile && !isWished)) return;
+    isSaving = true;
+    hasRefusedFile = !(await screen().saveFile(file, !isWished || !state.get().isOwned));
+    isSaving = false;
+  }
+
   /** Frames of others in the page can post, too. */
   const isOfApp = (origin: string): boolean => {
     const { siteHost } = state.get().app;
@@ -252,6 +267,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
         hasWished = true;
         timers.after('wish', SURE_AFTER_MS, () => set({ runtime: message.runtime }));
       }
+      const file = message?.type === 'file' && isInFront && takePart(message, isTouched);
+      if (file) void save(file);
       const { token } = state.get().app;
       if (message?.type !== 'browser' || !isSignedIn || !token || !follows(isTouched)) return;
       showsBrowser = true;

@@ -11,7 +11,14 @@ import { useOwnApp } from './useOwnApp';
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
-const screen = { giveUp() {}, runAnother() {}, handOn() {}, showBrowser() {}, tellPage() {} };
+const screen = {
+  giveUp() {},
+  runAnother() {},
+  handOn() {},
+  showBrowser() {},
+  tellPage() {},
+  saveFile: async () => true,
+};
 
 afterEach(() => queryClient.clear());
 

@@ -1,0 +1,84 @@
+import { extOfMime } from '@/files/mimeTypes';
+import type { AppHostMessage } from './appMessages';
+
+/** In letters. A page that says much more in a second has to go. */
+const PART = 900_000;
+/** In bytes. */
+const LARGEST = 30_000_000;
+
+/**
+ * Pages put nothing on the device. What a link of theirs would download is given to the app, in parts. Most of these links
+ * stand nowhere in the page, and lose their address right after the click.
+ */
+export const GIVE_FILES = `(() => {
+  const isFile = (link) =>
+    link instanceof HTMLAnchorElement && link.hasAttribute('download') && /^(blob|data):/.test(link.href);
+  const read = (blob) => new Promise((resolve) => {
+    const reader = new FileReader();
+    reader.onloadend = () => resolve(reader.result ?? '');
+    reader.readAsDataURL(blob);
+  });
+  let last = Promise.resolve();
+  const give = ({ download: name, href }) => {
+    const reading = fetch(href)
+      .then((answer) => answer.blob())
+      .then((blob) => (blob.size > ${LARGEST} ? '' : read(blob)))
+      .catch(() => '');
+    last = last.then(async () => {
+      const text = await reading;
+      for (let at = 0; at === 0 || at < text.length; at += ${PART}) {
+        const part = text.slice(at, at + ${PART});
+        const isLast = at + part.length === text.length;
+        ReactNativeWebView.postMessage(JSON.stringify({ type: 'duriv:file', name, at, part, isLast }));
+        await new Promise((resolve) => setTimeout(resolve, part.length / ${PART / 1000}));
+      }
+    });
+  };
+  const { click } = HTMLElement.prototype;
+  HTMLElement.prototype.click = function () {
+    if (this.isConnected || !isFile(this)) click.call(this);
+    else give(this);
+  };
+  const { dispatchEvent } = EventTarget.prototype;
+  EventTarget.prototype.dispatchEvent = function (event) {
+    if (event?.type !== 'click' || this.isConnected || !isFile(this)) return dispatchEvent.call(this, event);
+    give(this);
+    return true;
+  };
+  addEventListener('click', (event) => {
+    const link = event.composedPath().find(isFile);
+    if (!link || event.defaultPrevented) return;
+    event.preventDefault();
+    give(link);
+  });
+})();`;
+
+type FilePart = Extract<AppHostMessage, { type: 'file' }>;
+
+export type GivenFile = {
+  readonly name: string;
+  /** Null when the page could not read it, or it is too large. */
+  readonly base64: string | null;
+  /** The user had just touched the page. */
+  readonly isTouched: boolean;
+};
+
+/** Gives each file when all of it is there. */
+export function createFileIntake() {
+  let text = '';
+  let wasTouched = false;
+  return ({ name, at, part, isLast }: FilePart, isTouched: boolean): GivenFile | null => {
+    if (at === 0) {
+      text = '';
+      wasTouched = isTouched;
+    }
+    // Else it is the rest of one from before the page began anew.
+    if (at !== text.length || at > LARGEST * 2) return null;
+    text += part;
+    if (!isLast) return null;
+    const [, mime = '', base64 = null] = /^data:([^;,]*)[^,]{0,200};base64,(.*)$/s.exec(text) ?? [];
+    text = '';
+    const ending = /\.\w+$/.test(name) ? null : extOfMime(mime);
+    return { name: ending ? `${name || 'file'}.${ending}` : name, base64, isTouched: wasTouched };
+  };
+}

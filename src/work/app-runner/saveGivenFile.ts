@@ -1,0 +1,21 @@
+import { shareMime } from '@/files/saving/generatedFiles';
+import { t } from '@/i18n/translation';
+import { safeFileName } from '@/platform/files/fileNames';
+import { shareContentAs } from '@/platform/files/shareFile';
+import { askInSheet } from '@/ui/sheets/askInSheet';
+import type { GivenFile } from './givenFiles';
+
+/** `asker`: the app that has to ask first. False when the user doesn't want the file. */
+export async function saveGivenFile({ name, base64 }: GivenFile, asker: string | null): Promise<boolean> {
+  if (base64 === null) throw new Error('The page could not give the file');
+  const isWanted =
+    asker === null ||
+    (await askInSheet({
+      title: safeFileName(name),
+      message: asker,
+      confirm: t('common.save'),
+      cancel: t('common.cancel'),
+    }));
+  if (isWanted) await shareContentAs(base64, name, shareMime(name));
+  return isWanted;
+}
