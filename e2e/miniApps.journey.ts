@@ -214,6 +214,16 @@ test('a password opens a protected app, and who may not open one is told why', a
   await page.getByText('Only the person who shared this can open it').waitFor();
 });
 
+test('who follows the link of a protected app gives its password once', async () => {
+  const page = await app.open('/');
+  await page.goto(`${app.service.international}/api/apps/view/a3000000-0000-4000-8000-000000000014/`);
+  await page.getByLabel('password').fill('lighthouse');
+  await button(page, 'Open').click();
+  await shows(heading(page, 'Family recipes'));
+  await page.reload();
+  await shows(heading(page, 'Family recipes'));
+});
+
 test('an app sends its owner to the cloud browser and gets them back; after a sign-out nobody sees it', async () => {
   const page = await app.open('/files');
   await openFromFiles(page, 'Helper');

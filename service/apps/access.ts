@@ -8,6 +8,7 @@ import type { MiniApp } from './state';
 
 const GRANT_MS = 10 * MINUTE;
 const LOCKED_MS = 15 * MINUTE;
+const GUEST = 'guest ';
 
 const takesPassword = (app: MiniApp) => app.visibility === 'link' && app.password !== null;
 
@@ -39,10 +40,22 @@ export function createAppAccess(state: State) {
     return grant;
   };
 
+  /** Whose ticket it is, while it counts for this app. */
+  function visitorOf(app: MiniApp, grant: string): string | null {
+    const known = grants.get(grant);
+    return known?.appId === app.id && known.until > Date.now() ? known.accountId : null;
+  }
+
+  /** This user, or whoever sat at this browser before signing in, has given the password already. */
+  function knewPassword(app: MiniApp, account: Account, grant: string): boolean {
+    const visitor = visitorOf(app, grant);
+    return visitor === account.id || visitor?.startsWith(GUEST) === true;
+  }
+
   return {
     isBlocked,
-    /** A ticket for this app and this user, or the refusal. */
-    enter(app: MiniApp, account: Account, password: string): string {
+    /** A ticket for this app and this user, or the refusal. `earlier`: the ticket that their browser has. */
+    enter(app: MiniApp, account: Account, password: string, earlier = ''): string {
       if (app.accountId !== account.id) {
         if (app.status !== 'live' || isBlocked(app, account)) refuse(404, 'App not found');
         // Chosen friends need no password.
@@ -50,7 +63,7 @@ export function createAppAccess(state: State) {
           app.visibility !== 'private' && app.grants.some((one) => one.accountId === account.id);
         if (!isGranted && app.visibility !== 'link')
           refuse(403, { code: 'APP_PRIVATE', reason: app.visibility === 'users' ? 'users' : 'owner' });
-        if (!isGranted) checkPassword(app, account, password);
+        if (!isGranted && !knewPassword(app, account, earlier)) checkPassword(app, account, password);
       }
       return issue(app, account.id);
     },
@@ -62,15 +75,11 @@ export function createAppAccess(state: State) {
         return null;
       }
       tries.forget(app.id);
-      return issue(app, `guest ${randomUUID()}`);
+      return issue(app, `${GUEST}${randomUUID()}`);
     },
     takesPassword,
     isProtected: (app: MiniApp) => app.visibility !== 'link' || app.password !== null,
-    /** Whose ticket it is, while it counts for this app. */
-    visitorOf(app: MiniApp, grant: string): string | null {
-      const known = grants.get(grant);
-      return known?.appId === app.id && known.until > Date.now() ? known.accountId : null;
-    },
+    visitorOf,
   };
 }
 

@@ -16,6 +16,9 @@ const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
 const APART = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
 const isWebView = (agent: string) => /; wv\)/.test(agent);
 
+/** Where a browser keeps the ticket for the link of an app. Our own page asks with it, too. */
+const linkCookie = (app: MiniApp) => ({ name: `${GRANT}_${app.token}`, path: '/api/apps' });
+
 /** An address with a ticket in it. */
 function withGrant(address: string, grant: string) {
   const target = new URL(address);
@@ -54,8 +57,9 @@ async function show(
 ) {
   const { appAccess, state } = service;
   if (!app) return instead(c, 404);
-  const path = source === 'link' ? `/api/apps/view/${app.token}` : '/';
-  const keepGrant = (grant: string) => setCookie(c, GRANT, grant, { path, httpOnly: true, sameSite: 'Lax' });
+  const cookie = source === 'link' ? linkCookie(app) : { name: GRANT, path: '/' };
+  const keepGrant = (grant: string) =>
+    setCookie(c, cookie.name, grant, { path: cookie.path, httpOnly: true, sameSite: 'Lax' });
   if (c.req.method === 'POST') {
     const { password } = await c.req.parseBody();
     const admission = appAccess.admit(app, textOf(password));
@@ -65,7 +69,7 @@ async function show(
     return c.redirect('?', 303);
   }
   const given = c.req.query(GRANT) ?? '';
-  const grant = given || getCookie(c, GRANT) || '';
+  const grant = given || getCookie(c, cookie.name) || '';
   const visitor = appAccess.visitorOf(app, grant);
   if (app.status !== 'live' && app.accountId !== visitor) return instead(c, 404);
   if (visitor && given) keepGrant(grant);
@@ -124,7 +128,8 @@ export function appVisitRoutes(service: Service) {
     const account = signedIn(c);
     const { url, password } = await readBody(c);
     const { app, page } = readAddress(textOf(url));
-    const grant = appAccess.enter(app, account, textOf(password));
+    const earlier = getCookie(c, linkCookie(app).name);
+    const grant = appAccess.enter(app, account, textOf(password), earlier);
     const launch = appAddress(service, app) + page;
     const site = siteAddress(service, app);
     return c.json({
