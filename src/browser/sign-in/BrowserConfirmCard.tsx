@@ -6,7 +6,6 @@ import { AgreedText } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { PillButton } from '@/ui/controls/PillButton';
 import { ReadInChat } from '@/ui/controls/ReadInChat';
-import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { browserButtonLabel } from './browserRequests';
@@ -21,7 +20,6 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
   const { colors, font } = useTheme();
   const answer = useCardAnswer(card, onAnswered);
   const [isRead, setRead] = useState(true);
-  const hadTime = useTimeToRead(card.request_id);
   const isBusy = answer.busy !== null;
   const label = browserButtonLabel(card.label);
   return (
@@ -45,7 +43,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
               label={t('browserConfirm.confirm')}
               loading={answer.busy === 'submit'}
               disabled={isBusy || !isRead}
-              onPress={() => hadTime() && answer.submit({ action: 'fill' })}
+              onPress={() => answer.submit({ action: 'fill' })}
               style={styles.button}
             />
           </View>

@@ -1,6 +1,6 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { ScrollView } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { api } from '@/api/api';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { ApiError } from '@/api/request/apiError';
@@ -9,7 +9,8 @@ import { BrowserSignInCard } from './BrowserSignInCard';
 const answer = jest.spyOn(api, 'answerBrowserLogin');
 const onAnswered = jest.fn();
 
-const show = (card: Partial<BrowserLoginRequest>) =>
+const lookFor = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+function show(card: Partial<BrowserLoginRequest>, seenForMs = 1000) {
   render(
     <OnPhone>
       <BrowserSignInCard
@@ -18,6 +19,8 @@ const show = (card: Partial<BrowserLoginRequest>) =>
       />
     </OnPhone>,
   );
+  lookFor(seenForMs);
+}
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const press = (name: string) =>
   act(async () => {
@@ -27,6 +30,7 @@ const press = (name: string) =>
   });
 
 beforeEach(() => {
+  jest.useFakeTimers();
   onAnswered.mockReset();
   answer.mockReset().mockResolvedValue({});
 });
@@ -115,26 +119,32 @@ test('a pasted code loses its spaces', async () => {
   expect(answer).toHaveBeenCalledWith('1', { code: '123456' });
 });
 
-test('a button of a page is pressed once its words could be read, by no tap that was meant for what stood there before', async () => {
-  jest.useFakeTimers();
+test('who confirms a step reads all that is said of it, and which button of the page is pressed', () => {
   show({ kind: 'confirm', hint: 'Accepts \u202ecookies', label: 'Pay €500 arrow_forward' });
   expect(screen.getByText('Accepts ‹U+202E›cookies')).toBeTruthy();
   expect(screen.getByText('Presses “Pay €500” on the page')).toBeTruthy();
-  await press('Confirm action');
-  expect(answer).not.toHaveBeenCalled();
-  act(() => jest.advanceTimersByTime(1000));
-  await press('Confirm action');
+});
+
+test.each<[string, Partial<BrowserLoginRequest>]>([
+  ['Confirm action', { kind: 'confirm' }],
+  ['Order', { kind: 'form', submit_label: 'Order', fields: [{ id: 'books', value: '99' }] }],
+])('“%s” hears no tap that was meant for what stood there before, and looks so', async (name, card) => {
+  const looksReady = () => !StyleSheet.flatten(screen.getByRole('button', { name }).props.style).opacity;
+  show(card, 300);
+  await press(name);
+  expect([answer.mock.calls.length, looksReady()]).toEqual([0, false]);
+  lookFor(300);
+  expect(looksReady()).toBe(true);
+  await press(name);
   expect(answer).toHaveBeenCalledTimes(1);
 });
 
 test('a question that goes on out of sight is confirmed only after its end was there', async () => {
-  jest.useFakeTimers();
   show({ kind: 'confirm', hint: `Hello${'\n.'.repeat(99)}Pay €500` });
   const text = screen.UNSAFE_getByType(ScrollView);
   act(() => {
     text.props.onLayout({ nativeEvent: { layout: { height: 200 } } });
     text.props.onContentSizeChange(300, 900);
-    jest.advanceTimersByTime(1000);
   });
   await press('Confirm action');
   expect(answer).not.toHaveBeenCalled();
@@ -144,9 +154,7 @@ test('a question that goes on out of sight is confirmed only after its end was t
 });
 
 test('a failed answer can be given again, unless nobody waits for it any more', async () => {
-  jest.useFakeTimers();
   show({ kind: 'confirm' });
-  act(() => jest.advanceTimersByTime(1000));
   answer.mockRejectedValueOnce(new ApiError(500, ''));
   await press('Confirm action');
   expect(screen.getByText('Something went wrong. Please try again.')).toBeTruthy();

@@ -10,6 +10,7 @@ import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { keepTouch } from '@/ui/controls/keepTouch';
 import { PillButton } from '@/ui/controls/PillButton';
+import { AnswersOnceRead } from '@/ui/controls/unread';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -59,7 +60,7 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
         </View>
         {children}
         <ErrorLine text={error} style={styles.error} />
-        {actions}
+        <AnswersOnceRead question={card.request_id}>{actions}</AnswersOnceRead>
         <View style={styles.line}>
           <Ionicons name="shield-checkmark-outline" size={14} color={colors.textDim} />
           <Text style={[look.caption, styles.text]}>{note}</Text>

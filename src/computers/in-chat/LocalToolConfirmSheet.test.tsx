@@ -1,12 +1,13 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Dimensions, ScrollView, StyleSheet } from 'react-native';
+import { Dimensions, ScrollView, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { EventOf } from '@/conversations/reply/streamEvents';
 import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/turns/localToolConfirms';
+import { AnswersOnceRead } from '@/ui/controls/unread';
 import { LocalToolConfirmSheet } from './LocalToolConfirmSheet';
 import { ToolConfirmCard } from './ToolConfirmCard';
 
@@ -191,8 +192,10 @@ test('nor is a tap that was on its way while the chat came back into view', asyn
 test('nor are taps that go on and on, as in a game over which the question came up', async () => {
   show(true);
   act(() => receiveLocalToolEvent('a', { type: 'tool_confirm', id: '1', call_id: 'c' }));
+  const [answers] = screen.UNSAFE_getByType(AnswersOnceRead).findAllByType(View);
   for (let taps = 0; taps < 8; taps += 1) {
     act(() => jest.advanceTimersByTime(200));
+    if (answers) fireEvent(answers, 'touchStart');
     await press('Allow once');
   }
   expect(answer).not.toHaveBeenCalled();

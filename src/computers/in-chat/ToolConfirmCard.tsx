@@ -5,6 +5,7 @@ import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { ReadInChat } from '@/ui/controls/ReadInChat';
+import { AnswersOnceRead } from '@/ui/controls/unread';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -28,17 +29,19 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
       <ReadInChat key={confirm.id} isRead={isRead} onRead={(isSeen) => setUnread(isSeen ? null : confirm.id)}>
         <ToolConfirmDetails confirm={confirm} title={title} />
       </ReadInChat>
-      <View style={styles.choices}>
-        {choicesInChat(confirm).map(({ label, decision, primary }) => (
-          <PillButton
-            key={decision}
-            primary={primary}
-            label={t(label)}
-            disabled={isBusy || (!isRead && decision !== 'deny')}
-            onPress={() => answer(decision)}
-          />
-        ))}
-      </View>
+      <AnswersOnceRead question={confirm.id}>
+        <View style={styles.choices}>
+          {choicesInChat(confirm).map(({ label, decision, primary }) => (
+            <PillButton
+              key={decision}
+              primary={primary}
+              label={t(label)}
+              disabled={isBusy || (!isRead && decision !== 'deny')}
+              onPress={() => answer(decision)}
+            />
+          ))}
+        </View>
+      </AnswersOnceRead>
       {hasFailed && <ErrorLine text={t('chat.localConfirmFailed')} />}
     </View>
   );

@@ -1,8 +1,10 @@
+import { use } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Touchable, type TouchableProps } from './Touchable';
+import { UnreadContext } from './unread';
 
 const TOUCH_HEIGHT = 44;
 
@@ -32,6 +34,7 @@ export function PillButton({
   accessibilityLabel = label,
 }: PillButtonProps) {
   const { colors } = useTheme();
+  const isOff = use(UnreadContext) || disabled;
   const height = small ? 30 : 36;
   const color = primary ? colors.onInk : colors.text;
   const grow = (TOUCH_HEIGHT - height) / 2;
@@ -40,9 +43,9 @@ export function PillButton({
       goesWithRow={goesWithRow}
       purpose={label}
       onPress={onPress}
-      disabled={disabled || loading}
+      disabled={isOff || loading}
       accessibilityLabel={accessibilityLabel}
-      accessibilityState={{ disabled: disabled || loading, busy: loading }}
+      accessibilityState={{ disabled: isOff || loading, busy: loading }}
       hitSlop={{ top: grow, bottom: grow, left: 4, right: 4 }}
       style={[
         styles.pill,
@@ -52,7 +55,7 @@ export function PillButton({
           paddingHorizontal: small ? 12 : 14,
           backgroundColor: primary ? colors.ink : quiet ? 'transparent' : colors.accentSoft,
         },
-        disabled && styles.disabled,
+        isOff && styles.disabled,
         style,
       ]}
     >

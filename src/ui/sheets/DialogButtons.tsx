@@ -2,6 +2,7 @@ import { type Ref, use } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Spinner } from '@/ui/controls/Spinner';
+import { UnreadContext } from '@/ui/controls/unread';
 import { useMeantPress } from '@/ui/controls/useMeantPress';
 import { useOnePress } from '@/ui/controls/useOnePress';
 import { Text } from '@/ui/text/Text';
@@ -9,7 +10,6 @@ import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
-import { UnreadContext } from './unasked';
 
 export type DialogButton = {
   label: string;

@@ -1,0 +1,37 @@
+import { createContext, type ReactNode, useEffect, useReducer, useState } from 'react';
+import { View } from 'react-native';
+import { UNREAD_MS } from '@/lib/pressTimes';
+
+/** Nobody can have read yet what has come up: its buttons hear nothing, and look so. */
+export const UnreadContext = createContext(false);
+
+/**
+ * Whether nobody can have read yet what came up. Whoever taps on and on, as in a game, begins to read when the finger
+ * rests: `noteTap` is told of each tap until then.
+ */
+export function useUnread(visible: boolean, unasked: string | null) {
+  const [read, setRead] = useState<string | null>(null);
+  const [taps, noteTap] = useReducer((count: number) => count + 1, 0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each tap begins the wait anew.
+  useEffect(() => {
+    if (!visible || unasked === null) return;
+    const timer = setTimeout(() => setRead(unasked), UNREAD_MS);
+    return () => {
+      clearTimeout(timer);
+      setRead(null);
+    };
+  }, [visible, unasked, taps]);
+  return { isUnread: visible && unasked !== null && read !== unasked, noteTap };
+}
+
+type AnswersProps = { question: string; children: ReactNode };
+
+/** The answers to a question that has come up by itself beside what people were busy with. */
+export function AnswersOnceRead({ question, children }: AnswersProps) {
+  const { isUnread, noteTap } = useUnread(true, question);
+  return (
+    <UnreadContext value={isUnread}>
+      <View onTouchStart={isUnread ? noteTap : undefined}>{children}</View>
+    </UnreadContext>
+  );
+}
