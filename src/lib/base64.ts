@@ -4,7 +4,8 @@ const CODES_AT_ONCE = 4096;
 export function toBase64(bytes: Uint8Array): string {
   let characters = '';
   for (let start = 0; start < bytes.length; start += CODES_AT_ONCE) {
-    characters += String.fromCharCode(...bytes.subarray(start, start + CODES_AT_ONCE));
+    // Spread, they take phones thirty times as long: seconds for a minute of speech.
+    characters += Reflect.apply(String.fromCharCode, null, bytes.subarray(start, start + CODES_AT_ONCE));
   }
   return btoa(characters);
 }
