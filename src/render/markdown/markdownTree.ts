@@ -131,6 +131,9 @@ const TOUCHING = `(?:(?!${GAPLESS}|${RIGHT_LETTER})[^\\s()[\\]{}<>"“”«»,;:
 const TOUCHING_START = new RegExp(`^${TOUCHING}`, 'u');
 const TOUCHING_END = new RegExp(`${TOUCHING}$`, 'u');
 
+/** Phones would look for a name at each letter before it, too. */
+const lastWord = (text: string) => text.split(/\s/).at(-1) ?? '';
+
 /** What touches a link is read as one with it: "[bank](…).com", "bank.com/[login](…)". */
 const touching = memoize((tokens: readonly Token[]) => {
   const ends: number[] = [];
@@ -142,7 +145,7 @@ const touching = memoize((tokens: readonly Token[]) => {
   return (start: number, end: number) => {
     const [before = 0, after = 0] = [ends[start], ends[end]];
     return {
-      before: TOUCHING_END.exec(text.slice(Math.max(0, before - MOST_TOUCHING), before))?.[0] ?? '',
+      before: TOUCHING_END.exec(lastWord(text.slice(Math.max(0, before - MOST_TOUCHING), before)))?.[0] ?? '',
       after: TOUCHING_START.exec(text.slice(after, after + MOST_TOUCHING))?.[0] ?? '',
     };
   };
