@@ -1,4 +1,5 @@
 import { asItLooks } from '@/lib/lookAlikes';
+import { memoizeText } from '@/lib/memoizeText';
 import { copyLang, type UiLanguage } from './languages';
 
 /** What the app calls itself. */
@@ -46,10 +47,10 @@ function readsLikeAi(name: string): boolean {
 }
 
 /** Whether people would take somebody of this name for us or for the assistant. */
-export function readsLikeOurs(name: string): boolean {
+export const readsLikeOurs = memoizeText((name) => {
   const letters = bareLetters(name);
   const words = asItLooks(name).split(WORDS).map(bareLetters);
   return (
     OURS.test(words.join(' ')) || CHINESE.test(letters) || isAssistant(letters, words) || readsLikeAi(name)
   );
-}
+});

@@ -47,9 +47,14 @@ function boxedLetter(sign: string): string | undefined {
 const accented = (sign: string) =>
   sign > '\x7f' ? LATIN.get(sign.normalize('NFKD').replace(/\p{M}/gu, '')) : undefined;
 
+/** Whether a text is made of the letters that others are taken for. */
+const IS_PLAIN = /^[\0-\x7f]*$/;
+
 /** A text in the plain letters that a reader takes it for. */
 export const asItLooks = (text: string): string =>
-  Array.from(text.normalize('NFKC'), (letter) => {
-    const small = letter.toLowerCase();
-    return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? accented(letter) ?? small;
-  }).join('');
+  IS_PLAIN.test(text)
+    ? text.toLowerCase()
+    : Array.from(text.normalize('NFKC'), (letter) => {
+        const small = letter.toLowerCase();
+        return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? accented(letter) ?? small;
+      }).join('');

@@ -1,3 +1,5 @@
+import { memoizeText } from './memoizeText';
+
 const SERVER_TIME =
   /^(\d{4}-(?:0[1-9]|1[0-2])-(?:0[1-9]|[12]\d|3[01]))(?:[T ](\d{2}:\d{2})(:\d{2})?(?:\.(\d+))?(?:(Z)|([+-]\d{2}):?(\d{2}))?)?$/i;
 
@@ -24,18 +26,10 @@ export function parseTs(value: unknown): Date | null {
 }
 
 /** Lists are put in order by the same times again and again: in long chats, reading them is most of the work. */
-const known = new Map<string, number>();
-const MOST_KNOWN = 20_000;
-
-function textMillis(text: string): number {
-  const before = known.get(text);
-  if (before !== undefined) return before;
+const textMillis = memoizeText((text) => {
   const time = readTime(text);
-  const millis = time ? time.whole + time.beyond : Number.NaN;
-  if (known.size >= MOST_KNOWN) known.clear();
-  known.set(text, millis);
-  return millis;
-}
+  return time ? time.whole + time.beyond : Number.NaN;
+}, 20_000);
 
 /** Milliseconds since the epoch, with a fraction where the server gave one; NaN when there is no time in it. */
 export function timestampMillis(value: unknown): number {

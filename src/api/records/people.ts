@@ -1,6 +1,7 @@
 import { readsLikeOurs } from '@/i18n/productNames';
 import { t } from '@/i18n/translation';
 import { asItLooks } from '@/lib/lookAlikes';
+import { memoizeText } from '@/lib/memoizeText';
 import { called, id, list, type Read, type Reader, record, text } from '@/lib/readers';
 
 /** A user of the service as others see them. */
@@ -32,11 +33,13 @@ const AS_CHINESE: Readonly<Partial<Record<string, string>>> = {
 };
 
 /** Without signs around them, unless there is nothing else. Many scripts write vowels as marks. */
-const seenLetters = (name: string): string =>
-  asItLooks(name)
-    .replaceAll('0', 'o')
-    .replace(/[ァ-ー]/g, (letter) => AS_CHINESE[letter] ?? letter)
-    .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || name;
+const seenLetters = memoizeText(
+  (name) =>
+    asItLooks(name)
+      .replaceAll('0', 'o')
+      .replace(/[ァ-ー]/g, (letter) => AS_CHINESE[letter] ?? letter)
+      .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || name,
+);
 
 /** A capital "I" and a small "L" are mere strokes in most fonts, as these are. */
 const STROKES = /[Il1|ǀΙІӀ]/g;

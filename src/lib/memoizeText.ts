@@ -1,0 +1,15 @@
+/** Lists are read again and again with the same texts: what one of them gave is remembered. */
+export function memoizeText<T extends string | number | boolean>(
+  work: (text: string) => T,
+  most = 5000,
+): (text: string) => T {
+  const known = new Map<string, T>();
+  return (text) => {
+    const before = known.get(text);
+    if (before !== undefined) return before;
+    const result = work(text);
+    if (known.size >= most) known.clear();
+    known.set(text, result);
+    return result;
+  };
+}
