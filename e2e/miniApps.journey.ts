@@ -108,7 +108,7 @@ test('an app asks before it does something, and does it once; its links may do m
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
 const say = (words) => { document.querySelector('h1').textContent = words; };</script>`,
   );
-  await openFromFiles(page, 'Helper');
+  await openFromFiles(page, 'Words for rain');
   const press = async (name: string) => {
     await shows(appPage(page).getByRole('button', { name }));
     await appPage(page).getByRole('button', { name }).click();
@@ -135,6 +135,30 @@ const say = (words) => { document.querySelector('h1').textContent = words; };</s
   await press('Save');
   await press('✕');
   await shows(heading(page, /^I$/));
+});
+
+test('an own app goes on only with the answer, whenever it asks', async () => {
+  const page = await app.open('/files');
+  const asked: string[] = [];
+  page.on('dialog', async (question) => {
+    asked.push(question.message());
+    await page.waitForTimeout(200);
+    await question.accept(question.type() === 'prompt' ? 'Ben' : undefined);
+  });
+  await bringApp(
+    page,
+    `<h1>Rounds</h1><button onclick="rounds += 1; again()">Play</button><script>
+let rounds = 0;
+const say = (words) => { document.querySelector('h1').textContent = words; };
+const player = prompt('Name?');
+const again = () => setTimeout(() => say(player + (confirm('Again?') ? ' goes on after ' : ' ends after ') + rounds));
+</script>`,
+  );
+  await openFromFiles(page, 'Helper');
+  await shows(heading(page, 'Rounds'));
+  await appPage(page).getByRole('button', { name: 'Play' }).click();
+  await shows(heading(page, 'Ben goes on after 1'));
+  expect(asked).toEqual(['Name?', 'Again?']);
 });
 
 test('what an app exports is saved, whichever way it does that; one of others asks first', async () => {

@@ -15,6 +15,7 @@ import {
   NO_WINDOW_OF_ITS_OWN,
   originOf,
   textFramePage,
+  textSandbox,
 } from './lockedWebPage';
 import { REFUSED_IN_FRAME } from './refusedInFrame';
 import { touchWatch } from './touchWatch';
@@ -33,6 +34,7 @@ type Shown = { address: string; html: string; stored: string };
 export function FencedPage({
   ref,
   url,
+  own,
   keptApartAs = url,
   covered = false,
   startScript,
@@ -109,9 +111,9 @@ export function FencedPage({
       <iframe
         key={shown.address}
         ref={frame}
-        srcDoc={textFramePage(atStart(shown.html, start))}
+        srcDoc={textFramePage(atStart(shown.html, start), own)}
         title={url}
-        sandbox="allow-scripts allow-forms"
+        sandbox={textSandbox(own)}
         allow={NO_WINDOW_OF_ITS_OWN}
         referrerPolicy="no-referrer"
         onLoad={onLoad}

@@ -39,6 +39,8 @@ export type LockedWebViewProps = {
   framed?: boolean;
   /** It runs on our own site, but is somebody else's: browsers keep it apart, and ask where it goes. */
   fenced?: boolean;
+  /** The user has made it. In browsers only such a page asks in windows above the app, which name our site. */
+  own?: boolean;
   /** By this name, its storage and cookies are kept apart from those of other pages of the same site. */
   keptApartAs?: string;
   /**
@@ -134,10 +136,13 @@ export const siteFramePage = (url: string): string =>
 /** In a second. What somebody copies from a page may be long, and all that it stores fits in, however it is written. */
 const MOST_SAID = 5_000_000;
 
+/** What a page that is given as text may do. */
+export const textSandbox = (own = false): string => `allow-scripts allow-forms${own ? ' allow-modals' : ''}`;
+
 /** The same around a page that is given as text: its frame can show no other one. */
-export const textFramePage = (html: string): string =>
+export const textFramePage = (html: string, own = false): string =>
   pageAround(
-    `<iframe sandbox="allow-scripts allow-forms" referrerpolicy="no-referrer" srcdoc="${inAttribute(tellingEscape(atStart(html, PASSING_STORAGE)))}"></iframe>`,
+    `<iframe sandbox="${textSandbox(own)}" referrerpolicy="no-referrer" srcdoc="${inAttribute(tellingEscape(atStart(html, PASSING_STORAGE)))}"></iframe>`,
     5,
     // Pages learn the address of the one around them, and that would be the app's.
     `<base href="about:blank"><meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>

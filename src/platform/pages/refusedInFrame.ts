@@ -1,6 +1,10 @@
+/** A browser refuses a question faster than anybody answers it. */
+const REFUSED_WITHIN_MS = 50;
+
 /**
- * What browsers refuse a page in such a frame happens inside it: its questions, and copying. A question can't wait there
- * for its answer. So it ends what a touch has begun, which is done once more as soon as there is one.
+ * What browsers refuse a page in such a frame happens inside it: its questions, unless it is the user's own, and copying.
+ * A question can't wait there for its answer. So it ends what a touch has begun, which is done once more as soon as there
+ * is one.
  */
 export const REFUSED_IN_FRAME = `<script>{
   const show = (content, buttons, hear) => {
@@ -58,9 +62,19 @@ export const REFUSED_IN_FRAME = `<script>{
     cause.stopImmediatePropagation();
     throw waits;
   };
-  window.alert = (message = '') => show([message], ['OK']);
-  window.confirm = (message = '') => ask(message, false);
-  window.prompt = (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value, style: 'color: #222; background: #fff' }));
+  const inside = {
+    alert: (message = '') => show([message], ['OK']),
+    confirm: (message = '') => ask(message, false),
+    prompt: (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value, style: 'color: #222; background: #fff' })),
+  };
+  for (const [name, askInside] of Object.entries(inside)) {
+    const askAbove = window[name].bind(window);
+    window[name] = (...said) => {
+      const askedAt = performance.now();
+      const answer = askAbove(...said);
+      return performance.now() - askedAt > ${REFUSED_WITHIN_MS} ? answer : askInside(...said);
+    };
+  }
 
   const writeText = async (text) => {
     const field = document.createElement('textarea');

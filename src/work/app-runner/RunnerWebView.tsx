@@ -39,6 +39,7 @@ export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebView
       ref={ref}
       url={address}
       fenced={isMiniApp}
+      own={state.isOwned === true}
       keptApartAs={IN_BROWSER ? storageName(state.app) : storageApart(state)}
       asker={isMiniApp ? t('appModeration.miniApp') : undefined}
       covered={!isInFront}
