@@ -87,7 +87,7 @@ export const settings = {
     language: 'Language',
     signOut: 'Sign out',
     signOutConfirm: 'Sign out?',
-    signOutUnsent: "What you haven't sent yet will be deleted from this device.",
+    signOutUnsent: "What you haven't sent yet may be lost.",
     privacyAndTerms: 'Privacy & Terms',
     serviceStatus: 'Service status',
     privacyPolicy: 'Privacy Policy',

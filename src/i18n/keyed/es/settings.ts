@@ -91,7 +91,7 @@ export const settings: Translated<typeof english> = {
     language: 'Idioma',
     signOut: 'Cerrar sesión',
     signOutConfirm: '¿Cerrar sesión?',
-    signOutUnsent: 'Lo que aún no hayas enviado se eliminará de este dispositivo.',
+    signOutUnsent: 'Es posible que se pierda lo que aún no hayas enviado.',
     privacyAndTerms: 'Privacidad y términos',
     serviceStatus: 'Estado del servicio',
     privacyPolicy: 'Política de privacidad',

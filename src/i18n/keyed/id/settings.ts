@@ -84,7 +84,7 @@ export const settings: OneForm<typeof english> = {
     language: 'Bahasa',
     signOut: 'Keluar',
     signOutConfirm: 'Keluar dari akun?',
-    signOutUnsent: 'Yang belum dikirim akan dihapus dari perangkat ini.',
+    signOutUnsent: 'Yang belum dikirim mungkin akan hilang.',
     privacyAndTerms: 'Privasi & Ketentuan',
     serviceStatus: 'Status layanan',
     privacyPolicy: 'Kebijakan Privasi',

@@ -91,7 +91,7 @@ export const settings: Translated<typeof english> = {
     language: 'Idioma',
     signOut: 'Sair',
     signOutConfirm: 'Sair?',
-    signOutUnsent: 'O que você ainda não enviou será apagado deste aparelho.',
+    signOutUnsent: 'O que você ainda não enviou pode ser perdido.',
     privacyAndTerms: 'Privacidade e termos',
     serviceStatus: 'Status do serviço',
     privacyPolicy: 'Política de Privacidade',
