@@ -5,6 +5,7 @@ import { queryClient } from '@/cache/queryClient';
 import type { QueryKind } from '@/cache/queryKinds';
 import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { isUnreadable } from '@/lib/readings';
 import { NotificationFeedbackType, notificationAsync } from '@/platform/screen/haptics';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -55,7 +56,8 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     caption: typed.caption ?? filled.caption,
   };
   const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
-  const isAsPublished = Boolean(known) && !isTyped;
+  // What the last run of the app left may come later than the post.
+  const isAsPublished = useComposerDraftsReady() && Boolean(known) && !isTyped;
   // biome-ignore lint/correctness/useExhaustiveDependencies: kept, it would hide what another device changes later
   useEffect(() => {
     if (isAsPublished) forgetTexts();
