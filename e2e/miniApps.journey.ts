@@ -100,13 +100,14 @@ test('an app asks before it does something, and does it once; its links may do m
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<style>button { color: white; background: none }</style><h1>Cards</h1><dialog open><form><button formmethod="dialog">Got it</button></form></dialog>
+    `<style>button { color: white; background: none }</style><h1></h1><dialog open><form><button formmethod="dialog">Got it</button></form></dialog>
 <button onclick="say(confirm('Delete all?') ? 'Empty' : 'Kept')">Clear</button>
 <button onclick="say(prompt('Name?') + ' is ' + prompt('Age?'))">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
-const say = (words) => { document.querySelector('h1').textContent = words; };</script>`,
+const say = (words) => { document.querySelector('h1').textContent = words; };
+indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   );
   await openFromFiles(page, 'Words for rain');
   const press = async (name: string) => {

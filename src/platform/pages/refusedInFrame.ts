@@ -95,8 +95,21 @@ export const REFUSED_IN_FRAME = `<script>{
       change(state, '', place && 'about:srcdoc#' + place);
     };
   }
+  // Only texts are kept for a page. It learns so as in a private window: whoever has another way takes it then.
+  class RefusedRequest extends EventTarget {
+    constructor() {
+      super();
+      this.addEventListener('error', (event) => this.onerror?.(event));
+      setTimeout(() => {
+        this.error = new DOMException('Nothing but texts is kept here.', 'InvalidStateError');
+        this.dispatchEvent(new Event('error', { cancelable: true }));
+      });
+    }
+  }
+  const refuse = () => new RefusedRequest();
+  Object.defineProperty(IDBRequest, Symbol.hasInstance, { value: (one) => one instanceof RefusedRequest });
+  Object.defineProperty(window, 'indexedDB', { value: { open: refuse, deleteDatabase: refuse, databases: async () => [] } });
   // Whoever only asks for these would stop with an error. Pages that don't find them do without, or have another way.
-  delete window.indexedDB;
   delete Navigator.prototype.serviceWorker;
   delete Navigator.prototype.share;
   delete window.showSaveFilePicker;
