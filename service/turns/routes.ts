@@ -75,8 +75,10 @@ export function turnRoutes(service: Service) {
         : replay(c, replyTo(conversation, known.id));
     }
     conversation.messages = conversation.messages.filter((one) => one !== known);
-    conversation.model = c.req.query('model') || conversation.model;
-    conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
+    if (conversation.ownerId === account.id) {
+      conversation.model = c.req.query('model') || conversation.model;
+      conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
+    }
     if (c.req.query('incognito') === 'true') conversation.incognitoAliveAt = Date.now();
     keepSentFiles(service, account, conversation, given);
     rewardInviter(state, account);

@@ -1,3 +1,4 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { liveService } from '@test/liveService';
@@ -87,5 +88,17 @@ test('a choice that can’t be saved is taken back, unless there is a newer one'
   // Preferences are read after the choices before them.
   await app.api.getPreferences();
   expect(chat.selection.get().effort).toBe('medium');
+  chat.close();
+});
+
+test('whoever writes in the chat of a friend pays for a model of their own choice', async () => {
+  const ben = await startChatClient(service.origins().international, 'ben@example.com');
+  clients.push(ben);
+  await ben.api.updateConversationSelection(SEEDED_CHATS.member, CLAUDE, 'ultra');
+  const anna = await start();
+  const chat = anna.open(SEEDED_CHATS.member);
+  const byDefault = chat.selection.get();
+  await until(() => chat.record.get()?.chat_model === CLAUDE);
+  expect(chat.selection.get()).toEqual(byDefault);
   chat.close();
 });

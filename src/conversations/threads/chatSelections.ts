@@ -40,10 +40,15 @@ export async function readDefaultSelection(): Promise<ChatSelection> {
 }
 
 type Chosen = Pick<ThreadItem, 'chat_model' | 'reasoning_effort'>;
+type Described = Chosen & Pick<ThreadItem, 'share_role'> & Pick<Conversation, 'access'>;
 
-/** What a conversation was set to, by the first of the records that tells. */
-export function selectionIn(records: readonly (Chosen | null | undefined)[]): ChatSelection | null {
-  const known = records.find((one) => one?.chat_model);
+/** Guests pay for what they ask: what the owner has chosen isn't their choice. */
+const isOfGuest = ({ share_role, access }: Described) =>
+  [share_role, access?.role].some((role) => role === 'viewer' || role === 'member');
+
+/** What the user has set a conversation to, by the first of the records that tells. */
+export function selectionIn(records: readonly (Described | null | undefined)[]): ChatSelection | null {
+  const known = records.find((one) => one?.chat_model && !isOfGuest(one));
   return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;
 }
 
