@@ -196,9 +196,10 @@ test('a number typed before signing in is offered to whoever signs in then, and 
   expect([await signupPhone('ben'), await signupPhone('ana')]).toEqual([undefined, undefined]);
 });
 
-test('what small apps keep waits for the account that used them, until it signs out', async () => {
-  await signInAs(ana);
+test('what small apps keep waits for the account that used them, also as a visitor, until it signs out', async () => {
+  await account.signOut();
   storedByPages.add('notes of Ana');
+  await signInAs(ana);
   await session.clear();
   await signInAs(ana);
   expect(storedByPages.size).toBe(1);
