@@ -11,8 +11,8 @@ export async function saveGivenFile({ name, base64 }: GivenFile, asker: string |
   const isWanted =
     asker === null ||
     (await askInSheet({
-      title: safeFileName(name),
-      message: asker,
+      title: asker,
+      message: safeFileName(name),
       confirm: t('common.save'),
       cancel: t('common.cancel'),
     }));
