@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 
 let app: RunningApp;
@@ -25,7 +25,13 @@ const close = async () => {
 const drawnPage = (number: number) =>
   page.frameLocator('iframe').getByLabel(String(number), { exact: true }).locator('canvas').waitFor();
 
-test('a document shows the page that is looked at, and its place', async () => {
+test('a document says that it comes, then shows the page that is looked at, and its place', async () => {
+  const sayFirst = async (route: Route) => {
+    await page.locator('iframe').waitFor();
+    await page.getByRole('progressbar').waitFor();
+    await route.continue();
+  };
+  await page.route(/pdf\.worker/, sayFirst, { times: 1 });
   await open('handbook.pdf');
   await page.getByText('1 / 12').waitFor();
   await page.mouse.move(200, 400);

@@ -20,6 +20,11 @@ main { width: fit-content; margin: auto; padding-bottom: 48px }
 section { --total-scale-factor: calc(var(--across) / var(--width)); position: relative; margin-bottom: var(--gap);
   overflow: clip; background: #fff; content-visibility: auto;
   width: calc(var(--across) * 1px); height: calc(var(--total-scale-factor) * var(--height) * 1px) }
+/* Below the picture of the page. It can be late on a busy machine. */
+section.waits::before { content: ''; position: absolute; inset: 0; margin: auto; width: 16px; height: 16px;
+  border: 2px solid #8883; border-top-color: #888; border-radius: 50%; animation: turn 0.75s linear infinite, late 0.3s step-end }
+@keyframes turn { to { rotate: 360deg } }
+@keyframes late { from { opacity: 0 } }
 section canvas { position: absolute; inset: 0; width: 100%; height: 100% }
 /* The library measures letters in one of its own. */
 body > canvas { display: none }
@@ -91,7 +96,7 @@ async function open({ library, worker, pdf, gap }) {
     for (const { target, isIntersecting } of changes) {
       const page = pages[target.ariaLabel - 1];
       page.isNear = isIntersecting;
-      if (isIntersecting) draw(page).catch(() => {});
+      if (isIntersecting) show(page);
       else forget(page);
     }
   }, { root: document, rootMargin: '50%' });
@@ -130,6 +135,13 @@ async function readWords(page) {
   page.words.className = 'text';
   page.words.textContent = items.map(({ str = '', hasEOL }) => str + (hasEOL ? '\\n' : '')).join('');
   page.box.append(page.words);
+}
+
+function show(page) {
+  const drawn = draw(page).catch(() => {});
+  page.drawn = drawn;
+  page.box.classList.add('waits');
+  drawn.then(() => page.drawn === drawn && page.box.classList.remove('waits'));
 }
 
 async function draw(page) {
@@ -206,7 +218,7 @@ function enlarge(factor, x = view.clientWidth / 2, y = view.clientHeight / 2) {
   view.scrollTo((left * across) / before - x, (top * across) / before - y);
   clearTimeout(redraw);
   redraw = setTimeout(() => {
-    for (const page of pages) if (page.isNear) draw(page).catch(() => {});
+    for (const page of pages) if (page.isNear) show(page);
   }, 200);
 }
 

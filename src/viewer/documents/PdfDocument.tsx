@@ -3,6 +3,7 @@ import { Platform, StyleSheet, View } from 'react-native';
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { useCopy } from '@/i18n/useCopy';
 import { fetchPdfReader, PdfView, type PdfViewHandle } from '@/platform/pages/PdfView';
+import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
@@ -71,6 +72,11 @@ function PdfPages({ uri, onError }: { uri: string; onError: () => void }) {
         {Platform.OS === 'web' && place.count > 0 && (
           <ZoomButtons onPress={(factor) => view.current?.enlarge(factor)} />
         )}
+        {!place.count && !lock && (
+          <View style={styles.pending}>
+            <LateSpinner after={300} />
+          </View>
+        )}
         <PageCounter {...place} />
         {lock && (
           <View style={StyleSheet.absoluteFill}>
@@ -106,6 +112,12 @@ function ZoomButtons({ onPress }: { onPress: (factor: number) => void }) {
 
 const styles = StyleSheet.create({
   pages: { flex: 1, alignSelf: 'stretch' },
+  pending: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
   zoom: {
     position: 'absolute',
     left: 12,
