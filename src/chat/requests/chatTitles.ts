@@ -1,4 +1,5 @@
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
+import { readsLikeOurs } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
 
 const NO_TITLE = /^(new chat|AI 助手)?$/i;
@@ -15,6 +16,9 @@ export function assistantChatTitle(title: string | null | undefined, fallback: s
   return NO_TITLE.test(given) ? fallback : given;
 }
 
-/** What a row of the sidebar is called, wherever it is named. */
-export const threadTitle = ({ kind, title }: ThreadItem, t: Translate): string =>
-  kind === 'ai' ? assistantChatTitle(title, t('drawer.assistant')) : title?.trim() || t('drawer.newChat');
+/** What a row of the sidebar is called, wherever it is named. No chat of somebody else passes for the assistant's. */
+export function threadTitle({ kind, title, share_role, owner }: ThreadItem, t: Translate): string {
+  if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
+  const given = title?.trim() || t('drawer.newChat');
+  return share_role && owner?.name && readsLikeOurs(given) ? `${owner.name} · ${given}` : given;
+}
