@@ -55,7 +55,7 @@ export function liveService() {
       new Promise<void>((resolve) => {
         const look = (message: unknown) => {
           const { request } = message as { request: IncomingMessage };
-          if (!request.url?.endsWith(path)) return;
+          if (!request.url?.split('?')[0]?.endsWith(path)) return;
           unsubscribe(REQUESTS, look);
           resolve();
         };

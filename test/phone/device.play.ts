@@ -42,6 +42,23 @@ test('pictures and files are picked, and sent', async () => {
   await phone.sees(/You wrote/);
 });
 
+test('a picture that takes a while goes out when its user has left the app by then', async () => {
+  const { phone, service } = on;
+  phone.answer('ExpoDocumentPicker.getDocumentAsync', () =>
+    picked({ name: 'late.png', size: 20000, lastModified: 1 }),
+  );
+  await service.fail({ path: '/sandbox/*/files/upload', delayMs: 400 });
+  await phone.press('Add attachment');
+  await phone.press('Files');
+  await phone.until(() => phone.controls().includes('Preview late.png'), 'late.png');
+  const sent = service.asked('/session/run');
+  await phone.say('on the way');
+  phone.native().appState('background');
+  await sent;
+  phone.native().appState('active');
+  await phone.settled();
+});
+
 test('a call is begun and ended', async () => {
   const { phone } = on;
   await phone.press('Voice');

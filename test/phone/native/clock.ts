@@ -7,6 +7,28 @@ type Timer = (run: Run, ms?: number, ...given: readonly unknown[]) => number;
 const FRAME_MS = 16;
 const { setTimeout, setInterval, clearTimeout } = hardware;
 
+let isAway = false;
+const held = new Map<number, () => void>();
+
+/** Behind other apps Android lets no timer go off. They do once the app is back. */
+export function leaveOrReturn(leaves: boolean) {
+  isAway = leaves;
+  if (isAway) return;
+  const late = [...held.values()];
+  held.clear();
+  for (const run of late) run();
+}
+
+function timer(start: (run: () => void, ms?: number) => number, run: () => void, ms?: number): number {
+  const step = guarded(run);
+  const id = start(() => (isAway ? held.set(id, step) : step()), ms);
+  return id;
+}
+const stop = (id?: number) => {
+  if (id !== undefined) held.delete(id);
+  clearTimeout(id);
+};
+
 const begun = Date.now();
 export const now = () => Date.now() - begun;
 
@@ -14,28 +36,16 @@ export const clock = {
   performance: { now },
   nativePerformanceNow: now,
   _getAnimationTimestamp: now,
-  setTimeout: ((run, ms, ...given) =>
-    setTimeout(
-      guarded(() => run(...given)),
-      ms,
-    )) satisfies Timer,
-  setInterval: ((run, ms, ...given) =>
-    setInterval(
-      guarded(() => run(...given)),
-      ms,
-    )) satisfies Timer,
+  setTimeout: ((run, ms, ...given) => timer(setTimeout, () => run(...given), ms)) satisfies Timer,
+  setInterval: ((run, ms, ...given) => timer(setInterval, () => run(...given), ms)) satisfies Timer,
   setImmediate: (run: Run, ...given: readonly unknown[]) =>
     setTimeout(
       guarded(() => run(...given)),
       0,
     ),
-  requestAnimationFrame: (run: Run) =>
-    setTimeout(
-      guarded(() => run(now())),
-      FRAME_MS,
-    ),
-  clearTimeout,
-  clearInterval: clearTimeout,
+  requestAnimationFrame: (run: Run) => timer(setTimeout, () => run(now()), FRAME_MS),
+  clearTimeout: stop,
+  clearInterval: stop,
   clearImmediate: clearTimeout,
-  cancelAnimationFrame: clearTimeout,
+  cancelAnimationFrame: stop,
 };

@@ -1,4 +1,4 @@
-import { clock } from './clock';
+import { clock, leaveOrReturn } from './clock';
 import { emit, signedOn, signOn } from './events';
 import { EventEmitter, NativeModule, SharedObject, SharedRef } from './expoClasses';
 import { expoModule } from './expoModules';
@@ -92,7 +92,10 @@ export const nativeSide = {
   turn,
   /** As the module of that name does. */
   emitFrom: (module: string, name: string, data: unknown) => expoModule(module)?.emit(name, data),
-  appState: (state: 'active' | 'background') => emit('appStateDidChange', { app_state: state }),
+  appState(state: 'active' | 'background') {
+    leaveOrReturn(state === 'background');
+    emit('appStateDidChange', { app_state: state });
+  },
 };
 
 export type NativeSide = typeof nativeSide;
