@@ -20,7 +20,7 @@ import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
-import { appState } from '@/platform/system/appState';
+import { untilInFront } from '@/platform/system/untilInFront';
 import { outgoingText } from './messageParts';
 import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
@@ -38,15 +38,7 @@ const statusOf = (error: unknown) => (error instanceof ApiError ? error.status :
 const isUnanswered = (status: number) => status === 0 || status === 408 || status >= 500;
 
 /** The system lets nobody send in the background, except during a call. */
-const appInFront = () =>
-  new Promise<void>((resolve) => {
-    if (appState.current() === 'active' || voiceCallInProgress()) return resolve();
-    const stop = appState.subscribe((phase) => {
-      if (phase !== 'active') return;
-      stop();
-      resolve();
-    });
-  });
+const maySendAgain = async () => voiceCallInProgress() || untilInFront();
 
 /** It was in a reply once, and that has given it back. */
 const refused = () => new ApiError(409, 'The reply did not take the message');
@@ -67,7 +59,7 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
       }
       if (isLadder) {
         unanswered += 1;
-        await appInFront();
+        await maySendAgain();
       }
       await pause(wait);
     }

@@ -1,5 +1,6 @@
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 import { randomUuid } from '../system/random';
+import { untilInFront } from '../system/untilInFront';
 import { addressIn, nameOf } from './fileAddress';
 import { safeFileName } from './fileNames';
 import { copyFile, fileInfo, listFolder, removeFile, writeBase64 } from './fileSystem';
@@ -46,6 +47,8 @@ export async function shareFileAs(
             () => uri,
           );
     removeOld().catch(() => {});
+    // Android opens no sheet behind other apps, and says nothing of it: the file may have taken long to come.
+    await untilInFront();
     if (isCurrent()) await shareAsync(named, mime ? { mimeType: mime } : {});
     else await removeFile(addressIn(SHARE_COPIES, folder));
   } finally {

@@ -1,7 +1,7 @@
 import { pause } from '@/lib/pause';
 import { switchRecording } from '@/platform/sound/audioMode';
 import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/sound/microphone';
-import { appState } from '@/platform/system/appState';
+import { untilInFront } from '@/platform/system/untilInFront';
 import { errorNote, notePress, type TakeReport } from './takeReport';
 
 const MODE_TRIES = 2;
@@ -27,17 +27,6 @@ export function primeVoiceCapture() {
     });
 }
 
-/** The system's own question puts the app into the background on some phones. */
-const inFront = () =>
-  new Promise<void>((resolve) => {
-    if (appState.current() === 'active') return resolve();
-    const leave = appState.subscribe((phase) => {
-      if (phase !== 'active') return;
-      leave();
-      resolve();
-    });
-  });
-
 export type PermissionOptions = {
   /** True while the system's question is up. */
   onPermissionRequest?: (isUp: boolean) => void;
@@ -50,7 +39,8 @@ async function askForMicrophone({ onPermissionRequest }: PermissionOptions) {
   if (granted) return;
   onPermissionRequest?.(true);
   const answer = await requestMicrophoneAccess()
-    .finally(inFront)
+    // The question puts the app into the background on some phones.
+    .finally(untilInFront)
     .finally(() => onPermissionRequest?.(false));
   if (!answer.granted) throw new Error(askable ? 'mic-permission-denied' : 'mic-permission-blocked');
 }

@@ -1,0 +1,12 @@
+import { appState } from '@/platform/system/appState';
+
+/** Resolves once the user has the app before them. */
+export const untilInFront = (): Promise<void> =>
+  new Promise((resolve) => {
+    if (appState.current() === 'active') return resolve();
+    const stop = appState.subscribe((phase) => {
+      if (phase !== 'active') return;
+      stop();
+      resolve();
+    });
+  });
