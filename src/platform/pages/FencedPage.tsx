@@ -49,6 +49,8 @@ export function FencedPage({
   const [key] = useState(randomUuid);
   const [address, setAddress] = useState(url);
   const [shown, setShown] = useState<Shown | null>(null);
+  /** The pages before this one. */
+  const earlier = useRef<string[]>([]);
   /** The same page elsewhere, in this window or others. */
   const others = useRef<BroadcastChannel | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError });
@@ -97,7 +99,11 @@ export function FencedPage({
       if (typeof data.posted === 'string')
         host.current.onMessage?.(data.posted, originOf(address), isTouched);
       if (typeof data.leavesTo !== 'string') return;
-      if (host.current.mayOpen(data.leavesTo, true, isTouched)) setAddress(data.leavesTo);
+      // A page that only goes back names none.
+      if (!data.leavesTo) return setAddress(earlier.current.pop() ?? address);
+      if (!host.current.mayOpen(data.leavesTo, true, isTouched)) return;
+      earlier.current.push(address);
+      setAddress(data.leavesTo);
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);

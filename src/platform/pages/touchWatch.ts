@@ -4,6 +4,9 @@ import { watchLinks } from './watchLinks';
 /** Much is stored a moment after the touch, and whoever then leaves at once takes the page away. */
 const LOOKS_EVERY_MS = 100;
 
+/** Within a page, browsers go back faster. */
+const GOES_BACK_WITHIN_MS = 200;
+
 /** In a millisecond. The page around passes on only so much in a second: after a long text the next one waits for its turn. */
 const MOST_STORED = 400;
 
@@ -86,5 +89,13 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
       else tell({ ...change(), leavesTo: address });
     });
   }`)}
+  // Each page has a frame of its own, in which no other one comes before it.
+  const back = history.back.bind(history);
+  history.back = () => {
+    let isBack = false;
+    addEventListener('popstate', () => { isBack = true; }, { once: true });
+    back();
+    later(() => isBack || tell({ ...change(), leavesTo: '' }), ${GOES_BACK_WITHIN_MS});
+  };
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
 }</script>`;
