@@ -10,3 +10,19 @@ export function takeNewArrayParts(engine: { Array: ArrayConstructor }) {
 export function takeNewIntlParts(engine: { Intl: typeof Intl }) {
   for (const name of OF_INTL) Reflect.deleteProperty(engine.Intl, name);
 }
+
+/** Newer ones list Chinese by its script only: asked for its region alone, they write in their own language. */
+const UNLISTED = /^zh-[A-Z]{2}$/;
+const heard = (language: unknown) => (UNLISTED.test(String(language)) ? 'en' : language);
+
+export function takeUnlistedLocales(engine: { Intl: typeof Intl; Number: NumberConstructor }) {
+  for (const name of ['Collator', 'DateTimeFormat', 'NumberFormat'] as const) {
+    const construct = (type: typeof Intl.Collator, [language, options]: unknown[]) =>
+      Reflect.construct(type, [heard(language), options]);
+    Reflect.set(engine.Intl, name, new Proxy(engine.Intl[name], { construct }));
+  }
+  const write = engine.Number.prototype.toLocaleString;
+  engine.Number.prototype.toLocaleString = function (language, options) {
+    return Reflect.apply(write, this, [heard(language), options]);
+  };
+}

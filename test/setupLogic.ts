@@ -1,5 +1,5 @@
 import { AbortController as PhoneController, AbortSignal as PhoneSignal } from 'abort-controller';
-import { takeNewIntlParts } from './missingOnPhones';
+import { takeNewIntlParts, takeUnlistedLocales } from './missingOnPhones';
 
 // Phones lack some of what Node has: what uses it works here, and fails there.
 
@@ -24,3 +24,4 @@ const phoneFetch: typeof fetch = (input, { signal, ...options } = {}) =>
 Object.assign(globalThis, { AbortController: PhoneController, AbortSignal: PhoneSignal, fetch: phoneFetch });
 
 takeNewIntlParts(globalThis);
+takeUnlistedLocales(globalThis);

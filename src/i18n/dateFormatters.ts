@@ -1,3 +1,4 @@
+import { localeTag } from '@/lib/localeTag';
 import type { UiLanguage } from './languages';
 
 /** Which parts of a date are written, as a constant: formatters are kept by it. */
@@ -9,7 +10,7 @@ function build(language: string, fields: DateFields, timeZone?: string): Intl.Da
   try {
     // Some devices write Korean mornings as "AM": there, clocks go to 24.
     const hours = language === 'ko' && fields.hour ? { hourCycle: 'h23' as const } : null;
-    return new Intl.DateTimeFormat(language, { ...hours, ...fields, timeZone });
+    return new Intl.DateTimeFormat(localeTag(language), { ...hours, ...fields, timeZone });
   } catch {
     return null;
   }

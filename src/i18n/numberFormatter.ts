@@ -1,3 +1,4 @@
+import { localeTag } from '@/lib/localeTag';
 import type { UiLanguage } from './languages';
 
 const kept = new Map<string, Intl.NumberFormat>();
@@ -10,7 +11,7 @@ export function numberFormatter(
 ): Intl.NumberFormat {
   const key = `${language} ${least} ${most} ${useGrouping}`;
   const options = { minimumFractionDigits: least, maximumFractionDigits: most, useGrouping };
-  const formatter = kept.get(key) ?? new Intl.NumberFormat(language, options);
+  const formatter = kept.get(key) ?? new Intl.NumberFormat(localeTag(language), options);
   kept.set(key, formatter);
   return formatter;
 }

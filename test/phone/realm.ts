@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import vm from 'node:vm';
-import { takeNewArrayParts, takeNewIntlParts } from '../missingOnPhones';
+import { takeNewArrayParts, takeNewIntlParts, takeUnlistedLocales } from '../missingOnPhones';
 import type { Given } from './native/given';
 import type { NativeSide } from './native/start';
 import type { Prepared } from './prepare';
@@ -59,6 +59,7 @@ export function startScripts({ bundle, native }: Prepared, given: Given) {
   const engine = vm.runInContext('globalThis', realm);
   takeNewArrayParts(engine);
   takeNewIntlParts(engine);
+  takeUnlistedLocales(engine);
   const patterns = notePatterns(engine);
 
   const loaded = new Map<string, { exports: unknown }>();

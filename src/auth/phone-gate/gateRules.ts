@@ -1,5 +1,6 @@
 import type { PhoneGateState } from '@/api/endpoints/account/accountDetails';
 import type { Translate } from '@/i18n/translation';
+import { localeTag } from '@/lib/localeTag';
 
 export type { PhoneGateState };
 
@@ -29,5 +30,7 @@ export function reasonText(state: PhoneGateState, t: Translate, language: string
   const reasons = REASONS[state.skippable ? 'skippable' : asksOnFirstUse(state) ? 'closable' : 'blocking'];
   if (state.trial) return t(reasons.trial);
   const credits = Number(state.credits);
-  return credits > 0 ? t(reasons.credits, { credits: credits.toLocaleString(language) }) : t(reasons.plain);
+  return credits > 0
+    ? t(reasons.credits, { credits: credits.toLocaleString(localeTag(language)) })
+    : t(reasons.plain);
 }

@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n/translation';
+import { localeTag } from '@/lib/localeTag';
 import type { AccountSecurityInfo, ContactChange } from './securityRecords';
 
 export type CompletedChange = ContactChange & { readonly security: AccountSecurityInfo };
@@ -27,5 +28,7 @@ export function earnedText({ free_credits }: ContactChange, t: Translate, langua
   if (!free_credits) return '';
   if (free_credits.trial) return t('phoneGate.verifiedTrial');
   const credits = free_credits.state === 'released' ? (free_credits.credits ?? 0) : 0;
-  return credits > 0 ? t('phoneGate.verifiedCredits', { credits: credits.toLocaleString(language) }) : '';
+  return credits > 0
+    ? t('phoneGate.verifiedCredits', { credits: credits.toLocaleString(localeTag(language)) })
+    : '';
 }

@@ -4,6 +4,7 @@ import { dayName } from '@/i18n/days';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { readsLikeOurs } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
+import { localeTag } from '@/lib/localeTag';
 import { parseTs } from '@/lib/timestamps';
 import { isSafeApp } from '@/render/cards/appSite';
 import { shareViewerToken } from '@/render/links/shareViewerLinks';
@@ -22,7 +23,7 @@ export function creditGiftTexts(
   const unit = t(asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit');
   const state = GIFT_STATES.find((one) => one === status);
   return {
-    title: `${(amount ?? 0).toLocaleString(language)} ${unit}`,
+    title: `${(amount ?? 0).toLocaleString(localeTag(language))} ${unit}`,
     line: [t('gifts.title'), state && t(`gifts.${state}`)].filter(Boolean).join(' · '),
   };
 }

@@ -1,3 +1,4 @@
+import { localeTag } from '@/lib/localeTag';
 import { type CreditUnit, creditUnit, parseCreditUnit } from './creditUnit';
 
 /** Sizes and amounts come as numbers or as text; what is neither, or below 0, counts as 0. */
@@ -12,7 +13,7 @@ export const answerUnit = (record?: { credit_unit?: unknown; unit?: unknown } | 
 
 /** A whole number as people of a language write it. */
 export const groupedAmount = (amount: unknown, locale: string): string =>
-  Math.floor(amountOf(amount) + 0.5).toLocaleString(locale);
+  Math.floor(amountOf(amount) + 0.5).toLocaleString(localeTag(locale));
 
 /** An amount as whole credits. */
 export const formatCredits = (amount: unknown, locale: string, unit: CreditUnit = creditUnit()): string =>

@@ -1,6 +1,7 @@
 import { chatModels, modelDisplayName } from '@/conversations/models/chatModels';
 import { HYBRID } from '@/conversations/models/modelCatalogue';
 import type { UiLanguage } from '@/i18n/languages';
+import { localeTag } from '@/lib/localeTag';
 import { costUnit, type TurnCost } from '@/usage/credits/turnCost';
 import type { CreditTexts } from './creditLineTexts';
 
@@ -84,7 +85,7 @@ export function creditLines(cost: TurnCost, language: UiLanguage, texts: CreditT
 const EXACT = { maximumFractionDigits: 3 };
 
 export const creditAmount = (cost: TurnCost, units: number, locale: string): string =>
-  (units / costUnit(cost)).toLocaleString(locale, EXACT);
+  (units / costUnit(cost)).toLocaleString(localeTag(locale), EXACT);
 
 /** `shared`: it also covers what stands in other rows. */
 export function costTitle(

@@ -1,3 +1,4 @@
+import { localeTag } from '@/lib/localeTag';
 import { roundHalfAway } from './cardFormulas';
 import type { CardInputs, Scalar, UICardData, UICardInput, UICardRow } from './uiCards';
 
@@ -29,7 +30,7 @@ const formatters = new Map<string, Intl.NumberFormat>();
 /** Making one takes longer than a frame has for a card whose slider moves. */
 function formatterFor(language: string, options: Intl.NumberFormatOptions): Intl.NumberFormat {
   const key = language + JSON.stringify(options);
-  const formatter = formatters.get(key) ?? new Intl.NumberFormat(language, options);
+  const formatter = formatters.get(key) ?? new Intl.NumberFormat(localeTag(language), options);
   formatters.set(key, formatter);
   return formatter;
 }
