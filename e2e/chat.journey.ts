@@ -55,10 +55,13 @@ test('words selected in a reply are quoted with the next message', async () => {
   await ask(page, 'Boats');
   await settled(page, 'This machine has no model of its own');
   await page.getByText('This machine has no model of its own').dblclick({ position: { x: 10, y: 10 } });
+  await button(page, 'Ask QEL AI').waitFor();
+  // As by the handles of a phone.
+  await page.evaluate(() => getSelection()?.modify('extend', 'forward', 'word'));
   await button(page, 'Ask QEL AI').click();
   await page.keyboard.type('Which one?');
   await untilReplied(page, () => button(page, 'Send').click());
-  await button(page, 'This').waitFor();
+  await button(page, 'This machine').waitFor();
 });
 
 test('nothing moves when a reply ends', async () => {

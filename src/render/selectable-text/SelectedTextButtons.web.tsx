@@ -49,18 +49,22 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
       isSelecting = false;
       look();
     };
-    const hideWithoutSelection = () => getSelection()?.isCollapsed && setSelected(null);
+    // The handles that phones put at its ends change it without any touch that a page hears of.
+    const follow = () => {
+      if (getSelection()?.isCollapsed) setSelected(null);
+      else if (!isSelecting) look();
+    };
     document.addEventListener('pointerdown', begin);
     document.addEventListener('pointerup', end);
     document.addEventListener('pointercancel', end);
-    document.addEventListener('selectionchange', hideWithoutSelection);
+    document.addEventListener('selectionchange', follow);
     // Also that of a block of code that grows: the buttons go along with the words.
     document.addEventListener('scroll', look, { capture: true, passive: true });
     return () => {
       document.removeEventListener('pointerdown', begin);
       document.removeEventListener('pointerup', end);
       document.removeEventListener('pointercancel', end);
-      document.removeEventListener('selectionchange', hideWithoutSelection);
+      document.removeEventListener('selectionchange', follow);
       document.removeEventListener('scroll', look, { capture: true });
     };
   }, []);
