@@ -61,6 +61,11 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await ben.getByRole('textbox').fill('And what goes with quinces?');
   await button(ben, 'Send').click();
   await anna.getByText('And what goes with quinces?').first().waitFor();
+  await ben.getByText('This machine has no model').waitFor();
+  await ben.getByRole('textbox').fill('demo page confirm');
+  await button(ben, 'Send').click();
+  await anna.getByText('Ben asked for this').waitFor();
+  await button(anna, 'Cancel').click();
 
   await ben.getByRole('textbox').fill('Half a letter');
   await button(anna, /^People in this chat/).click();

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { CLEAR_COPY, runClearContext } from '@/chat/menus/clearHistory';
-import { otherAsker } from '@/chat/replies/otherAsker';
+import { useAskedBy } from '@/chat/replies/useAskedBy';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { LocalToolConfirmSheet } from '@/computers/in-chat/LocalToolConfirmSheet';
@@ -11,7 +11,6 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { MembersSheet } from '@/sharing/membership/MembersSheet';
-import { usePersonInChat } from '@/sharing/membership/usePersonInChat';
 import { AddPeopleSheet } from '@/sharing/people/AddPeopleSheet';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -110,8 +109,7 @@ function ToolConfirm() {
   const ofGuest = chat.memberRole.use(isGuestRole);
   // Who wants it stands among the messages. On a slow line they come later than the question.
   const isRead = chat.historyTried.use();
-  const asker = chat.chatRows.use((rows) => otherAsker(chat, rows));
-  const { name } = usePersonInChat(asker ?? { user_id: '' }, { conversationId: id, ownId: chat.user.id });
+  const askedBy = useAskedBy();
   if (amongBots || ofGuest) return null;
-  return <LocalToolConfirmSheet conversationId={id} visible={isInFront && isRead} askedBy={asker && name} />;
+  return <LocalToolConfirmSheet conversationId={id} visible={isInFront && isRead} askedBy={askedBy} />;
 }
