@@ -15,6 +15,7 @@ import { LocalComputerHandoffCard } from '@/computers/in-chat/LocalComputerHando
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { asHref } from '@/navigation/openRoutes';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { AskedBy } from './AskedBy';
 import { KeptInView } from './KeptInView';
 
 type ReplyProps = { row: ChatRow; live: boolean };
@@ -52,6 +53,7 @@ export function ReplyHandoffs({ row, live }: ReplyProps) {
     <>
       {showsCloud.current && (
         <KeptInView asks={isAsking && !live}>
+          {isAsking && <AskedBy />}
           <CloudComputerTaskCard
             live={live}
             asking={isAsking}
@@ -68,6 +70,7 @@ export function ReplyHandoffs({ row, live }: ReplyProps) {
       )}
       {handoff && (
         <KeptInView asks={!live}>
+          <AskedBy />
           <HandoffCard handoff={handoff} conversationId={conversationId} />
         </KeptInView>
       )}

@@ -1,17 +1,12 @@
-import { StyleSheet } from 'react-native';
 import { BrowserSignInCard } from '@/browser/sign-in/BrowserSignInCard';
 import { type BrowserLoginNote, distinctLoginNotes, useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { answerBrowserSignIn } from '@/chat/asks/answerBrowserSignIn';
 import { browserCardsByMessage } from '@/chat/asks/browserSignIns';
-import { useAskedBy } from '@/chat/replies/useAskedBy';
 import { useChat } from '@/chat/state/ChatContext';
 import { displayItems } from '@/chat/transcript/displayItems';
-import { useTranslation } from '@/i18n/translation';
 import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-import { Text } from '@/ui/text/Text';
-import { space } from '@/ui/theme/scales';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AskedBy } from './AskedBy';
 import { KeptInView } from './KeptInView';
 
 type Notes = readonly BrowserLoginNote[];
@@ -66,19 +61,3 @@ function SignIn({ note }: { note: BrowserLoginNote }) {
     </KeptInView>
   );
 }
-
-/** The reply may be long: whose question it answers stands far above. */
-function AskedBy() {
-  const { t } = useTranslation();
-  const { colors, font } = useTheme();
-  const name = useAskedBy();
-  return (
-    name && (
-      <Text style={[font.label, styles.asker, { color: colors.text }]}>
-        {t('chat.localConfirmAskedBy', { name })}
-      </Text>
-    )
-  );
-}
-
-const styles = StyleSheet.create({ asker: { marginBottom: space.sm, fontWeight: '600' } });
