@@ -6,7 +6,6 @@ import android.webkit.CookieManager
 import android.webkit.WebStorage
 import androidx.webkit.ProfileStore
 import androidx.webkit.WebViewFeature
-import com.facebook.react.modules.network.OkHttpClientProvider
 import expo.modules.kotlin.Promise
 import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
@@ -15,12 +14,6 @@ import expo.modules.kotlin.modules.ModuleDefinition
 /** Keeps what one user saw from the next who holds the phone. */
 class PrivacyModule : Module() {
   private var isPictureHidden = false
-
-  init {
-    // Else every answer of the server lies on the disk as well, also those of incognito chats, and stays when its user
-    // signs out. All modules are made before one of them asks for a client.
-    OkHttpClientProvider.setOkHttpClientFactory { OkHttpClientProvider.createClientBuilder().build() }
-  }
 
   override fun definition() = ModuleDefinition {
     Name("Privacy")
