@@ -1,0 +1,77 @@
+/** A browser refuses a question faster than anybody answers it. */
+const REFUSED_WITHIN_MS = 50;
+
+/**
+ * Browsers refuse questions to a page in such a frame, unless it is the user's own: so they come up inside it. There, none
+ * can wait for its answer. It ends what a touch has begun, which is done once more as soon as there is one.
+ */
+export const QUESTIONS_IN_FRAME = `<script>{
+  const show = (content, buttons, hear) => {
+    const box = document.createElement('dialog');
+    // The colours of the page are made for its own ground.
+    box.style.cssText = 'background: #fff; margin: auto; border: 0; border-radius: 16px; padding: 20px; font: 16px/1.5 system-ui, sans-serif';
+    box.innerHTML = '<form method="dialog"><p style="color: #222; margin: 0 0 16px; white-space: pre-wrap"></p></form>';
+    box.querySelector('p').append(...content);
+    for (const name of buttons) {
+      const button = Object.assign(document.createElement('button'), { textContent: name, value: name });
+      button.style.cssText = 'color: #222; background: #eee; min-width: 60px; min-height: 44px; margin-right: 8px';
+      box.firstChild.append(button);
+    }
+    // Escape closes only this.
+    box.addEventListener('keydown', (event) => event.stopPropagation());
+    box.addEventListener('close', () => {
+      box.remove();
+      hear?.(box.returnValue === 'OK');
+    });
+    document.documentElement.append(box);
+    // The key that has led to it would press its button, too.
+    if (window.event?.type === 'keydown') window.event.preventDefault();
+    box.showModal();
+  };
+
+  const waits = new Error('It waits for an answer.');
+  addEventListener('error', (event) => event.error === waits && event.stopImmediatePropagation());
+  // What is done once more asks the same again, and has been answered that much.
+  let repeated;
+  let answers = [];
+  let next = 0;
+  const ask = (message, unanswered, field) => {
+    const cause = window.event ?? repeated;
+    const known = cause === repeated ? answers : [];
+    if (next < known.length) return known[next++];
+    const place = cause?.target;
+    // A timer can't be repeated, and whoever has stored something would store it twice.
+    if (!(place instanceof Element) || cause.hasStored) {
+      if (!field) show([message], ['✕']);
+      return unanswered;
+    }
+    const repeat = (isYes) => {
+      repeated = new cause.constructor(cause.type, cause);
+      answers = [...known, isYes ? (field?.value ?? true) : unanswered];
+      next = 0;
+      place.dispatchEvent(repeated);
+      // What it has begun may wait for something else.
+      setTimeout(() => {
+        repeated = undefined;
+        answers = [];
+      });
+    };
+    show(field ? [message, '\\n', field] : [message], ['OK', '✕'], (isYes) => setTimeout(repeat, 0, isYes));
+    cause.preventDefault();
+    cause.stopImmediatePropagation();
+    throw waits;
+  };
+  const inside = {
+    alert: (message = '') => show([message], ['OK']),
+    confirm: (message = '') => ask(message, false),
+    prompt: (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value, style: 'color: #222; background: #fff' })),
+  };
+  for (const [name, askInside] of Object.entries(inside)) {
+    const askAbove = window[name].bind(window);
+    window[name] = (...said) => {
+      const askedAt = performance.now();
+      const answer = askAbove(...said);
+      return performance.now() - askedAt > ${REFUSED_WITHIN_MS} ? answer : askInside(...said);
+    };
+  }
+}</script>`;
