@@ -5,7 +5,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';
-import { contactOf, headerName } from '@/rooms/messages/roomNames';
+import { contactOf, useHeaderName } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
@@ -35,7 +35,7 @@ function Profile({ onClose }: { onClose: () => void }) {
   const { colors } = useTheme();
   const [seesPhoto, setSeesPhoto] = useState(false);
   const contact = room.snapshot.use(contactOf);
-  const name = room.snapshot.use(() => headerName(room));
+  const name = useHeaderName(room);
   const avatar = mediaUrl(contact?.avatar);
   const toProfile = () => setSeesPhoto(false);
   useBackCloses(seesPhoto, toProfile);

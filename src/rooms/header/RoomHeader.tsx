@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useBackCloses } from '@/platform/screen/layers';
-import { contactOf, headerName } from '@/rooms/messages/roomNames';
+import { contactOf, useHeaderName } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
 import { exitSelecting, useSelectedCount, useSelecting } from '@/rooms/selection/roomSelection';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -86,7 +86,7 @@ function Contact() {
   const { t } = useTranslation();
   const { font } = useTheme();
   const contact = room.snapshot.use(contactOf);
-  const name = room.snapshot.use(() => headerName(room));
+  const name = useHeaderName(room);
   return (
     <Touchable
       disabled={!contact}

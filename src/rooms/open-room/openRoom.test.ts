@@ -1,4 +1,4 @@
-import { ANNA, BEN, CLEO } from '@service/account/seededAccounts';
+import { ANNA, BEN, CLEO, FINN } from '@service/account/seededAccounts';
 import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
@@ -92,6 +92,18 @@ test.each([
   await sent;
   expect(room.toast.current.get()?.text).toBe(`${shown}: Delivery not confirmed`);
   room.toast.close();
+});
+
+test('nobody passes for a friend in a room where nobody has talked yet', async () => {
+  await (await start('finn')).api.setupProfile('Ben', undefined, { ownerId: FINN });
+  const anna = await start('anna');
+  const { headerName }: typeof import('@/rooms/messages/roomNames') = require('@/rooms/messages/roomNames');
+  await anna.queryClient.fetchQuery(anna.threadsQuery);
+  const { room_id } = await anna.api.openDM(FINN, { ownerId: ANNA });
+  const room = anna.open(room_id);
+  await until(() => isRead(room));
+  expect(headerName(room)).toBe('Ben · @finn_01');
+  room.close();
 });
 
 test('the live stream tells of a message whose answer never comes', async () => {
