@@ -34,6 +34,7 @@ export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
 /** Longer ones take a while to read, and say nothing to us. */
 const LONGEST_MESSAGE = 1_000_000;
 const LONGEST_REASON = 120;
+const LONGEST_NAME = 1000;
 
 const fieldsOf = (value: unknown) => (isRecord(value) ? value : {});
 
@@ -62,7 +63,13 @@ export function readAppMessage(text: string): AppHostMessage | null {
     }
     case 'duriv:file': {
       const { name, at, part, isLast } = message;
-      if (typeof name !== 'string' || typeof at !== 'number' || typeof part !== 'string') return null;
+      if (
+        typeof name !== 'string' ||
+        name.length > LONGEST_NAME ||
+        typeof at !== 'number' ||
+        typeof part !== 'string'
+      )
+        return null;
       return { type: 'file', name, at, part, isLast: isLast === true };
     }
     default:

@@ -76,7 +76,8 @@ export function createFileIntake() {
     if (at !== text.length || at > LARGEST * 2) return null;
     text += part;
     if (!isLast) return null;
-    const [, mime = '', base64 = null] = /^data:([^;,]*)[^,]{0,200};base64,(.*)$/s.exec(text) ?? [];
+    const [start, mime = ''] = /^data:([^;,]{0,100})[^,]{0,100};base64,/.exec(text) ?? [];
+    const base64 = start ? text.slice(start.length) : null;
     text = '';
     const ending = /\.\w+$/.test(name) ? null : extOfMime(mime);
     return { name: ending ? `${name || 'file'}.${ending}` : name, base64, isTouched: wasTouched };
