@@ -57,6 +57,13 @@ test('a change counts, though its answer was lost', async () => {
   const { members } = await anna.api.getConversationMembers(SEEDED_CHATS.shared);
   expect([members?.[0]?.role, now().roster[0]?.role]).toEqual([wanted, wanted]);
 
+  // On a slow line, the next right is taken back before the first one is.
+  people.setRole(BEN, wanted === 'member' ? 'viewer' : 'member');
+  people.setRole(BEN, wanted);
+  await until(() => !now().busy);
+  const { members: after } = await anna.api.getConversationMembers(SEEDED_CHATS.shared);
+  expect([after?.[0]?.role, now().roster[0]?.role]).toEqual([wanted, wanted]);
+
   await service.fail({ path: '/conversations/*/member-computers', method: 'PUT', drop: 1 });
   people.toggleComputer('device-mac');
   await until(() => !now().isSharingComputers);

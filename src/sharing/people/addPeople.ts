@@ -7,6 +7,7 @@ import { SHORT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
 import { nextChance } from '@/cache/failedReads';
 import { isUnanswered } from '@/lib/failure';
+import { createQueue } from '@/lib/queue';
 import { createStore } from '@/lib/store';
 import { type MemberRow, memberRoster } from '../membership/memberRoster';
 import { announceMembersChanged } from '../membership/membersQuery';
@@ -25,7 +26,7 @@ type AddPeopleState = {
   computers: { record: MemberComputers; choice: ComputerChoice } | null;
   pickedIds: readonly string[];
   showsHistory: boolean;
-  /** The people are being changed: one change at a time. */
+  /** The people are being changed. */
   busy: boolean;
   isSharingComputers: boolean;
   error: string;
@@ -95,6 +96,7 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
       if (!isWanted()) return;
       if (people.my_role && people.my_role !== 'owner') return set({ load: 'failed' });
       const roster = memberRoster(people) ?? [];
+      saved = roster;
       set({
         load: 'ready',
         roster,
@@ -115,26 +117,35 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
     }
   }
 
-  /** Null when it failed, or another change is still under way. What is expected is shown at once. */
-  async function write<T extends { roster: readonly MemberRow[] | null }>(
+  const inTurn = createQueue();
+  /** Changes of the people without an answer. */
+  let unanswered = 0;
+  /** Those whom the server has named last. */
+  let saved: readonly MemberRow[] = [];
+
+  /** Null when it failed. What is expected is shown at once, until the last change has its answer. */
+  function write<T extends { roster: readonly MemberRow[] | null }>(
     change: () => Promise<T>,
     expected?: readonly MemberRow[],
   ): Promise<T | null> {
-    const { busy, roster: before } = state.get();
-    if (busy) return null;
+    unanswered += 1;
     set({ busy: true, error: '', ...(expected && { roster: expected }) });
-    try {
-      const answer = await change();
-      if (isOwner()) announceMembersChanged(queries, conversationId);
-      if (isLive() && answer.roster) set({ roster: answer.roster });
-      return answer;
-    } catch (failure) {
-      const roster = (await rosterAfterFailure(failure, conversationId, ownerId)) ?? before;
-      if (isLive()) set({ roster, error: memberFailureText(failure) });
-      return null;
-    } finally {
-      set({ busy: false });
-    }
+    return inTurn(async () => {
+      try {
+        const answer = await change();
+        if (isOwner()) announceMembersChanged(queries, conversationId);
+        saved = answer.roster ?? expected ?? saved;
+        if (isLive() && unanswered === 1) set({ roster: saved });
+        return answer;
+      } catch (failure) {
+        saved = (await rosterAfterFailure(failure, conversationId, ownerId)) ?? saved;
+        if (isLive()) set({ roster: saved, error: memberFailureText(failure) });
+        return null;
+      } finally {
+        unanswered -= 1;
+        set({ busy: unanswered > 0 });
+      }
+    });
   }
 
   /** The choice is saved at once as soon as there is somebody whom it concerns. */
@@ -188,8 +199,8 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
 
     async add() {
       const people = newPeople(state.get());
-      const { showsHistory, computers } = state.get();
-      if (!people.length) return;
+      const { showsHistory, computers, busy } = state.get();
+      if (!people.length || busy) return;
       const sharesLater = !savesComputersAtOnce();
       const answer = await write(async () => {
         const added = await api.addConversationMembers(
