@@ -65,6 +65,9 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await ben.getByRole('textbox').fill('demo page confirm');
   await button(ben, 'Send').click();
   await anna.getByText('Ben asked for this').waitFor();
+  // The same question, where no message stands above it.
+  const browser = await app.open('/browser');
+  await browser.getByText('Ben asked for this').waitFor();
   await button(anna, 'Cancel').click();
 
   await ben.getByRole('textbox').fill('Half a letter');

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { ScreenFrame } from '@/computers/device-screen/ScreenFrame';
+import { AskerLine } from '@/computers/in-chat/AskerLine';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
@@ -21,6 +22,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type BrowserMode, readBrowserMode } from './browserMode';
 import { BrowserSignInCard } from './sign-in/BrowserSignInCard';
 import type { OnAnswered } from './sign-in/useCardAnswer';
+import { useOtherAsker } from './useOtherAsker';
 import { usePendingRequest } from './usePendingRequest';
 import { useReplyRuns } from './useReplyRuns';
 import { BrowserSessionView } from './viewer/BrowserSessionView';
@@ -91,12 +93,14 @@ type RequestDockProps = { request: BrowserLoginRequest; onAnswered: OnAnswered }
 
 function RequestDock({ request, onAnswered }: RequestDockProps) {
   const { colors } = useTheme();
+  const asker = useOtherAsker(request.conversation_id ?? '');
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
       style={[styles.dock, { backgroundColor: colors.bg, borderTopColor: colors.border }]}
       contentContainerStyle={styles.card}
     >
+      <AskerLine name={asker} />
       <BrowserSignInCard key={request.request_id} card={request} onAnswered={onAnswered} />
     </ScrollView>
   );

@@ -2,9 +2,8 @@ import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AskerLine } from './AskerLine';
 import { ToolConfirmDetails } from './ToolConfirmDetails';
 import { choicesFor, headingOf, titleOf } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
@@ -21,7 +20,6 @@ type LocalToolConfirmSheetProps = {
 /** Asks before the assistant does something on the user's own computer. */
 export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: LocalToolConfirmSheetProps) {
   const { t } = useTranslation();
-  const { colors, font } = useTheme();
   const { height } = useWindowDimensions();
   const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId, visible);
   // The sheet keeps its words while it goes.
@@ -47,11 +45,7 @@ export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: Loca
       }))}
     >
       <View style={styles.details}>
-        {askedBy && (
-          <Text style={[font.label, styles.asker, { color: colors.text }]}>
-            {t('chat.localConfirmAskedBy', { name: askedBy })}
-          </Text>
-        )}
+        <AskerLine name={askedBy} />
         <ToolConfirmDetails confirm={shown} title={title} />
       </View>
     </ConfirmSheet>
@@ -60,5 +54,4 @@ export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: Loca
 
 const styles = StyleSheet.create({
   details: { gap: space.sm, paddingBottom: space.md },
-  asker: { fontWeight: '600' },
 });

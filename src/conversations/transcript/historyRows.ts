@@ -38,7 +38,9 @@ const person = toldApart(
 const senderOf = (source: unknown) => person(fields(source)?.sender);
 
 /** Who wrote a message, in a chat of several people. */
-export function messageAuthor(message: HistoryMessage): ChatRow['author'] {
+export function messageAuthor(
+  message: Pick<HistoryMessage, 'metadata' | 'additional_kwargs'>,
+): ChatRow['author'] {
   const sender = senderOf(message.metadata) ?? senderOf(message.additional_kwargs);
   return sender && { user_id: sender.user_id, name: sender.name ?? '', avatar: sender.avatar ?? null };
 }

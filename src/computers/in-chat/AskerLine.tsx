@@ -1,0 +1,20 @@
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+type AskerLineProps = { name: string | undefined; style?: StyleProp<TextStyle> };
+
+/** Who else wants what the user is asked for, in a chat of several people. */
+export function AskerLine({ name, style }: AskerLineProps) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  if (!name) return null;
+  return (
+    <Text style={[font.label, styles.asker, { color: colors.text }, style]}>
+      {t('chat.localConfirmAskedBy', { name })}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ asker: { fontWeight: '600' } });
