@@ -25,6 +25,7 @@ export function Touchable({
   android_ripple,
   accessibilityRole = 'button',
   onPress,
+  onPressIn,
   ...props
 }: TouchableProps) {
   const { scheme } = useTheme();
@@ -35,11 +36,15 @@ export function Touchable({
     foreground: !rippleBorderless,
   };
   const ripple = android_ripple === undefined ? usual : android_ripple;
-  const press: TouchableProps['onPress'] = onPress && ((event) => meant(event, () => onPress(event)));
+  const press: TouchableProps['onPress'] = onPress && ((event) => meant.press(event, () => onPress(event)));
   return (
     <PressArea
       accessibilityRole={accessibilityRole}
       android_ripple={ripple}
+      onPressIn={(event) => {
+        meant.begin();
+        onPressIn?.(event);
+      }}
       onPress={press}
       {...props}
       style={Platform.OS === 'android' && ripple?.foreground ? cutOff(props) : props.style}

@@ -7,6 +7,7 @@ import { AppSwitch } from './AppSwitch';
 import { PillButton } from './PillButton';
 import { Touchable } from './Touchable';
 import { UnreadBadge } from './UnreadBadge';
+import { UnaskedContext } from './unread';
 
 jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn() }));
 const wrapper = ThemeProvider;
@@ -86,6 +87,24 @@ test('a double tap presses nothing that came up under it, and no button that has
   tap('Call');
   expect(pressed).toEqual(['Send', 'Stop']);
   jest.useRealTimers();
+});
+
+test('a finger that came down on one answer gives no other', () => {
+  const press = jest.fn();
+  const answer = (question: string) => (
+    <UnaskedContext value={question}>
+      <Touchable purpose="Allow" accessibilityLabel="Allow" onPress={press} />
+    </UnaskedContext>
+  );
+  render(answer('1'), { wrapper });
+  const button = screen.getByLabelText('Allow');
+  fireEvent(button, 'pressIn');
+  screen.rerender(answer('2'));
+  fireEvent.press(button);
+  expect(press).not.toHaveBeenCalled();
+  fireEvent(button, 'pressIn');
+  fireEvent.press(button);
+  expect(press).toHaveBeenCalledTimes(1);
 });
 
 test('a double tap presses nothing that was drawn before, but out of sight', () => {

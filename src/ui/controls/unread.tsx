@@ -2,6 +2,9 @@ import { createContext, type ReactNode, useEffect, useReducer, useState } from '
 import { View } from 'react-native';
 import { UNREAD_MS } from '@/lib/pressTimes';
 
+/** The question that has come up by itself around a view; null where somebody has opened what is there. */
+export const UnaskedContext = createContext<string | null>(null);
+
 /** Nobody can have read yet what has come up: its buttons hear nothing, and look so. */
 export const UnreadContext = createContext(false);
 
@@ -30,8 +33,10 @@ type AnswersProps = { question: string; children: ReactNode };
 export function AnswersOnceRead({ question, children }: AnswersProps) {
   const { isUnread, noteTap } = useUnread(true, question);
   return (
-    <UnreadContext value={isUnread}>
-      <View onTouchStart={isUnread ? noteTap : undefined}>{children}</View>
-    </UnreadContext>
+    <UnaskedContext value={question}>
+      <UnreadContext value={isUnread}>
+        <View onTouchStart={isUnread ? noteTap : undefined}>{children}</View>
+      </UnreadContext>
+    </UnaskedContext>
   );
 }

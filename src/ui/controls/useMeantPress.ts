@@ -1,6 +1,7 @@
-import { useEffect, useRef } from 'react';
+import { use, useEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
+import { UnaskedContext } from './unread';
 
 const SAME_PLACE = 16;
 
@@ -53,16 +54,29 @@ export type PressMeaning = {
   goesWithRow?: boolean;
 };
 
-/** Lets a press act unless it is the second tap of a double one, and was meant for what was there before. */
+/**
+ * Lets a press act unless it was meant for what was there before: the second tap of a double one, or that of a finger
+ * which came down on another answer.
+ */
 export function useMeantPress({ purpose, goesWithRow = false }: PressMeaning = {}) {
-  const shown = useRef({ purpose, at: Date.now() });
-  if (shown.current.purpose !== purpose) shown.current = { purpose, at: Date.now() };
+  const meaning = `${use(UnaskedContext)} ${purpose}`;
+  const shown = useRef({ meaning, at: Date.now() });
+  if (shown.current.meaning !== meaning) shown.current = { meaning, at: Date.now() };
+  const held = useRef<string | null>(null);
   // What was drawn ahead comes up later.
   useEffect(() => {
     shown.current.at = Date.now();
   }, []);
-  return (event: GestureResponderEvent, act: () => void) => {
-    notePress(event);
-    if (!isStrayTap(shown.current.at) && !(goesWithRow && isDoubleTap())) act();
+  return {
+    begin() {
+      held.current = meaning;
+    },
+    press(event: GestureResponderEvent, act: () => void) {
+      notePress(event);
+      // Screen readers press without a finger.
+      const isSame = (held.current ?? meaning) === meaning;
+      held.current = null;
+      if (isSame && !isStrayTap(shown.current.at) && !(goesWithRow && isDoubleTap())) act();
+    },
   };
 }

@@ -50,7 +50,8 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
       accessibilityLabel={label}
       accessibilityState={{ disabled: disabled || busy, busy }}
       disabled={disabled || busy}
-      onPress={(event) => meant(event, () => onePress(onPress))}
+      onPressIn={meant.begin}
+      onPress={(event) => meant.press(event, () => onePress(onPress))}
       style={({ pressed }) => [
         styles.button,
         share && styles.share,

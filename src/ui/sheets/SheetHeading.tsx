@@ -1,7 +1,7 @@
 import { use, useEffect, useRef } from 'react';
 import { readFrom } from '@/platform/screen/readFrom';
+import { UnaskedContext } from '@/ui/controls/unread';
 import { Text, type TextHandle, type TextProps } from '@/ui/text/Text';
-import { UnaskedContext } from './unasked';
 
 /** Neither Android nor the browser takes a focus in a window that has only just come up. */
 const WINDOW_READY_MS = 80;

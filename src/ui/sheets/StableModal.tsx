@@ -1,14 +1,13 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
 import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
-import { UnreadContext, useUnread } from '@/ui/controls/unread';
+import { UnaskedContext, UnreadContext, useUnread } from '@/ui/controls/unread';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from '@/ui/layout/openModals';
 import { NoticeFoot } from '@/ui/notices/noticeFoot';
 import { usePageGround } from '@/ui/theme/ThemeProvider';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 import { PressGuard } from './PressGuard';
-import { UnaskedContext } from './unasked';
 
 /** Android never says that a modal has left the screen; by then it has. */
 const GONE_AFTER_MS = 250;

@@ -1,8 +1,6 @@
-import { createContext, type RefObject, use, useEffect } from 'react';
+import { type RefObject, use, useEffect } from 'react';
 import { UNREAD_MS } from '@/lib/pressTimes';
-
-/** What a modal has come up with by itself; null in one that somebody has opened. */
-export const UnaskedContext = createContext<string | null>(null);
+import { UnaskedContext } from '@/ui/controls/unread';
 
 /** Begins with a field: at once where somebody asked for it, else once the heading could be read. */
 export function useFieldFocus(field: RefObject<{ focus(): void } | null>) {
