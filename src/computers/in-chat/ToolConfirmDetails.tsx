@@ -9,6 +9,18 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { draftOf, headingOf, meaningOf } from './toolConfirmChoices';
 
+/** The lines of a change by their mark: a new file may have thousands, of one colour. */
+function blocksOf(change: string) {
+  const blocks: { mark: string; text: string }[] = [];
+  for (const line of change.split(/(?<=\n)/)) {
+    const mark = /^\u200e?([+-])/.exec(line)?.[1] ?? '';
+    const last = blocks.at(-1);
+    if (last?.mark === mark) last.text += line;
+    else blocks.push({ mark, text: line });
+  }
+  return blocks;
+}
+
 type ToolConfirmDetailsProps = {
   confirm: LocalToolConfirm;
   /** Stands above, unless it is too long for that. */
@@ -25,8 +37,8 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
   const draft = draftOf(confirm);
   // A drafted message is the whole of its action.
   const hasDetail = detail !== '' && !(draft && kind === 'action');
-  const colorOf = (line: string) =>
-    /^\u200e?\+/.test(line) ? colors.success : /^\u200e?-/.test(line) ? colors.danger : colors.textDim;
+  const colorOf = (mark: string) =>
+    mark === '+' ? colors.success : mark === '-' ? colors.danger : colors.textDim;
   return (
     <View style={styles.details}>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
@@ -46,14 +58,12 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
       {hasDetail && (
         <Text selectable style={styles.code}>
-          {asAgreedCommand(detail)
-            .split('\n')
-            .map((line, place, lines) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
-              <Text key={place} style={{ color: colorOf(line) }}>
-                {place < lines.length - 1 ? `${line}\n` : line}
-              </Text>
-            ))}
+          {blocksOf(asAgreedCommand(detail)).map(({ mark, text }, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
+            <Text key={place} style={{ color: colorOf(mark) }}>
+              {text}
+            </Text>
+          ))}
         </Text>
       )}
     </View>
