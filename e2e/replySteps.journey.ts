@@ -64,6 +64,6 @@ test('a step opens into what came of it, also inside an agent', async () => {
   await ask(page, 'demo agents');
   await button(page, 'Ran 1 agent, ran 1 workflow, ran 1 expert task').click();
   await button(page, 'Ran agent: Find harbour statistics').click();
-  await button(page, 'Read a web page: https://harbour.example.com').click();
+  await button(page, 'Read a web page: harbour.example.com').click();
   await page.getByText('84 boats in winter, counted since 1998.').waitFor();
 });

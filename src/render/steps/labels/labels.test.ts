@@ -89,6 +89,10 @@ test.each<[ToolRow, string]>([
     step('browser', {}, { output: { status: 'waiting_user', title: 'Shop' } }),
     'Waiting for browser handback',
   ],
+  [
+    step('browser', { url: 'https://www.a.example/b?c=d' }, { output: { status: 'ready' } }),
+    'Browsed the web: a.example',
+  ],
   [step('shell', { command: 'ls' }), 'Used a tool'],
   [step('use_skill', {}, { output: { skill: { title: 'Tides' } } }), 'Read skill Tides'],
   [step('delegate_to_bot', { bot_id: 'b1' }), 'Delegate to Ledger'],

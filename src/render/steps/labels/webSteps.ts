@@ -1,7 +1,8 @@
 import { connectorName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
+import { placeOf } from '../../links/linkPlace';
 import { matchPlatformBrand } from '../brands/platformBrands';
-import { filledText, firstString, plainText } from '../rows/toolInput';
+import { filledText, plainText } from '../rows/toolInput';
 import { isWebSearch, platformName, searchedKind, searchedPlatform } from './platformSteps';
 import { general, type Rule } from './stepRule';
 
@@ -30,6 +31,9 @@ const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
   ['closed', 'browser.closed'],
 ]);
 
+/** Whose page it was. The whole address stands in the details. */
+const siteOf = (address: string) => placeOf(address).replace(/^www\./, '') || address;
+
 export const web: Rule = ({ row, name, input, output, wording: { t } }) => {
   switch (name) {
     case 'computer_use':
@@ -38,7 +42,7 @@ export const web: Rule = ({ row, name, input, output, wording: { t } }) => {
         detail: '',
       };
     case 'browser': {
-      const seen = firstString(output, ['title', 'url']) || filledText(input.url);
+      const seen = filledText(output.title) || siteOf(filledText(output.url) || filledText(input.url));
       return {
         label: t(browserStates.get(row.handedBack ? 'control_changed' : output.status) ?? 'browser.title'),
         detail: output.status === 'ready' ? seen : '',
@@ -46,7 +50,7 @@ export const web: Rule = ({ row, name, input, output, wording: { t } }) => {
       };
     }
     case 'web_extract':
-      return { label: t('chat.toolDidExtract'), detail: general(input) };
+      return { label: t('chat.toolDidExtract'), detail: siteOf(general(input)) };
     default:
       return null;
   }
