@@ -108,6 +108,7 @@ test('an app asks before it does something, and does it once; its links may do m
 <button onclick="say(confirm('Delete all?') ? 'Empty' : 'Kept')">Clear</button>
 <button onclick="say(prompt('Name?') + ' is ' + prompt('Age?'))">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
+<button onclick="alert('Game over'); requestAnimationFrame(() => say('Next round'))">Play</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
 const say = (words) => { document.querySelector('h1').textContent = words; };
@@ -137,6 +138,11 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
     await press('OK');
   }
   await shows(heading(page, 'Ben is 7'));
+  await press('Play');
+  await page.waitForTimeout(300);
+  expect(await heading(page, 'Next round').count()).toBe(0);
+  await press('OK');
+  await shows(heading(page, 'Next round'));
   await press('Save');
   await press('✕');
   await shows(heading(page, /^I$/));

@@ -6,6 +6,26 @@ const REFUSED_WITHIN_MS = 50;
  * can wait for its answer. It ends what a touch has begun, which is done once more as soon as there is one.
  */
 export const QUESTIONS_IN_FRAME = `<script>{
+  // A browser stops a page while it asks: a game would go on behind the question.
+  const { setTimeout } = window;
+  let shown = 0;
+  let held = [];
+  for (const name of ['setTimeout', 'setInterval', 'requestAnimationFrame']) {
+    const begin = window[name].bind(window);
+    window[name] = (act, ...rest) => {
+      const run = (...given) => {
+        if (!shown) act(...given);
+        else if (name !== 'setInterval') held.push(() => run(...given));
+      };
+      return begin(typeof act === 'function' ? run : act, ...rest);
+    };
+  }
+  const goOn = () => {
+    const waiting = held;
+    held = [];
+    for (const run of waiting) setTimeout(run);
+  };
+
   const show = (content, buttons, hear) => {
     const box = document.createElement('dialog');
     // The colours of the page are made for its own ground.
@@ -21,12 +41,15 @@ export const QUESTIONS_IN_FRAME = `<script>{
     box.addEventListener('keydown', (event) => event.stopPropagation());
     box.addEventListener('close', () => {
       box.remove();
+      shown -= 1;
       hear?.(box.returnValue === 'OK');
+      setTimeout(goOn);
     });
     document.documentElement.append(box);
     // The key that has led to it would press its button, too.
     if (window.event?.type === 'keydown') window.event.preventDefault();
     box.showModal();
+    shown += 1;
   };
 
   const waits = new Error('It waits for an answer.');
