@@ -1,69 +1,99 @@
 import { withoutUnseenSigns } from '@/lib/unseenSigns';
-import { GAPLESS, isEnding } from './siteWords';
-
-const SIGN = '\\p{L}\\p{M}\\p{Nd}\\p{Nl}';
-const LETTER = `(?!${GAPLESS})[${SIGN}]`;
-/** Any other sign between letters may pass for the dot of an address. */
-const NO_DOTS = '\\s\\0-\\x7f\\p{Pd}‘’“”€…→×';
-const LIKE_DOT = new RegExp(`(?<=${LETTER})[^${SIGN}${NO_DOTS}](?=${LETTER})`, 'gu');
+import { BEYOND_ASCII, GAPLESS, isEnding } from './siteWords';
 
 const scripts = (names: string) =>
   names
     .split(' ')
     .map((name) => `\\p{Script=${name}}`)
     .join('');
+/** Whole words of these may pass for Latin ones. */
+const LIKE_LATIN = scripts('Latin Greek Cyrillic');
 /** These stand among Latin letters in honest texts, as in "α-Wert" and "新iPhone". */
-const AMONG_LATIN = scripts('Latin Greek Cyrillic Han Hangul Bopomofo Hiragana Katakana');
+const AMONG_LATIN = `${LIKE_LATIN}${scripts('Han Hangul Bopomofo Hiragana Katakana Common Inherited')}`;
 /** The others in which people write today */
 const ALPHABETS = scripts(
   'Armenian Georgian Hebrew Arabic Syriac Thaana Devanagari Bengali Gurmukhi Gujarati Oriya Tamil Telugu Kannada ' +
     'Malayalam Sinhala Thai Lao Tibetan Myanmar Khmer Ethiopic Mongolian Yi Javanese Balinese Sundanese Nko Adlam',
 );
-/** Of no alphabet: in names as "Hawaiʻi", in spoken forms, and where sounds and words are stretched */
-const BESIDE_LETTERS = '\\u02b9-\\u02cc\\u02d0\\u0640\\u30fc\\uff70';
+
+/** Nobody takes them for dots or letters. */
+const PLAIN_SIGNS = '\\0-\\x7f\\p{Pd}\\p{Ps}\\p{Pe}\\p{Pi}\\p{Pf}€…→×·、，：；！？';
+
 /**
- * Letters of rare alphabets pass for Latin ones and dots, and so do one or two of another among those. Signs and
- * letters in boxes end an address as letters do.
+ * Letters of rare alphabets pass for Latin ones and dots, and so do one or two of another among those. In the ending of
+ * an address, signs and letters in boxes do, too.
  */
 const STRANGE = new RegExp(
-  `(?![${AMONG_LATIN}${ALPHABETS}${BESIDE_LETTERS}])\\p{L}|` +
-    `(?<=[a-z.])(?![${AMONG_LATIN}${BESIDE_LETTERS}\\d])[\\p{L}\\p{Nd}]{1,2}(?=[a-z.])|` +
-    '\\.[a-z]*(?:(?!\\p{Extended_Pictographic})\\p{So}|[\\u{1f100}-\\u{1f1ff}])',
+  [
+    `(?![${AMONG_LATIN}${ALPHABETS}])[\\p{L}\\p{M}]`,
+    `(?<=[${LIKE_LATIN}]\\.?)(?![${AMONG_LATIN}\\u0640])[\\p{L}\\p{Nd}\\p{P}]{1,2}(?=[${LIKE_LATIN}.])`,
+    `\\.[${LIKE_LATIN}]*(?![${PLAIN_SIGNS}])[\\p{S}\\p{No}](?=[${LIKE_LATIN}])`,
+    `\\.[${LIKE_LATIN}]*(?:(?![${PLAIN_SIGNS}]|\\p{Extended_Pictographic})\\p{S}|[\\u{1f100}-\\u{1f1ff}])`,
+  ].join('|'),
   'iu',
 );
 
 const ADDRESS =
-  /https?:\/?\S|(?<![a-z])www\.|\S@\S+\.\p{L}{2}|[.,;*ˌ]\s?com(?![a-z])|(?<![\d.])\d{1,3}(?:\.\d{1,3}){3}(?![\d.])/iu;
-const DOTTED = new RegExp(`[${SIGN}\\p{S}\\p{No}_-]+(?:\\.[${SIGN}_-]+)+(?:\\(\\))?`, 'gu');
-/** Functions, other names in code, shares as "0700.HK", degrees as "M.Sc.", and items of lists as "1.新闻" */
-const NO_SITES =
-  /^(?:.*\(\)|(?:ado|asp|ml|vb)\.net|(?:java|system)\.io|\d{4,6}\.(?:hk|ss|sz|tw)|[a-z]\.[a-z]{2}|\d\d?\.[^\0-\x7f]+)$/iu;
+  /https?:\/?\S|(?<![a-z])www\.|\S@\S+\.\p{L}{2}|\.com(?![a-z])|(?<![\d.])(?:10\.0|\d{3}\.\d{1,3})(?:\.\d{1,3}){2}(?![\d.])/iu;
 
+/** Any strange sign between letters may pass for the dot of an address, and before the best-known endings most others. */
+const LIKE_DOT = new RegExp(
+  `(?<=[${LIKE_LATIN}])(?:` +
+    `(?![${PLAIN_SIGNS}\\s])[^\\p{L}\\p{M}\\p{N}](?=[${LIKE_LATIN}])|` +
+    ',(?=[a-z]{2,3}(?!\\p{L}))|' +
+    '(?:[;*\\p{Lm}\\p{Lo}\\p{No}]|(?![\\0-\\x7f]|\\p{Pd})\\p{P})(?=(?:com|net|org)(?!\\p{L})))',
+  'giu',
+);
+
+const DOTTED = /[\p{L}\p{M}\p{N}\p{S}_-]+(?:\.[\p{L}\p{M}\p{Nd}\p{Nl}_-]+)+(?:\(\)|\.)?/gu;
+/** Functions, other names in code, shares as "0700.HK", and items of lists as "1.新闻" */
+const NO_SITES =
+  /^(?:.*\(\)|(?:ado|asp|ml|vb)\.net|(?:java|system)\.io|\d{4,6}\.(?:hk|ss|sz|tw)|\d\d?\.[^\0-\x7f]+)\.?$/iu;
+/** "M.Sc", "300 f.Kr", "г.Омск" and, before another dot, "m.in." */
+const BEHIND_INITIAL = /^\p{L}\.(?:\p{Lu}\p{Ll}+\.?|\p{L}{2}\.)$/u;
+
+const LETTER = `(?!${GAPLESS})[\\p{L}\\p{M}\\p{Nd}\\p{Nl}]`;
 /** "com" of "com-Login" and "com登录", but not "to" of "to_csv" */
 const ENDING = new RegExp(`^(?:${GAPLESS}+|(?:${LETTER})+(?:(?<!\\p{L}{3})_.*)?)`, 'u');
 /** The other new endings are names in code, as two countries' are of files: these count only behind "www." or "https://". */
 const WELL_KNOWN =
   /^(?:com|net|org|edu|gov|int|mil|app|bank|biz|dev|shop|(?!md|pm|ps|py|rs|sh|tf)[a-z]{2}|.*[^a-z].*)$/;
-const SHORT_FOREIGN = new RegExp(`^(?=.*[^\\0-\\x7f])(?:${LETTER}\\p{M}*){2,4}$`, 'u');
+/** There is no end to the letters that look like those of "com". */
+const SHORT_FOREIGN = new RegExp(`^(?!\\d)(?=.*[^\\0-\\x7f])(?:${LETTER}){2,4}$`, 'u');
+/** A word with one of these can't be read as a Latin one. */
+const UNLIKE_LATIN = new RegExp(`[бджзийлфцчшщъыэюяδθλξφψω${ALPHABETS}]`, 'iu');
+
+const withoutAccents = (word: string) =>
+  word
+    .normalize('NFD')
+    .replace(/\p{Script=Inherited}/gu, '')
+    .normalize('NFC');
+
 /** In small letters nobody tells "corn" and "c0m" apart. */
 const asItReads = (ending: string) =>
   ending.toLowerCase().replace(/rn/g, 'm').replace(/0/g, 'o').replace(/1/g, 'l');
 
-function isSiteEnding(part: string): boolean {
-  const read = asItReads(ENDING.exec(part)?.[0] ?? '');
-  // There is no end to the letters that look like those of "com".
-  return isEnding(read) ? WELL_KNOWN.test(read) : SHORT_FOREIGN.test(read);
-}
+/** What stands behind a title, as in "Dr.Öz" and "TP.Đà Nẵng" */
+const NAME = /^(?=\p{Lu})[\0-\u017f]+$/u;
 
 function isSite(word: string): boolean {
-  if (NO_SITES.test(word)) return false;
-  const parts = word.split('.').slice(1);
-  return isSiteEnding(parts.at(-1) ?? '') || parts.some((part) => asItReads(part) === 'com');
+  if (NO_SITES.test(word) || BEHIND_INITIAL.test(word)) return false;
+  const parts = word.replace(/\.$/, '').split('.').slice(1);
+  const ending = ENDING.exec(parts.at(-1) ?? '')?.[0] ?? '';
+  const plain = withoutAccents(ending);
+  const read = asItReads(plain);
+  const isName = BEYOND_ASCII.test(ending) && NAME.test(plain);
+  if (isEnding(read)) return WELL_KNOWN.test(read) && !(isName && read.length === 2);
+  if (SHORT_FOREIGN.test(plain)) return !isName && (/[a-z]/i.test(word) || !UNLIKE_LATIN.test(word));
+  return parts.some((part) => asItReads(part) === 'com');
 }
+
+/** Letters that may have the form of others, as "𝖼" and "ｃ" */
+const FORMED = /[\p{L}\p{Nl}]+/gu;
 
 /** Whether a hurried reader may find a site or a mail address in a text. */
 export function readsLikeSite(text: string): boolean {
-  const read = withoutUnseenSigns(text);
+  const read = withoutUnseenSigns(text).replace(FORMED, (letters) => letters.normalize('NFKC'));
   if (STRANGE.test(read) || ADDRESS.test(read)) return true;
   return read.replace(LIKE_DOT, '.').match(DOTTED)?.some(isSite) ?? false;
 }
