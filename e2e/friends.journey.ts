@@ -50,6 +50,18 @@ test('two people find each other, make friends, write, and part again', async ()
   await ben.getByText('Half a sentence').waitFor();
 });
 
+test('on a slow line, too, each friend goes whom somebody removes', async () => {
+  const anna = await app.open('/contacts', { size: PHONE });
+  await app.dev('fail', { path: '/friends/*', method: 'DELETE', delayMs: 3000 });
+  for (const name of [/^Finn/, /^Cleo/]) {
+    await button(anna, name).click({ button: 'right' });
+    await button(anna, 'Remove friend').click();
+    await button(anna, 'Remove friend').click();
+    await anna.getByText('Remove friend?').waitFor({ state: 'detached' });
+  }
+  for (const name of [/^Finn/, /^Cleo/]) await button(anna, name).waitFor({ state: 'detached' });
+});
+
 test('the link of a friend asks first, and leads to the room or to those who are asked', async () => {
   const cleo = await app.open(`/web/add/u/${ANNA}`, { account: null, size: PHONE });
   await cleo.getByRole('tab', { name: 'Password Login' }).click();

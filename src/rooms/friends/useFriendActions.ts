@@ -2,27 +2,31 @@ import { useState } from 'react';
 import { api } from '@/api/api';
 import type { Friend } from '@/api/endpoints/people/friends';
 import { useCopy } from '@/i18n/useCopy';
+import { createQueue } from '@/lib/queue';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
 import { useOpenFriendRoom } from '@/rooms/people/useOpenFriendRoom';
 import { useToldAttempt } from '@/rooms/people/useToldAttempt';
 import { CONTACTS_COPY } from './contactsCopy';
 
-/** What can be done with friends and requests: one call, and one opening room, at a time. */
+/** What can be done with friends and requests: one call after the other, and one opening room at a time. */
 export function useFriendActions(ownerId: string) {
   const { failed } = useCopy(CONTACTS_COPY);
   const openRoom = useOpenFriendRoom();
   const calls = useToldAttempt(failed);
   const openings = useToldAttempt(failed);
   const [openingId, setOpeningId] = useState('');
+  const [inTurn] = useState(createQueue);
 
   /** Ignoring a request is the same as removing a friend. */
   const actOnFriend = ({ friendship_id }: Friend, accepts: boolean) =>
-    calls.run(async () => {
-      const call = accepts ? api.acceptFriend : api.removeFriend;
-      const { success } = await call(friendship_id, { ownerId });
-      if (!success) throw new Error('Not done');
-      await friendshipsChanged();
-    });
+    inTurn(() =>
+      calls.run(async () => {
+        const call = accepts ? api.acceptFriend : api.removeFriend;
+        const { success } = await call(friendship_id, { ownerId });
+        if (!success) throw new Error('Not done');
+        await friendshipsChanged();
+      }),
+    );
   const openChat = (friend: Friend) =>
     openings.run(() => {
       setOpeningId(friend.user_id);
