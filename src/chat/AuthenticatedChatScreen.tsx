@@ -134,7 +134,7 @@ function ChatFoot() {
   // The keyboard covers what the page keeps free at its foot.
   const isOverKeyboard = useKeyboardVisible();
   return (
-    <View style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}>
+    <View style={{ flexShrink: 1, paddingBottom: isOverKeyboard ? 0 : bottom }}>
       {selecting ? <SelectionBar /> : (!mayOnlyRead || hasUnsent) && <ComposerBar />}
       {mayOnlyRead && !selecting && <ReadOnlyBar />}
     </View>

@@ -85,7 +85,7 @@ function RoomFoot() {
   return (
     <View
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
-      style={{ paddingBottom: isOverKeyboard ? 0 : bottom }}
+      style={{ flexShrink: 1, paddingBottom: isOverKeyboard ? 0 : bottom }}
     >
       {isInFront && <NoticesAbove height={height} />}
       {isSelecting ? (

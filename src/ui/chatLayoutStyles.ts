@@ -51,7 +51,9 @@ export const createChatLayoutStyles = perPalette((colors) => {
     // As high as the line that tells what a reply does now, whose place they take.
     actionBtn: { ...round, flexShrink: 1, width: 44, height: 36 },
 
-    composer: { paddingHorizontal: space.md, paddingTop: space.sm },
+    /** All around the text: above the keyboard of a small phone it gives way, so that its buttons stay in sight. */
+    composerFrame: { flexShrink: 1 },
+    composer: { flexShrink: 1, paddingHorizontal: space.md, paddingTop: space.sm },
     composerRow: { flexDirection: 'row', alignItems: 'flex-end' },
     composerPill: { ...card, backgroundColor: colors.surface },
     composerIconBtn: { ...round, width: 38, height: 38 },
@@ -61,11 +63,11 @@ export const createChatLayoutStyles = perPalette((colors) => {
     inputWrap: above,
     composerAbove: above,
 
-    assistantComposerCard: { ...card, backgroundColor: isDark ? colors.surface : colors.bg },
-    assistantComposerBody: { padding: space.sm },
+    assistantComposerCard: { ...card, flexShrink: 1, backgroundColor: isDark ? colors.surface : colors.bg },
+    assistantComposerBody: { flexShrink: 1, padding: space.sm },
     assistantComposerToolbar: { flexDirection: 'row', alignItems: 'center', gap: space.xs, paddingTop: 2 },
     assistantComposerIcon: { ...round, width: 36, height: 36 },
-    assistantInput: { ...input, width: '100%' },
+    assistantInput: { ...input, flexShrink: 1, width: '100%' },
 
     dictationBar: {
       position: 'absolute',

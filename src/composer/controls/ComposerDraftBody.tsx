@@ -51,7 +51,7 @@ export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBody
       onLayout={({ nativeEvent }) => {
         if (!clipping && !hidden) natural.current = nativeEvent.layout.height;
       }}
-      style={[style, hidden && styles.hidden, clipping && [styles.clipped, { height }]]}
+      style={[styles.body, style, hidden && styles.hidden, clipping && [styles.clipped, { height }]]}
     >
       {children}
     </Animated.View>
@@ -62,6 +62,7 @@ export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBody
 const outOfReach = Platform.OS === 'web' && { visibility: 'hidden' };
 
 const styles = StyleSheet.create({
+  body: { flexShrink: 1 },
   hidden: { opacity: 0, ...outOfReach },
   clipped: { overflow: 'hidden' },
 });

@@ -160,7 +160,7 @@ export function LibraryComposer({
           </View>
         )}
         <View style={styles.assistantComposerBody}>
-          <View>
+          <View style={styles.composerFrame}>
             <ComposerDraftBody hidden={tapToRecord && phase !== 'idle'}>
               {showsPad ? (
                 <HoldToTalkPad

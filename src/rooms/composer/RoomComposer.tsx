@@ -158,7 +158,7 @@ function FailedUpload({ file }: { file: PickedFile }) {
 }
 
 const styles = StyleSheet.create({
-  block: { paddingHorizontal: space.md, paddingTop: space.sm, paddingBottom: space.md },
+  block: { flexShrink: 1, paddingHorizontal: space.md, paddingTop: space.sm, paddingBottom: space.md },
   row: {
     minHeight: 36,
     flexDirection: 'row',

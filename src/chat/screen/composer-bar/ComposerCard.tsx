@@ -47,7 +47,7 @@ const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInp
     <>
       <AboveInput />
       <View style={styles.assistantComposerBody}>
-        <View>
+        <View style={styles.composerFrame}>
           <ComposerDraftBody hidden={speaks}>
             <CallPreview />
             <ComposerInput {...focus} />

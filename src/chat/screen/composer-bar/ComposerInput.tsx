@@ -55,8 +55,9 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
     }, FOCUS_AFTER_MS);
   }, [chat, asksForFocus, isAsked]);
 
+  const look = createChatLayoutStyles(colors);
   return (
-    <View>
+    <View style={look.composerFrame}>
       <ComposerTextInput
         {...composerTypingProps}
         {...focus}
@@ -78,7 +79,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
         accessibilityLabel={placeholder}
         scrollEnabled={height >= COMPOSER_MAX_HEIGHT}
         style={[
-          createChatLayoutStyles(colors).assistantInput,
+          look.assistantInput,
           { minHeight: COMPOSER_MIN_HEIGHT, maxHeight },
           canExpand && styles.besideExpand,
         ]}
