@@ -82,8 +82,12 @@ const GAPS = new RegExp(`[\\s${BLANK_LETTERS}][\\s${BLANK_LETTERS}\\p{Default_Ig
  */
 export const linkWords = (words: string): string => withoutTurns(words).replace(GAPS, ' ');
 
+/** Some five lines of a phone: what follows them may be out of sight. */
+export const isLongLink = (words: string): boolean => words.length > 200;
+
 /** The text of a link, with the place to which it really leads. */
 export function withPlace(text: string, link: string): string {
   const place = hiddenPlace(text, link);
-  return linkWords(place ? `${text} (${place})` : text);
+  if (!place) return linkWords(text);
+  return linkWords(isLongLink(text) ? `(${place}) ${text}` : `${text} (${place})`);
 }

@@ -47,6 +47,12 @@ test.each([
   ['[bank](https://evil.com)&shy;[.com](https://evil.com)', 'bank (evil.com)\u00ad.com (evil.com)'],
   ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],
   ['Open <https://bank.com/?to=>[login](https://evil.com)', 'Open https://bank.com/?to=login (evil.com)'],
+  ['[Your bank](//evil.com) (bank.com)', 'Your bank (evil.com) (bank.com)'],
+  [
+    '[My bank](//bank.com) (bank.com), [a@b.com](mailto:a@b.com) (c.com)',
+    'My bank (bank.com), a@b.com (c.com)',
+  ],
+  [`[bank.com/${'a'.repeat(200)}](//evil.com)`, `(evil.com) bank.com/${'a'.repeat(200)}`],
   [
     '详见 https://a.com/x，[这里](https://b.com)；and/[or](https://b.com)',
     '详见 https://a.com/x，这里；and/or',

@@ -3,7 +3,7 @@ import { cutText } from '@/lib/cutText';
 import { asDrawn, RIGHT_LETTER, withoutTurns } from '@/lib/lineOrder';
 import { memoize } from '@/lib/memoize';
 import { withoutUnseenSigns } from '@/lib/unseenSigns';
-import { hiddenPlace, linkWords, placeOf } from '../links/linkPlace';
+import { hiddenPlace, isLongLink, linkWords, placeOf } from '../links/linkPlace';
 import { readsLikeSite } from '../links/readsLikeSite';
 import { GAPLESS } from '../links/siteWords';
 
@@ -130,6 +130,8 @@ const MOST_TOUCHING = 253;
 const TOUCHING = `(?:(?!${GAPLESS}|${RIGHT_LETTER})[^\\s()[\\]{}<>"“”«»,;:!\\u3000-\\u303f\\uff00-\\uff0d\\uff1a-\\uff20])*`;
 const TOUCHING_START = new RegExp(`^${TOUCHING}`, 'u');
 const TOUCHING_END = new RegExp(`${TOUCHING}$`, 'u');
+/** As a real place is named. */
+const IN_BRACKETS = /^\s*[(（]\s*[^()（）\s]*\s*[)）]/;
 
 /** Phones would look for a name at each letter before it, too. */
 const lastWord = (text: string) => text.split(/\s/).at(-1) ?? '';
@@ -144,9 +146,11 @@ const touching = memoize((tokens: readonly Token[]) => {
   }
   return (start: number, end: number) => {
     const [before = 0, after = 0] = [ends[start], ends[end]];
+    const behind = text.slice(after, after + MOST_TOUCHING);
     return {
       before: TOUCHING_END.exec(lastWord(text.slice(Math.max(0, before - MOST_TOUCHING), before)))?.[0] ?? '',
-      after: TOUCHING_START.exec(text.slice(after, after + MOST_TOUCHING))?.[0] ?? '',
+      after: TOUCHING_START.exec(behind)?.[0] ?? '',
+      inBrackets: IN_BRACKETS.exec(behind)?.[0] ?? '',
     };
   };
 });
@@ -154,24 +158,31 @@ const touching = memoize((tokens: readonly Token[]) => {
 /** A link that names one place and leads to another says so. */
 function withRealPlace(
   { attributes, children }: Open,
-  { before, after }: { before: string; after: string },
+  { before, after, inBrackets }: { before: string; after: string; inBrackets: string },
 ): MarkdownElement[] {
   const words = children.map(textIn).join('');
   const link = attributes.href ?? '';
+  const namesSite = (before || inBrackets) !== '' && readsLikeSite(words);
   // "1.example.com" is the first of a list.
-  const start = !readsLikeSite(words) || readsLikeSite(before) ? before : '';
-  const place = hiddenPlace(words, link) || ((start || after) && hiddenPlace(start + words + after, link));
-  return place ? withPlaceBehindWords(children, place) : children;
+  const start = !namesSite || readsLikeSite(before) ? before : '';
+  const place =
+    hiddenPlace(words, link) ||
+    ((start || after) && hiddenPlace(start + words + after, link)) ||
+    (!namesSite && hiddenPlace(inBrackets, link));
+  return place ? withPlaceInSight(children, place) : children;
 }
 
-/** A picture after the words may be high: the place stands before it. */
-function withPlaceBehindWords(children: readonly MarkdownElement[], place: string): MarkdownElement[] {
-  const isBehindWords = (end: number) => children.slice(0, end).map(textIn).join('').trim() !== '';
-  const picture = children.findIndex((child, index) => holdsPicture(child) && isBehindWords(index));
-  const end = picture < 0 ? children.length : picture;
-  return [...children.slice(0, end), textElement(` (${place})`), ...children.slice(end)].map(
-    (child, key) => ({ ...child, key: String(key) }),
-  );
+/** Long words would push the place out of sight, and so would a picture after them: it stands before those. */
+function withPlaceInSight(children: readonly MarkdownElement[], place: string): MarkdownElement[] {
+  const wordsBefore = (end: number) => children.slice(0, end).map(textIn).join('').trim();
+  const isLong = isLongLink(wordsBefore(children.length));
+  const picture = children.findIndex((child, index) => holdsPicture(child) && wordsBefore(index));
+  const end = isLong ? 0 : picture < 0 ? children.length : picture;
+  const named = textElement(isLong ? `(${place}) ` : ` (${place})`);
+  return [...children.slice(0, end), named, ...children.slice(end)].map((child, key) => ({
+    ...child,
+    key: String(key),
+  }));
 }
 
 type ItemParts = Pick<MarkdownElement, 'attributes' | 'children'>;
