@@ -5,6 +5,7 @@ import { api } from '@/api/api';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { ApiError } from '@/api/request/apiError';
 import { BrowserSignInCard } from './BrowserSignInCard';
+import { addBrowserLogin, settleBrowserLogin } from './loginNotes';
 
 const answer = jest.spyOn(api, 'answerBrowserLogin');
 const onAnswered = jest.fn();
@@ -136,6 +137,17 @@ test.each<[string, Partial<BrowserLoginRequest>]>([
   lookFor(300);
   expect(looksReady()).toBe(true);
   await press(name);
+  expect(answer).toHaveBeenCalledTimes(1);
+});
+
+test('nor does a question that takes the place of another one', async () => {
+  addBrowserLogin('chat', { request_id: 'other' });
+  show({ kind: 'confirm', conversation_id: 'chat' });
+  act(() => settleBrowserLogin('other', 'expired'));
+  await press('Confirm action');
+  expect(answer).not.toHaveBeenCalled();
+  lookFor(1000);
+  await press('Confirm action');
   expect(answer).toHaveBeenCalledTimes(1);
 });
 

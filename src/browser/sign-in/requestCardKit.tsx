@@ -16,6 +16,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { isSecurePage, siteOfPage } from './browserRequests';
+import { useBrowserLogins } from './loginNotes';
 import type { CardAnswer } from './useCardAnswer';
 
 type RequestCardProps = {
@@ -34,6 +35,9 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const site = siteOfPage(card);
+  const others = useBrowserLogins(card.conversation_id ?? '');
+  // Whenever one comes or goes, the others move, and may come to lie under the finger.
+  const open = others.filter(({ status }) => status === 'pending').length;
   useEffect(() => announce(title), [title]);
   return (
     <CardFrame style={styles.frame}>
@@ -60,7 +64,7 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
         </View>
         {children}
         <ErrorLine text={error} style={styles.error} />
-        <AnswersOnceRead question={card.request_id}>{actions}</AnswersOnceRead>
+        <AnswersOnceRead question={`${card.request_id} ${open}`}>{actions}</AnswersOnceRead>
         <View style={styles.line}>
           <Ionicons name="shield-checkmark-outline" size={14} color={colors.textDim} />
           <Text style={[look.caption, styles.text]}>{note}</Text>
