@@ -100,6 +100,21 @@ test('a picture that another app shares waits in a new message', async () => {
   await phone.until(() => phone.controls().includes('Preview boat.png'), 'boat.png');
 });
 
+test('what a small app exports is handed to other apps', async () => {
+  const { phone, service } = on;
+  const handed: string[] = [];
+  phone.answer('ExpoSharing.shareAsync', (uri: string) => void handed.push(uri));
+  const app = `${service.origins().international}/api/apps/view/a3000000-0000-4000-8000-000000000008/`;
+  await phone.open(`/app-run?url=${encodeURIComponent(app)}`);
+  const page = await phone.until(() => phone.view('RNCWebView'), 'the app');
+  const part = 'data:text/csv;base64,YSxi';
+  const message = { type: 'duriv:file', name: 'tides 1.csv', at: 0, part, isLast: true };
+  phone.native().send(page, 'topMessage', { url: app, data: JSON.stringify(message) });
+  await phone.press('Save');
+  await phone.until(() => handed.length, 'the file');
+  expect(handed[0]).toMatch(/tides%201\.csv$/);
+});
+
 test('the phone is turned, and lies behind other apps for a while', async () => {
   const { phone } = on;
   await phone.startChat();

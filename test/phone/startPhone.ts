@@ -130,6 +130,8 @@ export function startPhone({ international, mainland }: Origins, options: Option
     draws: (wanted: RegExp) =>
       phone.onTop().some((text) => wanted.test(text)) ||
       inReach().some(({ viewName }) => wanted.test(viewName)),
+    /** One that the phone draws by itself, to say what happens in it. */
+    view: (name: string) => inReach().findLast(({ viewName }) => viewName === name),
     async startChat() {
       await phone.open('/');
       phone.tap('New conversation');
