@@ -26,3 +26,11 @@ export function takeUnlistedLocales(engine: { Intl: typeof Intl; Number: NumberC
     return Reflect.apply(write, this, [heard(language), options]);
   };
 }
+
+/** Small letters of the device's language are another thing on Turkish ones. */
+export function speakTurkish(engine: { String: StringConstructor }) {
+  const lower = engine.String.prototype.toLocaleLowerCase;
+  engine.String.prototype.toLocaleLowerCase = function (language = 'tr') {
+    return Reflect.apply(lower, this, [language]);
+  };
+}

@@ -1,5 +1,5 @@
 import { AbortController as PhoneController, AbortSignal as PhoneSignal } from 'abort-controller';
-import { takeNewIntlParts, takeUnlistedLocales } from './missingOnPhones';
+import { speakTurkish, takeNewIntlParts, takeUnlistedLocales } from './missingOnPhones';
 
 // Phones lack some of what Node has: what uses it works here, and fails there.
 
@@ -25,3 +25,4 @@ Object.assign(globalThis, { AbortController: PhoneController, AbortSignal: Phone
 
 takeNewIntlParts(globalThis);
 takeUnlistedLocales(globalThis);
+speakTurkish(globalThis);

@@ -6,7 +6,8 @@ export const withoutAccents = (text: string): string =>
 
 /** Lists of thousands are searched again at every letter, and phones ask their system for each of these steps. */
 const folded = memoizeText(
-  (text) => withoutAccents(text.normalize('NFKC').trim().toLocaleLowerCase()),
+  // Not by the device's language: Turkish ones make "lınkedın" of "LINKEDIN".
+  (text) => withoutAccents(text.normalize('NFKC').trim().toLowerCase()),
   20_000,
 );
 

@@ -43,12 +43,14 @@ test('a beginning comes before a part, a title before a description, the newest 
     project('undated', 'Boat'),
     project('other', 'Garden'),
     project('accents', 'Jardín de otoño'),
+    project('capitals', 'LINKEDIN'),
   ]);
   const found = (words: string) =>
     rankTexts(projects, words).map(({ item }) => ('id' in item ? item.id : ''));
   expect(found('boat')).toEqual(['new', 'old', 'undated', 'part', 'described']);
   expect(found('$&')).toEqual(['new']);
   expect(found('jardin de oto')).toEqual(['accents']);
+  expect(found('linkedin')).toEqual(['capitals']);
 });
 
 test('a friend who is called like us goes by the user name, the room of the service by its own', () => {
