@@ -2,9 +2,9 @@ import { sharedFileUrl } from '@/api/addresses/shareAddresses';
 import { api } from '@/api/api';
 import type { SharedFileInfo } from '@/api/endpoints/people/sharing';
 import { url } from '@/api/origins/apiAddress';
-import { DECK_EXTS, fileExt } from '@/files/fileTypes';
+import { DECK_EXTS, fileExt, isDrawnImage, isSvg } from '@/files/fileTypes';
 import { pagedDocument } from '@/files/pagedDocument';
-import { ownedPreviewPlan, type PreviewPlan } from '@/files/previewAddress';
+import { ownedPreviewPlan, type PreviewPlan, previewModeUrl } from '@/files/previewAddress';
 import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
 import type { UiLanguage } from '@/i18n/languages';
 import { readFailure } from '@/lib/failure';
@@ -38,6 +38,12 @@ type FileState = {
 };
 
 const UNREADABLE = 422;
+
+const PREVIEW_NAMES: Partial<Record<PreviewPlan['kind'], string>> = {
+  slides: 'pages.json',
+  spreadsheet: 'grid.html',
+  image: 'drawing.png',
+};
 
 /** What can be done with a file that somebody shared by link. */
 export function createSharedFile(
@@ -103,7 +109,7 @@ export function createSharedFile(
 
   async function showPreview(file: SharedFileInfo, { kind, uri }: PreviewPlan): Promise<ViewerItem> {
     const isPaged = kind === 'slides';
-    const copy = await viewer.download({ address: uri, name: isPaged ? 'pages.json' : 'grid.html' });
+    const copy = await viewer.download({ address: uri, name: PREVIEW_NAMES[kind] ?? 'preview' });
     const shown = { name: nameOf(file), kind, actions: [openOther(file)] };
     if (!isPaged) return { ...shown, uri: copy };
     const pageDocument = pagedDocument(
@@ -114,16 +120,16 @@ export function createSharedFile(
     return { ...shown, uri, pageDocument, loadPage: pageLoader() };
   }
 
-  /** Only documents and tables have previews that say more than the file. */
+  /**
+   * Documents and tables have previews that say more than the file. Drawings come as the server has drawn them: no device
+   * shows a Photoshop file, and a small SVG can keep any of them busy for hours.
+   */
   function previewOf(file: SharedFileInfo): PreviewPlan | null {
-    const plan = ownedPreviewPlan(
-      {
-        name: nameOf(file),
-        mime: file.mime_type || undefined,
-        uri: sharedFileUrl(viewer.token, 'download'),
-      },
-      surroundings().language,
-    );
+    const [name, mime] = [nameOf(file), file.mime_type || undefined];
+    const uri = sharedFileUrl(viewer.token, 'download');
+    if (isSvg(name, mime)) return { kind: 'image', uri: previewModeUrl(uri, 'image-v2') };
+    if (isDrawnImage(name, mime)) return { kind: 'image', uri: previewModeUrl(uri, 'image-v1') };
+    const plan = ownedPreviewPlan({ name, mime, uri }, surroundings().language);
     return plan?.kind === 'slides' || plan?.kind === 'spreadsheet' ? plan : null;
   }
 
