@@ -294,6 +294,29 @@ addEventListener('pointerdown', () => clearInterval(fight));</script>`,
   await frame.waitFor({ state: 'detached' });
 });
 
+const knot = Array.from({ length: 12 }, (_, place) => {
+  const earlier = place ? `<use href="#g${place - 1}"/>`.repeat(10) : '<path d="M0 0h9v9z"/>';
+  return `<g id="g${place}">${earlier}</g>`;
+});
+
+test('a drawing that a reply names shows, and keeps nobody busy', async () => {
+  const page = await app.open('/');
+  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="90"><rect width="90" height="90"/>${knot.join('')}</svg>`;
+  const stored = await page.request.post(`${app.service.international}/api/knowledge-base/upload`, {
+    headers: { Authorization: `Bearer ${token}` },
+    multipart: { files: { name: 'knot.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) } },
+  });
+  const [file] = (await stored.json()).files;
+  await page
+    .getByLabel('Ask or build anything…')
+    .fill(`![A knot](/api/knowledge-base/download?file_id=${file.file_id})`);
+  await page.getByRole('button', { name: 'Send' }).click();
+  const picture = page.getByRole('button', { name: 'A knot' }).locator('img');
+  while (!(await picture.evaluate((one) => one instanceof HTMLImageElement && one.naturalWidth === 90)))
+    await page.waitForTimeout(50);
+});
+
 test('a page in a file that floods the app with messages is closed', async () => {
   const flood = `<script>
 const { port1, port2 } = new MessageChannel();

@@ -1,0 +1,36 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { lightDrawing } from './lightDrawing';
+import type { PictureSource } from './pictureSource';
+
+export type { PictureSource } from './pictureSource';
+
+async function addressOf({ uri, headers }: PictureSource, signal: AbortSignal): Promise<string> {
+  const answer = await fetch(uri, { headers, signal });
+  const content = await answer.blob();
+  if (!answer.ok) return 'data:,';
+  if (content.type.startsWith('image/svg')) return lightDrawing(await content.text());
+  // Of unknown content browsers show only plain pictures.
+  return URL.createObjectURL(content.slice());
+}
+
+/** Whoever names a picture in a chat could keep the browser busy with a drawing whenever the chat opens. */
+export function usePictureSource(source: PictureSource): PictureSource | null {
+  const { uri } = source;
+  const isFetched = /^https?:/i.test(uri);
+  const [fetched, setFetched] = useState<{ uri: string; address: string } | null>(null);
+  // A new access token is no new picture.
+  const fetchAddress = useEffectEvent((signal: AbortSignal) => addressOf(source, signal));
+  useEffect(() => {
+    if (!isFetched) return;
+    const leaving = new AbortController();
+    // Without an answer that scripts may read, the view finds out what is wrong.
+    const coming = fetchAddress(leaving.signal).catch(() => uri);
+    void coming.then((address) => leaving.signal.aborted || setFetched({ uri, address }));
+    return () => {
+      leaving.abort();
+      void coming.then((address) => URL.revokeObjectURL(address));
+    };
+  }, [uri, isFetched]);
+  if (!isFetched) return source;
+  return fetched?.uri === uri ? { uri: fetched.address } : null;
+}
