@@ -18,3 +18,9 @@ test.each([
 ])('%s', (text, html) => {
   expect(messageParser.renderInline(text)).toBe(html);
 });
+
+test('a text of open brackets is read in few steps', () => {
+  const step = jest.spyOn(messageParser.inline, 'skipToken');
+  messageParser.parse('['.repeat(1000), {});
+  expect(step.mock.calls.length).toBeLessThan(30_000);
+});

@@ -27,10 +27,26 @@ const readableAddress = (address: string) => address.replace(/(?:%[89a-f][0-9a-f
 export const withRoundQuotes = (parser: MarkdownIt): MarkdownIt =>
   parser.set({ typographer: true }).disable('replacements');
 
+const DEEPEST_BRACKETS = 20;
+
+/** At each of many open brackets, all depths are tried again: phones, whose engine is slow at it, would stand still. */
+function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
+  const { inline, options } = parser;
+  const parse = inline.parse.bind(inline);
+  inline.parse = (...given) => {
+    const { maxNesting } = options;
+    options.maxNesting = DEEPEST_BRACKETS;
+    parse(...given);
+    // Lists and quotes may be deeper.
+    options.maxNesting = maxNesting;
+  };
+  return parser;
+}
+
 function newParser(): MarkdownIt {
   const parser = new MarkdownParser({ breaks: true, linkify: true });
   parser.normalizeLinkText = readableAddress;
-  return linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser));
+  return withFlatBrackets(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser)));
 }
 
 /** One parser for the text of all messages. */
