@@ -3,6 +3,7 @@ import { createServer } from 'node:net';
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
+import sharp from 'sharp';
 import { type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
@@ -299,22 +300,38 @@ const knot = Array.from({ length: 12 }, (_, place) => {
   return `<g id="g${place}">${earlier}</g>`;
 });
 
-test('a drawing that a reply names shows, and keeps nobody busy', async () => {
+test.each<[string, () => Promise<Buffer>, number]>([
+  [
+    'drawing.svg',
+    async () =>
+      Buffer.from(
+        `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="90"><rect width="90" height="90"/>${knot.join('')}</svg>`,
+      ),
+    90,
+  ],
+  [
+    'wall.png',
+    () =>
+      sharp({ create: { width: 20_000, height: 6000, channels: 3, background: 'red' } })
+        .png()
+        .toBuffer(),
+    4096,
+  ],
+])('%s, which a reply names, shows and keeps nobody busy', async (name, content, width) => {
   const page = await app.open('/');
   const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="90"><rect width="90" height="90"/>${knot.join('')}</svg>`;
   const stored = await page.request.post(`${app.service.international}/api/knowledge-base/upload`, {
     headers: { Authorization: `Bearer ${token}` },
-    multipart: { files: { name: 'knot.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) } },
+    multipart: { files: { name, mimeType: 'application/octet-stream', buffer: await content() } },
   });
   const [file] = (await stored.json()).files;
   await page
     .getByLabel('Ask or build anything…')
-    .fill(`![A knot](/api/knowledge-base/download?file_id=${file.file_id})`);
+    .fill(`![Look](/api/knowledge-base/download?file_id=${file.file_id})`);
   await page.getByRole('button', { name: 'Send' }).click();
-  const picture = page.getByRole('button', { name: 'A knot' }).locator('img');
-  while (!(await picture.evaluate((one) => one instanceof HTMLImageElement && one.naturalWidth === 90)))
-    await page.waitForTimeout(50);
+  const picture = page.getByRole('button', { name: 'Look' }).locator('img');
+  const widthOf = (one: Element) => (one instanceof HTMLImageElement ? one.naturalWidth : 0);
+  while ((await picture.evaluate(widthOf)) !== width) await page.waitForTimeout(50);
 });
 
 test('a page in a file that floods the app with messages is closed', async () => {

@@ -1,22 +1,26 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { inDrawableSize } from './drawableSize';
 import { lightDrawing } from './lightDrawing';
 import type { PictureSource } from './pictureSource';
 
 export type { PictureSource } from './pictureSource';
 
+const BROKEN = 'data:,';
+
 async function addressOf({ uri, headers }: PictureSource, signal: AbortSignal): Promise<string> {
   const answer = await fetch(uri, { headers, signal });
   const content = await answer.blob();
-  if (!answer.ok) return 'data:,';
+  if (!answer.ok) return BROKEN;
   if (content.type.startsWith('image/svg')) return lightDrawing(await content.text());
   // Of unknown content browsers show only plain pictures.
-  return URL.createObjectURL(content.slice());
+  const picture = await inDrawableSize(content).catch(() => null);
+  return picture ? URL.createObjectURL(picture.slice()) : BROKEN;
 }
 
 /** Whoever names a picture in a chat could keep the browser busy with a drawing whenever the chat opens. */
 export function usePictureSource(source: PictureSource): PictureSource | null {
   const { uri } = source;
-  const isFetched = /^https?:/i.test(uri);
+  const isFetched = /^(https?|blob):/i.test(uri);
   const [fetched, setFetched] = useState<{ uri: string; address: string } | null>(null);
   // A new access token is no new picture.
   const fetchAddress = useEffectEvent((signal: AbortSignal) => addressOf(source, signal));
