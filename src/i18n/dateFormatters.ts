@@ -1,5 +1,6 @@
 import { localeTag } from '@/lib/localeTag';
 import type { UiLanguage } from './languages';
+import { clientTimezone } from './timeZone';
 
 /** Which parts of a date are written, as a constant: formatters are kept by it. */
 export type DateFields = Readonly<Intl.DateTimeFormatOptions>;
@@ -27,7 +28,8 @@ export function dateFormatter(
 ): Intl.DateTimeFormat | null {
   const ofFields = kept.get(fields) ?? new Map<string, Intl.DateTimeFormat | null>();
   kept.set(fields, ofFields);
-  const key = `${language} ${timeZone ?? ''}`;
+  // One of the device keeps the zone in which it was made: travellers need another.
+  const key = `${language} ${timeZone || `device ${clientTimezone()}`}`;
   const known = ofFields.get(key);
   if (known !== undefined) return known;
   const formatter = build(language, fields, timeZone || undefined);

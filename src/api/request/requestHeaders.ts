@@ -1,21 +1,7 @@
 import { session } from '@/api/session/session';
+import { clientTimezone } from '@/i18n/timeZone';
 import { getUiLanguage } from '@/i18n/translation';
-import { appState } from '@/platform/system/appState';
 import { clientVersionHeaders } from '@/platform/system/clientVersion';
-import { deviceTimeZone } from '@/platform/system/locale';
-
-let timeZone: string | undefined;
-
-// Travellers come back to the app in another one.
-appState.subscribe(() => {
-  timeZone = undefined;
-});
-
-/** The device's time zone, "" when it can't tell. Not read for each call: asking the device is slow on some phones. */
-export function clientTimezone(): string {
-  timeZone ??= deviceTimeZone();
-  return timeZone;
-}
 
 export function requestHeaders(call: {
   hasBody: boolean;

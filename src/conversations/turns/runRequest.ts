@@ -1,8 +1,8 @@
 import { apiRoot, keptApiUrls } from '@/api/origins/apiOrigins';
 import { appSiteOn } from '@/api/origins/networkHints';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
-import { clientTimezone } from '@/api/request/requestHeaders';
 import { sendModel } from '@/conversations/models/chatModels';
+import { clientTimezone } from '@/i18n/timeZone';
 
 /** What this app can show in a reply. */
 export const RUN_CAPABILITIES = {

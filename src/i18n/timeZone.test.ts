@@ -1,12 +1,16 @@
 import { setAppPhase } from '@test/platform/system/appState';
 import { setDeviceLocale } from '@test/platform/system/locale';
-import { clientTimezone } from './requestHeaders';
+import { CLOCK, dateFormatter } from './dateFormatters';
+import { clientTimezone } from './timeZone';
 
-test('who comes back to the app in another time zone tells the server so', () => {
+test('who comes back to the app in another time zone tells the server so, and reads times anew', () => {
   setDeviceLocale({ timeZone: 'Asia/Shanghai' });
   expect(clientTimezone()).toBe('Asia/Shanghai');
+  const formatter = dateFormatter('en', CLOCK);
+  expect(dateFormatter('en', CLOCK)).toBe(formatter);
   setAppPhase('background');
   setDeviceLocale({ timeZone: 'Europe/Lisbon' });
   setAppPhase('active');
   expect(clientTimezone()).toBe('Europe/Lisbon');
+  expect(dateFormatter('en', CLOCK)).not.toBe(formatter);
 });
