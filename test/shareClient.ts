@@ -28,10 +28,15 @@ export async function startShareClient(origin: string, account = 'anna@example.c
       open.push(leave);
       return Object.assign(sheet, { leave });
     },
-    openPeople(conversationId: string, onAdded: (count: number, isDone: boolean) => void) {
-      const sheet = people.createAddPeople(conversationId, { ...surroundings, onAdded });
-      open.push(sheet.open());
-      return sheet;
+    openPeople(
+      conversationId: string,
+      onAdded: (count: number, isDone: boolean) => void,
+      onLateFailure = (_: string) => {},
+    ) {
+      const sheet = people.createAddPeople(conversationId, { ...surroundings, onAdded, onLateFailure });
+      const close = sheet.open();
+      open.push(close);
+      return { ...sheet, close };
     },
     leave() {
       for (const close of open) close();

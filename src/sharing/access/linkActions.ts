@@ -104,17 +104,18 @@ export async function runExport(sheet: ShareSheet) {
 }
 
 /**
- * Closes once everything is saved, and says whether it did. A password that can't be saved holds the sheet open once,
- * so that the owner sees why.
+ * Closes once everything is saved, and says whether it did. What can't be saved holds the sheet open once, so that the
+ * owner sees why: nobody may believe that something is private while others can open it.
  */
 export async function requestClose(sheet: ShareSheet): Promise<boolean> {
   if (sheet.state.get().isClosing) return false;
-  sheet.set({ isClosing: true });
-  const mayGo = sheet.hasHeldOpen || (await saveAllOfPassword(sheet));
-  if (mayGo) await settled(sheet);
-  sheet.hasHeldOpen = !mayGo;
+  // What was told before has been read.
+  sheet.set({ isClosing: true, error: '' });
+  const isSaved = sheet.hasHeldOpen || (await saveAllOfPassword(sheet));
+  if (isSaved) await settled(sheet);
+  sheet.hasHeldOpen = !isSaved;
   sheet.set({ isClosing: false });
-  if (!mayGo || !isLive(sheet)) return false;
+  if (!isSaved || sheet.state.get().error || !isLive(sheet)) return false;
   sheet.host().onClose();
   return true;
 }

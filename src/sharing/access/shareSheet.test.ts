@@ -152,3 +152,14 @@ test('the people of a chat leave one after another; the first refusal ends it', 
   anna.chooseVisibility(sheet, 'users');
   expect(sheet.state.get().picker).toMatchObject({ for: 'members', entering: true, initialIds: [BEN] });
 });
+
+test('what could not be taken back holds the sheet once, too', async () => {
+  const onClose = jest.fn();
+  const sheet = await openPublic(onClose);
+  await failWrite(500);
+  anna.chooseVisibility(sheet, 'private');
+  expect(await anna.requestClose(sheet)).toBe(false);
+  expect(sheet.state.get().error).toBe("Couldn't save. Try again.");
+  expect(onClose).not.toHaveBeenCalled();
+  expect(await anna.requestClose(sheet)).toBe(true);
+});

@@ -50,7 +50,12 @@ function OpenSheet({ conversationId, ownerId, onClose }: OpenSheetProps) {
   const newest = useRef(onAdded);
   newest.current = onAdded;
   const [people] = useState(() =>
-    createAddPeople(conversationId, { ownerId, queries, onAdded: (...news) => newest.current(...news) }),
+    createAddPeople(conversationId, {
+      ownerId,
+      queries,
+      onAdded: (...news) => newest.current(...news),
+      onLateFailure: toast.error,
+    }),
   );
   useEffect(() => people.open(), [people]);
   const load = people.state.use((state) => state.load);

@@ -77,3 +77,18 @@ test('a change counts, though its answer was lost', async () => {
   expect(added).toEqual([[1, true]]);
   expect(now()).toMatchObject({ error: '', roster: [{ user_id: BEN }, { user_id: CLEO }] });
 });
+
+test('who closes the sheet at once hears that somebody could not be removed', async () => {
+  const told: string[] = [];
+  const people = anna.openPeople(
+    SEEDED_CHATS.shared,
+    () => {},
+    (text) => told.push(text),
+  );
+  await until(() => people.state.get().load === 'ready');
+  await service.fail({ path: '/conversations/*/members/*', method: 'DELETE', status: 500 });
+  people.remove(BEN);
+  people.close();
+  await until(() => told.length);
+  expect(told).toEqual(["Couldn't save. Try again."]);
+});

@@ -65,16 +65,26 @@ type Surroundings = {
   queries: QueryClient;
   /** So many friends came in; the sheet has nothing more to do. */
   onAdded: (count: number, isDone: boolean) => void;
+  /** The sheet was closed before the answer came. */
+  onLateFailure: (text: string) => void;
 };
 
 /** The people of one chat, as its owner changes them. */
-export function createAddPeople(conversationId: string, { ownerId, queries, onAdded }: Surroundings) {
+export function createAddPeople(
+  conversationId: string,
+  { ownerId, queries, onAdded, onLateFailure }: Surroundings,
+) {
   const state = createStore(AT_FIRST);
   const set = (next: Partial<AddPeopleState>) => state.set({ ...state.get(), ...next });
   let isOpen = false;
   let newestLoad = {};
   const isOwner = () => session.getUserId() === ownerId;
   const isLive = () => isOpen && isOwner();
+  /** Nobody may believe that a right was taken back. */
+  const fail = (error: string, stands: Partial<AddPeopleState>) => {
+    if (isLive()) set({ ...stands, error });
+    else if (isOwner()) onLateFailure(error);
+  };
 
   async function load() {
     const mine = {};
@@ -139,7 +149,7 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
         return answer;
       } catch (failure) {
         saved = (await rosterAfterFailure(failure, conversationId, ownerId)) ?? saved;
-        if (isLive()) set({ roster: saved, error: memberFailureText(failure) });
+        fail(memberFailureText(failure), { roster: saved });
         return null;
       } finally {
         unanswered -= 1;
@@ -173,7 +183,7 @@ export function createAddPeople(conversationId: string, { ownerId, queries, onAd
       return true;
     } catch (failure) {
       const shared = (await sharedAfter(failure)) ?? { ...computers, choice: before };
-      if (isLive()) set({ computers: shared, error: sharePanelT().saveFailed });
+      fail(sharePanelT().saveFailed, { computers: shared });
       return false;
     } finally {
       set({ isSharingComputers: false });
