@@ -6,28 +6,31 @@ import { copyNow } from '@/i18n/useCopy';
 import { whileMarked } from '@/lib/whileMarked';
 import { dropMessages, emptyHistory } from '@/rooms/following/applyRoomEvent';
 import { isOnServer } from '@/rooms/messages/deliveries';
-import { contactOf } from '@/rooms/messages/roomNames';
-import { changeRoom, isCurrent, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { contactOf, headerName } from '@/rooms/messages/roomNames';
+import { changeRoom, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
-const tellFailure = ({ surroundings }: OpenRoom) =>
-  surroundings.toast.show(copyNow(ROOM_COPY).failed, 'error');
+/** Whoever has left the room hears which one it was. */
+function tellFailure(room: OpenRoom) {
+  const { failed } = copyNow(ROOM_COPY);
+  if (room.isFocused.get()) room.surroundings.toast.show(failed, 'error');
+  else room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${failed}`);
+}
 
-/** Done only when the server says so. What comes after the room was left changes nothing any more. */
+/** Done only when the server says so, also once the room was left: nobody may believe that a friend is gone. */
 async function carryOut(
   room: OpenRoom,
   call: () => Promise<{ success?: boolean | null }>,
   done: () => void,
 ): Promise<void> {
-  if (!isCurrent(room)) return;
   const isDone = await call().then(
     ({ success }) => success === true,
     () => false,
   );
-  if (!isCurrent(room)) return;
+  if (!isOwners(room)) return;
   if (isDone) done();
   else tellFailure(room);
 }
@@ -67,7 +70,7 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
   const contact = contactOf(room.snapshot.get());
   const options = { ownerId: room.user.id };
   const lists = await api.listFriends(options).catch(() => null);
-  if (!isCurrent(room)) return;
+  if (!isOwners(room)) return;
   if (!lists) return tellFailure(room);
   const friend = lists.friends?.find(({ user_id }) => user_id === contact?.user_id);
   // They are no friends any more: the room says so once it is read.
@@ -96,10 +99,10 @@ export async function deleteMessages(room: OpenRoom, ids: readonly string[]): Pr
       await whileMarked(room.leaving, saved, hide);
     }
   } catch {
-    if (isCurrent(room)) room.surroundings.toast.info(copyNow(ROOM_COPY).failed);
+    if (isOwners(room)) tellFailure(room);
     return;
   }
-  if (!isCurrent(room)) return;
+  if (!isOwners(room)) return;
   dropMessages(room, new Set(ids));
   for (const recording of recordings) void dropTake(recording);
   exitSelecting(room);

@@ -409,6 +409,25 @@ test('what the server does not confirm is not done; a cleared history leaves wha
   room.close();
 });
 
+test('who leaves the room at once is rid of the friend all the same, or hears that it failed', async () => {
+  const anna = await start('anna');
+  const part = async () => {
+    const room = anna.open(SEEDED_ROOMS.ben);
+    await until(() => isRead(room));
+    const parted = anna.endFriendship(room);
+    room.isFocused.set(false);
+    await parted;
+    return room;
+  };
+  await service.fail({ path: '/friends/*', method: 'DELETE', status: 500 });
+  const room = await part();
+  expect(room.toast.current.get()?.text).toBe('Ben: Something went wrong, please retry');
+  room.close();
+  (await part()).close();
+  const { friends } = await anna.api.listFriends();
+  expect(friends?.some(({ user_id }) => user_id === BEN)).toBe(false);
+});
+
 test('friends who are none any more can only read', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
   const room = anna.open(SEEDED_ROOMS.ben);
