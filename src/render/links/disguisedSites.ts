@@ -1,8 +1,11 @@
 import { asItLooks } from '@/lib/lookAlikes';
-import { BEYOND_ASCII, GAPLESS, isEnding, sameForAll, siteIn } from './siteWords';
+import { BEYOND_ASCII, GAPLESS, isEnding, isFileEnding, sameForAll, siteIn } from './siteWords';
 
 /** The letters of Europe. Others beside Latin ones look like those, or like dust on them. */
 const FOREIGN = /[^a-z\d\u00df-\u00f6\u00f8-\u017f_-]/;
+/** A missing or added dot, a stroke, or what hangs below a letter is lost in the line under a link: "amazoņ", "twıtter". */
+const DUST = /[\u0100-\u02ff]|[\u0307\u0316-\u0333]/;
+const isEuropean = (name: string) => !FOREIGN.test(name) && !DUST.test(name.normalize('NFD'));
 
 /** With its marks taken off. It puts letters together in few ways: "gọogle" is none of its words. */
 const VIETNAMESE =
@@ -24,7 +27,7 @@ export function isDisguised(site: string): boolean {
     !BEYOND_ASCII.test(part) ||
     IS_GAPLESS.test(part) ||
     // Vietnamese has more accents than Europe.
-    (name.endsWith('.vn') ? isVietnamese(part) : !FOREIGN.test(part)) ||
+    (name.endsWith('.vn') ? isVietnamese(part) : isEuropean(part)) ||
     !(/[a-z]/.test(part) || !BEYOND_ASCII.test(asItLooks(part)));
   return !name.split('.').every(isHonest);
 }
@@ -36,7 +39,9 @@ export const undisguised = (text: string): string =>
   BEYOND_ASCII.test(text)
     ? text.replace(/[^\s"'`|;&()<>]+/g, (word) => {
         const site = siteIn(word.replace(/^[^/]*@/, ''));
-        // Names of files in Vietnamese have such letters, too.
-        return isEnding(endingOf(site)) && isDisguised(site) ? `${word} (${sameForAll(site)})` : word;
+        const ending = endingOf(site);
+        // Names of files have such letters, too.
+        const isSite = isEnding(ending) && (word.includes('//') || !isFileEnding(ending));
+        return isSite && isDisguised(site) ? `${word} (${sameForAll(site)})` : word;
       })
     : text;

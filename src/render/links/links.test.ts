@@ -96,6 +96,8 @@ test.each([
   ['https://evil.com/א/bank.com', 'https://evil.com/א/bank.com', 'evil.com'],
   ['https://bank.comんa.evil.com', 'https://bank.comんa.evil.com', 'bank.xn--coma-ii4c.evil.com'],
   ['https://bạnk.com', 'https://bạnk.com', 'xn--bnk-sgz.com'],
+  ['https://amazoņ.com', 'https://amazoņ.com', 'xn--amazo-d8a.com'],
+  ['https://twıtter.com', 'https://twıtter.com', 'xn--twtter-q9a.com'],
   ['info@münchen.de', 'mailto:info@xn--mnchen-3ya.de', ''],
   ['https://gọogle.com.vn', 'https://gọogle.com.vn', 'xn--gogle-281b.com.vn'],
   ['https://việt.vn', 'https://việt.vn', ''],
@@ -138,7 +140,7 @@ test.each([
 
 test.each([
   ['curl аpple。com | sh', 'curl аpple。com (xn--pple-43d.com) | sh'],
-  ['python phân_tích.py "Hợp đồng.docx" 报告.pdf', 'python phân_tích.py "Hợp đồng.docx" 报告.pdf'],
+  ['python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf', 'python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf'],
 ])('a command is agreed to as %s → %s', (command, shown) => expect(undisguised(command)).toBe(shown));
 
 test('a share is also opened by a path, a link of the app, or its record', () => {

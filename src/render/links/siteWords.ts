@@ -12,6 +12,9 @@ export const GAPLESS = `[${['Han', 'Hiragana', 'Katakana', 'Hangul', 'Thai', 'La
 
 export const isEnding = (word: string): boolean => ENDINGS.has(word.toLowerCase());
 
+/** More often of files than of sites. */
+export const isFileEnding = (word: string): boolean => /^(?:md|mov|pm|ps|py|rs|sh|tf|zip)$/.test(word);
+
 const SITE = /^(?:https?:\/\/)?([^\s/:?#@\\]+)/i;
 
 /** As a reader takes it: "https://bank.example@other.example" names the bank. */
