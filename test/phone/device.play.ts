@@ -59,6 +59,18 @@ test('a picture that takes a while goes out when its user has left the app by th
   await phone.settled();
 });
 
+test('a message that the network lost is sent again when its user has left the app by then', async () => {
+  const { phone, service } = on;
+  await service.fail({ path: '/session/run', drop: true, delayMs: 200 });
+  const lost = service.asked('/session/run');
+  await phone.say('from the lift');
+  await lost;
+  phone.native().appState('background');
+  await service.asked('/session/run');
+  phone.native().appState('active');
+  await phone.settled();
+});
+
 test('a call is begun and ended', async () => {
   const { phone } = on;
   await phone.press('Voice');

@@ -2,6 +2,7 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { isPassing } from '@/api/request/apiError';
 import { createEvent } from '@/lib/event';
 import { onAppReturn } from '@/platform/system/appLeft';
+import { wakeBehind } from '@/platform/system/wakeBehind';
 
 export const STAGED_UPLOAD_TRIES = 10;
 const WAITS_MS = [2000, 4000, 8000, 15_000] as const;
@@ -43,7 +44,9 @@ function waitToRetry(attempt: number, signal?: AbortSignal | null): Promise<void
       signal?.removeEventListener('abort', wake);
       resolve();
     };
-    const timer = setTimeout(wake, WAITS_MS[attempt] ?? LAST_WAIT_MS);
+    const ms = WAITS_MS[attempt] ?? LAST_WAIT_MS;
+    const timer = setTimeout(wake, ms);
+    wakeBehind(ms, wake);
     wakers.add(wake);
     signal?.addEventListener('abort', wake);
   });

@@ -12,6 +12,7 @@ import { readStreamEvent, type StreamEvent } from '@/conversations/reply/streamE
 import { safely } from '@/lib/faults';
 import { parseJson } from '@/lib/parseJson';
 import { streamingRequest } from '@/platform/network/streamingRequest';
+import { wakeBehind } from '@/platform/system/wakeBehind';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { readRecords } from './eventRecords';
 import { type RunRequest, runAddress, runBody, runHeaders } from './runRequest';
@@ -179,6 +180,7 @@ export function runSession(options: RunOptions): RunHandle {
   const pause = (ms: number) =>
     new Promise<void>((resolve) => {
       const timer = setTimeout(resolve, ms);
+      wakeBehind(ms, resolve);
       endPause = () => {
         clearTimeout(timer);
         resolve();

@@ -70,6 +70,9 @@ export const expoParts: Readonly<Record<string, Behaviour | null>> = {
     getLocales: () => [LOCALE],
     getCalendars: () => [{ calendar: 'gregory', uses24hourClock: true, firstWeekday: 1, timeZone: 'UTC' }],
   },
+  Connections: {
+    pause: (ms: number) => new Promise<void>((resolve) => void hardware.setTimeout(resolve, ms)),
+  },
   ExpoFontLoader: { getLoadedFonts: () => [] },
   ExpoAsset: { downloadAsync: async (url: string) => url },
   ExpoSecureStore: {

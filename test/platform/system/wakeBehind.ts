@@ -1,0 +1,3 @@
+import type * as Device from '@/platform/system/wakeBehind';
+
+export const wakeBehind: typeof Device.wakeBehind = () => {};
