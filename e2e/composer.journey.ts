@@ -50,17 +50,24 @@ test('the keyboard of a phone has a key that sends', async () => {
   await becomes(() => field.inputValue(), '');
 });
 
-test('above the keyboard of a small phone, a long message with a file leaves its buttons in sight', async () => {
+test('above the keyboard of a small phone, neither a menu nor a long message with a file hides the buttons', async () => {
   const height = 340;
   const page = await app.open('/', { size: { width: 360, height } });
-  await page.getByLabel('Ask or build anything…').fill('line\n'.repeat(20));
+  const field = page.getByLabel('Ask or build anything…');
+  const footOfSend = async () => {
+    const box = await page.getByRole('button', { name: 'Send' }).boundingBox();
+    return (box?.y ?? height) + (box?.height ?? 0);
+  };
+  await field.fill('@');
+  await page.getByText('YouTube').first().waitFor();
+  expect(await footOfSend()).toBeLessThanOrEqual(height);
+  await field.fill('line\n'.repeat(20));
   await page.getByRole('button', { name: 'Add attachment' }).click();
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Files' }).click();
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: PIXEL });
   await removes(page, 'a.png').waitFor();
-  const send = await page.getByRole('button', { name: 'Send' }).boundingBox();
-  expect((send?.y ?? height) + (send?.height ?? 0)).toBeLessThanOrEqual(height);
+  expect(await footOfSend()).toBeLessThanOrEqual(height);
 });
 
 test('files are chosen, pasted and dropped, and taken away again', async () => {

@@ -153,6 +153,8 @@ function Link({ label, spoken = label, chevron = false, onPress }: LinkProps) {
 
 const styles = StyleSheet.create({
   card: {
+    // Above a small phone's keyboard it gives way before the message does.
+    flexShrink: 1000,
     marginBottom: space.xs,
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: radius.lg,

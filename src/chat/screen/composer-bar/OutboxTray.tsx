@@ -141,6 +141,9 @@ function Action({ icon, label, hint, goesWithRow, onPress }: ActionProps) {
 const styles = StyleSheet.create({
   tray: {
     flexGrow: 0,
+    // Above a small phone's keyboard it gives way before the message does.
+    flexShrink: 1000,
+    minHeight: 52,
     maxHeight: 192,
     marginBottom: space.sm,
     borderRadius: radius.lg,
