@@ -12,7 +12,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 /** Back to the newest message, for readers who have left it. */
 export function ScrollToBottomButton() {
   const chat = useChat();
-  return chat.showScrollButton.use() && <ToNewestButton onPress={() => scrollToBottom(chat)} />;
+  const isShown = chat.showScrollButton.use();
+  // It would stand over the button that saves.
+  const isEditing = chat.editTarget.use((target) => target !== null);
+  return isShown && !isEditing && <ToNewestButton onPress={() => scrollToBottom(chat)} />;
 }
 
 /** For every transcript. */

@@ -85,7 +85,7 @@ export function TranscriptArea() {
   // Also while the app tries again by itself.
   if (!hasRows && (wasTried || isCutOff)) return <HistoryError />;
   return (
-    <View style={styles.area}>
+    <View style={[styles.area, styles.clipped]}>
       {hasRows && (
         <Animated.View style={[styles.area, { opacity: revealOpacity }]}>
           <View ref={setFrame} collapsable={false} style={styles.area} {...tap} onTouchStart={onTouchStart}>
@@ -108,4 +108,8 @@ export function TranscriptArea() {
   );
 }
 
-const styles = StyleSheet.create({ area: { flex: 1 } });
+const styles = StyleSheet.create({
+  area: { flex: 1 },
+  // A keyboard and a long message leave little of it: its button would stand over the header.
+  clipped: { overflow: 'hidden' },
+});
