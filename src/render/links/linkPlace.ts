@@ -3,7 +3,7 @@ import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { parseUrl } from '@/lib/parseUrl';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { isDisguised } from './disguisedSites';
-import { isMiniAppUrl, miniAppTokenFromUrl } from './miniAppLinks';
+import { miniAppTokenFromUrl } from './miniAppLinks';
 import { readsLikeSite } from './readsLikeSite';
 import { BEYOND_ASCII, GAPLESS, sameForAll, siteIn } from './siteWords';
 
@@ -33,7 +33,7 @@ const sameMail = (address: string) => {
 const NAME = '[\\p{L}\\p{M}\\p{N}_-]+';
 /** What may be a site, and its path up to letters that would turn it around. */
 const SITES = new RegExp(
-  `(?<![.@])(https?://)?(${NAME}(?:\\.${NAME})+)\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
+  `(?<![.@])(?:https?://)?(${NAME}(?:\\.${NAME})+)\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
   'giu',
 );
 /** Words around an address: "打开bank.com登录", "Ihr bank.com-Konto" */
@@ -43,16 +43,13 @@ const AROUND = new RegExp(`^${GAPLESS}+(?=\\w)|(?<=\\.[a-z]+)(?:${GAPLESS}+|-[^.
 const LIKE_SMALL_L = /(?<=\p{Ll})I(?!n\.)|(?<!\p{L})I(?=[aeiouy])/u;
 
 /** Without the real place, wherever it is named in plain letters. */
-function withoutSite(text: string, place: string, mayBePart: boolean): string {
+function withoutSite(text: string, place: string): string {
   const real = sameForAll(place);
-  return text.replace(SITES, (address: string, sign = '', written: string, path = '') => {
+  return text.replace(SITES, (address: string, written: string, path = '') => {
     const site = written.replace(AROUND, '');
     if (LIKE_SMALL_L.test(site) || isDisguised(site)) return address;
-    const named = sameForAll(site);
-    // "JD.com" is a good name for item.jd.com.
-    const isPart = mayBePart && !sign && !path && real.endsWith(`.${named}`);
     // Behind a name from the right, a path may be drawn in front of it.
-    return named === real || isPart ? ` ${FROM_RIGHT.test(site) ? path : ''} ` : address;
+    return sameForAll(site) === real ? ` ${FROM_RIGHT.test(site) ? path : ''} ` : address;
   });
 }
 
@@ -69,8 +66,7 @@ export function hiddenPlace(text: string, link: string): string {
 
   const others = place.includes('@')
     ? text.replace(MAIL, (mail) => (sameMail(mail) === sameMail(place) ? ' ' : mail))
-    : // On our own site, a part may be a stranger's.
-      withoutSite(text, place, !isMiniAppUrl(link));
+    : withoutSite(text, place);
   return readsLikeSite(others) ? place : '';
 }
 

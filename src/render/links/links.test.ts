@@ -112,7 +112,7 @@ test.each([
   ['https://ar.wikipedia.org/wiki/مقالة', 'https://ar.wikipedia.org/wiki/مقالة', ''],
   ['Use Promise.all, e.g. in app.tsx 3.5', 'https://code.example', ''],
   ['https://bank.com', 'https://bank.com', ''],
-  ['wikipedia.org', 'https://de.wikipedia.org/wiki/Pier', ''],
+  ['wordpress.com', 'https://anybody.wordpress.com', 'anybody.wordpress.com'],
   ['LinkedIn.com', 'https://www.linkedin.com', ''],
   ['ASP.NET, np.dot, df.to_csv and Object.is() for an M.Sc.', 'https://code.example', ''],
   ['help@bank.com', 'mailto:help@bank.com?subject=Hi', ''],
@@ -125,7 +125,6 @@ test.each([
   ['تحميل الـPDF رمضان 1447هـ المـــزيد', 'https://news.example', ''],
   ['https://ar.wikipedia.org/wiki/هـ', 'https://ar.wikipedia.org/wiki/هـ', ''],
   ['Mᵐᵉ Dupont, XXᵉ siècle, xᵢ = 3', 'https://news.example', ''],
-  ['京东JD.com', 'https://item.jd.com/1.html', ''],
   ['Ihr Amazon.de-Konto', 'https://amazon.de', ''],
   ['Wi‑Fi, col·lecció, H₂O, St.Pölten, Qurʾān, GPT-5.2, J.R.R. Tolkien', 'https://news.example', ''],
   ['约翰·史密斯, Привет,мир, A・B, 🎉Party 24.12.2026', 'https://news.example', ''],
@@ -133,7 +132,6 @@ test.each([
   ['د.محمد, พ.ศ. 2567, यू.एस. ओपन, ארה״ב, דו״חות, ג׳ו, نمی‌توان, κ.λπ.', 'https://news.example', ''],
   ['Bolo, com café. Com açúcar, étudiant·es, cel·la, AI、IT, Li₂CO₃, § 6.1.7.1', 'https://news.example', ''],
   ['Run ASP.NET, asyncio.run, df.to_csv and java.io', 'https://docs.example', ''],
-  ['https://bank.com/login', 'https://pages.bank.com/login', 'pages.bank.com'],
 ])('a link that says "%s" and leads to %s also says "%s"', (text, link, place) => {
   expect(hiddenPlace(text, link)).toBe(place);
 });
