@@ -38,7 +38,7 @@ test.each([
   ['[mybank](//evil.com)\ua4f8[com](//evil.com)', 'mybank (evil.com)\ua4f8com (evil.com)'],
   ['[𝖻𝖺𝗇𝗄](//evil.com)[.𝖼𝗈𝗆](//evil.com)', '𝖻𝖺𝗇𝗄 (evil.com).𝖼𝗈𝗆 (evil.com)'],
   ['1.[新闻](//news.com) 2.[مصر](//news.com)', '1.新闻 2.مصر'],
-  ['[mybank](//evil.com)&#8202;[.com](//evil.com)', 'mybank .com (evil.com)'],
+  ['[mybank](//evil.com)&#8202;[.com](//evil.com)', 'mybank (evil.com) .com (evil.com)'],
   ['Call [\u202a+966 11 2\u202c](tel:+966112)', 'Call \u200e+966 11 2'],
   ['Log in at bank.com?[here](//evil.com)', 'Log in at bank.com?here (evil.com)'],
   ['[https:](//evil.com)//bank.com', 'https: (evil.com)//bank.com'],
@@ -47,6 +47,8 @@ test.each([
   ['[bank](https://evil.com)&shy;[.com](https://evil.com)', 'bank (evil.com)\u00ad.com (evil.com)'],
   ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],
   ['Open <https://bank.com/?to=>[login](https://evil.com)', 'Open https://bank.com/?to=login (evil.com)'],
+  ['[Log in at](//evil.com) [bank.com](//bank.com)', 'Log in at (evil.com) bank.com'],
+  ['https://bank.com/home/\n[login](//evil.com)', 'https://bank.com/home/login (evil.com)'],
   ['[Your bank](//evil.com) (bank.com)', 'Your bank (evil.com) (bank.com)'],
   [
     '[My bank](//bank.com) (bank.com), [a@b.com](mailto:a@b.com) (c.com)',
@@ -61,6 +63,7 @@ test.each([
     'See [a.com](https://a.com),[b.com](https://b.com), [Node](https://node.org).js',
     'See a.com,b.com, Node.js',
   ],
+  ['[Docs](//a.com): [b.com](//b.com) [c.com](//c.com)', 'Docs: b.com c.com'],
   ['1.[a.com](https://a.com) vs.[b.com](https://b.com)', '1.a.com vs.b.com'],
 ])('a link is read as one with what touches it: %s', (text, read) => {
   expect(markdownTree(messageParser.parse(text, {})).map(textIn).join('')).toBe(read);

@@ -136,21 +136,38 @@ const IN_BRACKETS = /^\s*[(（]\s*[^()（）\s]*\s*[)）]/;
 /** Phones would look for a name at each letter before it, too. */
 const lastWord = (text: string) => text.split(/\s/).at(-1) ?? '';
 
-/** What touches a link is read as one with it: "[bank](…).com", "bank.com/[login](…)". */
+/** No text has it. */
+const BETWEEN_LINKS = '\0';
+
+/**
+ * What touches a link is read as one with it: "[bank](…).com", "bank.com/[login](…)". So are links with only gaps
+ * between them, which may be the end of a line: "https://bank.com/ [login](…)".
+ */
 const touching = memoize((tokens: readonly Token[]) => {
   const ends: number[] = [];
   let text = '';
+  let links = '';
+  let isInLink = false;
   for (const { type, content } of tokens) {
-    text += /^(?:image|softbreak|hardbreak)$/.test(type) ? '\n' : withoutUnseenSigns(content);
+    if (type.startsWith('link_')) isInLink = type === 'link_open';
+    const drawn = /^(?:image|softbreak|hardbreak)$/.test(type) ? '\n' : withoutUnseenSigns(content);
+    text += drawn;
+    links += isInLink ? drawn : drawn.replace(/\S/g, BETWEEN_LINKS);
     ends.push(text.length);
   }
   return (start: number, end: number) => {
     const [before = 0, after = 0] = [ends[start], ends[end]];
-    const behind = text.slice(after, after + MOST_TOUCHING);
+    const [from, to] = [Math.max(0, before - MOST_TOUCHING), after + MOST_TOUCHING];
+    const behind = text.slice(after, to);
+    const beside = [
+      links.slice(from, before).split(BETWEEN_LINKS).at(-1),
+      links.slice(after, to).split(BETWEEN_LINKS)[0],
+      IN_BRACKETS.exec(behind)?.[0],
+    ];
     return {
-      before: TOUCHING_END.exec(lastWord(text.slice(Math.max(0, before - MOST_TOUCHING), before)))?.[0] ?? '',
+      before: TOUCHING_END.exec(lastWord(text.slice(from, before)))?.[0] ?? '',
       after: TOUCHING_START.exec(behind)?.[0] ?? '',
-      inBrackets: IN_BRACKETS.exec(behind)?.[0] ?? '',
+      beside: beside.join(' ').trim(),
     };
   };
 });
@@ -158,17 +175,17 @@ const touching = memoize((tokens: readonly Token[]) => {
 /** A link that names one place and leads to another says so. */
 function withRealPlace(
   { attributes, children }: Open,
-  { before, after, inBrackets }: { before: string; after: string; inBrackets: string },
+  { before, after, beside }: { before: string; after: string; beside: string },
 ): MarkdownElement[] {
   const words = children.map(textIn).join('');
   const link = attributes.href ?? '';
-  const namesSite = (before || inBrackets) !== '' && readsLikeSite(words);
+  const namesSite = (before || beside) !== '' && readsLikeSite(words);
   // "1.example.com" is the first of a list.
   const start = !namesSite || readsLikeSite(before) ? before : '';
   const place =
     hiddenPlace(words, link) ||
     ((start || after) && hiddenPlace(start + words + after, link)) ||
-    (!namesSite && hiddenPlace(inBrackets, link));
+    (!namesSite && hiddenPlace(beside, link));
   return place ? withPlaceInSight(children, place) : children;
 }
 
