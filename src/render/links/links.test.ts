@@ -56,7 +56,8 @@ test.each([
   ['bank.сom', 'https://evil.com', 'evil.com'],
   ['bank.cc', 'https://evil.com', 'evil.com'],
   ['www.bank.pl', 'https://evil.com', 'evil.com'],
-  ['www.bank.global', 'https://evil.com', 'evil.com'],
+  ['www.bank.link', 'https://evil.com', 'evil.com'],
+  ['online.bank.barclays', 'https://evil.com', 'evil.com'],
   ['bank.c౦m', 'https://evil.com', 'evil.com'],
   ['bank.cဝm', 'https://evil.com', 'evil.com'],
   ['bank.сoм', 'https://evil.com', 'evil.com'],
@@ -131,7 +132,7 @@ test.each([
   ['TP.Đà Nẵng, TP.Mỹ Tho, Dr.Öz, г.Омск, ул.Мира, m.in. 300 f.Kr. 50.000đ', 'https://news.example', ''],
   ['د.محمد, พ.ศ. 2567, यू.एस. ओपन, ארה״ב, דו״חות, ג׳ו, نمی‌توان, κ.λπ.', 'https://news.example', ''],
   ['Bolo, com café. Com açúcar, étudiant·es, cel·la, AI、IT, Li₂CO₃, § 6.1.7.1', 'https://news.example', ''],
-  ['Run ASP.NET, asyncio.run, df.to_csv and java.io', 'https://docs.example', ''],
+  ['Run ASP.NET, asyncio.run, df.to_csv, java.io and Main.java', 'https://docs.example', ''],
 ])('a link that says "%s" and leads to %s also says "%s"', (text, link, place) => {
   expect(hiddenPlace(text, link)).toBe(place);
 });

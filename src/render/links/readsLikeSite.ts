@@ -55,8 +55,11 @@ const BEHIND_INITIAL = /^\p{L}\.(?:\p{Lu}\p{Ll}+\.?|\p{L}{2}\.)$/u;
 const LETTER = `(?!${GAPLESS})[\\p{L}\\p{M}\\p{Nd}\\p{Nl}]`;
 /** "com" of "com-Login" and "com登录", but not "to" of "to_csv" */
 const ENDING = new RegExp(`^(?:${GAPLESS}+|(?:${LETTER})+(?:(?<!\\p{L}{3})_.*)?)`, 'u');
-/** The other new endings are names in code: these count only behind "www." or "https://", as those of files do. */
-const WELL_KNOWN = /^(?:com|net|org|edu|gov|int|mil|app|bank|biz|dev|shop|[a-z]{2}|.*[^a-z].*)$/;
+/** Names in code end in these as often: they count only behind "www." or "https://", as endings of files do. */
+const IN_CODE = new Set(
+  `bar box build call data date dot events fit foo group host java link map menu name new next now open page post
+  property pub read run save search select show stream style target top total video`.split(/\s+/),
+);
 /** There is no end to the letters that look like those of "com". */
 const SHORT_FOREIGN = new RegExp(`^(?!\\d)(?=.*[^\\0-\\x7f])(?:${LETTER}){2,4}$`, 'u');
 /** A word with one of these can't be read as a Latin one. */
@@ -82,7 +85,7 @@ function isSite(word: string): boolean {
   const plain = withoutAccents(ending);
   const read = asItReads(plain);
   const isName = BEYOND_ASCII.test(ending) && NAME.test(plain);
-  if (isEnding(read)) return WELL_KNOWN.test(read) && !isFileEnding(read) && !(isName && read.length === 2);
+  if (isEnding(read)) return !IN_CODE.has(read) && !isFileEnding(read) && !(isName && read.length === 2);
   if (SHORT_FOREIGN.test(plain)) return !isName && (/[a-z]/i.test(word) || !UNLIKE_LATIN.test(word));
   return parts.some((part) => asItReads(part) === 'com');
 }
