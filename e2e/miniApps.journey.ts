@@ -109,8 +109,10 @@ test('an app asks before it does something, and does it once; its links may do m
 <button onclick="say(prompt('Name?') + ' is ' + prompt('Age?'))">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
 <button onclick="alert('Game over'); requestAnimationFrame(() => say('Next round'))">Play</button>
+<button onclick="turn ??= setTimeout(() => say('Too late'), 100); if (confirm('Stop the clock?')) { clearTimeout(turn); say('Stopped'); }">Stop</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
+let turn;
 const say = (words) => { document.querySelector('h1').textContent = words; };
 indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   );
@@ -143,6 +145,12 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   expect(await heading(page, 'Next round').count()).toBe(0);
   await press('OK');
   await shows(heading(page, 'Next round'));
+  await press('Stop');
+  await page.waitForTimeout(300);
+  await press('OK');
+  await shows(heading(page, 'Stopped'));
+  await page.waitForTimeout(300);
+  expect(await heading(page, 'Stopped').count()).toBe(1);
   await press('Save');
   await press('✕');
   await shows(heading(page, /^I$/));

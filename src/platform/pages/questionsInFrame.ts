@@ -9,21 +9,27 @@ export const QUESTIONS_IN_FRAME = `<script>{
   // A browser stops a page while it asks: a game would go on behind the question.
   const { setTimeout } = window;
   let shown = 0;
-  let held = [];
-  for (const name of ['setTimeout', 'setInterval', 'requestAnimationFrame']) {
+  const held = new Map();
+  const timers = { setTimeout: 'clearTimeout', setInterval: 'clearInterval', requestAnimationFrame: 'cancelAnimationFrame' };
+  for (const [name, ending] of Object.entries(timers)) {
     const begin = window[name].bind(window);
+    const end = window[ending].bind(window);
     window[name] = (act, ...rest) => {
       const run = (...given) => {
         if (!shown) act(...given);
-        else if (name !== 'setInterval') held.push(() => run(...given));
+        else if (name !== 'setInterval') held.set(ending + id, () => run(...given));
       };
-      return begin(typeof act === 'function' ? run : act, ...rest);
+      const id = begin(typeof act === 'function' ? run : act, ...rest);
+      return id;
+    };
+    window[ending] = (id) => {
+      held.delete(ending + id);
+      end(id);
     };
   }
   const goOn = () => {
-    const waiting = held;
-    held = [];
-    for (const run of waiting) setTimeout(run);
+    // The page may end some of them first.
+    for (const [id, run] of held) setTimeout(() => held.delete(id) && run());
   };
 
   const show = (content, buttons, hear) => {
