@@ -99,27 +99,28 @@ test('the cloud browser opens for the app itself, after a touch, and once; one t
 });
 
 test.each([
-  ['own app', 8, ['saves notes.txt QUJD', 'asks for notes.txt QUJD', 'saves notes.txt QUJD']],
-  ['app of somebody else', 11, ['asks for notes.txt QUJD', 'asks for notes.txt QUJD']],
+  ['own app', 8, ['saves a.txt', 'saves b.txt', 'asks for a.txt', 'saves a.txt']],
+  ['app of somebody else', 11, ['asks for a.txt', 'asks for a.txt']],
 ])(
-  'an %s gives files after a touch; who refuses one is not asked again without another',
+  'an %s gives all files of a touch, each once; who refuses one is not asked again without another',
   async (_, app, expected) => {
     const runner = create(addressOf(app));
     await runner.open();
-    const give = async (isTouched: boolean) => {
+    const give = async (names: string, isTouched: boolean) => {
       const [parts, type] = [['data:text/plain;base64,QU', 'JD'], 'duriv:file'];
-      for (const [number, part] of parts.entries()) {
-        const message = { type, name: 'notes', at: number * 25, part, isLast: number === 1 };
-        runner.hear(JSON.stringify(message), service.origins().international, isTouched && !number, true);
-      }
-      await Promise.resolve();
+      for (const name of names)
+        for (const [number, part] of parts.entries()) {
+          const message = { type, name, at: number * 25, part, isLast: number === 1 };
+          runner.hear(JSON.stringify(message), service.origins().international, isTouched && !number, true);
+        }
+      await time.rest();
     };
-    await give(true);
-    await give(false);
-    await give(false);
+    await give('aab', true);
+    await give('a', false);
+    await give('a', false);
     jest.advanceTimersByTime(1000);
-    await give(true);
-    expect(told).toEqual(expected);
+    await give('a', true);
+    expect(told).toEqual(expected.map((line) => `${line} QUJD`));
   },
 );
 

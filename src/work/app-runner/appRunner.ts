@@ -4,6 +4,7 @@ import { isPassing } from '@/api/request/apiError';
 import { config } from '@/config';
 import { cutText } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
+import { createQueue } from '@/lib/queue';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
 import { seenLine } from '@/lib/unseenSigns';
@@ -40,6 +41,9 @@ const LONGEST_TITLE = 200;
 
 /** The screen turns when a page knows what it wants: some change their mind all the time. */
 const SURE_AFTER_MS = 100;
+
+/** At once. An app could else fill the memory while it asks about the first one. */
+const MOST_FILES = 10;
 
 /** What the screen does for the runner. */
 export type RunnerScreen = {
@@ -83,7 +87,9 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   let showsBrowser = false;
   let isAsking = false;
   const takePart = createFileIntake();
-  let isSaving = false;
+  const inTurn = createQueue();
+  /** Names of the files that are being saved, or wait for it. */
+  const saving = new Set<string>();
   let hasRefusedFile = false;
   /** When a touch of the user has last had an effect. */
   let followedAt = Number.NEGATIVE_INFINITY;
@@ -203,10 +209,14 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   /** Whoever has refused a file isn't asked about others until they touch the app for one. */
   async function save(file: GivenFile) {
     const isWished = follows(file.isTouched);
-    if (isSaving || (hasRefusedFile && !isWished)) return;
-    isSaving = true;
-    hasRefusedFile = !(await screen().saveFile(file, !isWished || !state.get().isOwned));
-    isSaving = false;
+    // A double tap gives the same one twice.
+    if (saving.has(file.name) || saving.size === MOST_FILES) return;
+    saving.add(file.name);
+    await inTurn(async () => {
+      if (hasRefusedFile && !isWished) return;
+      hasRefusedFile = !(await screen().saveFile(file, !file.isTouched || !state.get().isOwned));
+    });
+    saving.delete(file.name);
   }
 
   /** Frames of others in the page can post, too. */
