@@ -56,7 +56,7 @@ test('what somebody writes in an app is there on its next page, and the next tim
   await bringApp(
     page,
     `<h1>List</h1><input id="field" aria-label="Thing"><button onclick="localStorage.list = field.value; show()">Add</button>
-<button onclick="location.reload()">Start over</button><button onclick="history.back()">Back</button><a href="notes.html?page=2" onclick="localStorage.list += ' and milk'">Next</a><p id="list"></p>
+<button onclick="location.reload()">Start over</button><a href="javascript:history.go(-1)">Back</a><a href="notes.html?page=2" onclick="localStorage.list += ' and milk'">Next</a><p id="list"></p>
 <script>const show = () => { list.textContent = 'To buy: ' + localStorage.list; }; show();
 document.cookie = 'page=' + (new URLSearchParams(location.search).get('page') ?? 1);
 document.querySelector('h1').textContent = document.cookie;</script>`,
@@ -69,7 +69,7 @@ document.querySelector('h1').textContent = document.cookie;</script>`,
   await shows(appPage(page).getByText('To buy: </script>bread'));
   await follow(page, 'Next');
   await shows(appPage(page).getByText('bread and milk'));
-  await press('Back');
+  await follow(page, 'Back');
   await shows(appPage(page).getByText('page=1'));
   await page.goBack();
   await openFromFiles(page, 'Helper');

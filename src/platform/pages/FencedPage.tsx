@@ -47,10 +47,10 @@ export function FencedPage({
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const [key] = useState(randomUuid);
-  const [address, setAddress] = useState(url);
+  /** The last one is shown; the others are for the way back. */
+  const [places, setPlaces] = useState([url]);
+  const address = places.at(-1) ?? url;
   const [shown, setShown] = useState<Shown | null>(null);
-  /** The pages before this one. */
-  const earlier = useRef<string[]>([]);
   /** The same page elsewhere, in this window or others. */
   const others = useRef<BroadcastChannel | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError });
@@ -98,12 +98,13 @@ export function FencedPage({
       const isTouched = data.isTouched === true;
       if (typeof data.posted === 'string')
         host.current.onMessage?.(data.posted, originOf(address), isTouched);
-      if (typeof data.leavesTo !== 'string') return;
+      const { leavesTo } = data;
+      if (typeof leavesTo !== 'string') return;
       // A page that only goes back names none.
-      if (!data.leavesTo) return setAddress(earlier.current.pop() ?? address);
-      if (!host.current.mayOpen(data.leavesTo, true, isTouched)) return;
-      earlier.current.push(address);
-      setAddress(data.leavesTo);
+      if (!leavesTo) return setPlaces((all) => (all.length > 1 ? all.slice(0, -1) : all));
+      if (!host.current.mayOpen(leavesTo, true, isTouched)) return;
+      // On a slow line, people touch a link again.
+      setPlaces((all) => (all.at(-1) === leavesTo ? all : [...all, leavesTo]));
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);

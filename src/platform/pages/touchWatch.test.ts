@@ -5,7 +5,7 @@ import { touchWatch } from './touchWatch';
 const PAGE = `
 const said = [];
 const window = globalThis;
-const history = { back() {} };
+const history = { go() {} };
 const parent = { postMessage: (message) => said.push(message) };
 const document = { currentScript: { remove() {} } };
 const addEventListener = () => {};

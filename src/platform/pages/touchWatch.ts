@@ -86,16 +86,19 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
       link?.removeAttribute('target');
       if (event.defaultPrevented && !isOurs) return;
       if (place.startsWith('#')) location.hash = place;
+      // The frame would take it for another page.
+      else if (place.startsWith('javascript:')) later(decodeURIComponent(place.slice(11)));
       else tell({ ...change(), leavesTo: address });
     });
   }`)}
   // Each page has a frame of its own, in which no other one comes before it.
-  const back = history.back.bind(history);
+  const go = history.go.bind(history);
   history.back = () => {
     let isBack = false;
     addEventListener('popstate', () => { isBack = true; }, { once: true });
-    back();
+    go(-1);
     later(() => isBack || tell({ ...change(), leavesTo: '' }), ${GOES_BACK_WITHIN_MS});
   };
+  history.go = (steps) => (steps === -1 ? history.back() : go(steps));
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
 }</script>`;
