@@ -7,6 +7,6 @@ import { messageAuthor } from '@/conversations/transcript/historyRows';
 export function useOtherAsker(conversationId: string): string | undefined {
   const newest = useConversationActivityLifecycle(conversationId)?.lastUserMessage;
   const author = newest && messageAuthor(newest);
-  const name = useNameApart(author ?? { user_id: '' });
+  const name = useNameApart(author);
   return author && author.user_id !== session.getUserId() ? name : undefined;
 }

@@ -38,7 +38,7 @@ function UserPage({ ownerId, userId, knownName }: UserPageProps) {
   const strings = useCommunityStrings();
   const pages = usePostPages(personPages(ownerId, userId), userId !== '');
   const { person, isGone } = pages;
-  const name = useNameApart({ ...person, user_id: userId, name: person?.name || knownName });
+  const name = useNameApart({ ...person, id: userId, name: person?.name || knownName });
   const canBlock = person && !isGone && !person.self && !person.official;
   return (
     <ListPage plain>

@@ -1,38 +1,58 @@
+import { QueryClientProvider } from '@tanstack/react-query';
 import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { createRef } from 'react';
+import { type ComponentProps, createRef } from 'react';
+import { threadsPage } from '@/api/records/threads';
+import { queryClient } from '@/cache/queryClient';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { CommentBar } from './CommentBar';
+
+afterEach(() => queryClient.clear());
+
+const open = async (props: Partial<ComponentProps<typeof CommentBar>>) =>
+  render(
+    <QueryClientProvider client={queryClient}>
+      <InApp>
+        <CommentBar
+          post={{ id: 'post' }}
+          count={0}
+          answered={null}
+          input={createRef()}
+          autoFocus={false}
+          isSending={false}
+          onSend={async () => true}
+          onComment={() => {}}
+          onIdle={() => {}}
+          {...props}
+        />
+      </InApp>
+    </QueryClientProvider>,
+  );
 
 const field = () => screen.getByLabelText('Add a comment…');
 const send = () => act(async () => fireEvent.press(screen.getByRole('button', { name: 'Send' })));
 
 test('a comment that was not sent waits for who left the post; one that was sent does not', async () => {
   const onSend = jest.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
-  const open = async () =>
-    render(
-      <CommentBar
-        post={{ id: 'post' }}
-        count={0}
-        answered={null}
-        input={createRef()}
-        autoFocus={false}
-        isSending={false}
-        onSend={onSend}
-        onComment={() => {}}
-        onIdle={() => {}}
-      />,
-      { wrapper: InApp },
-    );
-  await open();
+  await open({ onSend });
   fireEvent.changeText(field(), 'Well done');
   await send();
   screen.unmount();
 
-  await open();
+  await open({ onSend });
   expect(field()).toHaveDisplayValue('Well done');
   await send();
   screen.unmount();
 
-  await open();
+  await open({ onSend });
   expect(field()).toHaveDisplayValue('');
+});
+
+test('whoever answers somebody who is called like a friend sees that it is another person', async () => {
+  const preview = [{ user_id: 'b1', username: 'ben_01', name: 'Ben' }];
+  const room = { id: 'r', kind: 'room', title: 'Ben', members: { preview } };
+  queryClient.setQueryData(threadsQuery.queryKey, threadsPage({ threads: [room] }));
+  await open({ answered: { id: 'c', author: { id: 'e1', username: 'eve_24', name: 'Ben' } } });
+  expect(screen.getByLabelText('Reply to Ben · @eve_24')).toBeTruthy();
+  screen.unmount();
 });

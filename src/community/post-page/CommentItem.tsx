@@ -27,7 +27,8 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { author, body, created_at } = comment;
-  const name = useNameApart({ ...author, user_id: author?.id ?? '' });
+  const name = useNameApart(author);
+  const answered = useNameApart(comment.reply_to);
   const small = [styles.small, { color: colors.textDim }];
   return (
     <View style={[styles.row, reply && styles.reply, isLeaving && styles.leaving]}>
@@ -51,7 +52,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
           </Text>
           <Text style={[styles.body, { color: colors.text }]}>
             {replyName && (
-              <Text style={{ color: colors.textDim }}>{fill(strings.replyLead, { name: replyName })}</Text>
+              <Text style={{ color: colors.textDim }}>{fill(strings.replyLead, { name: answered })}</Text>
             )}
             {body}
           </Text>

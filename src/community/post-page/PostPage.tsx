@@ -152,7 +152,7 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
 function Author({ detail: { post } }: { detail: CommunityPostDetail }) {
   const { colors } = useTheme();
   const { author } = post;
-  const name = useNameApart({ ...author, user_id: author?.id ?? '' });
+  const name = useNameApart(author);
   if (!author) return null;
   return (
     <Touchable onPress={() => openCommunityUser(author)} style={styles.author}>

@@ -32,7 +32,7 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
   const { author, headline, caption } = post;
   const open = () => openPost(post.id);
   const openAuthor = () => author && openUser(author);
-  const name = useNameApart({ ...author, user_id: author?.id ?? '' });
+  const name = useNameApart(author);
   return (
     // A convenience of the finger: its controls can be reached one by one.
     <PressArea

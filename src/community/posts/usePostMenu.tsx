@@ -57,7 +57,7 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
 
   const post = opened?.post;
   const person = opened?.what === 'block' ? opened.person : null;
-  const name = useNameApart({ ...person, user_id: person?.id ?? '' });
+  const name = useNameApart(person);
   const sheets = (
     <>
       <PostMenuSheet

@@ -17,7 +17,7 @@ const ROOM_AROUND = { top: 10, bottom: 10, left: 14 };
 /** Somebody who was found, and what they are to the user. */
 export function UserRow({ user }: { user: CommunityUser }) {
   const { id, avatar, post_count, relation } = user;
-  const name = useNameApart({ ...user, user_id: id });
+  const name = useNameApart(user);
   const strings = useCommunityStrings();
   return (
     <View style={cardRowStyles(useTheme().colors).card}>
