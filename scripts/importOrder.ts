@@ -77,6 +77,7 @@ const LEAVES = [
   'update/carry-over/reloadFlags',
   'update/release/updateSheets',
   'auth/pendingReferral',
+  'sharing/membership/chatPeople',
 ];
 
 const DEVICE_LIBRARIES =

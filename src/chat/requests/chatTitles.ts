@@ -1,6 +1,7 @@
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { readsLikeOurs } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
+import { isGuestThread } from '@/sharing/membership/chatPeople';
 
 const NO_TITLE = /^(new chat|AI 助手)?$/i;
 
@@ -17,8 +18,9 @@ export function assistantChatTitle(title: string | null | undefined, fallback: s
 }
 
 /** What a row of the sidebar is called, wherever it is named. No chat of somebody else passes for the assistant's. */
-export function threadTitle({ kind, title, share_role, owner }: ThreadItem, t: Translate): string {
+export function threadTitle(thread: ThreadItem, t: Translate): string {
+  const { kind, title, owner } = thread;
   if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
   const given = title?.trim() || t('drawer.newChat');
-  return share_role && owner?.name && readsLikeOurs(given) ? `${owner.name} · ${given}` : given;
+  return isGuestThread(thread) && owner?.name && readsLikeOurs(given) ? `${owner.name} · ${given}` : given;
 }

@@ -6,6 +6,7 @@ import { type CacheEdit, optimistic } from '@/cache/optimistic';
 import { queryClient } from '@/cache/queryClient';
 import { type ChatSelection, chatEffort, chatModel } from '@/conversations/models/chatModels';
 import { isRecord } from '@/lib/isRecord';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { threadIn } from './threadIn';
 import type { ThreadItem } from './threadRecords';
 import { threadsQuery } from './threadsQuery';
@@ -43,8 +44,7 @@ type Chosen = Pick<ThreadItem, 'chat_model' | 'reasoning_effort'>;
 type Described = Chosen & Pick<ThreadItem, 'share_role'> & Pick<Conversation, 'access'>;
 
 /** Guests pay for what they ask: what the owner has chosen isn't their choice. */
-const isOfGuest = ({ share_role, access }: Described) =>
-  [share_role, access?.role].some((role) => role === 'viewer' || role === 'member');
+const isOfGuest = ({ share_role, access }: Described) => [share_role, access?.role].some(isGuestRole);
 
 /** What the user has set a conversation to, by the first of the records that tells. */
 export function selectionIn(records: readonly (Described | null | undefined)[]): ChatSelection | null {
