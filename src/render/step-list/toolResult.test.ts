@@ -11,11 +11,19 @@ test.each([
   ['the first of many', JSON.stringify(found(25)), found(20).map(({ name }) => name), true],
   ['short titles', [{ title: 'a'.repeat(121) }], ['a'.repeat(120)], true],
   ['where titles lead', [{ title: 'bank.com', url: 'https://evil.com' }], ['bank.com (evil.com)'], false],
+  [
+    'what others say beside them',
+    [{ title: 'Bank', source: 'bank.com', url: '//evil.com' }],
+    ['Bank  bank.com (evil.com)'],
+    false,
+  ],
   ['links without a title', [{ link: 'https://b.example' }, { other: 1 }], ['https://b.example'], false],
   ['a link that names two places', [{ url: 'https://a.b@c.d' }], ['https://a.b@c.d (c.d)'], false],
 ])('a step gives back %s', (_, output, titles, cut) => {
   const result = toolResult(output);
-  expect(result.kind === 'lines' && result.lines.map(({ title }) => title)).toEqual(titles);
+  expect(
+    result.kind === 'lines' && result.lines.map(({ title, meta }) => `${title}  ${meta}`.trim()),
+  ).toEqual(titles);
   expect(result.cut).toBe(cut);
 });
 

@@ -1,6 +1,6 @@
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
-import { linkWords, withPlace } from '@/render/links/linkPlace';
+import { withPlace } from '@/render/links/linkPlace';
 import { firstString, parseMaybeJson } from '@/render/steps/rows/toolInput';
 
 export type ResultLine = { title: string; link: string; meta: string };
@@ -84,7 +84,7 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
   const lines = list.slice(0, MOST_LINES).flatMap((entry, index) => {
     const link = firstString(entry, LINKS);
     const title = withPlace(cutText(titles[index] || link, LONGEST_TITLE), link);
-    const meta = linkWords(cutText(firstString(entry, METAS), LONGEST_TITLE));
+    const meta = withPlace(cutText(firstString(entry, METAS), LONGEST_TITLE), link);
     return title ? [{ title, link, meta }] : [];
   });
   const cut = list.length > MOST_LINES || titles.some(({ length }) => length > LONGEST_TITLE);
