@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { useFieldFocus } from '@/ui/sheets/unasked';
+import { useFieldFocus } from '@/ui/sheets/useFieldFocus';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
