@@ -213,7 +213,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     if (saving.has(file.name) || saving.size === MOST_FILES) return;
     saving.add(file.name);
     await inTurn(async () => {
-      if (hasRefusedFile && !isWished) return;
+      if (isOver || (hasRefusedFile && !isWished)) return;
       hasRefusedFile = !(await screen().saveFile(file, !file.isTouched || !state.get().isOwned));
     });
     saving.delete(file.name);
