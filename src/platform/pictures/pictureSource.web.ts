@@ -27,12 +27,15 @@ export function usePictureSource(source: PictureSource): PictureSource | null {
   useEffect(() => {
     if (!isFetched) return;
     const leaving = new AbortController();
-    // Without an answer that scripts may read, the view finds out what is wrong.
-    const coming = fetchAddress(leaving.signal).catch(() => uri);
-    void coming.then((address) => leaving.signal.aborted || setFetched({ uri, address }));
+    const coming = fetchAddress(leaving.signal);
+    coming
+      // Without an answer that scripts may read, the view finds out what is wrong.
+      .catch(() => uri)
+      .then((address) => leaving.signal.aborted || setFetched({ uri, address }));
     return () => {
       leaving.abort();
-      void coming.then((address) => URL.revokeObjectURL(address));
+      // Not the one that was given: other views show it, too.
+      coming.then((address) => URL.revokeObjectURL(address)).catch(() => {});
     };
   }, [uri, isFetched]);
   if (!isFetched) return source;
