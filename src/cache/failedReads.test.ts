@@ -1,5 +1,4 @@
 import { environmentManager, QueryObserver } from '@tanstack/react-query';
-import { setAppPhase } from '@test/platform/system/appState';
 import { noteReconnect } from '@/api/connection/reconnects';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from './queryClient';
@@ -83,16 +82,4 @@ test('a refusal is final', async () => {
   await jest.advanceTimersByTimeAsync(300_000);
   expect(project.read).toHaveBeenCalledTimes(2);
   project.leave();
-});
-
-test('what is read behind other apps, where timers stand still, is heard of there', async () => {
-  jest.useFakeTimers({ doNotFake: ['setImmediate'] });
-  setAppPhase('background');
-  const heard = jest.fn();
-  const observer = new QueryObserver(queryClient, { queryKey: ['projects', 'away'], queryFn: async () => 1 });
-  const leave = observer.subscribe(({ data }) => data && heard(data));
-  await new Promise(setImmediate);
-  expect(heard).toHaveBeenCalledWith(1);
-  leave();
-  setAppPhase('active');
 });

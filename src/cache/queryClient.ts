@@ -1,5 +1,4 @@
-import { defaultScheduler, notifyManager, QueryClient } from '@tanstack/react-query';
-import { appState } from '@/platform/system/appState';
+import { QueryClient } from '@tanstack/react-query';
 import { onCreditUnitChange } from '@/usage/credits/creditUnit';
 import { readFailedOnReturn, untilRead } from './failedReads';
 import { withHeldMessages } from './messages/historyPages';
@@ -24,12 +23,6 @@ for (const kind of new Set([...kindsThatAre('heavy'), ...kindsThatAre('calm')]))
 }
 
 readFailedOnReturn(queryClient);
-
-// Answers are told by a timer, and behind other apps a phone lets none go off: a message that waits until its chat is
-// read would wait there for its user as well.
-notifyManager.setScheduler((tell) =>
-  appState.current() === 'background' ? queueMicrotask(tell) : defaultScheduler(tell),
-);
 
 // Amounts on screen are in the old unit now; a fetch under way already brings the new one.
 onCreditUnitChange(() => {
