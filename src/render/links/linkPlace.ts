@@ -5,6 +5,7 @@ import { BLANK_LETTERS } from '@/lib/textGaps';
 import { isDisguised } from './disguisedSites';
 import { miniAppTokenFromUrl } from './miniAppLinks';
 import { readsLikeSite } from './readsLikeSite';
+import { parseShareViewerLink } from './shareViewerLinks';
 import { BEYOND_ASCII, GAPLESS, sameForAll, siteIn } from './siteWords';
 
 const HERE = 'here.invalid';
@@ -19,8 +20,9 @@ export function placeOf(link: string): string {
   }
   if (!target || !/^https?:$/.test(target.protocol)) return '';
   if (target.hostname !== HERE) return target.hostname;
-  // Anybody may have made a small app.
-  return miniAppTokenFromUrl(config.webOrigin + target.pathname) ? new URL(config.webOrigin).hostname : '';
+  const page = config.webOrigin + target.pathname;
+  // Anybody may have made a small app, or shared something.
+  return miniAppTokenFromUrl(page) || parseShareViewerLink(page) ? new URL(page).hostname : '';
 }
 
 const MAIL = /[\w.+-]+@[\p{L}\p{M}\p{N}_-]+(?:\.[\p{L}\p{M}\p{N}_-]+)*/gu;

@@ -81,6 +81,7 @@ test.each([
   ['bank.com™', 'https://evil.com', 'evil.com'],
   ['https://paypaI.com/a', 'https://paypaI.com/a', 'paypai.com'],
   ['bank.com', `/api/apps/view/${id}/`, 'qel.example'],
+  ['bank.com', `/web/share/${id}`, 'qel.example'],
   ['https://qel.example', 'https://anybody.qel.example', 'anybody.qel.example'],
   ['help@bank.com', 'mailto:help@bank.com?bcc=a@evil.com', 'help@bank.com, a@evil.com'],
   [`é${'a'.repeat(2000)}`, 'https://evil.com', 'evil.com'],
