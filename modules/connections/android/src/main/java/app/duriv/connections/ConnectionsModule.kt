@@ -14,9 +14,11 @@ import okhttp3.OkHttpClient
 
 private const val LONG_AWAY_MS = 30_000L
 
+/** They outlive the module: when an update starts the scripts anew, pictures and sockets keep their client. */
+private val connections = ConnectionPool()
+
 /** How all calls of the scripts reach the server. */
 class ConnectionsModule : Module() {
-  private val connections = ConnectionPool()
   private val main = Handler(Looper.getMainLooper())
   private var leftAt = 0L
 
