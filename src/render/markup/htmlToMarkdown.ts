@@ -72,12 +72,15 @@ const linkTarget = (address: string) =>
 export const markdownLink = (address: string, label: string) =>
   `[${label || address}](${linkTarget(address)})`;
 
+const QUOTE_MARKS = /^(?:[ \t]*>)+ ?/;
+
 function brokenLines(line: string): string {
   if (!line.includes('<')) return line;
   // A table row has to stay on its line.
-  return line.includes('|')
-    ? line.replace(LINE_BREAK, ' ').replace(BLOCK, ' ')
-    : line.replace(LINE_BREAK, '  \n').replace(BLOCK, '\n');
+  if (line.includes('|')) return line.replace(LINE_BREAK, ' ').replace(BLOCK, ' ');
+  // What is quoted would else go on as words of the assistant.
+  const lineEnd = `\n${QUOTE_MARKS.exec(line)?.[0] ?? ''}`;
+  return line.replace(LINE_BREAK, `  ${lineEnd}`).replace(BLOCK, lineEnd);
 }
 
 /** Turns the HTML that models write into markdown. Expects a text without code. */

@@ -53,6 +53,7 @@ test.each([
   ['bold text of several paragraphs', '<b>\n\nx\n\ny\n\n</b>\n\nz', 'x\n\ny\n\nz'],
   ['HTML', '<b>x</b> `<b>x</b>` <i>y</i><br>z', '**x** `<b>x</b>` *y*  \nz'],
   ['tags that it speaks of', 'The <strong> tag, <b> and </b>, a <br> tag, <p>', null],
+  ['HTML in a quote', '> `a`<br><br>b <p>c</p>', '> `a`  \n>   \n> b \n> c\n> '],
   ['HTML with blanks', '<b>a </b>b <div>\n\nc\n\n</div>', '**a** b <div>\n\nc\n\n'],
   ['small numbers', '10<sup>6</sup> H<sub>2</sub>O 5<sup>th</sup>', '10⁶ H₂O 5th'],
   ['comparisons', 'if a<b and c>d, <p class="x">so</p>', 'if a<b and c>d, \nso\n'],
