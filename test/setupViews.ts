@@ -20,6 +20,11 @@ jest.mock('@testing-library/react-native', () => {
   library.configure({ asyncUtilTimeout: 60_000 });
   return library;
 });
+// The library's own double gives no calendar.
+jest.mock('expo-localization', () => ({
+  ...jest.requireActual('expo-localization'),
+  getCalendars: () => [{ timeZone: 'UTC' }],
+}));
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
 jest.mock('expo-video', () => {
   const player = { status: 'loading', play() {}, addListener: () => ({ remove() {} }) };
