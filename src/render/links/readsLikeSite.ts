@@ -34,7 +34,7 @@ const STRANGE = new RegExp(
 );
 
 const ADDRESS =
-  /https?:\/?\S|(?<![a-z])www\.|\S@\S+\.\p{L}{2}|\.com(?![a-z])|(?<![\d.])(?:10\.0|\d{3}\.\d{1,3})(?:\.\d{1,3}){2}(?![\d.])/iu;
+  /https?:\/?\S|(?<![a-z])www\.|\S@[^\s@]+\.\p{L}{2}|\.com(?![a-z])|(?<![\d.])(?:10\.0|\d{3}\.\d{1,3})(?:\.\d{1,3}){2}(?![\d.])/iu;
 
 /** Any strange sign between letters may pass for the dot of an address, and before the best-known endings most others. */
 const LIKE_DOT = new RegExp(
@@ -45,7 +45,8 @@ const LIKE_DOT = new RegExp(
   'giu',
 );
 
-const DOTTED = /[\p{L}\p{M}\p{N}\p{S}_-]+(?:\.[\p{L}\p{M}\p{Nd}\p{Nl}_-]+)+(?:\(\)|\.)?/gu;
+/** Finds words without dots, too: it would look for one behind each of their letters. */
+const WORDS = /[\p{L}\p{M}\p{N}\p{S}_-]+(?:(?:\.[\p{L}\p{M}\p{Nd}\p{Nl}_-]+)+(?:\(\)|\.)?)?/gu;
 /** Functions, other names in code, shares as "0700.HK", and items of lists as "1.新闻" */
 const NO_SITES =
   /^(?:.*\(\)|(?:ado|asp|ml|vb)\.net|(?:java|system)\.io|\d{4,6}\.(?:hk|ss|sz|tw)|\d\d?\.[^\0-\x7f]+)\.?$/iu;
@@ -79,7 +80,7 @@ const asItReads = (ending: string) =>
 const NAME = /^(?=\p{Lu})[\0-\u017f]+$/u;
 
 function isSite(word: string): boolean {
-  if (NO_SITES.test(word) || BEHIND_INITIAL.test(word)) return false;
+  if (!word.includes('.') || NO_SITES.test(word) || BEHIND_INITIAL.test(word)) return false;
   const parts = word.replace(/\.$/, '').split('.').slice(1);
   const ending = ENDING.exec(parts.at(-1) ?? '')?.[0] ?? '';
   const plain = withoutAccents(ending);
@@ -97,5 +98,5 @@ const FORMED = /[\p{L}\p{Nl}]+/gu;
 export function readsLikeSite(text: string): boolean {
   const read = withoutUnseenSigns(text).replace(FORMED, (letters) => letters.normalize('NFKC'));
   if (STRANGE.test(read) || ADDRESS.test(read)) return true;
-  return read.replace(LIKE_DOT, '.').match(DOTTED)?.some(isSite) ?? false;
+  return read.replace(LIKE_DOT, '.').match(WORDS)?.some(isSite) ?? false;
 }
