@@ -34,7 +34,7 @@ const press = (name: string) => fireEvent.press(screen.getByLabelText(name));
 const settle = () => act(async () => {});
 
 beforeEach(() => {
-  jest.resetAllMocks();
+  jest.clearAllMocks();
   jest.mocked(photosAllowed).mockResolvedValue(true);
   jest.mocked(captureView).mockResolvedValue('file:///shot.png');
   jest.mocked(shareFileAs).mockResolvedValue();
