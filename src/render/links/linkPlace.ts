@@ -2,6 +2,7 @@ import { config } from '@/config';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { parseUrl } from '@/lib/parseUrl';
 import { BLANK_LETTERS } from '@/lib/textGaps';
+import { withoutUnseenSigns } from '@/lib/unseenSigns';
 import { isDisguised } from './disguisedSites';
 import { miniAppTokenFromUrl } from './miniAppLinks';
 import { readsLikeSite } from './readsLikeSite';
@@ -28,8 +29,8 @@ export function placeOf(link: string): string {
 const MAIL = /[\w.+-]+@[\p{L}\p{M}\p{N}_-]+(?:\.[\p{L}\p{M}\p{N}_-]+)*/gu;
 
 const sameMail = (address: string) => {
-  const [name = '', site = ''] = address.toLowerCase().split('@');
-  return `${name}@${sameForAll(site)}`;
+  const [name = '', ...sites] = address.toLowerCase().split('@');
+  return [name, ...sites.map(sameForAll)].join('@');
 };
 
 const NAME = '[\\p{L}\\p{M}\\p{N}_-]+';
@@ -41,15 +42,15 @@ const SITES = new RegExp(
 /** Words around an address: "打开bank.com登录", "Ihr bank.com-Konto" */
 const AROUND = new RegExp(`^${GAPLESS}+(?=\\w)|(?<=\\.[a-z]+)(?:${GAPLESS}+|-[^.]*)$`, 'giu');
 
-/** The capital letter in "paypaI" and "Ioans"; "Instagram" and "LinkedIn" can't be misread. */
-const LIKE_SMALL_L = /(?<=\p{Ll})I(?!n\.)|(?<!\p{L})I(?=[aeiouy])/u;
+/** "I" and "l" in each other's place: "paypaI", "Ioans", "lKEA"; not in "Instagram", "LinkedIn" and "AlJazeera". */
+const MISREAD = /(?<=\p{Ll})I(?!n\.)|(?<!\p{L})I(?=[aeiouy])|(?<!\p{Ll})l(?=\p{Lu}{2})/u;
 
 /** Without the real place, wherever it is named in plain letters. */
 function withoutSite(text: string, place: string): string {
   const real = sameForAll(place);
   return text.replace(SITES, (address: string, written: string, path = '') => {
     const site = written.replace(AROUND, '');
-    if (LIKE_SMALL_L.test(site) || isDisguised(site)) return address;
+    if (MISREAD.test(site) || isDisguised(site)) return address;
     // Behind a name from the right, a path may be drawn in front of it.
     return sameForAll(site) === real ? ` ${FROM_RIGHT.test(site) ? path : ''} ` : address;
   });
@@ -61,14 +62,15 @@ const LONGEST = 2000;
 /** Where a link really leads whose text may name another place; "" for an honest one. */
 export function hiddenPlace(text: string, link: string): string {
   const isPlain = !BEYOND_ASCII.test(text);
-  const isShown = text === link && !/[@\\]/.test(link) && !LIKE_SMALL_L.test(siteIn(link));
+  const isShown = text === link && !/[@\\]/.test(link) && !MISREAD.test(siteIn(link));
   if (isPlain && (isShown || !/[.:,;*]/.test(text))) return '';
   const place = placeOf(link);
   if (!place || text.length > LONGEST) return place;
 
+  const seen = withoutUnseenSigns(text);
   const others = place.includes('@')
-    ? text.replace(MAIL, (mail) => (sameMail(mail) === sameMail(place) ? ' ' : mail))
-    : withoutSite(text, place);
+    ? seen.replace(MAIL, (mail) => (sameMail(mail) === sameMail(place) ? ' ' : mail))
+    : withoutSite(seen, place);
   return readsLikeSite(others) ? place : '';
 }
 

@@ -127,9 +127,11 @@ const textIn = ({ content, children }: MarkdownElement): string => content + chi
 /** As long as the name of a site may be. */
 const MOST_TOUCHING = 253;
 /** Brackets and commas part a link from its neighbours, and so do words without gaps, and from the right. */
-const TOUCHING = `(?:(?!${GAPLESS}|${RIGHT_LETTER})[^\\s()[\\]{}<>"“”«»,;:!\\u3000-\\u303f\\uff00-\\uff0d\\uff1a-\\uff20])*`;
+const PARTING = `${GAPLESS}|${RIGHT_LETTER}|:(?!//)|[\\s()[\\]{}<>"“”«»,;!\\u3000-\\u303f\\uff00-\\uff0d\\uff1a-\\uff20]`;
+const TOUCHING = `(?:(?!${PARTING}).)*`;
 const TOUCHING_START = new RegExp(`^${TOUCHING}`, 'u');
 const TOUCHING_END = new RegExp(`${TOUCHING}$`, 'u');
+const IN_WORD = /[\p{L}\p{M}\p{N}][_-]*$/u;
 /** As a real place is named. */
 const IN_BRACKETS = /^\s*[(（]\s*[^()（）\s]*\s*[)）]/;
 
@@ -180,8 +182,8 @@ function withRealPlace(
   const words = children.map(textIn).join('');
   const link = attributes.href ?? '';
   const namesSite = (before || beside) !== '' && readsLikeSite(words);
-  // "1.example.com" is the first of a list.
-  const start = !namesSite || readsLikeSite(before) ? before : '';
+  // "1.example.com" is the first of a list, "mybank.com" another site than "bank.com".
+  const start = !namesSite || IN_WORD.test(before) || readsLikeSite(before) ? before : '';
   const place =
     hiddenPlace(words, link) ||
     ((start || after) && hiddenPlace(start + words + after, link)) ||
