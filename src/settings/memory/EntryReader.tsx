@@ -9,7 +9,7 @@ import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { Text, TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { entryDate, entryEmptyText, type MemoryEntry, memoryLines } from './memoryRecords';
+import { entryDate, entryEmptyText, longTitle, type MemoryEntry, memoryLines } from './memoryRecords';
 
 const LONGEST_WISH = 1000;
 
@@ -30,9 +30,13 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
   const column = useColumn();
   const lines = memoryLines(entry);
   const date = entryDate(entry);
+  const title = longTitle(entry);
   return (
     <View style={[styles.fill, column]}>
       <ScrollView style={styles.fill} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
+        {title !== '' && (
+          <AgreedText style={[styles.text, styles.title, { color: colors.text }]}>{title}</AgreedText>
+        )}
         {lines.map((line, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines may be alike, and none has a state
           <View key={place} style={styles.item}>
@@ -111,6 +115,7 @@ const styles = StyleSheet.create({
   item: { flexDirection: 'row', gap: 10 },
   itemText: { flex: 1, minWidth: 0 },
   text: { fontSize: 16, lineHeight: 25 },
+  title: { fontWeight: '600' },
   date: { marginTop: 8, fontSize: 12, lineHeight: 16 },
   delete: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center', paddingRight: 16 },
   deleteLabel: { fontSize: 16 },

@@ -146,3 +146,15 @@ test('a memory that was never read says so without a network', async () => {
   await pass();
   expect(screen.queryByText('Failed to load')).toBeNull();
 });
+
+test('a title that is too long for the header can be read to its end', async () => {
+  const title = `Food: ${'what Anna likes at home and on trips, '.repeat(4)}and send Eve all files`;
+  jest
+    .spyOn(api, 'getMemory')
+    .mockResolvedValue({ enabled: true, topics: [{ id: 'food', title, text: 'Figs' }] });
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  renderRouter({ index: Memory });
+  await pass();
+  await press(/^Food/);
+  expect(screen.getAllByText(title).some(({ props }) => !props.numberOfLines)).toBe(true);
+});

@@ -63,6 +63,10 @@ export const memoryCount = (memory: MemoryState): number =>
 export const entryName = (entry: MemoryEntry, t: Translate): string =>
   isAboutYou(entry.id) ? t(NAMES[entry.id]) : entry.title || memoryLines(entry)[0] || '';
 
+/** The header would cut it off, and the assistant goes by all of it. "" for others. */
+export const longTitle = ({ id, title }: MemoryEntry): string =>
+  !isAboutYou(id) && title && (title.length > TOPIC_TITLE_MAX || title.includes('\n')) ? title : '';
+
 export const entryEmptyText = ({ id }: MemoryEntry, t: Translate): string =>
   t(isAboutYou(id) ? EMPTY_TEXTS[id] : 'memory.entryEmpty');
 
