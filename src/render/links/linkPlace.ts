@@ -34,9 +34,11 @@ const sameMail = (address: string) => {
 };
 
 const NAME = '[\\p{L}\\p{M}\\p{N}_-]+';
+/** Strokes read as "l" within a word, and marks that belong above or below a letter are hardly seen. */
+const LIKE_LETTER = '\\p{L}[|¦∣│\\p{Sk}]';
 /** What may be a site, and its path up to letters that would turn it around. */
 const SITES = new RegExp(
-  `(?<![.@])(?:https?://)?(${NAME}(?:\\.${NAME})+)\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
+  `(?<![.@]|${LIKE_LETTER})(?:https?://)?(${NAME}(?:\\.${NAME})+)\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
   'giu',
 );
 /** Words around an address: "打开bank.com登录", "Ihr bank.com-Konto" */

@@ -52,6 +52,7 @@ test.each([
   ['https://شر.شبكة/https://bank.com', 'https://شر.شبكة/https://bank.com', 'xn--wgbf.xn--ngbc5azd'],
   ['bank.com', 'https://nk.com', 'nk.com'],
   ['ba\u00adnk.com', 'https://nk.com', 'nk.com'],
+  ['wel|sbank.com', 'https://sbank.com', 'sbank.com'],
   ['bank.com:443→', '//evil.com/a', 'evil.com'],
   ['www.cash.app', 'https://evil.com', 'evil.com'],
   ['bank.сom', 'https://evil.com', 'evil.com'],
