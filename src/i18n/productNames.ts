@@ -25,7 +25,7 @@ const WORDS = /[^\p{L}\p{M}\p{N}|!€£]+/u;
 const CHINESE = /[纳納衲钠鈉呐吶][沃汱泛渥]/;
 /** In the languages of the app. */
 const ASSISTANT = /as+lst[ae]n(?:te?)?|助[手理]|アシスタント|어시스턴트|troly/;
-const ONLY_OURS = /^(?:the|your|my)*$/;
+const ONLY_OURS = /^(?:the|your|my|人工|智能|智慧)*$/;
 
 /** Somebody's assistant may call themself so: with a name of their own, and without "AI". */
 function isAssistant(letters: string, words: readonly string[]): boolean {
@@ -36,6 +36,9 @@ function isAssistant(letters: string, words: readonly string[]): boolean {
 
 /** However it is spelled out, but not within other words: "Aqel Ali" is a name of people. */
 const OURS = /qelal|(?:^| )(?:q ?e ?l ?a ?l|qel(?![a-z]))|^ ?q ?e ?l(?! ?[a-z])/;
+
+/** With one letter in a foreign sign, whatever that looks like, or with a "Q" that has lost its tail. */
+const NEARLY_OURS = /(?:^| )(?:(?:[^a-z ]|o)el|q[^a-z ]l|qe[^a-z ]) ?al(?![a-z])/;
 
 const withoutSigns = (name: string) => name.replace(/[^\p{L}\p{N}]/gu, '');
 
@@ -50,7 +53,12 @@ function readsLikeAi(name: string): boolean {
 export const readsLikeOurs = memoizeText((name) => {
   const letters = bareLetters(name);
   const words = asItLooks(name).split(WORDS).map(bareLetters);
+  const spaced = words.join(' ');
   return (
-    OURS.test(words.join(' ')) || CHINESE.test(letters) || isAssistant(letters, words) || readsLikeAi(name)
+    OURS.test(spaced) ||
+    NEARLY_OURS.test(spaced) ||
+    CHINESE.test(letters) ||
+    isAssistant(letters, words) ||
+    readsLikeAi(name)
   );
 });

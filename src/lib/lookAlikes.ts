@@ -1,4 +1,4 @@
-/** Letters of other scripts that nobody can tell from Latin ones, out of Unicode's list of confusable signs. */
+/** Letters that nobody can tell from the plain ones, most of them out of Unicode's list of confusable signs. */
 const LOOK_LIKE = {
   a: 'ΛᗩɑΑαАаᎪᗅꓮᴀ',
   b: 'ƄΒВЬᏏᏴᑲᖯᗷꓐꞴʙ',
@@ -16,7 +16,7 @@ const LOOK_LIKE = {
   n: 'ΝոռⲚꓠɴ',
   o: 'ΟοσОоՕօᴏᴑⲞⲟⵔꓳꬽ०০੦૦୦௦౦೦൦๐໐၀ዐჿ𐐬𐓪',
   p: 'ΡρРрᏢᑭⲢⲣꓑᴘ',
-  q: 'ᑫԛգզⵕǫꞯ',
+  q: 'ᑫԛգզⵕǫꞯϘϙꝖꝗꝘꝙɊɋ',
   r: 'ƦгᎡᏒᖇᴦⲅꓣꭇꭈꮁʀ',
   s: 'ƽЅѕՏᏕᏚꓢꜱꮪ',
   t: 'ΤТᎢⲦꓔᴛ',
