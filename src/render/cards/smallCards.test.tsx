@@ -1,10 +1,14 @@
+import { OnPhone } from '@test/OnPhone';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { applyLanguage } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
 import type { CalendarBody } from '@/render/markup/cardTags';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppShareCard } from './AppShareCard';
+import { AppBuild } from './builds/AppBuild';
+import { buildAsWritten } from './builds/buildJob';
 import { CalendarChangeCard } from './CalendarChangeCard';
 import { SkillCard } from './SkillCard';
 
@@ -41,6 +45,20 @@ test.each([
     pathname: '/app-run',
     params: { url, title: 'Budget', appId: '5' },
   });
+});
+
+test.each([
+  ['https://example.com/api/x', 'App · example.com'],
+  ['/api/apps/view/x/', 'App · Updated'],
+])('a changed app on %s', (url, line) => {
+  const data = { jobId: '1', kind: 'chat', status: 'done', title: 'Budget', url };
+  render(
+    <ToastProvider>
+      <AppBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="" />
+    </ToastProvider>,
+    { wrapper: OnPhone },
+  );
+  expect(screen.getByText(line)).toBeTruthy();
 });
 
 test('somebody else’s app with our name goes without one', () => {

@@ -55,7 +55,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
     running: copy.building,
     cancelled: t('fileCard.stopped'),
     failed: sanitizeErrorText(job.error, copy.failed),
-    done: [copy.kind, isChangeByChat(data) ? copy.updated : appSite(appUrl)].filter(Boolean).join(' · '),
+    done: [copy.kind, appSite(appUrl) || (isChangeByChat(data) && copy.updated)].filter(Boolean).join(' · '),
   }[phase];
   const openable = isLink || appUrl !== '' || appId !== '';
   return (
