@@ -6,6 +6,8 @@ const FOREIGN = /[^a-z\d\u00df-\u00f6\u00f8-\u017f_-]/;
 /** A missing or added dot, a stroke, or what hangs below a letter is lost in the line under a link: "amazoņ", "twıtter". */
 const DUST = /[\u0100-\u02ff]|[\u0307\u0316-\u0333]/;
 const isEuropean = (name: string) => !FOREIGN.test(name) && !DUST.test(name.normalize('NFD'));
+/** Nobody sees an accent in place of a dot, as in "bínance", but where people write such letters it is honest. */
+const ACCENT_FOR_DOT = /^(?!.*\.(?:br|cat|es|fr|hu|is|it|lv|pt|ro|vn)$).*[il]\p{M}/u;
 
 /** With its marks taken off. It puts letters together in few ways: "gọogle" is none of its words. */
 const VIETNAMESE =
@@ -23,6 +25,7 @@ export function isDisguised(site: string): boolean {
   if (!BEYOND_ASCII.test(site)) return false;
   const name = withPlainDots(site).toLowerCase();
   if (!/\.[a-z]+$/.test(name)) return false;
+  if (ACCENT_FOR_DOT.test(name.normalize('NFD'))) return true;
   const isHonest = (part: string) =>
     !BEYOND_ASCII.test(part) ||
     IS_GAPLESS.test(part) ||

@@ -104,6 +104,8 @@ test.each([
   ['https://bạnk.com', 'https://bạnk.com', 'xn--bnk-sgz.com'],
   ['https://amazoņ.com', 'https://amazoņ.com', 'xn--amazo-d8a.com'],
   ['https://twıtter.com', 'https://twıtter.com', 'xn--twtter-q9a.com'],
+  ['https://bínance.com', 'https://bínance.com', 'xn--bnance-3va.com'],
+  ['https://elpaís.es', 'https://elpaís.es', ''],
   ['info@münchen.de', 'mailto:info@xn--mnchen-3ya.de', ''],
   ['https://gọogle.com.vn', 'https://gọogle.com.vn', 'xn--gogle-281b.com.vn'],
   ['https://việt.vn', 'https://việt.vn', ''],
