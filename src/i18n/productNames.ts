@@ -21,8 +21,8 @@ const bareLetters = (name: string) =>
     .normalize('NFC');
 
 const WORDS = /[^\p{L}\p{M}\p{N}|!€£]+/u;
-/** Also among other Chinese signs that differ by a stroke. */
-const CHINESE = /[纳納衲钠鈉呐吶][沃汱泛渥]/;
+/** Also in Chinese signs that differ by a stroke; before "AI", one of the two may be any. */
+const CHINESE = /[纳納衲钠鈉呐吶][沃汱泛渥泆沷]|(?:[纳納]\p{Script=Han}|\p{Script=Han}沃)al(?![a-z])/u;
 /** In the languages of the app. */
 const ASSISTANT = /as+lst[ae]n(?:te?)?|助[手理]|アシスタント|어시스턴트|troly/;
 const ONLY_OURS = /^(?:the|your|my|人工|智能|智慧)*$/;
