@@ -430,6 +430,9 @@ test.each(['at once', 'by way back'])(
     await whole.waitFor();
     expect(await whole.inputValue()).toMatch(/^Hello!\n\nThen tell/);
     expect(new URL(page.url()).searchParams.get('createSkill')).toBeNull();
+    // The keyboard of a phone would cover half of it, and the caret bring its end into view.
+    await page.waitForTimeout(500);
+    expect(await whole.evaluate((field) => field === document.activeElement)).toBe(false);
   },
 );
 

@@ -10,7 +10,8 @@ import { createStore } from '@/lib/store';
 const draftFrom = (kept: KeptDraft | null): Draft =>
   kept ? { ...emptyDraft(), ...partsOf(kept), edits: kept.edits } : emptyDraft();
 
-export type ComposerPage = 'editor' | 'add' | 'voice' | PickerKind;
+/** "reader" is the editor with a text from outside, which is read before anything is typed. */
+export type ComposerPage = 'editor' | 'reader' | 'add' | 'voice' | PickerKind;
 
 /** What stands in the composer. It stays when a new chat gets its conversation. */
 export const composerState = (kept: KeptDraft | null, aside: KeptDraft | null = null) => ({

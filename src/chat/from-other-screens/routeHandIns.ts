@@ -58,7 +58,7 @@ function takeTexts(chat: OpenChat) {
   if (text === createPrefill) suggestText(chat, text);
   propose(chat, text);
   if (!isEmpty) return;
-  if (text === outsideText && !fitsComposer(text)) openPage(chat, 'editor');
+  if (text === outsideText && !fitsComposer(text)) openPage(chat, 'reader');
   else selectSlot(chat, text);
 }
 

@@ -16,6 +16,8 @@ import { usePastedFiles } from './usePastedFiles';
 
 type ComposerFullEditorProps = FileTaker & {
   visible: boolean;
+  /** It shows from its beginning, and no keyboard covers it. */
+  isToRead?: boolean;
   /** The composer's own text. */
   value: string;
   onChangeText: (text: string) => void;
@@ -35,6 +37,7 @@ type ComposerFullEditorProps = FileTaker & {
 /** The whole screen for a long message. */
 export function ComposerFullEditor({
   visible,
+  isToRead = false,
   value,
   onChangeText,
   caret = null,
@@ -66,7 +69,12 @@ export function ComposerFullEditor({
   }));
   usePastedFiles(field, files);
   return (
-    <KeyboardModal visible={visible} animationType="slide" onRequestClose={onClose} onShow={onShow}>
+    <KeyboardModal
+      visible={visible}
+      animationType="slide"
+      onRequestClose={onClose}
+      onShow={isToRead ? undefined : onShow}
+    >
       <View style={[styles.page, { backgroundColor: colors.bg, paddingTop: top }]}>
         <SheetHeader
           left={{ icon: 'contract-outline', label: t('chat.collapseComposer'), onPress: onClose }}

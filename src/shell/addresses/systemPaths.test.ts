@@ -87,6 +87,7 @@ test.each([
   ['a joined sign', 'Hi 👩\u200d🚀', 'Hi 👩\u200d🚀'],
   ['a number that would be turned around', 'الرقم \u200e+971 50 123', 'الرقم \u200e+971 50 123'],
   ['more than a screen', 'a\n'.repeat(40), 'a\n'.repeat(20).trim()],
+  ['more than a screen of wide letters', '数'.repeat(900), '数'.repeat(500)],
 ])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
   expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);

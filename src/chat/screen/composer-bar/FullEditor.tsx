@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { fileTaker } from '@/chat/draft/attachmentActions';
-import { closePage, usePageOpen } from '@/chat/draft/composerPages';
+import { closePage } from '@/chat/draft/composerPages';
 import { selectInComposer, takeTyped, useHasContent } from '@/chat/draft/composerText';
 import { useChat } from '@/chat/state/ChatContext';
 import { useProcessing } from '@/chat/state/processingFiles';
@@ -13,9 +13,12 @@ import { submitComposer } from './submitComposer';
 import { usePlaceholder } from './usePlaceholder';
 
 /** The message on the whole screen. While it is closed, typing draws nothing of it. */
-export const FullEditor = () => usePageOpen(useChat(), 'editor') && <OpenEditor />;
+export function FullEditor() {
+  const page = useChat().composerPage.use((open) => (open === 'editor' || open === 'reader' ? open : null));
+  return page && <OpenEditor page={page} />;
+}
 
-function OpenEditor() {
+function OpenEditor({ page }: { page: 'editor' | 'reader' }) {
   const chat = useChat();
   const placeholder = usePlaceholder();
   const text = chat.draft.use((draft) => draft.text);
@@ -25,7 +28,7 @@ function OpenEditor() {
   const isRegenerating = chat.regenerating.use();
   const isBusy = useProcessing(chat) || isRegenerating;
   const isInCall = useCallPlace(chat) === 'here';
-  const close = () => closePage(chat, 'editor');
+  const close = () => closePage(chat, page);
   const goOnInComposer = () => {
     close();
     afterSheetClose(() => {
@@ -36,6 +39,7 @@ function OpenEditor() {
   return (
     <ComposerFullEditor
       visible
+      isToRead={page === 'reader'}
       value={text}
       onChangeText={(typed) => takeTyped(chat, typed)}
       caret={chat.composerCaret.get()}
