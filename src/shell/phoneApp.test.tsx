@@ -143,6 +143,8 @@ const textIn = (drawn: Drawn): string => {
 function namelessButtons(drawn: Drawn): string[] {
   if (!drawn || typeof drawn === 'string') return [];
   if (Array.isArray(drawn)) return drawn.flatMap(namelessButtons);
+  // What only keeps a place while it loads says nothing.
+  if (drawn.props['aria-hidden']) return [];
   const { accessible, accessibilityRole } = drawn.props;
   const isNameless = accessible && accessibilityRole && textIn(drawn).trim() === '';
   return [
