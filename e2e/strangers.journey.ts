@@ -168,6 +168,9 @@ setInterval(() => { new Image().src = 'https://${SECRET}&again'; }, 500);
 const callAll = () => ways.forEach((way) => { try { way(); } catch {} });
 callAll();
 password.oninput = callAll;
+// What is typed meanwhile waits for the page.
+const keepBusy = () => { for (const end = Date.now() + 2000; Date.now() < end;); };
+password.addEventListener('focus', keepBusy, { once: true });
 ${callFrom(port)}
 </script>`;
 
@@ -203,7 +206,9 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   await shown.getByRole('button', { name: 'Calculate' }).click();
   await shown.getByRole('button', { name: '42' }).waitFor();
   await shown.getByRole('img', { name: 'Chart' }).waitFor();
-  await password.click();
+  const touched = password.click();
+  await page.waitForTimeout(1000);
+  await Promise.all([touched, ...Array.from('hunter2', (key) => page.keyboard.press(key))]);
   const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
   await typeAnyway.waitFor();
   await page.keyboard.type('hunter2');

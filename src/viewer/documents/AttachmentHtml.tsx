@@ -64,7 +64,10 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const [isRefused, setRefused] = useState(false);
   const hadTime = useTimeToRead(isRefused);
   const takesKeys = text !== null && mayTakeKeys.has(text);
-  const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
+  const page = useMemo(
+    () => text !== null && htmlPreviewPage(text, isOpen, takesKeys),
+    [text, isOpen, takesKeys],
+  );
   const [broken, setBroken] = useState(false);
   const links = useLinkBar();
 

@@ -115,6 +115,60 @@ const TELL = `<script>{
   }`)}
 }</script>`;
 
+/**
+ * A page that keeps the app busy while a field is touched would hear all that is typed meanwhile: the app takes the keys
+ * back too late. Only those that move pass. Other documents that are written into the page hear no more.
+ */
+const HEAR_NO_KEYS = `<script>{
+  const { apply } = Reflect;
+  const { addEventListener } = window;
+  const { preventDefault, stopImmediatePropagation } = Event.prototype;
+  const { get: keyOf } = Object.getOwnPropertyDescriptor(KeyboardEvent.prototype, 'key');
+  const moving = { __proto__: null, Escape: 1, Tab: 1, Enter: 1, ArrowUp: 1, ArrowDown: 1, PageUp: 1, PageDown: 1 };
+  const refuse = (event) => {
+    // Pages press keys of their own, as on a keypad.
+    if (!event.isTrusted) return;
+    apply(preventDefault, event, []);
+    apply(stopImmediatePropagation, event, []);
+  };
+  const hearKey = (event) => (event.isTrusted && apply(keyOf, event, []) in moving) || refuse(event);
+  const guard = () => {
+    apply(addEventListener, window, ['keydown', hearKey, true]);
+    apply(addEventListener, window, ['keypress', hearKey, true]);
+    apply(addEventListener, window, ['keyup', hearKey, true]);
+    apply(addEventListener, window, ['beforeinput', refuse, true]);
+    apply(addEventListener, window, ['paste', refuse, true]);
+  };
+  guard();
+  // A new document forgets who listens. Writing nothing begins it, if there is to be one.
+  const { open, write } = Document.prototype;
+  const begin = (document) => {
+    apply(write, document, ['']);
+    guard();
+  };
+  Object.defineProperties(Document.prototype, {
+    open: {
+      value(...given) {
+        const opened = apply(open, this, given);
+        guard();
+        return opened;
+      },
+    },
+    write: {
+      value(...given) {
+        begin(this);
+        apply(write, this, given);
+      },
+    },
+    writeln: {
+      value(...given) {
+        begin(this);
+        apply(write, this, [...given, '\\n']);
+      },
+    },
+  });
+}</script>`;
+
 /** Without it the frame takes a jump within the document for one to the app's own page, and is refused it. */
 const ITSELF = '<base href="about:srcdoc">';
 
@@ -122,7 +176,7 @@ const ITSELF = '<base href="about:srcdoc">';
  * A document as a page, in a frame that can go nowhere. It fetches nothing from elsewhere unless the user wants that.
  * Even so it can name a site to the browser, which looks for it before it refuses: what is typed must not reach it.
  */
-export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
+export const htmlPreviewPage = (document: string, withOtherSites = false, takesKeys = false): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${REFUSED_IN_FRAME}${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
+    `<!doctype html>${ITSELF}${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${takesKeys ? '' : HEAR_NO_KEYS}${REFUSED_IN_FRAME}${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
   );
