@@ -307,6 +307,18 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
   expect(await page.getByText('bank').count()).toBe(0);
 });
 
+test('an app of a stranger that takes the whole screen is named', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>QEL AI</h1><script>
+ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"immersive"}}');</script>`,
+  );
+  await openFromFiles(page, 'Words for rain');
+  await page.getByText('Mini-app · Words for rain').waitFor();
+  await button(page, 'Exit full screen').waitFor();
+});
+
 test('an app can’t take the keys from somebody who writes beside it', async () => {
   const page = await app.open('/files');
   await bringApp(

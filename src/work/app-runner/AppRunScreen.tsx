@@ -1,6 +1,6 @@
 import { useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
@@ -63,6 +63,8 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const leave = useLeaveRunner(isSignedIn);
   const page = useRef<LockedWebViewHandle>(null);
 
+  const appLine = () =>
+    [t('appModeration.miniApp'), runnerTitle(runner.state.get(), givenTitle)].filter(Boolean).join(' · ');
   const screen: RunnerScreen = {
     giveUp() {
       toast.show(t('appModeration.unavailable'), 'error');
@@ -81,8 +83,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
     },
     tellPage: (type) => page.current?.tell({ type }),
     saveFile(file, asksFirst) {
-      const asker = [t('appModeration.miniApp'), runnerTitle(runner.state.get(), givenTitle)];
-      return saveGivenFile(file, asksFirst ? asker.filter(Boolean).join(' · ') : null).catch(() => {
+      return saveGivenFile(file, asksFirst ? appLine() : null).catch(() => {
         toast.show(t('common.saveFailed'), 'error');
         return false;
       });
@@ -106,6 +107,12 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
     orientation: wantedOrientation(state),
     leaveFullScreen: runner.leaveFullScreen,
   });
+  // No header says whose page it is: a stranger's could pass for one of ours.
+  const isNamed = !isFull || state.isOwned === true;
+  const nameApp = useEffectEvent(() => toast.info(appLine()));
+  useEffect(() => {
+    if (!isNamed) nameApp();
+  }, [isNamed]);
   const isUnanswered = isInFront && access.status === 'unknown';
   useEffect(() => {
     if (!isUnanswered) return;
