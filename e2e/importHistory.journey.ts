@@ -38,5 +38,17 @@ test('a file that is no export says why; the chats of one that is are there to g
   await page.getByLabel('Ask or build anything…').fill('And the other one?');
   await button(page, 'Send').click();
   await page.getByText('And the other one?').nth(1).waitFor();
+
+  const chat = asked
+    .map((address) => /conversations\/([\w-]+)\/messages/.exec(address)?.[1])
+    .findLast(Boolean);
+  const link = await page.evaluate(async (id) => {
+    const headers = { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` };
+    const answer = await fetch(`/api/conversations/${id}/share`, { method: 'POST', headers, body: '{}' });
+    return (await answer.json()).url;
+  }, chat);
+  await page.goto(link);
+  await page.getByText(/^Imported chat · /).waitFor();
+  await page.getByText('The red one.').waitFor();
   expect(asked.filter((address) => address.includes('elsewhere'))).toEqual([]);
 });

@@ -74,6 +74,7 @@ export const sharedMessages = (share: SharedChat) =>
         (_, written: string, more?: string) =>
           `/api/share/conversation/${share.token}/files/${fileId(share.token, pathOf(written))}${more ? '?' : ''}`,
       ),
+    imported_history: message.additional_kwargs.imported_history === true,
     attachments: filesOf(share, message).map(({ id, name }) => ({ id, name, mime_type: typeOfName(name) })),
   }));
 

@@ -17,7 +17,10 @@ const rows = [
   reply('c', { pending: true }),
   user('Continue', { metadata: { continue_reply: true } }),
   reply('d', { at: 3 }),
+  user('s', { importedHistory: true }),
+  reply('i', { at: 4, importedHistory: true }),
 ];
+const imported = { sender: 'Imported chat', text: 'i', markdown: true, imported: true };
 const question = { text: 'q', mine: true, clamp: 6, images: ['file:///sea.png'] };
 
 test.each([
@@ -41,6 +44,8 @@ test.each([
     ],
   ],
   ['a reply that went on after a tap', ['Continue', 'd'], [{ text: 'd', markdown: true }]],
+  ['what another assistant has said', ['i'], [imported]],
+  ['the same among others', ['a', 'i'], [{ sender: 'AI', text: 'a', markdown: true }, imported]],
   ['nothing yet', ['c'], undefined],
 ])('the picture of %s', (_, ids, items) => {
   expect(previewOfSelected(rows, new Set(ids), ({ author }) => author)?.items).toEqual(items);

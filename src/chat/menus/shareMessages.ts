@@ -30,6 +30,12 @@ const shareableMsg = (row: ChatRow): boolean =>
 /** Who else has written a message. */
 type OtherWriter = (row: ChatRow) => { name?: string | null } | undefined;
 
+function saidIn(reply: ChatRow): ShareImageItem {
+  if (!reply.importedHistory) return { text: writtenIn(reply), markdown: true };
+  // Another assistant has written it.
+  return { sender: t('settings.storageKindImportedChat'), text: reply.text, markdown: true, imported: true };
+}
+
 function shareItemOf(row: ChatRow, writerOf: OtherWriter): ShareImageItem {
   const { role, text, metadata } = row;
   if (role === 'user') {
@@ -39,14 +45,13 @@ function shareItemOf(row: ChatRow, writerOf: OtherWriter): ShareImageItem {
   const bot = metadata?.sender?.name;
   return {
     sender: typeof bot === 'string' && bot ? bot : assistantName(getUiLanguage()),
-    text: writtenIn(row),
-    markdown: true,
+    ...saidIn(row),
   };
 }
 
 /** A reply below the question that it answers. Only who else has asked it must be named. */
 function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writerOf: OtherWriter) {
-  const items: ShareImageItem[] = [{ text: writtenIn(reply), markdown: true }];
+  const items = [saidIn(reply)];
   if (!question) return items;
   const other = writerOf(question);
   const asked = { text: question.text, mine: !other, clamp: QUESTION_LINES, images: imagesOf(question) };

@@ -22,6 +22,11 @@ test('the message at the limit is cut there', () => {
   expect(items[1]?.text).toBe('ab');
 });
 
+test('what another assistant has written fetches no pictures', () => {
+  const text = '![Sea](https://elsewhere.example/sea.png)';
+  expect(shareItems([{ text, markdown: true, imported: true }], 'en').items[0]?.text).toBe(text);
+});
+
 function planOf(cells: readonly string[], room: number) {
   const line = `|${cells.join('|')}|`;
   const [table] = markdownTree(messageParser.parse(`${line}\n|${cells.map(() => '-').join('|')}|`, {}));

@@ -11,6 +11,8 @@ export type ShareImageItem = {
   mine?: boolean;
   /** A reply of the assistant; anything else stays as it was typed. */
   markdown?: boolean;
+  /** It came from another service: none of our markup means anything in it, and its pictures are not fetched. */
+  imported?: boolean;
   /** The most lines of a message of the user's own. */
   clamp?: number;
   images?: readonly string[];
@@ -29,7 +31,7 @@ export function shareItems(
   let chars = SHARE_MAX_CHARS;
   let blocks = SHARE_MAX_BLOCKS;
   for (const item of given.slice(0, SHARE_MAX_MESSAGES)) {
-    const text = cleanShareMarkdown(item.text, language, { plain: !item.markdown });
+    const text = cleanShareMarkdown(item.text, language, { plain: !item.markdown || item.imported });
     const images = (item.images ?? []).filter(Boolean);
     if (!text && !images.length) continue;
     if (chars <= 0) return { items, cut: true };

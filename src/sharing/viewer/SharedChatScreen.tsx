@@ -87,11 +87,12 @@ function Transcript({ chat, item, title }: TranscriptProps) {
 }
 
 function Intro({ item, title }: { item: SharedConversation; title: string }) {
-  const { i18n } = useTranslation();
+  const { t, i18n } = useTranslation();
   const { colors, font } = useTheme();
   const time = formatShareTime(item.snapshot_at || item.created_at, i18n.language);
+  const isImported = item.messages?.some((message) => message.imported_history);
   const facts = [
-    shareViewerT(i18n.language).kindChat,
+    isImported ? t('settings.storageKindImportedChat') : shareViewerT(i18n.language).kindChat,
     time && fmtShare(sharePanelT(i18n.language).asOf, { time }),
   ];
   return (

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { oneLine } from '@/lib/oneLine';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { ImportedHistoryMessage } from '@/render/message-text/ImportedHistoryMessage';
 import { PlainMessageText } from '@/render/message-text/PlainMessageText';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
@@ -45,7 +46,12 @@ export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) =>
   }
   return (
     <View style={styles.gap}>
-      {text !== '' && <ChatMarkdown content={text} selectable flushBottom onLinkPress={chat.openLink} />}
+      {text !== '' &&
+        (message.imported_history ? (
+          <ImportedHistoryMessage content={text} selectable />
+        ) : (
+          <ChatMarkdown content={text} selectable flushBottom onLinkPress={chat.openLink} />
+        ))}
       {attachments && attachments.length > 0 && <View style={styles.attachments}>{attachments}</View>}
     </View>
   );

@@ -7,6 +7,7 @@ import { answerOf, type CallOptions, get, post, put, remove } from '@/api/reques
 import {
   anything,
   called,
+  flag,
   id,
   list,
   number,
@@ -63,6 +64,8 @@ const sharedConversation = record(
           id,
           role: text,
           text,
+          /** It came from another service before it was shared. */
+          imported_history: flag,
           attachments: list(record({ id }, { name: text, mime_type: text })),
         },
       ),
