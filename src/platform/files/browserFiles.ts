@@ -1,4 +1,5 @@
 import { answerOf, inDatabase } from '../storage/browserDatabase';
+import { PASSING_FILES } from './passingFiles';
 
 /**
  * Stored under the path without a final "/". Folders have no content. What was added to a file later stands inside
@@ -9,6 +10,10 @@ type Entry = { content: Blob | null; modifiedAt: number };
 
 const isEntry = (value: unknown): value is Entry =>
   typeof value === 'object' && value !== null && 'content' in value && 'modifiedAt' in value;
+
+/** Whoever closes a window ends them with it. */
+const passing = new Map<string, Entry>();
+export const isPassing = (path: string) => path.startsWith(`/cache/${PASSING_FILES}`);
 
 /** Keys are sorted as texts. */
 const PLACE_DIGITS = 15;
@@ -23,7 +28,7 @@ export function pathOf(uri: string): string {
 export const insideOf = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
 
 export async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
-  const value: unknown = await answerOf(store.get(path));
+  const value: unknown = passing.get(path) ?? (await answerOf(store.get(path)));
   return isEntry(value) ? value : null;
 }
 
@@ -40,7 +45,14 @@ export async function putFolders(store: IDBObjectStore, path: string) {
   }
 }
 
+export function deleteAt(store: IDBObjectStore, path: string) {
+  store.delete(path);
+  store.delete(insideOf(path));
+  for (const one of [...passing.keys()]) if (`${one}/`.startsWith(`${path}/`)) passing.delete(one);
+}
+
 async function putFile(store: IDBObjectStore, path: string, content: Blob) {
+  if (isPassing(path)) return void passing.set(path, { content, modifiedAt: Date.now() });
   await putFolders(store, path.slice(0, path.lastIndexOf('/')));
   if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
   store.delete(insideOf(path));

@@ -2,6 +2,7 @@ import { fromBase64, toBase64 } from '@/lib/base64';
 import { answerOf, inDatabase } from '../storage/browserDatabase';
 import {
   changeFiles,
+  deleteAt,
   endOf,
   entriesInside,
   entryAt,
@@ -54,10 +55,7 @@ export async function listFolder(uri: string): Promise<string[]> {
 
 export async function removeFile(uri: string): Promise<void> {
   const path = pathOf(uri);
-  await changeFiles(async (store) => {
-    store.delete(path);
-    store.delete(insideOf(path));
-  });
+  await changeFiles(async (store) => deleteAt(store, path));
   for (const one of [...shown.keys()]) if (`${pathOf(one)}/`.startsWith(`${path}/`)) release(one);
 }
 
@@ -71,10 +69,7 @@ export const moveFile = (from: string, to: string): Promise<void> =>
     for (const key of await answerOf(store.getAllKeys(insideOf(source)))) {
       inside.push([key, await answerOf(store.get(key))]);
     }
-    for (const path of [source, target]) {
-      store.delete(path);
-      store.delete(insideOf(path));
-    }
+    for (const path of [source, target]) deleteAt(store, path);
     await putFolders(store, target.slice(0, target.lastIndexOf('/')));
     store.put(moved, target);
     for (const [key, entry] of inside) store.put(entry, `${target}${String(key).slice(source.length)}`);
