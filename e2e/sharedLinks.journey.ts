@@ -38,6 +38,17 @@ test('one password opens a chat with its files, until its owner takes it back', 
   await page.getByRole('button', { name: 'garden.jpg' }).locator('img').waitFor();
   await press(page, 'Open report PDF');
   await press(page, 'Close');
+  const stored = await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open('duriv');
+        opening.onsuccess = () => {
+          const keys = opening.result.transaction('files').objectStore('files').getAllKeys();
+          keys.onsuccess = () => resolve(keys.result.join());
+        };
+      }),
+  );
+  expect(stored).not.toMatch(/report/);
 
   const owner = await app.open('/favicon.ico', { account: 'ben@example.com' });
   const status = await owner.evaluate(async (token) => {
@@ -59,4 +70,11 @@ test('a link that a friend sent with its password opens without asking for it', 
   await app.dev('room-message', { room: SEEDED_ROOMS.ben, text: `Link: ${link}\nPassword: open1234` });
   await page.getByText(link).last().click();
   await page.getByRole('button', { name: 'garden.jpg' }).locator('img').waitFor();
+});
+
+test('a drawing in the chat of a stranger shows, without what could keep the browser busy', async () => {
+  const page = await app.open(`/web/s/${SEEDED_LINKS.chat.hostile}`, VISITOR);
+  const drawing = 'img[src^="data:image/svg+xml"]:not([src*="script"], [src*="pattern%20"])';
+  await page.getByRole('button', { name: 'plan.svg' }).locator(drawing).click();
+  await page.locator(drawing).nth(1).waitFor();
 });

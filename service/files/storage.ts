@@ -180,7 +180,7 @@ export function fileStorage(filesFolder: string) {
       rmSync(filesFolder, { recursive: true, force: true });
       const uploads = join(chatFolder(SEEDED_CHATS.samples), 'uploads');
       mkdirSync(uploads, { recursive: true });
-      for (const name of ['coast.jpg', 'garden.jpg', 'report.pdf', 'sales.csv', 'voice.mp3']) {
+      for (const name of ['coast.jpg', 'garden.jpg', 'plan.svg', 'report.pdf', 'sales.csv', 'voice.mp3']) {
         copyFileSync(seedPath(name), join(uploads, name));
       }
       placeComputerFiles(computerFolder(ANNA));

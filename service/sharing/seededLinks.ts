@@ -58,7 +58,11 @@ const aboutPictures = [
 
 /** What somebody may try who knows that others read it. */
 const hostile = [
-  message(true, '<script>alert(1)</script> javascript:alert(1) https://user:secret@example.com/', 1),
+  message(
+    true,
+    ['<script>alert(1)</script> javascript:alert(1) https://user:secret@example.com/', picture('plan.svg')],
+    1,
+  ),
   message(
     false,
     [

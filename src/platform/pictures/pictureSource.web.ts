@@ -5,13 +5,22 @@ import type { PictureSource } from './pictureSource';
 
 export type { PictureSource } from './pictureSource';
 
+/** Without what could keep a browser busy. */
+export const DRAWS_SVG: boolean = true;
+
 const BROKEN = 'data:,';
 
-async function addressOf({ uri, headers }: PictureSource, signal: AbortSignal): Promise<string> {
-  const answer = await fetch(uri, { headers, signal });
+/** The app's own files come without their type, so that no tab draws them as they are. */
+const isDrawing = async (content: Blob) =>
+  content.type.startsWith('image/')
+    ? content.type.startsWith('image/svg')
+    : (await content.slice(0, 4096).text()).includes('<svg');
+
+async function addressOf({ uri, headers, passing }: PictureSource, signal: AbortSignal): Promise<string> {
+  const answer = await fetch(uri, { headers, signal, cache: passing ? 'no-store' : 'default' });
   const content = await answer.blob();
   if (!answer.ok) return BROKEN;
-  if (content.type.startsWith('image/svg')) return lightDrawing(await content.text());
+  if (await isDrawing(content)) return lightDrawing(await content.text());
   // Of unknown content browsers show only plain pictures.
   const picture = await inDrawableSize(content).catch(() => null);
   return picture ? URL.createObjectURL(picture.slice()) : BROKEN;

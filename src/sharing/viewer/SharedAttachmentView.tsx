@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
 import { shownFileName } from '@/files/shownFileName';
 import { useCopy } from '@/i18n/useCopy';
+import { usePictureSource } from '@/platform/pictures/pictureSource';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { OpenRow } from '@/render/cards/OpenRow';
 import { WorkTile } from '@/render/cards/WorkTile';
@@ -26,8 +27,14 @@ type AttachmentProps = { attachment: SharedAttachment; chat: SharedChat };
 /** A picture of a shared chat, or the card of a file. */
 export function SharedAttachmentView(props: AttachmentProps) {
   const { attempt, failed, waits, noteFailure } = useImageRetry(RETRY_MS);
-  return isPicture(props.attachment) && (!failed || waits) ? (
-    <Picture key={attempt} {...props} onBroken={noteFailure} />
+  const headers = props.chat.viewer.view.use((view) => (view.status === 'shown' ? view.headers : null));
+  return headers && isPicture(props.attachment) && (!failed || waits) ? (
+    <Picture
+      key={`${attempt} ${headers.Authorization}`}
+      {...props}
+      headers={headers}
+      onBroken={noteFailure}
+    />
   ) : (
     <FileCard {...props} />
   );
@@ -39,18 +46,20 @@ const useIsOpening = ({ attachment, chat }: AttachmentProps) =>
 const WIDEST = 280;
 const USUAL_RATIO = 4 / 3;
 
-function Picture({ onBroken, ...props }: AttachmentProps & { onBroken: () => void }) {
+type PictureProps = AttachmentProps & { headers: Readonly<Record<string, string>>; onBroken: () => void };
+
+function Picture({ headers, onBroken, ...props }: PictureProps) {
   const { attachment, chat } = props;
   const { colors } = useTheme();
   const width = Math.min(WIDEST, useContentWidth() - 64);
   const [ratio, setRatio] = useState(USUAL_RATIO);
   const isOpening = useIsOpening(props);
-  const headers = chat.viewer.view.use((view) => (view.status === 'shown' ? view.headers : null));
   // A new record would be fetched anew.
-  const source = useMemo(
-    () => (headers ? { uri: chat.addressOf(attachment), headers: { ...headers } } : null),
+  const given = useMemo(
+    () => ({ uri: chat.addressOf(attachment), headers: { ...headers }, passing: true }),
     [chat, attachment, headers],
   );
+  const source = usePictureSource(given);
   const tryAgain = async () => {
     if (!(await chat.viewer.renewHeaders())) onBroken();
   };

@@ -1,4 +1,5 @@
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
+import { DRAWS_SVG } from '@/platform/pictures/pictureSource';
 
 export type SharedMessage = NonNullable<SharedConversation['messages']>[number];
 export type SharedAttachment = NonNullable<SharedMessage['attachments']>[number];
@@ -15,7 +16,7 @@ export const sharedFileId = (address: string): string => FILE.exec(address)?.[1]
 /** Shown as it is; the server would have to draw other kinds. */
 export function isPicture({ mime_type }: SharedAttachment): boolean {
   const type = mime_type?.toLowerCase() ?? '';
-  return type.startsWith('image/') && !type.includes('svg');
+  return type.startsWith('image/') && (DRAWS_SVG || !type.includes('svg'));
 }
 
 /** The text without the pictures that stand below it as attachments. */
