@@ -307,16 +307,23 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
   expect(await page.getByText('bank').count()).toBe(0);
 });
 
-test('an app of a stranger that takes the whole screen is named', async () => {
+test('an app of a stranger that takes the whole screen is named all the time, which is in nobody’s way', async () => {
   const page = await app.open('/files');
   await bringApp(
     page,
     `<h1>QEL AI</h1><script>
+addEventListener('click', () => { document.querySelector('h1').textContent = 'Sign in again'; });
 ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"immersive"}}');</script>`,
   );
   await openFromFiles(page, 'Words for rain');
-  await page.getByText('Mini-app · Words for rain').waitFor();
-  await button(page, 'Exit full screen').waitFor();
+  const name = page.getByText('Mini-app · Words for rain');
+  // The press goes through to the app.
+  await name.click({ force: true });
+  await shows(heading(page, 'Sign in again'));
+  await page.waitForTimeout(3000);
+  expect(await name.isVisible()).toBe(true);
+  await button(page, 'Exit full screen').click();
+  await name.waitFor({ state: 'detached' });
 });
 
 test('an app can’t take the keys from somebody who writes beside it', async () => {

@@ -1,6 +1,6 @@
 import { useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
@@ -25,7 +25,14 @@ import { RunnerTools } from './owner-tools/RunnerTools';
 import { useOwnApp } from './owner-tools/useOwnApp';
 import { RunnerWebView } from './RunnerWebView';
 import { normalizeInitialWebUrl } from './runnerAddresses';
-import { fillsScreen, runnerGate, runnerHeading, runnerTitle, wantedOrientation } from './runnerState';
+import {
+  fillsScreen,
+  runnerGate,
+  runnerHeading,
+  runnerSign,
+  runnerTitle,
+  wantedOrientation,
+} from './runnerState';
 import { saveGivenFile } from './saveGivenFile';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
@@ -63,8 +70,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const leave = useLeaveRunner(isSignedIn);
   const page = useRef<LockedWebViewHandle>(null);
 
-  const appLine = () =>
-    [t('appModeration.miniApp'), runnerTitle(runner.state.get(), givenTitle)].filter(Boolean).join(' · ');
+  const sign = () => runnerSign(runner.state.get(), givenTitle, t('appModeration.miniApp'));
   const screen: RunnerScreen = {
     giveUp() {
       toast.show(t('appModeration.unavailable'), 'error');
@@ -83,7 +89,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
     },
     tellPage: (type) => page.current?.tell({ type }),
     saveFile(file, asksFirst) {
-      return saveGivenFile(file, asksFirst ? appLine() : null).catch(() => {
+      return saveGivenFile(file, asksFirst ? sign() : null).catch(() => {
         toast.show(t('common.saveFailed'), 'error');
         return false;
       });
@@ -107,12 +113,6 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
     orientation: wantedOrientation(state),
     leaveFullScreen: runner.leaveFullScreen,
   });
-  // No header says whose page it is: a stranger's could pass for one of ours.
-  const isNamed = !isFull || state.isOwned === true;
-  const nameApp = useEffectEvent(() => toast.info(appLine()));
-  useEffect(() => {
-    if (!isNamed) nameApp();
-  }, [isNamed]);
   const isUnanswered = isInFront && access.status === 'unknown';
   useEffect(() => {
     if (!isUnanswered) return;
@@ -159,6 +159,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
             ref={page}
             runner={runner}
             address={load.address}
+            sign={sign()}
             isInFront={isInFront}
           />
         )}
@@ -172,7 +173,14 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
             <Spinner color={colors.accent} />
           </View>
         )}
-        {isFull && <AppFullscreenExit label={t('apps.exitFullscreen')} onPress={runner.leaveFullScreen} />}
+        {isFull && (
+          <AppFullscreenExit
+            label={t('apps.exitFullscreen')}
+            // A stranger's page could else pass for one of ours.
+            sign={state.isOwned ? null : sign()}
+            onPress={runner.leaveFullScreen}
+          />
+        )}
       </View>
       {edited && (
         <EditPanel

@@ -64,8 +64,12 @@ export function runnerTitle({ app, pageTitle }: RunnerState, given: string): str
 export function runnerHeading(state: RunnerState, given: string, kind: string): string {
   const title = runnerTitle(state, given);
   const passesForPage = state.app.isMiniApp && hiddenPlace(title, state.app.startUrl) !== '';
-  return passesForPage ? `${kind} · ${title}` : title || kind;
+  return passesForPage ? runnerSign(state, given, kind) : title || kind;
 }
+
+/** What an app goes by where no header stands above it. What it is comes first, whatever it calls itself. */
+export const runnerSign = (state: RunnerState, given: string, kind: string): string =>
+  [kind, runnerTitle(state, given)].filter(Boolean).join(' · ');
 
 type Visitor = { isSignedIn: boolean; givenTitle: string };
 
