@@ -206,8 +206,12 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   await shown.getByRole('button', { name: 'Calculate' }).click();
   await shown.getByRole('button', { name: '42' }).waitFor();
   await shown.getByRole('img', { name: 'Chart' }).waitFor();
+  const keyboard = await page.context().newCDPSession(page);
   const touched = password.click();
   await page.waitForTimeout(1000);
+  // As phones write, and whoever types Chinese. Nobody answers when it finds no place.
+  const word = { text: 'hunter3', selectionStart: 7, selectionEnd: 7 };
+  keyboard.send('Input.imeSetComposition', word).catch(() => {});
   await Promise.all([touched, ...Array.from('hunter2', (key) => page.keyboard.press(key))]);
   const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
   await typeAnyway.waitFor();

@@ -121,8 +121,11 @@ const TELL = `<script>{
  */
 const HEAR_NO_KEYS = `<script>{
   const { apply } = Reflect;
-  const { addEventListener } = window;
+  const { addEventListener, getSelection } = window;
+  const { removeAllRanges } = Selection.prototype;
   const { preventDefault, stopImmediatePropagation } = Event.prototype;
+  // Texts would reach it without any event.
+  delete window.EditContext;
   const { get: keyOf } = Object.getOwnPropertyDescriptor(KeyboardEvent.prototype, 'key');
   const moving = { __proto__: null, Escape: 1, Tab: 1, Enter: 1, ArrowUp: 1, ArrowDown: 1, PageUp: 1, PageDown: 1 };
   const refuse = (event) => {
@@ -132,10 +135,17 @@ const HEAR_NO_KEYS = `<script>{
     apply(stopImmediatePropagation, event, []);
   };
   const hearKey = (event) => (event.isTrusted && apply(keyOf, event, []) in moving) || refuse(event);
+  // Phones, and whoever writes Chinese, compose their words. Nothing holds that back, so it finds no place to write.
+  const refuseWord = (event) => {
+    refuse(event);
+    if (event.isTrusted) apply(removeAllRanges, apply(getSelection, window, []), []);
+  };
   const guard = () => {
     apply(addEventListener, window, ['keydown', hearKey, true]);
     apply(addEventListener, window, ['keypress', hearKey, true]);
     apply(addEventListener, window, ['keyup', hearKey, true]);
+    apply(addEventListener, window, ['compositionstart', refuseWord, true]);
+    apply(addEventListener, window, ['compositionupdate', refuseWord, true]);
     apply(addEventListener, window, ['beforeinput', refuse, true]);
     apply(addEventListener, window, ['paste', refuse, true]);
   };
