@@ -234,6 +234,22 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   while (!asked.length) await page.waitForTimeout(50);
 });
 
+test('a phone keeps files, too, from a page that may hear no keys, and says so', async () => {
+  const press = "Object.assign(document.createElement('input'), { type: 'file' }).click()";
+  const page = await sendFile(
+    'scan.html',
+    'text/html',
+    `<button onclick="${press}">Upload your passport</button>`,
+  );
+  await page.context().addInitScript(() => {
+    const postMessage = (text: string) => parent.postMessage(text, '*');
+    Object.assign(window, { ReactNativeWebView: { postMessage } });
+  });
+  await page.getByText('scan').last().click();
+  await page.frameLocator('iframe').frameLocator('iframe').getByRole('button').click();
+  await page.getByRole('button', { name: 'Type anyway' }).waitFor();
+});
+
 const GAME = `<!doctype html><link rel="stylesheet" href="https://fonts.googleapis.com/css2?family=Inter">
 <h1>Snake</h1><input autofocus aria-label="Your name"><p>Ready</p>
 <script>

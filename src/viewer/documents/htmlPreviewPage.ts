@@ -87,11 +87,12 @@ const CALL_NOBODY = `<script>{
 
 /**
  * Browsers have no bridge into their pages: messages go out as they do on the phone. Only there keys are needed to choose
- * from a list or a calendar. A page reads well without its own letters, unless they are icons.
+ * from a list or a calendar; only phones keep files, too, from a page that may hear no keys. A page reads well without its
+ * own letters, unless they are icons.
  */
 const TELL = `<script>{
   const isTyped = 'ReactNativeWebView' in window
-    ? ':read-write:not([type^=date], [type=month], [type=week], [type=time])'
+    ? ':read-write:not([type^=date], [type=month], [type=week], [type=time]), [type=file]'
     : ':read-write, select';
   window.ReactNativeWebView ??= { postMessage: (text) => parent.postMessage(text, '*') };
   const tell = (message) => ReactNativeWebView.postMessage(JSON.stringify(message));
@@ -103,11 +104,18 @@ const TELL = `<script>{
   // Its own scripts hear of a form that is sent. Sending it would leave the frame empty, unless it only closes a window inside.
   addEventListener('submit', (event) => event.target.method === 'dialog' || event.preventDefault(), true);
   Object.defineProperty(HTMLFormElement.prototype, 'submit', { value() {} });
+  const hearTap = (place) => {
+    if (place.matches?.(isTyped)) tell({ says: 'wants keys' });
+  };
   // Many pages go into a field by themselves.
   for (const tap of ['mousedown', 'click'])
-    addEventListener(tap, (event) => {
-      if (event.composedPath()[0].matches?.(isTyped)) tell({ says: 'wants keys' });
-    }, true);
+    addEventListener(tap, (event) => hearTap(event.composedPath()[0]), true);
+  // Buttons that open a file mostly press a field that nobody sees.
+  const { click } = HTMLInputElement.prototype;
+  HTMLInputElement.prototype.click = function () {
+    hearTap(this);
+    click.call(this);
+  };
   ${watchLinks(`(event, place, address) => {
     if (place.startsWith('#')) return;
     event.preventDefault();
