@@ -11,7 +11,7 @@ import {
 } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, relative, resolve } from 'node:path';
-import { fetchPackages, findJava, Missing, makeStubs, passedMark } from './tools';
+import { fetchPackages, findJava, Missing, makeStubs, passedMark, versionOf } from './tools';
 
 /**
  * Kotlin's own compiler reads our native modules together with the sources of Expo's modules and of React Native,
@@ -35,14 +35,6 @@ const javaOf = (module: string) => join(module, 'android/src/main/java');
 const modules = readdirSync('modules')
   .map((name) => resolve('modules', name))
   .filter((module) => existsSync(javaOf(module)));
-
-/** The versions that the app is built with. */
-function versionOf(name: string): string {
-  const versions = readFileSync('node_modules/react-native/gradle/libs.versions.toml', 'utf8');
-  const found = new RegExp(`^${name} = "([^"]+)"`, 'm').exec(versions)?.[1];
-  if (!found) throw new Error(`React Native no longer says its version of ${name}.`);
-  return found;
-}
 
 /** What a module uses must be among its dependencies, too. Expo brings some of AndroidX along. */
 function missingDependencies(module: string): string[] {

@@ -22,6 +22,14 @@ const CACHE = join(process.env.XDG_CACHE_HOME || join(homedir(), '.cache'), 'dur
 
 type Output = { cwd?: string; input?: string };
 
+/** The versions that the app is built with. */
+export function versionOf(name: string): string {
+  const versions = readFileSync('node_modules/react-native/gradle/libs.versions.toml', 'utf8');
+  const found = new RegExp(`^${name} = "([^"]+)"`, 'm').exec(versions)?.[1];
+  if (!found) throw new Error(`React Native no longer says its version of ${name}.`);
+  return found;
+}
+
 /** Runs a program and gives what it prints. */
 function ask(program: string, args: readonly string[], options: Output = {}) {
   return execFileSync(program, args, {
