@@ -57,14 +57,16 @@ test('a new user chooses a name and a picture, and lands in the app', async () =
 });
 
 test('unsaved changes are kept over a failure, and left behind only when the user says so', async () => {
-  const page = await app.open('/account-security');
+  // What the keyboard leaves of a small phone.
+  const size = { width: 360, height: 340 };
+  const page = await app.open('/account-security', { size });
   // Its name begins with the account's.
   await page.getByRole('button', { name: 'Edit profile' }).click();
   const name = page.getByLabel('Name', { exact: true });
   await name.fill('Anna B.');
   await app.dev('fail', { path: '/me/profile', method: 'POST', status: 503 });
   await press(page, 'Save');
-  await page.getByRole('alert').waitFor();
+  expect((await page.getByRole('alert').boundingBox())?.y).toBeLessThan(size.height);
 
   await press(page, 'Back');
   await page.getByText('Discard changes?').waitFor();

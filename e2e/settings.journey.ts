@@ -70,6 +70,11 @@ test('the consent to AI services is withdrawn and given again', async () => {
   await press(page, 'Withdraw consent');
   await page.getByText('AI data sharing consent withdrawn').waitFor();
   await row('Not allowed').click();
+  // The question is longer than a small screen, and why it failed stands beside the button.
+  await page.setViewportSize({ width: 360, height: 640 });
+  await app.dev('fail', { path: '/me/ai-data-consent', method: 'PUT', status: 500 });
+  await press(page, 'Agree');
+  expect((await page.getByRole('alert').boundingBox())?.y).toBeLessThan(640);
   await press(page, 'Agree');
   await row('Allowed').waitFor();
 });

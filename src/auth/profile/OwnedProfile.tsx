@@ -7,7 +7,7 @@ import { AccountField } from '@/auth/form/AccountField';
 import { useTranslation } from '@/i18n/translation';
 import { markOnboarded } from '@/navigation/onboardedFlag';
 import { openAppSettings } from '@/platform/system/systemLinks';
-import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { HeaderError } from '@/ui/controls/ErrorLine';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
@@ -18,7 +18,6 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { askToSignOut } from '../askToSignOut';
-import { accountLayout } from '../form/accountLayout';
 import { ProfilePhoto } from './ProfilePhoto';
 import { MAX_NAME, nameLength } from './profileEdits';
 import { useLeaveGuard } from './useLeaveGuard';
@@ -83,6 +82,10 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
           </Touchable>
         }
       />
+      <HeaderError text={problem?.text} />
+      {problem?.inSettings && (
+        <TextLink label={t('profile.openSettings')} disabled={false} onPress={openSettings} />
+      )}
       <ScrollView
         contentContainerStyle={[styles.body, { paddingBottom: 32 + insets.bottom }]}
         keyboardShouldPersistTaps="handled"
@@ -114,10 +117,6 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
               {user.account_id || user.username || '—'}
             </Text>
           </View>
-        )}
-        <ErrorLine text={problem?.text} style={accountLayout.error} />
-        {problem?.inSettings && (
-          <TextLink label={t('profile.openSettings')} disabled={false} onPress={openSettings} />
         )}
         {profile.reloadFailed && <SettingsFeedback error={t('common.loadFailed')} onRetry={profile.reload} />}
         {setup && <TextLink label={t('settings.signOut')} disabled={busy} onPress={askToSignOut} />}

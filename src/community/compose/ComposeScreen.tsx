@@ -8,7 +8,7 @@ import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
-import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { ErrorLine, HeaderError } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
@@ -81,6 +81,7 @@ function Compose({ ownerId, given }: ComposeProps) {
           />
         }
       />
+      <HeaderError text={post.error} />
       <ScrollView
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.form, column, { paddingBottom: bottom + 24 }]}
@@ -126,7 +127,6 @@ function Compose({ ownerId, given }: ComposeProps) {
             <ErrorLine text={`${strings.loadPostFailed} · ${strings.retry}`} style={styles.error} />
           </Touchable>
         )}
-        <ErrorLine text={post.error} style={styles.error} />
       </ScrollView>
       <AttachPicker
         visible={isPicking}

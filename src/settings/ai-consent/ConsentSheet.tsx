@@ -3,7 +3,6 @@ import { config } from '@/config';
 import { useCnSite } from '@/conversations/models/mainlandSite';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/system/systemLinks';
-import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
@@ -46,6 +45,7 @@ export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: P
       needsAnswer
       title={t('aiConsent.title')}
       onClose={onNotNow}
+      error={saveFailed ? t('aiConsent.saveFailed') : null}
       actions={[
         { label: t('aiConsent.notNow'), onPress: onNotNow, disabled: busy },
         { label: t('aiConsent.agree'), onPress: onAgree, primary: true, busy },
@@ -63,7 +63,6 @@ export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: P
       >
         <Text style={[styles.text, { color: colors.accent }]}>{t('settings.privacyPolicy')}</Text>
       </Touchable>
-      <ErrorLine text={saveFailed ? t('aiConsent.saveFailed') : null} />
     </ConfirmSheet>
   );
 }

@@ -10,7 +10,7 @@ import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
-import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { HeaderError } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
 import { WritingPage } from '@/ui/forms/WritingPage';
@@ -147,11 +147,11 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
         onCancel={close}
         firstField={first}
       >
+        <HeaderError text={error} />
         <ScrollView
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.form, { paddingBottom: bottom + 24 }]}
         >
-          <ErrorLine text={error} style={styles.error} />
           <LineInput
             {...common}
             ref={first}
@@ -205,7 +205,6 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
 
 const styles = StyleSheet.create({
   form: { flexGrow: 1 },
-  error: { marginHorizontal: 20 },
   hint: { paddingTop: 14, paddingBottom: 0 },
   instructions: { flexGrow: 1, minHeight: 260, outlineWidth: 0 },
 });

@@ -31,7 +31,13 @@ export function ErrorLine({ text, keepsRoom = false, quiet = false, style }: Err
   );
 }
 
+/** Why the button of a page's header failed: in sight, however far the page below is scrolled. */
+export const HeaderError = ({ text }: Pick<ErrorLineProps, 'text'>) => (
+  <ErrorLine text={text} style={styles.belowHeader} />
+);
+
 const styles = StyleSheet.create({
+  belowHeader: { width: '100%', maxWidth: 600, alignSelf: 'center', marginTop: 8, paddingHorizontal: 20 },
   line: { marginBottom: 12, fontSize: 14, lineHeight: 20 },
   // In the middle of the space between what stands above and below it.
   room: { minHeight: 20, marginTop: -6, marginBottom: 6 },
