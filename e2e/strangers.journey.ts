@@ -1,5 +1,6 @@
 import { createSocket } from 'node:dgram';
 import { createServer } from 'node:net';
+import { text } from 'node:stream/consumers';
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
@@ -277,6 +278,28 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   await shown.getByText('Ready').click();
   await page.keyboard.press('ArrowLeft');
   await shown.getByText('ArrowLeft').waitFor();
+});
+
+const LEDGER = `<!doctype html><h1>Ledger</h1><button>Export</button><script>
+document.querySelector('button').onclick = () => {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(new Blob(['bread;3']));
+  link.download = 'ledger.csv';
+  document.body.append(link);
+  link.click();
+  link.remove();
+};</script>`;
+
+test('what a page in a file exports is saved by a press on its name', async () => {
+  const page = await sendFile('ledger.html', 'text/html', LEDGER);
+  await page.getByText('ledger').last().click();
+  await page.frameLocator('iframe').frameLocator('iframe').getByRole('button', { name: 'Export' }).click();
+  const save = page.getByRole('button', { name: 'Save · ledger.csv' });
+  await save.waitFor();
+  // A tap that comes too soon is not meant for it.
+  await page.waitForTimeout(600);
+  const [download] = await Promise.all([page.waitForEvent('download'), save.click()]);
+  expect(await text(await download.createReadStream())).toBe('bread;3');
 });
 
 test('a page of the web hears no more than a few letters, and leads on to other sites only in a window of its own', async () => {

@@ -14,6 +14,7 @@ import type { ViewerPage } from '../screen/ViewerContent';
 import { useOtherSites } from '../useOtherSites';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { htmlPreviewPage, previewMessage } from './htmlPreviewPage';
+import { useFileBar } from './useFileBar';
 import { useLinkBar } from './useLinkBar';
 
 const COPY = {
@@ -70,6 +71,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   );
   const [broken, setBroken] = useState(false);
   const links = useLinkBar();
+  const files = useFileBar();
 
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (page === false || broken) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
@@ -89,6 +91,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     if (message?.says === 'misses parts') otherSites.noteMissing();
     if (message?.says === 'wants keys') refuseKeys();
     if (message?.says === 'leads to') links.offer(message.address);
+    if (message?.says === 'gives a file') files.take(message.part);
   };
   return (
     <>
@@ -114,6 +117,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
       />
       {otherSites.bar}
       {links.bar}
+      {files.bar}
     </>
   );
 }

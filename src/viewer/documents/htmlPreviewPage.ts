@@ -1,3 +1,4 @@
+import { type FilePart, GIVE_FILES, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
 import { textFramePage } from '@/platform/pages/lockedWebPage';
 import { REFUSED_IN_FRAME } from '@/platform/pages/refusedInFrame';
 import { watchLinks } from '@/platform/pages/watchLinks';
@@ -18,7 +19,8 @@ const htmlPolicy = (sites: '' | ' https:') =>
     'img-src': `data: blob:${sites}`,
     'font-src': `data:${sites}`,
     'media-src': `data: blob:${sites}`,
-    'connect-src': "'none'",
+    // Only what it has made itself: a file that it would download is read so.
+    'connect-src': 'data: blob:',
     'frame-src': "'none'",
     'object-src': "'none'",
     'base-uri': "'none'",
@@ -43,14 +45,19 @@ export type PreviewMessage =
   | { says: 'misses parts' }
   /** Somebody wants to write into a field. */
   | { says: 'wants keys' }
-  | { says: 'leads to'; address: string };
+  | { says: 'leads to'; address: string }
+  | { says: 'gives a file'; part: FilePart };
 
 const LONGEST_ADDRESS = 8000;
 
 export function previewMessage(text: string): PreviewMessage | null {
-  const { says, address } = pageMessage(text, LONGEST_ADDRESS) ?? {};
+  const message = pageMessage(text, LONGEST_FILE_MESSAGE) ?? {};
+  const part = readFilePart(message);
+  if (part) return { says: 'gives a file', part };
+  const { says, address } = message;
   if (says === 'misses parts' || says === 'wants keys') return { says };
-  return says === 'leads to' && typeof address === 'string' ? { says, address } : null;
+  const isAddress = typeof address === 'string' && address.length <= LONGEST_ADDRESS;
+  return says === 'leads to' && isAddress ? { says, address } : null;
 }
 
 /** A frame may have scripts of its own only through what stands in its tag. */
@@ -117,7 +124,8 @@ const TELL = `<script>{
     click.call(this);
   };
   ${watchLinks(`(event, place, address) => {
-    if (place.startsWith('#')) return;
+    const isFile = /^(blob|data):/.test(place) && event.composedPath().some((one) => one.hasAttribute?.('download'));
+    if (place.startsWith('#') || isFile) return;
     event.preventDefault();
     tell({ says: 'leads to', address });
   }`)}
@@ -196,5 +204,5 @@ const ITSELF = '<base href="about:srcdoc">';
  */
 export const htmlPreviewPage = (document: string, withOtherSites = false, takesKeys = false): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${takesKeys ? '' : HEAR_NO_KEYS}${REFUSED_IN_FRAME}${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
+    `<!doctype html>${ITSELF}${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${takesKeys ? '' : HEAR_NO_KEYS}${REFUSED_IN_FRAME}<script>${GIVE_FILES}</script>${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
   );

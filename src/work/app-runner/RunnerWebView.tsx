@@ -1,8 +1,8 @@
 import type { Ref } from 'react';
 import { Platform, StyleSheet } from 'react-native';
+import { GIVE_FILES } from '@/files/saving/givenFiles';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import type { AppRunner } from './appRunner';
-import { GIVE_FILES } from './givenFiles';
 import { storageApart, storageName } from './runnerState';
 
 const IN_BROWSER = Platform.OS === 'web';

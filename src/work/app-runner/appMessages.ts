@@ -1,3 +1,4 @@
+import { type FilePart, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
@@ -21,20 +22,11 @@ export type AppHostMessage =
   /** The user has something to do in the cloud browser. */
   | { readonly type: 'browser'; readonly reason: string }
   /** Of a file for the user. */
-  | {
-      readonly type: 'file';
-      readonly name: string;
-      readonly at: number;
-      readonly part: string;
-      readonly isLast: boolean;
-    };
+  | ({ readonly type: 'file' } & FilePart);
 
 export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
 
-/** Longer ones take a while to read, and say nothing to us. */
-const LONGEST_MESSAGE = 1_000_000;
 const LONGEST_REASON = 120;
-const LONGEST_NAME = 1000;
 
 const fieldsOf = (value: unknown) => (isRecord(value) ? value : {});
 
@@ -48,7 +40,7 @@ export function normalizeAppRuntime(value: unknown): AppRuntime {
 
 /** Null for whatever else a page may post. */
 export function readAppMessage(text: string): AppHostMessage | null {
-  const message = fieldsOf(text.length > LONGEST_MESSAGE ? null : parseJson(text));
+  const message = fieldsOf(text.length > LONGEST_FILE_MESSAGE ? null : parseJson(text));
   switch (message.type) {
     case 'duriv:runtime':
       return { type: 'runtime', runtime: normalizeAppRuntime(message.runtime) };
@@ -62,15 +54,8 @@ export function readAppMessage(text: string): AppHostMessage | null {
       return { type: 'browser', reason: typeof reason === 'string' ? cutText(reason, LONGEST_REASON) : '' };
     }
     case 'duriv:file': {
-      const { name, at, part, isLast } = message;
-      if (
-        typeof name !== 'string' ||
-        name.length > LONGEST_NAME ||
-        typeof at !== 'number' ||
-        typeof part !== 'string'
-      )
-        return null;
-      return { type: 'file', name, at, part, isLast: isLast === true };
+      const part = readFilePart(message);
+      return part && { type: 'file', ...part };
     }
     default:
       return null;

@@ -2,6 +2,7 @@ import { api } from '@/api/api';
 import type { OpenSharedAppReply } from '@/api/endpoints/work/miniApps';
 import { isPassing } from '@/api/request/apiError';
 import { config } from '@/config';
+import { createFileIntake, type GivenFile } from '@/files/saving/givenFiles';
 import { cutText } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
 import { createQueue } from '@/lib/queue';
@@ -20,7 +21,6 @@ import {
 import { runnerGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
 import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
-import { createFileIntake, type GivenFile } from './givenFiles';
 import { decideNavigation, type Navigation } from './navigationRules';
 import {
   addressToLoad,

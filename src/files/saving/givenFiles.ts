@@ -1,10 +1,13 @@
-import { extOfMime } from '@/files/mimeTypes';
-import type { AppHostMessage } from './appMessages';
+import { extOfMime } from '../mimeTypes';
 
 /** In letters. A page that says much more in a second has to go. */
 const PART = 900_000;
 /** In bytes. */
 const LARGEST = 30_000_000;
+const LONGEST_NAME = 1000;
+
+/** With all that stands around a part. */
+export const LONGEST_FILE_MESSAGE = 1_000_000;
 
 /**
  * Pages put nothing on the device. What a link of theirs would download is given to the app, in parts. Most of these links
@@ -53,7 +56,25 @@ export const GIVE_FILES = `(() => {
   });
 })();`;
 
-type FilePart = Extract<AppHostMessage, { type: 'file' }>;
+export type FilePart = {
+  readonly name: string;
+  readonly at: number;
+  readonly part: string;
+  readonly isLast: boolean;
+};
+
+/** From the fields of a message, when it is of that type. */
+export function readFilePart({
+  type,
+  name,
+  at,
+  part,
+  isLast,
+}: Readonly<Record<string, unknown>>): FilePart | null {
+  const isNamed = type === 'duriv:file' && typeof name === 'string' && name.length <= LONGEST_NAME;
+  if (!isNamed || typeof at !== 'number' || typeof part !== 'string') return null;
+  return { name, at, part, isLast: isLast === true };
+}
 
 export type GivenFile = {
   readonly name: string;
