@@ -41,6 +41,10 @@ test('a heading of two lines is written in one', () => {
   expect(written('a\n*b*\n---')).toEqual(['## &#97;&#10;*&#98;*\n\n']);
 });
 
+test('marks within the same marks are not written: they would end those, or make bold what is slanted', () => {
+  expect(written('_*a*_ **b __c__**')).toEqual(['*&#97;*&#32;**&#98;&#32;&#99;**\n\n']);
+});
+
 test('an item that has no words yet makes no heading of the one before', () => {
   expect(html(written('- a\n\n  - ').join(''))).not.toContain('<h');
 });

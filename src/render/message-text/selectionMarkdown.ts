@@ -11,18 +11,30 @@ export type CitationChip = { key: string; label: string; icon?: string };
 /** What stands for the citations behind one link. */
 export type ChipLookup = (key: string) => readonly CitationChip[];
 
-/** Writes an element as markdown for the native text view; null for what only views of their own can show. */
-export function selectionMarkdown(element: MarkdownElement, chipsOf: ChipLookup): string | null {
+const MARKS: Readonly<Record<string, string>> = { strong: '**', em: '*', s: '~~' };
+
+/**
+ * Writes an element as markdown for the native text view; null for what only views of their own can show. `marks` are
+ * those around it: bold words within bold ones need none, and the same mark would end theirs.
+ */
+export function selectionMarkdown(
+  element: MarkdownElement,
+  chipsOf: ChipLookup,
+  marks: readonly string[] = [],
+): string | null {
   const { type, content, attributes } = element;
+  const mark = MARKS[type];
+  const innerMarks = mark ? [...marks, mark] : marks;
   // Native text counts the items of a list by itself.
   if (attributes.number) return null;
   const parts: string[] = [];
   for (const child of element.children) {
-    const part = selectionMarkdown(child, chipsOf);
+    const part = selectionMarkdown(child, chipsOf, innerMarks);
     if (part === null) return null;
     parts.push(part);
   }
   const inner = parts.join('');
+  if (mark) return marks.includes(mark) ? inner : emphasised(mark, inner);
 
   switch (type) {
     case 'text':
@@ -33,12 +45,6 @@ export function selectionMarkdown(element: MarkdownElement, chipsOf: ChipLookup)
     case 'softbreak':
     case 'hardbreak':
       return '\n';
-    case 'strong':
-      return emphasised('**', inner);
-    case 'em':
-      return emphasised('*', inner);
-    case 's':
-      return emphasised('~~', inner);
     case 'code_inline':
       return inlineCode(content);
     case 'link':
