@@ -9,6 +9,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
+import { isOnlyName } from '@/lib/isOnlyName';
 import { isUuid } from '@/lib/isUuid';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
@@ -88,10 +89,13 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       </View>
     );
   }
+  const name = user?.name?.trim() ?? '';
+  // Anybody may be called like a friend.
+  const userName = user?.username ? `@${user.username}` : '';
+  const isNamed = !userName || isOnlyName(name);
   return (
-    <CenteredPage icon="person-add-outline" title={user?.name?.trim() ?? ''}>
-      {/* Anybody may be called like a friend. */}
-      {!!user?.username && <Text style={{ color: colors.textDim }}>{`@${user.username}`}</Text>}
+    <CenteredPage icon="person-add-outline" title={isNamed ? name : userName}>
+      {isNamed && userName !== '' && <Text style={{ color: colors.textDim }}>{userName}</Text>}
       <ErrorLine text={error} />
       <AccountButton label={addPeople} loading={busy} onPress={() => void befriend()} />
       <LinkButton label={t('common.cancel')} onPress={() => router.replace(CONTACTS)} />

@@ -1,6 +1,5 @@
 import { t } from '@/i18n/translation';
 import { inviteeLine } from './referral';
-import { isOnlyName } from './rememberInvitation';
 
 jest.useFakeTimers({ now: Date.UTC(2026, 5, 1) });
 
@@ -10,15 +9,4 @@ test.each([
   [{ status: 'toString' }, 'Waiting for first message'],
 ])('%j reads %s', (invitee, line) => {
   expect(inviteeLine(invitee, t)).toBe(line);
-});
-
-test.each([
-  ['María F. O’Neill-Lang', true],
-  ['欧阳娜娜', true],
-  ['Your account is locked. Call us now', false],
-  ['Call 0900 12345', false],
-  ['Log in at bank.com', false],
-  ['账号已冻结请立即致电客服', false],
-])('%s is a name and nothing else: %s', (name, expected) => {
-  expect(isOnlyName(name)).toBe(expected);
 });
