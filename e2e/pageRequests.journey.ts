@@ -1,6 +1,6 @@
 import type { Page, Request } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
-import { comesToRest } from './becomes';
+import { becomes, comesToRest } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -58,7 +58,8 @@ test('a form that is higher than the view is read from its beginning; nothing co
   const page = await app.open('/', { size: { width: 390, height: 500 } });
   await page.getByLabel('Ask or build anything…').fill('demo form');
   await button(page, 'Send').click();
-  const top = async () => (await page.getByRole('heading', { name: 'library.example.com' }).boundingBox())?.y;
+  const top = async () =>
+    (await page.getByRole('heading', { name: 'library.example.com' }).boundingBox())?.y;
   await button(page, 'Order card').waitFor();
   const place = (await comesToRest(top)) ?? 0;
   expect(place).toBeGreaterThan(0);
@@ -71,4 +72,40 @@ test('a form that is higher than the view is read from its beginning; nothing co
   await page.goBack();
   await choices.first().waitFor({ state: 'detached' });
   await button(page, 'Branch: Harbour').waitFor();
+});
+
+test('text that goes on above a question pushes no answer under a finger, nor the question out of view', async () => {
+  const page = await app.open('/', { size: { width: 390, height: 1200 } });
+  const answers: string[] = [];
+  page.on('request', (request) => isAnswer(request) && answers.push(request.url()));
+  const confirm = button(page, 'Confirm action');
+  await page.getByLabel('Ask or build anything…').fill('demo page confirm meanwhile');
+  const isPressed = page.evaluate(async () => {
+    for (let before = 0; ; ) {
+      const answers = [...document.querySelectorAll('button')];
+      const confirm = answers.find((one) => one.textContent === 'Confirm action' && !one.disabled);
+      const top = confirm?.getBoundingClientRect().top ?? 0;
+      if (confirm && before && Math.abs(top - before) > 10) {
+        const finger = { bubbles: true, clientX: 300, clientY: top + 5, detail: 1 };
+        for (const name of ['mousedown', 'mouseup', 'click'])
+          confirm.dispatchEvent(new MouseEvent(name, finger));
+        return;
+      }
+      before = top;
+      await new Promise(requestAnimationFrame);
+    }
+  });
+  await button(page, 'Send').click();
+  await isPressed;
+
+  await page.getByText('Meanwhile I look for one more book.').nth(30).waitFor({ state: 'attached' });
+  const endOf = async () => {
+    const last = await button(page, 'Continue on the page').boundingBox();
+    const composer = await page.getByLabel('Ask or build anything…').boundingBox();
+    return last && composer && last.y > 0 && last.y + last.height < composer.y;
+  };
+  await becomes(endOf, true);
+  expect(answers).toEqual([]);
+  await confirm.click();
+  await page.getByText('Both are yours until January 20.').waitFor();
 });

@@ -3,3 +3,6 @@ export const DOUBLE_TAP_MS = 300;
 
 /** What is pressed so soon after something came up was meant for what stood there before. */
 export const UNREAD_MS = 500;
+
+/** So long before it arrives, a finger sets out: nobody changes any more where it goes. */
+export const AIMED_MS = 200;

@@ -101,8 +101,22 @@ const PAGES: Readonly<Record<string, string>> = {
 const PATIENCE_MS = 10 * 60_000;
 const BRIEF_MS = 10_000;
 
+/** Other work goes on beside the question. */
+async function writeUntil(answer: Promise<unknown>, { say, pause }: Scene) {
+  let isOpen = true;
+  const end = () => {
+    isOpen = false;
+  };
+  void answer.then(end, end);
+  for (let line = 1; isOpen && line <= 60; line += 1) {
+    await say(`${line}. Meanwhile I look for one more book.\n`);
+    await pause(400);
+  }
+}
+
 /** Lets the user answer in the browser's stead, or there. Gives what became of it: "filled", "skipped", "expired". */
-async function askForPage({ step, turn, prompt, service }: Scene, request: Fields): Promise<string> {
+async function askForPage(scene: Scene, request: Fields): Promise<string> {
+  const { step, turn, prompt, service } = scene;
   const url = PAGES[textOf(request.kind)] ?? `${LIBRARY.origin}/`;
   const page = service.browsers.of(turn.conversation.ownerId);
   page.wake();
@@ -121,7 +135,9 @@ async function askForPage({ step, turn, prompt, service }: Scene, request: Field
     () => turn.answer(ids.request_id, 'expired'),
     prompt.includes('brief') ? BRIEF_MS : PATIENCE_MS,
   );
-  const status = await turn.waitForAnswer(ids.request_id).finally(() => clearTimeout(expiry));
+  const answer = turn.waitForAnswer(ids.request_id).finally(() => clearTimeout(expiry));
+  if (prompt.includes('meanwhile')) await writeUntil(answer, scene);
+  const status = await answer;
   turn.emit({ type: 'browser_login_resolved', ...ids, status });
   const end = { status: 'ready', title: 'My books' };
   if (status !== 'manual') {

@@ -17,6 +17,7 @@ export function setDetached(chat: OpenChat, detached: boolean) {
 /** Every scroll that the reader didn't do. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
   chat.scroll.isReaders = false;
+  chat.scroll.sentAt = Date.now();
   chat.scroll.offset = offset;
   chat.views.list?.scrollTo(offset, isGliding);
 }

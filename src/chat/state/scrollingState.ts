@@ -48,6 +48,8 @@ export const scrollMeasures = () => ({
     offset: 0,
     /** When the list moved last. */
     movedAt: 0,
+    /** When we last sent it somewhere. */
+    sentAt: 0,
     /** By the reader's hand, not by ours. */
     isReaders: false,
     /** The reader's last move ended at the end. */

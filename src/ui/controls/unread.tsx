@@ -8,6 +8,9 @@ export const UnaskedContext = createContext<string | null>(null);
 /** Nobody can have read yet what has come up: its buttons hear nothing, and look so. */
 export const UnreadContext = createContext(false);
 
+/** Says whether what a finger meets stood there already when the finger set out. */
+export const SteadyContext = createContext<() => boolean>(() => true);
+
 /**
  * Whether nobody can have read yet what came up. Whoever taps on and on, as in a game, begins to read when the finger
  * rests: `noteTap` is told of each tap until then.

@@ -1,7 +1,7 @@
 import { use, useEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
-import { UnaskedContext } from './unread';
+import { SteadyContext, UnaskedContext } from './unread';
 
 const SAME_PLACE = 16;
 
@@ -56,13 +56,15 @@ export type PressMeaning = {
 
 /**
  * Lets a press act unless it was meant for what was there before: the second tap of a double one, or that of a finger
- * which came down on another answer.
+ * which came down on another answer, or on one that had just slid under it.
  */
 export function useMeantPress({ purpose, goesWithRow = false }: PressMeaning = {}) {
   const meaning = `${use(UnaskedContext)} ${purpose}`;
   const shown = useRef({ meaning, at: Date.now() });
   if (shown.current.meaning !== meaning) shown.current = { meaning, at: Date.now() };
   const held = useRef<string | null>(null);
+  const isSteady = use(SteadyContext);
+  const slid = useRef(false);
   // What was drawn ahead comes up later.
   useEffect(() => {
     shown.current.at = Date.now();
@@ -70,13 +72,17 @@ export function useMeantPress({ purpose, goesWithRow = false }: PressMeaning = {
   return {
     begin() {
       held.current = meaning;
+      slid.current = !isSteady();
     },
     press(event: GestureResponderEvent, act: () => void) {
       notePress(event);
       // Screen readers press without a finger.
       const isSame = (held.current ?? meaning) === meaning;
       held.current = null;
-      if (isSame && !isStrayTap(shown.current.at) && !(goesWithRow && isDoubleTap())) act();
+      // Keys press what has the focus, wherever it stands.
+      const isSlid = slid.current && last !== null;
+      slid.current = false;
+      if (isSame && !isSlid && !isStrayTap(shown.current.at) && !(goesWithRow && isDoubleTap())) act();
     },
   };
 }

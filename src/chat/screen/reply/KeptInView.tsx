@@ -2,7 +2,10 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { fitAskForm } from '@/chat/scrolling/fitAskForm';
 import { updateScrollButton } from '@/chat/scrolling/scrollPosition';
+import { useSteady } from '@/chat/scrolling/useSteady';
 import { useChat } from '@/chat/state/ChatContext';
+import { useIsLive } from '@/chat/state/run';
+import { SteadyContext } from '@/ui/controls/unread';
 
 type KeptInViewProps = {
   /** The user is asked for something here, now. */
@@ -10,11 +13,13 @@ type KeptInViewProps = {
   children: ReactNode;
 };
 
-/** What a reply needs of the user doesn't grow out of view. */
+/** What a reply needs of the user doesn't grow out of view, and no answer slides under a finger. */
 export function KeptInView({ asks = true, children }: KeptInViewProps) {
   const chat = useChat();
   const view = useRef<View>(null);
+  const isLive = useIsLive(chat);
   // Text above it moves it without a new layout of its own.
+  const isSteady = useSteady(chat, view, asks && isLive, () => void fitAskForm(chat, view.current));
   useEffect(() => {
     if (!asks) return;
     void fitAskForm(chat, view.current);
@@ -30,7 +35,7 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
   };
   return (
     <View ref={view} onLayout={onLayout}>
-      {children}
+      <SteadyContext value={isSteady}>{children}</SteadyContext>
     </View>
   );
 }
