@@ -3,6 +3,7 @@ import { answerWaitingAsk } from '@/chat/sending/waitingAsk';
 import { useChat } from '@/chat/state/ChatContext';
 import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
+import { AnswersOnceRead } from '@/ui/controls/unread';
 import { KeptInView } from './KeptInView';
 
 type OpenAsk = { ask: AskQuestion; askKey: string; bare?: boolean };
@@ -10,7 +11,9 @@ type OpenAsk = { ask: AskQuestion; askKey: string; bare?: boolean };
 /** The open question of a reply, in its place. */
 export const WaitingAskForm = (open: OpenAsk) => (
   <KeptInView key={open.askKey}>
-    <OpenAskForm {...open} />
+    <AnswersOnceRead question={open.askKey}>
+      <OpenAskForm {...open} />
+    </AnswersOnceRead>
   </KeptInView>
 );
 
