@@ -56,11 +56,11 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
 
 test('a form that is higher than the view is read from its beginning; nothing covers it, and Back closes its list', async () => {
   const page = await app.open('/', { size: { width: 390, height: 500 } });
-  await page.getByLabel('Ask or build anything…').fill('demo form');
+  await page.getByLabel('Ask or build anything…').fill('demo form and code');
   await button(page, 'Send').click();
   const top = async () =>
-    (await page.getByRole('heading', { name: 'library.example.com' }).boundingBox())?.y;
-  await button(page, 'Order card').waitFor();
+    (await page.getByRole('heading', { name: /^library.example.com/ }).boundingBox())?.y;
+  await page.getByLabel('Verification code').waitFor();
   const place = (await comesToRest(top)) ?? 0;
   expect(place).toBeGreaterThan(0);
   expect(place).toBeLessThan(300);

@@ -173,7 +173,7 @@ export const signInCode: Script = async (scene) => {
 
 export const form: Script = async (scene) => {
   await scene.say('The library needs a few details for your new card.\n\n');
-  const status = await askForPage(scene, {
+  const asked = askForPage(scene, {
     kind: 'form',
     submit_label: 'Order card arrow_forward',
     fields: [
@@ -193,6 +193,8 @@ export const form: Script = async (scene) => {
       { id: 'pin', label: 'New PIN', secret: true, masked: true, keyboard: 'numeric', max_length: 6 },
     ],
   });
+  const alsoAsked = scene.prompt.includes('and code') && askForPage(scene, { kind: 'code', mail: 'none' });
+  const [status] = await Promise.all([asked, alsoAsked]);
   await scene.say(status === 'filled' ? 'Your card is on its way.' : 'Then there is no card for now.');
 };
 

@@ -49,10 +49,10 @@ export function scrollToEnd(chat: OpenChat) {
 /** The way back shows when it is worth a touch, and never over the fields of a form that is being filled in. */
 export function updateScrollButton(chat: OpenChat) {
   const { pin } = chat;
-  const { contentHeight, viewportHeight, offset, formHeight } = chat.scroll;
+  const { contentHeight, viewportHeight, offset, formsHeight } = chat.scroll;
   const isPlaced = pin !== null && (pin.offset !== null || pin.arm);
   if (isPlaced && (pin.arm || Date.now() < pin.settleAt)) return;
   // Below a pin there is empty space.
   const end = isPlaced ? pin.end + END_PADDING : contentHeight;
-  chat.showScrollButton.set(end - viewportHeight - offset > BUTTON_FROM + formHeight);
+  chat.showScrollButton.set(end - viewportHeight - offset > BUTTON_FROM + formsHeight);
 }

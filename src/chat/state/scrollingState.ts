@@ -43,8 +43,8 @@ export const scrollMeasures = () => ({
     /** As it was when the reader left the end. */
     detachViewport: 0,
     contentHeight: 0,
-    /** Height of the form at the end that waits for the user. */
-    formHeight: 0,
+    /** Of all forms at the end that wait for the user. */
+    formsHeight: 0,
     offset: 0,
     /** When the list moved last. */
     movedAt: 0,

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useCallback, useEffect, useRef } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { fitAskForm } from '@/chat/scrolling/fitAskForm';
 import { updateScrollButton } from '@/chat/scrolling/scrollPosition';
@@ -20,17 +20,23 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
   const isLive = useIsLive(chat);
   // Text above it moves it without a new layout of its own.
   const isSteady = useSteady(chat, view, asks && isLive, () => void fitAskForm(chat, view.current));
+  const known = useRef(0);
+  const noteHeight = useCallback(
+    (height: number) => {
+      chat.scroll.formsHeight += height - known.current;
+      known.current = height;
+      updateScrollButton(chat);
+    },
+    [chat],
+  );
   useEffect(() => {
     if (!asks) return;
     void fitAskForm(chat, view.current);
-    return () => {
-      chat.scroll.formHeight = 0;
-    };
-  }, [chat, asks]);
+    return () => noteHeight(0);
+  }, [chat, asks, noteHeight]);
   const onLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     if (!asks) return;
-    chat.scroll.formHeight = nativeEvent.layout.height;
-    updateScrollButton(chat);
+    noteHeight(nativeEvent.layout.height);
     void fitAskForm(chat, view.current);
   };
   return (
