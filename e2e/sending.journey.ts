@@ -70,8 +70,16 @@ test('a stopped reply goes on with an edited question, and can be had once more'
   await button(page, 'Stop').click();
   await page.getByText('The reply was interrupted.').waitFor();
   await app.dev('speed', { characters_per_second: 20_000 });
+  const editor = page.getByLabel('Edit prompt').and(page.getByRole('textbox'));
   await button(page, 'Edit prompt').click();
-  await page.getByLabel('Edit prompt').and(page.getByRole('textbox')).fill('Boats instead');
+  await editor.waitFor();
+  await page.goBack();
+  await editor.waitFor({ state: 'detached' });
+  await button(page, 'Edit prompt').click();
+  await editor.fill('Boats instead');
+  await page.goBack();
+  await page.getByText('Discard changes?').waitFor();
+  await button(page, 'Cancel').last().click();
   await button(page, 'Save').click();
   await page.getByText('This machine has no model of its own').waitFor();
   await isOver(page);

@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { unsavedEdit } from '@/chat/draft/unsavedEdit';
 import type { EditTarget } from '@/chat/replies/replyState';
 import { fitPromptEditor } from '@/chat/scrolling/fitPromptEditor';
 import { editedReplyId, regenerate } from '@/chat/sending/regenerateReply';
@@ -8,10 +9,12 @@ import { useIsLive } from '@/chat/state/run';
 import { useTranslation } from '@/i18n/translation';
 import { selectInput } from '@/platform/screen/inputSelection';
 import { keyboard } from '@/platform/screen/keyboard';
+import { useBackCloses } from '@/platform/screen/layers';
 import { composerTypingProps } from '@/ui/chatLayoutStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -89,7 +92,11 @@ export function PromptEditor({
 /** The editor in the place of the message that it changes, kept in view. */
 export function EditedMessage({ target }: { target: EditTarget }) {
   const chat = useChat();
+  const { t } = useTranslation();
   const isLive = useIsLive(chat);
+  const [discards, setDiscards] = useState(false);
+  const close = () => chat.editTarget.set(null);
+  useBackCloses(chat.screenFocused.use(), () => (unsavedEdit(chat) ? setDiscards(true) : close()));
   const view = useRef<View>(null);
   const fit = useRef<ReturnType<typeof fitPromptEditor> | null>(null);
   useEffect(() => {
@@ -109,11 +116,18 @@ export function EditedMessage({ target }: { target: EditTarget }) {
         error={target.error}
         busy={isLive}
         onChangeText={(typed) => chat.editTarget.set({ ...target, typed })}
-        onCancel={() => chat.editTarget.set(null)}
+        onCancel={close}
         onSave={(text) => {
-          chat.editTarget.set(null);
+          close();
           void regenerate(chat, editedReplyId(chat, target), text);
         }}
+      />
+      <ConfirmSheet
+        visible={discards}
+        title={t('profile.discardTitle')}
+        confirmLabel={t('profile.discard')}
+        onConfirm={close}
+        onClose={() => setDiscards(false)}
       />
     </View>
   );
