@@ -52,7 +52,20 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await button(anna, 'Add (1)').click();
   await anna.getByText('Added 1 friend').waitFor();
 
-  const ben = await app.open(path, { account: 'ben@example.com' });
+  const ben = await app.open('/legal', { account: 'ben@example.com' });
+  let tell = () => {};
+  const isTold = new Promise<void>((resolve) => {
+    tell = resolve;
+  });
+  await ben.route(/\/(threads|conversations\/[\w-]+)(\?|$)/, async (route) => {
+    await isTold;
+    await route.continue();
+  });
+  await ben.goto(app.service.international + path);
+  const isSeen = (field: Element) => field.checkVisibility({ opacityProperty: true });
+  // Nobody has said yet whether he may write.
+  expect(await ben.getByRole('textbox').evaluate(isSeen)).toBe(false);
+  tell();
   await ben.getByText('You can view this chat').waitFor();
   await button(anna, /^People in this chat/).click();
   await anna.getByRole('radio', { name: 'Can chat' }).click();

@@ -1,4 +1,4 @@
-import { replaceEqualDeep } from '@tanstack/react-query';
+import { replaceEqualDeep, useQuery } from '@tanstack/react-query';
 import { useFocusEffect, useLocalSearchParams, useNavigation } from 'expo-router';
 import { memo, useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
@@ -7,13 +7,18 @@ import type { User } from '@/api/session/session';
 import { noteConversationVisited } from '@/cache/snapshot/visitedConversations';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import { isEmpty } from '@/composer/drafts/draft';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { useThread } from '@/conversations/threads/useThread';
+import { isAwaited } from '@/lib/readings';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { OnceIdle } from '@/ui/layout/OnceIdle';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { enterChat, showConversation } from './chatWork';
+import { recordQuery } from './conversation/followConversation';
 import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
 import { useWaitingMessages } from './outbox/chatOutbox';
@@ -119,6 +124,21 @@ function Attendance() {
 }
 
 /**
+ * Whether the server is about to say that the user may only read. Once the list of chats is there, one that it lacks is
+ * hardly ever somebody else's.
+ */
+function useMayBeReader(): boolean {
+  const chat = useChat();
+  const id = chat.conversationId.use();
+  const isMadeHere = chat.createdHere.use() || id === NEW_CHAT;
+  const isKnown = chat.memberRole.use((role) => role !== null);
+  const ofOthers = isGuestRole(useThread(id)?.share_role);
+  const list = useQuery({ ...threadsQuery, enabled: false });
+  const record = useQuery({ ...recordQuery(id), enabled: false });
+  return !isMadeHere && !isKnown && isAwaited(record) && (ofOthers || isAwaited(list));
+}
+
+/**
  * Where messages are written; or why there is nothing to write, or what is done with picked ones. What somebody wrote
  * or said before they lost the right to send it stays at hand, as does an open microphone.
  */
@@ -130,11 +150,13 @@ function ChatFoot() {
   const isSpeaking = chat.takePhase.use((phase) => phase !== 'idle');
   const hasTake = chat.keptTake.use((take) => take !== null);
   const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft || isSpeaking || hasTake;
+  // Readers would see it come and go. Its place is kept, and who is quick can write there.
+  const isHidden = useMayBeReader() && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
   // The keyboard covers what the page keeps free at its foot.
   const isOverKeyboard = useKeyboardVisible();
   return (
-    <View style={{ flexShrink: 1, paddingBottom: isOverKeyboard ? 0 : bottom }}>
+    <View style={{ flexShrink: 1, paddingBottom: isOverKeyboard ? 0 : bottom, opacity: isHidden ? 0 : 1 }}>
       {selecting ? <SelectionBar /> : (!mayOnlyRead || hasUnsent) && <ComposerBar />}
       {mayOnlyRead && !selecting && <ReadOnlyBar />}
     </View>

@@ -1,4 +1,4 @@
-import { QueryObserver } from '@tanstack/react-query';
+import { QueryObserver, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
 import { readUntilThere } from '@/cache/failedReads';
@@ -101,16 +101,19 @@ function onceListedOtherwise(chat: OpenChat, look: () => void): () => void {
   });
 }
 
+export const recordQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['bot-conversation', id],
+    queryFn: () => api.getConversation(id, { throwOnError: true }),
+    refetchOnMount: 'always',
+  });
+
 /** Keeps up with what the server says of the conversation itself: when it opens, comes back, and after replies. */
 export function followConversation(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return void nameProject(chat, chat.parameters.get().project?.trim());
   const id = chat.conversationId.get();
   takeThread(chat);
-  const observer = new QueryObserver(queryClient, {
-    queryKey: ['bot-conversation', id],
-    queryFn: () => api.getConversation(id, { throwOnError: true }),
-    refetchOnMount: 'always',
-  });
+  const observer = new QueryObserver(queryClient, recordQuery(id));
   let taken: Conversation | null = null;
   const take = (record: Conversation | null | undefined) => {
     if (!record || record === taken) return;
