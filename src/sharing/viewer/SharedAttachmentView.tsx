@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { SHARE_UNLOCK_HEADER } from '@/api/addresses/shareAddresses';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
 import { shownFileName } from '@/files/shownFileName';
 import { useCopy } from '@/i18n/useCopy';
@@ -56,7 +57,11 @@ function Picture({ headers, onBroken, ...props }: PictureProps) {
   const isOpening = useIsOpening(props);
   // A new record would be fetched anew.
   const given = useMemo(
-    () => ({ uri: chat.addressOf(attachment), headers: { ...headers }, passing: true }),
+    () => ({
+      uri: chat.addressOf(attachment),
+      headers: { ...headers },
+      passing: SHARE_UNLOCK_HEADER in headers,
+    }),
     [chat, attachment, headers],
   );
   const source = usePictureSource(given);
