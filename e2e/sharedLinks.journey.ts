@@ -12,20 +12,35 @@ afterEach(() => app.close());
 const VISITOR = { account: null };
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-test('a file for chosen friends opens once its reader has signed in, and is left at once', async () => {
-  const page = await app.open('/legal', VISITOR);
-  await page.goto(`${app.service.international}/web/share/${SEEDED_LINKS.file.friends}`);
-  await press(page, 'Sign in to view');
+async function signIn(page: Page) {
   await page.getByRole('tab', { name: 'Password' }).click();
   await page.getByRole('textbox').first().fill('cleo@example.com');
   await page.locator('input[type=password]').fill('password1');
   await page.keyboard.press('Enter');
+}
+
+test('a file for chosen friends opens once its reader has signed in, and is left at once', async () => {
+  const page = await app.open('/legal', VISITOR);
+  await page.goto(`${app.service.international}/web/share/${SEEDED_LINKS.file.friends}`);
+  await press(page, 'Sign in to view');
+  await signIn(page);
 
   await page.getByText('1 / 2').waitFor();
   await press(page, 'Close');
   await page.getByText('1 / 2').waitFor({ state: 'detached' });
   await page.goBack();
   await page.waitForURL('**/legal');
+});
+
+test('who signs in for a link gets there, though the app had to start anew while they looked for a code', async () => {
+  const page = await app.open(`/web/s/${SEEDED_LINKS.chat.friends}`, VISITOR);
+  await press(page, 'Sign in to view');
+  await page.getByRole('tab', { name: 'Password' }).waitFor();
+  await page.goto(app.service.international);
+  await signIn(page);
+  await page.getByText('Thank you!').waitFor();
+  await page.goto(app.service.international);
+  await page.getByText('Welcome back, Cleo').waitFor();
 });
 
 test('one password opens a chat with its files, until its owner takes it back', async () => {

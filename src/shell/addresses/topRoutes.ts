@@ -19,6 +19,7 @@ const TOP = new RegExp(`^/(?:(?:${TOP_ROUTES.join('|')})|(?:chat|rooms)/[^/]+)$`
 
 /** Pages before the app itself: nothing of the account shows beside them. */
 const BARE_ROUTES = ['/', '/login', '/forgot-password', '/profile-setup', '/onboarding'];
+export const isBareRoute = (path: string) => BARE_ROUTES.includes(path);
 
 /** They are for everybody, or ask for a sign-in themselves and know the way back. */
 const OPEN_PAGES = [
@@ -44,4 +45,4 @@ export const isSection = (route: string) =>
 export const isTopRoute = (path: string) => TOP.test(path);
 
 export const docksSidebar = (path: string, signedIn: boolean, window: { width: number; height: number }) =>
-  signedIn && !BARE_ROUTES.includes(path) && canDockSidebar(window.width, window.height);
+  signedIn && !isBareRoute(path) && canDockSidebar(window.width, window.height);

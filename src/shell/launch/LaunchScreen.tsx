@@ -14,7 +14,7 @@ import { launchAfterReload, useLaunchView } from '@/update/launch/launchView';
 import { claimIncomingChatRoute, launchedWithIncomingFiles } from '../incoming-files/arrivals';
 import { claimLaunchPush } from '../notifications/launchPush';
 import { launchTarget } from './launchTarget';
-import { forgetWantedPage, wantedPage } from './wantedPage';
+import { forgetWantedPage, recallWantedPage, wantedPage } from './wantedPage';
 
 const SPINNER_AFTER_MS = 2500;
 /** Other apps may first have to fetch what they share, or never give it: then it opens when it is here. */
@@ -61,13 +61,15 @@ function useIncomingRoute(mayClaim: boolean | undefined) {
   return mayClaim === false ? null : route;
 }
 
-/** The page that was open before a new version came. What was tapped goes before it. */
+/** The page that was open before a new version came, or before a sign-in. What was tapped goes before it. */
 function useResumedRoute(userId: string | undefined, pushed: Route | null | undefined) {
   const [resumed, setResumed] = useState<{ userId: string; route: Route | null }>();
   useEffect(() => {
     if (!userId || pushed !== null) return;
     let left = false;
-    void claimResumeRoute(userId).then((route) => left || setResumed({ userId, route }));
+    void Promise.all([claimResumeRoute(userId), recallWantedPage()]).then(
+      ([route]) => left || setResumed({ userId, route: route ?? wantedPage(userId) }),
+    );
     return () => {
       left = true;
     };
@@ -81,10 +83,10 @@ export function Index() {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();
   const onboarded = useOnboarded();
-  const [fallback] = useState<Route>(() => {
-    const { params } = newTemporaryChatRoute();
-    return wantedPage(session.getUserId()) ?? { pathname: '/(tabs)/assistant', params };
-  });
+  const [fallback] = useState<Route>(() => ({
+    pathname: '/(tabs)/assistant',
+    params: newTemporaryChatRoute().params,
+  }));
 
   const userId = user?.id;
   const [pushed, setPushed] = useState<{ userId: string; route: Route | null }>();

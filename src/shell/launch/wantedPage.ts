@@ -1,28 +1,49 @@
 import { session } from '@/api/session/session';
+import { parseJson } from '@/lib/parseJson';
+import { number, type Read, record, text } from '@/lib/readers';
+import { secureStorage } from '@/platform/storage/secureStorage';
 import { NOT_HERE } from '@/update/gate/routeRules';
 import { routeFromOutside } from '../addresses/outsideRoutes';
 
 /** The next window follows at once. Who opens the app later begins anew. */
 const NEXT_WINDOW_MS = 30_000;
 
-let wanted: { route: string; userId: string | null; until: number } | null = null;
+const KEY = 'duriv.wantedPage';
+const KEPT_MS = 86_400_000;
 
-/** Where somebody was going who has to sign in first; `userId`: nobody else is to end up there. */
-export function rememberWantedPage(address: string, userId: string | null = null, until = Infinity) {
+const wantedRecord = record({ route: text, until: number }, { userId: text });
+
+let wanted: Read<typeof wantedRecord> | null = null;
+
+function want(address: string, userId: string | null, until: number) {
   const route = routeFromOutside(address);
   wanted = route === '/' ? null : { route, userId, until };
+}
+
+/** Where somebody was going who has to sign in first; `userId`: nobody else is to end up there. */
+export function rememberWantedPage(address: string, userId: string | null = null) {
+  want(address, userId, Infinity);
+  const kept = { ...wanted, until: Date.now() + KEPT_MS };
+  if (wanted) secureStorage.setItem(KEY, JSON.stringify(kept)).catch(() => {});
+}
+
+/** The system may have ended the app while its user looked for the code in another one. */
+export async function recallWantedPage(): Promise<void> {
+  const kept = await secureStorage.getItem(KEY).catch(() => null);
+  wanted ??= wantedRecord(parseJson(kept ?? '')) ?? null;
 }
 
 /** The page of a window that goes, for the next one. */
 export function rememberPageOfWindow(address: string) {
   const userId = session.getUserId();
   const [path = ''] = address.split('?');
-  if (userId && !NOT_HERE.test(path)) rememberWantedPage(address, userId, Date.now() + NEXT_WINDOW_MS);
+  if (userId && !NOT_HERE.test(path)) want(address, userId, Date.now() + NEXT_WINDOW_MS);
 }
 
 export const wantedPage = (userId: string | null) =>
   wanted && (!wanted.userId || wanted.userId === userId) && Date.now() < wanted.until ? wanted.route : null;
 
 export function forgetWantedPage() {
+  if (wanted) secureStorage.removeItem(KEY).catch(() => {});
   wanted = null;
 }

@@ -1,13 +1,14 @@
-import { router, usePathname, useUnstableGlobalHref } from 'expo-router';
+import { router, useGlobalSearchParams, usePathname, useUnstableGlobalHref } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { subscribeAuthInvalidated } from '@/api/request/tokens/tokenLifecycle';
 import { useAuth } from '@/auth/AuthProvider';
+import { safeReturnTo } from '@/auth/signInRules';
 import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes';
 import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
 import { isSeenAgain } from '@/platform/screen/seenPages';
 import { captureException } from '@/platform/system/crashReports';
-import { isOpenToVisitors } from '@/shell/addresses/topRoutes';
-import { rememberWantedPage } from '../launch/wantedPage';
+import { isBareRoute, isOpenToVisitors } from '@/shell/addresses/topRoutes';
+import { forgetWantedPage, rememberWantedPage } from '../launch/wantedPage';
 
 const SIGNED_OUT_PAGES = ['/login', '/forgot-password'];
 
@@ -28,6 +29,7 @@ export function useSignedOutRedirect() {
   const lastUser = useRef<string | null>(null);
   const ended = useRef(false);
   const userId = user?.id;
+  const returnTo = safeReturnTo(useGlobalSearchParams().returnTo);
 
   useEffect(
     () =>
@@ -40,6 +42,7 @@ export function useSignedOutRedirect() {
     if (userId) {
       lastUser.current = userId;
       ended.current = false;
+      if (!isBareRoute(path)) forgetWantedPage();
     } else if (lastUser.current) {
       // Who didn't mean to leave comes back to the same page, or stays where visitors may be.
       const mayStay = SIGNED_OUT_PAGES.includes(path) || (ended.current && isOpenToVisitors(path));
@@ -51,6 +54,8 @@ export function useSignedOutRedirect() {
       // The browser's history may be somebody else's, who has signed out.
       if (!isSeenAgain()) rememberWantedPage(address);
       leaveFor('/login');
+    } else if (path === '/login' && returnTo) {
+      rememberWantedPage(returnTo);
     }
-  }, [userId, initializing, path, address]);
+  }, [userId, initializing, path, address, returnTo]);
 }
