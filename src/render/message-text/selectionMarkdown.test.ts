@@ -25,6 +25,7 @@ test.each([
   '[link <&>](<https://a.b/?a=1&b=<c>>) https://a.b/_x_',
   '**“引号”**的 *a*b',
   '+ a\n\n+ b',
+  '1. a\n2. b\n\n1) c',
 ])('native text shows what the page shows: %j', (markdown) => {
   const parts = written(markdown);
   expect(parts).not.toContain(null);

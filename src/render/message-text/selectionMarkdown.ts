@@ -58,7 +58,11 @@ export function selectionMarkdown(
     case 'bullet_list':
       return list(parts, () => '- ');
     case 'ordered_list':
-      return list(parts, (place) => `${Number(attributes.start ?? 1) + place}. `);
+      // "1)" after "2." begins a list of its own.
+      return list(
+        parts,
+        (place) => `${Number(attributes.start ?? 1) + place}${attributes.delimiter ?? '.'} `,
+      );
     case 'blockquote':
       return `${inner.trimEnd().replace(/^/gm, '> ')}\n\n`;
     case 'hr':
