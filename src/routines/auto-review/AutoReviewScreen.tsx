@@ -55,6 +55,7 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
   return (
     <SettingsScreen
       title={t('autoReview.title')}
+      oneButton
       right={
         <IconButton
           name="add"

@@ -11,6 +11,7 @@ export type SettingsScreenProps = {
   /** In place of the title. */
   center?: ReactNode;
   right?: ReactNode;
+  oneButton?: boolean;
   onBack?: () => void;
   /** A section of the app: the drawer's button stands in place of a way back. */
   top?: boolean;
@@ -25,6 +26,7 @@ export function SettingsScreen({
   title,
   center,
   right,
+  oneButton,
   onBack,
   top: isSection = false,
   style,
@@ -50,6 +52,7 @@ export function SettingsScreen({
         showBack={!isSection}
         left={<DrawerButton />}
         right={right}
+        oneButton={oneButton}
         onBack={onBack}
         divider={false}
       />

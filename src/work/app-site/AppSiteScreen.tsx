@@ -45,6 +45,7 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
     <ListPage>
       <ScreenHeader
         title={site?.title ?? ''}
+        oneButton
         divider={false}
         right={
           link && (
