@@ -28,6 +28,17 @@ test('a page that grows with its text ends up like one drawn at once', () => {
   }
 });
 
+test('a list that grows makes room for its longest number', () => {
+  const root = document.createElement('div');
+  const page = new MarkdownPage(new Set());
+  const read = growingMarkdown(messageParser);
+  const rows = Array.from({ length: 100 }, (_, index) => `${index + 1}. One more line`);
+  drawn(page, root, read(rows.slice(0, 99).join('\n')));
+  expect(root.querySelector('ol')?.style.paddingInlineStart).toBeFalsy();
+  drawn(page, root, read(rows.join('\n')));
+  expect(root.querySelector('ol')?.style.paddingInlineStart).toBe('4.5ch');
+});
+
 test('a selection stays while the text grows', () => {
   const root = document.body;
   const page = new MarkdownPage(new Set());

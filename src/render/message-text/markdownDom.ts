@@ -82,6 +82,10 @@ const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image
 
 const columnsOf = ({ children: [head] }: MarkdownElement) => head?.children[0]?.children.length ?? 1;
 
+/** Of the last number in a list, which needs the most room. Years at the beginning of a line make one, too. */
+const digitsOf = ({ attributes, children }: MarkdownElement) =>
+  String(Number(attributes.start ?? 1) + children.length - 1).length;
+
 function setAttributes(node: HTMLElement, element: MarkdownElement) {
   const { href, start, align, task, number } = element.attributes;
   if (node instanceof HTMLAnchorElement) {
@@ -90,8 +94,8 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
   }
   if (node instanceof HTMLOListElement) {
     node.start = Number(start ?? 1);
-    // Years at the beginning of a line make a list, too.
-    if (node.start > 99) node.style.paddingInlineStart = `${String(node.start).length + 1.5}ch`;
+    const digits = digitsOf(element);
+    if (digits > 2) node.style.paddingInlineStart = `${digits + 1.5}ch`;
   }
   if (node instanceof HTMLLIElement && number) node.value = Number(number);
   if (element.type === 'list_item') node.className = task ? 'task' : '';
@@ -199,7 +203,8 @@ function update(node: Node, before: MarkdownElement, now: MarkdownElement, place
   if (kindOf(now) === 'citation') drawChips(node, citationOf(now), parts.chipsOf);
   else {
     // Browsers style a link or a list anew even when it is given what it has.
-    if (!sameAttributes(before, now) || now.type === 'table') setAttributes(node, now);
+    const isAsBefore = sameAttributes(before, now) && digitsOf(before) === digitsOf(now);
+    if (!isAsBefore || now.type === 'table') setAttributes(node, now);
     drawInner(node, before, now, place, parts);
   }
 }

@@ -25,7 +25,7 @@ const BASE = `
 &.selectable { user-select: text; }
 & p, & blockquote, & h1, & h2, & h3, & h4, & h5, & h6, & .plain-code { margin: 0; padding: 0; }
 & p, & .p, & h1, & h2, & h3, & h4, & h5, & h6, & li, & .words { unicode-bidi: plaintext; }
-& ul, & ol { margin: 0; padding: 0; padding-inline-start: 26px; }
+& ul, & ol { margin: 0; padding: 0; padding-inline-start: 1.65em; }
 & li { margin-bottom: 4px; padding-inline-start: 2px; }
 & blockquote { display: flow-root; border: 0 solid; padding: 8px 12px 0; }
 & code { direction: ltr; unicode-bidi: isolate; border-radius: 5px; padding: 2px 5px; font-size: 0.875em; }
@@ -48,7 +48,7 @@ const PLACES = `
 & .left { text-align: left; }
 & .center { text-align: center; }
 & .right { text-align: right; }
-& .task { list-style: none; margin-inline-start: -20px; }
+& .task { list-style: none; margin-inline-start: -1.25em; }
 & li > div + div { margin-top: 8px; }
 & .first { margin-top: 0; }`;
 
