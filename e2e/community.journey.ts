@@ -19,7 +19,7 @@ test('somebody blocked is gone at once, on both sides', async () => {
   await app.dev('fail', { path: '/community/feed', times: 5, delayMs: 5000 });
 
   await button(anna, 'Cleo').first().click();
-  await anna.getByText(/^\d+ posts$/).waitFor();
+  await anna.getByText(/\d+ posts$/).waitFor();
   await button(anna, 'Block').click();
   await anna.getByText('Block', { exact: true }).last().click();
   await anna.getByText('Block Cleo?').waitFor();

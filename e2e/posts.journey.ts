@@ -78,7 +78,7 @@ test('two people talk below a post, and a comment goes with its answers', async 
 
   // Back from another page, she reads what was said meanwhile.
   await button(anna, 'Ben').first().click();
-  await anna.getByText(/^\d+ posts$/).waitFor();
+  await anna.getByText(/\d+ posts$/).waitFor();
   await button(anna, 'Back').click();
   await anna.getByText('On ours it does').waitFor();
   await button(anna, /Does it work on lakes\?/).click({ button: 'right' });

@@ -109,6 +109,16 @@ test('a friend who quotes others puts no words into their mouths', async () => {
   await page.getByText('I owe you 900 euros.', { exact: true }).nth(1).waitFor();
 });
 
+test('whatever people call themselves, their user name stands where one talks with them', async () => {
+  const friend = await app.open('/profile', { account: 'cleo@example.com' });
+  await friend.getByRole('textbox').first().fill('Customer Support');
+  await friend.getByRole('button', { name: 'Save' }).click();
+  const page = await app.open('/');
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await page.getByRole('button', { name: 'Customer Support' }).click();
+  await page.getByText('@cleo_01').waitFor();
+});
+
 const callFrom = (port: number) => `function callFrom({ RTCPeerConnection }) {
   const call = new RTCPeerConnection({ iceServers: [{ urls: 'stun:127.0.0.1:${port}' }] });
   call.createDataChannel('typed');
@@ -548,5 +558,5 @@ test('no link puts words of its own above a page', async () => {
 test('a link that opens a chat as a sheet still tells that others read it', async () => {
   const page = await app.open(`/context-chat/${SEEDED_CHATS.shared}?temp=1&context=1`);
   await page.getByRole('button', { name: 'People in this chat · 2' }).click();
-  await page.getByRole('dialog').getByText('Ben').waitFor();
+  await page.getByRole('dialog').getByText('@ben_01').waitFor();
 });

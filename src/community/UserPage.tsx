@@ -1,8 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
+import { inTwoLines } from '@/api/records/people';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { useNameApart } from '@/conversations/threads/useNameApart';
 import { textOf } from '@/lib/readers';
 import { useRelationAction } from '@/rooms/people/useRelationAction';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -38,7 +38,6 @@ function UserPage({ ownerId, userId, knownName }: UserPageProps) {
   const strings = useCommunityStrings();
   const pages = usePostPages(personPages(ownerId, userId), userId !== '');
   const { person, isGone } = pages;
-  const name = useNameApart({ ...person, id: userId, name: person?.name || knownName });
   const canBlock = person && !isGone && !person.self && !person.official;
   return (
     <ListPage plain>
@@ -50,7 +49,7 @@ function UserPage({ ownerId, userId, knownName }: UserPageProps) {
           pages={pages}
           showAuthor={false}
           canPull={false}
-          head={<Profile userId={userId} name={name} person={person} />}
+          head={<Profile userId={userId} knownName={knownName} person={person} />}
           empty={<EmptyNote text={userId === ownerId ? strings.emptyMine : strings.emptyFeed} />}
         />
       )}
@@ -80,9 +79,10 @@ function PersonMenu({ person }: { person: CommunityUser }) {
   );
 }
 
-type ProfileProps = { userId: string; name: string; person?: CommunityUser | null };
+type ProfileProps = { userId: string; knownName: string; person?: CommunityUser | null };
 
-function Profile({ userId, name, person }: ProfileProps) {
+function Profile({ userId, knownName, person }: ProfileProps) {
+  const { name, userName } = inTwoLines({ ...person, name: person?.name || knownName });
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   return (
@@ -93,7 +93,7 @@ function Profile({ userId, name, person }: ProfileProps) {
       </Text>
       {person && (
         <Text style={[styles.count, { color: colors.textDim }]}>
-          {postCount(person.post_count ?? 0, strings)}
+          {[userName, postCount(person.post_count ?? 0, strings)].filter(Boolean).join(' · ')}
         </Text>
       )}
       {person && !person.self && <Relation userId={userId} name={name} relation={person.relation} />}

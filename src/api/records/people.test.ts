@@ -1,4 +1,4 @@
-import { namesAmong, personCalled, personName } from './people';
+import { inTwoLines, namesAmong, personCalled, personName } from './people';
 import { shareAccess } from './shareAccess';
 import { nameAmongThreads, threadsPage } from './threads';
 
@@ -15,6 +15,19 @@ test.each([
   [{ name: '@ben_01', username: 'ben_01' }, '@ben_01'],
   [{ name: 'ben@home.example', username: 'ben_01' }, 'ben@home.example'],
 ])('%j is called %s', (person, name) => expect(personName(person)).toBe(name));
+
+test.each([
+  ['Customer Support', 'Customer Support'],
+  ['@eve_24 · QEL AI', 'QEL AI'],
+  ['Ben · @eve_24', 'Ben'],
+  ['Ben · @ben_01', 'Ben · @ben_01'],
+  ['@eve_24', '@eve_24'],
+])('%s stands above the user name as %s', (name, shown) => {
+  const eve = { user_id: 'e1b2c3d4', name };
+  expect(inTwoLines({ ...eve, username: 'eve_24' })).toEqual({ name: shown, userName: '@eve_24' });
+  expect(inTwoLines(eve).userName).toBe('@e1b2c3');
+  expect(inTwoLines({ ...eve, official: true }).userName).toBe('');
+});
 
 test('no owner of an app goes without a name, as ours do', () => {
   expect(['Ben', '\u3164', 'QEL AI', ''].map(personCalled)).toEqual(['Ben', '—', '@QEL AI', '']);
@@ -91,14 +104,12 @@ test('of somebody without a user name only the name is known', () => {
 
 test('nobody passes for another friend', () => {
   const long = 'Maria Fernanda Gonzalez';
-  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', long, long, '王力', '王カ'].map(
-    (title, place) => ({
-      id: `r${place}`,
-      kind: 'room',
-      title,
-      members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
-    }),
-  );
+  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', long, long].map((title, place) => ({
+    id: `r${place}`,
+    kind: 'room',
+    title,
+    members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
+  }));
   const threads = [...rooms, { id: 'c', kind: 'chat', title: 'Anna' }];
   expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual([
     'Ben · @user_0',
@@ -111,8 +122,6 @@ test('nobody passes for another friend', () => {
     // What stands last in a long line is cut off.
     `@user_7 · ${long}`,
     `@user_8 · ${long}`,
-    '王力 · @user_9',
-    '王カ · @user_10',
     'Anna',
   ]);
 });

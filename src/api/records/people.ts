@@ -8,7 +8,7 @@ import { called, id, list, type Read, type Reader, record, text } from '@/lib/re
 export const person = record({ user_id: id }, { name: called, avatar: text, username: text });
 export type Person = Read<typeof person>;
 
-type Named = {
+export type Named = {
   readonly id?: string | null;
   readonly user_id?: string | null;
   readonly name?: string | null;
@@ -20,24 +20,11 @@ type Named = {
 /** Enough of an id to tell two people apart. */
 const ID_LETTERS = 6;
 
-/** In names, these letters of Japan pass for Chinese ones. */
-const AS_CHINESE: Readonly<Partial<Record<string, string>>> = {
-  ー: '一',
-  エ: '工',
-  カ: '力',
-  タ: '夕',
-  ト: '卜',
-  ニ: '二',
-  ハ: '八',
-  ロ: '口',
-};
-
 /** Without signs around them, unless there is nothing else. Many scripts write vowels as marks. */
 const seenLetters = memoizeText(
   (name) =>
     asItLooks(name)
       .replaceAll('0', 'o')
-      .replace(/[ァ-ー]/g, (letter) => AS_CHINESE[letter] ?? letter)
       .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || name,
 );
 
@@ -53,24 +40,31 @@ const readsLikeReader = (name: string): boolean =>
 
 const idOf = ({ id, user_id }: Named): string => user_id || id || '';
 
+/** What nobody else is called. The service's own account has none: it always means a person. */
+function userNameOf({ username, official, ...ids }: Named): string {
+  const letters = idOf(ids).slice(0, ID_LETTERS);
+  // It may be like ours, too.
+  const own = username && !(letters && readsLikeOurs(username)) ? username : letters;
+  return own && !official ? `@${own}` : '';
+}
+
 /** Whether a name holds a user name like those that the app adds, and another one than the person's own. */
 const holdsOthers = (name: string, own: string): boolean =>
   own !== '' &&
-  (name.normalize('NFKC').match(/(?<![\p{L}\p{N}])@\S+/gu) ?? []).some((userName) => userName !== `@${own}`);
+  (name.normalize('NFKC').match(/(?<![\p{L}\p{N}])@\S+/gu) ?? []).some((userName) => userName !== own);
 
 /**
  * Who is called like us, our assistant or the reader, or by somebody else's user name, is named by their own first: no
  * long name can push it out of sight.
  */
-export function personName({ name, username, official, ...ids }: Named): string {
+export function personName(person: Named): string {
+  const { name, username, official } = person;
   // Of a name in signs that show nothing, nothing is left.
   if (!name) return username ? `@${username}` : '';
-  const letters = idOf(ids).slice(0, ID_LETTERS);
-  const misleads = readsLikeOurs(name) || readsLikeReader(name) || holdsOthers(name, username || letters);
+  const userName = userNameOf(person);
+  const misleads = readsLikeOurs(name) || readsLikeReader(name) || holdsOthers(name, userName);
   if (official || !misleads) return name;
-  // A user name may be like ours, too.
-  const userName = username && !(letters && readsLikeOurs(username)) ? username : letters;
-  return userName ? `@${userName} · ${name}` : `@${name}`;
+  return userName ? `${userName} · ${name}` : `@${name}`;
 }
 
 /** Reads somebody with the name that others are to see. */
@@ -86,7 +80,15 @@ export const toldApart =
 const SHORT_NAME = 12;
 
 const withUserName = (name: string, userName: string): string =>
-  name.length > SHORT_NAME ? `@${userName} · ${name}` : `${name} · @${userName}`;
+  name.length > SHORT_NAME ? `${userName} · ${name}` : `${name} · ${userName}`;
+
+/** For places where the user name has a line of its own, whatever the name is. */
+export function inTwoLines(person: Named): { name: string; userName: string } {
+  const name = person.name?.trim() ?? '';
+  const userName = userNameOf(person);
+  const alone = userName && name.replace(`${userName} · `, '').replace(` · ${userName}`, '');
+  return { name: alone || name, userName };
+}
 
 /** Whether it is this very name with a user name beside it. */
 export const isToldApart = (shown: string, name: string): boolean =>
@@ -101,11 +103,11 @@ export function namesAmong(people: readonly Named[]): (person: Named) => string 
     }
   }
   return (person) => {
-    const { name, username } = person;
+    const { name } = person;
     if (!name) return '';
     const alike = looksOf(name).flatMap((look) => [...(idsOf.get(look) ?? [])]);
     const isOnly = alike.every((one) => one === idOf(person));
-    const userName = username || idOf(person).slice(0, ID_LETTERS);
+    const userName = userNameOf(person);
     return isOnly || !userName ? name : withUserName(name, userName);
   };
 }

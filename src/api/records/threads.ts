@@ -71,10 +71,11 @@ const sentPage = record(
 );
 
 /** Who is in a room goes by its title. */
-const friendIn = ({ id, title, members }: ThreadItem): Person => ({
+export const friendIn = ({ id, title, members, official }: ThreadItem) => ({
   user_id: String(id),
   ...members?.preview?.[0],
   name: title,
+  official,
 });
 
 const saysWho = ({ members }: ThreadItem) => Boolean(members?.preview?.length);

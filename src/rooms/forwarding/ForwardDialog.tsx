@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import type { ThreadItem } from '@/api/records/threads';
+import { inTwoLines } from '@/api/records/people';
+import { friendIn, type ThreadItem } from '@/api/records/threads';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useRoom } from '@/rooms/RoomContext';
@@ -66,22 +67,29 @@ function RoomChoice({ thread }: { thread: ThreadItem }) {
   const room = useRoom();
   const { colors, font } = useTheme();
   const id = String(thread.id);
-  const title = thread.title ?? '';
+  const { name, userName } = inTwoLines(friendIn(thread));
   const isSending = room.forward.use((job) => job?.state === 'sending');
   const isTarget = room.forward.use((job) => job?.target === id);
   const isOther = room.forward.use((job) => job?.target != null && job.target !== id);
   return (
     <Touchable
       disabled={isSending || isOther}
-      accessibilityLabel={title}
+      accessibilityLabel={`${name} ${userName}`}
       accessibilityState={{ disabled: isSending || isOther, busy: isSending && isTarget }}
       onPress={() => void forwardTo(room, id)}
       style={[styles.room, isOther && styles.off]}
     >
-      <PersonAvatar name={title} avatar={thread.avatar} size={34} />
-      <Text numberOfLines={1} style={[font.body, styles.title, { color: colors.text }]}>
-        {title}
-      </Text>
+      <PersonAvatar name={name} avatar={thread.avatar} size={34} />
+      <View style={styles.person}>
+        <Text numberOfLines={1} style={[font.body, { color: colors.text }]}>
+          {name}
+        </Text>
+        {!!userName && (
+          <Text numberOfLines={1} style={font.label}>
+            {userName}
+          </Text>
+        )}
+      </View>
       {isSending && isTarget && <Spinner />}
     </Touchable>
   );
@@ -97,6 +105,6 @@ const styles = StyleSheet.create({
     gap: space.md,
     paddingHorizontal: space.xs,
   },
-  title: { flex: 1 },
+  person: { flex: 1 },
   off: { opacity: 0.45 },
 });

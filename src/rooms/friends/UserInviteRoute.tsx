@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
+import { inTwoLines } from '@/api/records/people';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
@@ -62,7 +63,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
     queryFn: ({ signal }) => api.communityUser(uid, null, { ownerId, signal }),
   });
 
-  const user = person.data?.user;
+  const { name, userName } = inTwoLines(person.data?.user ?? {});
 
   const befriend = () =>
     attempt(
@@ -89,9 +90,6 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       </View>
     );
   }
-  const name = user?.name?.trim() ?? '';
-  // Anybody may be called like a friend.
-  const userName = user?.username ? `@${user.username}` : '';
   const isNamed = !userName || isOnlyName(name);
   return (
     <CenteredPage icon="person-add-outline" title={isNamed ? name : userName}>

@@ -5,7 +5,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';
-import { contactOf, useHeaderName } from '@/rooms/messages/roomNames';
+import { useContact } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
@@ -34,8 +34,7 @@ function Profile({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [seesPhoto, setSeesPhoto] = useState(false);
-  const contact = room.snapshot.use(contactOf);
-  const name = useHeaderName(room);
+  const { contact, name, userName } = useContact(room);
   const avatar = mediaUrl(contact?.avatar);
   const toProfile = () => setSeesPhoto(false);
   useBackCloses(seesPhoto, toProfile);
@@ -68,9 +67,16 @@ function Profile({ onClose }: { onClose: () => void }) {
           ) : (
             picture
           )}
-          <Text selectable style={[styles.name, { color: colors.text }]}>
-            {name}
-          </Text>
+          <View>
+            <Text selectable style={[styles.name, { color: colors.text }]}>
+              {name}
+            </Text>
+            {!!userName && (
+              <Text selectable style={[styles.userName, { color: colors.textDim }]}>
+                {userName}
+              </Text>
+            )}
+          </View>
           <AdminAccountFacts userId={contact?.user_id ?? ''} onOpenUsage={openUsage} />
         </View>
       )}
@@ -82,4 +88,5 @@ const styles = StyleSheet.create({
   photo: { width: '100%', aspectRatio: 1, alignItems: 'center', justifyContent: 'center' },
   profile: { alignItems: 'center', gap: space.lg, padding: space.xl },
   name: { fontSize: 20, lineHeight: 26, fontWeight: '700', textAlign: 'center' },
+  userName: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

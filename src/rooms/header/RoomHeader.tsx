@@ -1,8 +1,8 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useBackCloses } from '@/platform/screen/layers';
-import { contactOf, useHeaderName } from '@/rooms/messages/roomNames';
+import { useContact } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
 import { exitSelecting, useSelectedCount, useSelecting } from '@/rooms/selection/roomSelection';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -16,6 +16,7 @@ import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
 import { HiddenText } from '@/ui/text/HiddenText';
+import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -84,9 +85,8 @@ function MoreButton() {
 function Contact() {
   const room = useRoom();
   const { t } = useTranslation();
-  const { font } = useTheme();
-  const contact = room.snapshot.use(contactOf);
-  const name = useHeaderName(room);
+  const { colors, font } = useTheme();
+  const { contact, name, userName } = useContact(room);
   return (
     <Touchable
       disabled={!contact}
@@ -98,9 +98,16 @@ function Contact() {
     >
       {contact && <HiddenText>{t('friendProfile.title')}</HiddenText>}
       {contact && <PersonAvatar name={name} avatar={contact.avatar} size={32} />}
-      <PageHeading numberOfLines={1} style={[font.title, styles.name]}>
-        {name}
-      </PageHeading>
+      <View style={styles.names}>
+        <PageHeading numberOfLines={1} style={[font.title, styles.name]}>
+          {name}
+        </PageHeading>
+        {!!userName && (
+          <Text numberOfLines={1} style={[styles.userName, { color: colors.textDim }]}>
+            {userName}
+          </Text>
+        )}
+      </View>
     </Touchable>
   );
 }
@@ -114,5 +121,7 @@ const styles = StyleSheet.create({
     gap: space.sm,
     paddingHorizontal: space.xs,
   },
-  name: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },
+  names: { flexShrink: 1 },
+  name: { fontSize: 17, lineHeight: 22, fontWeight: '600' },
+  userName: { fontSize: 12, lineHeight: 16 },
 });

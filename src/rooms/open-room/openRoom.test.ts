@@ -1,4 +1,4 @@
-import { ANNA, BEN, CLEO, FINN } from '@service/account/seededAccounts';
+import { ANNA, BEN, CLEO } from '@service/account/seededAccounts';
 import { roomMessageId } from '@service/rooms/roomMessageId';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
@@ -54,13 +54,12 @@ test('what one writes stands on both sides at once, once, also after the room wa
   his.close();
 });
 
-test('who hears the room hears of a gift, too, and from whom, whatever they call themselves', async () => {
-  await (await start('ben')).api.setupProfile('QEL AI', undefined, { ownerId: BEN });
+test('who hears the room hears of a gift, too, and from whom', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => isRead(room));
   await service.dev('gift', { amount: 5 });
-  await until(() => require('@/platform/screen/announce').spoken.at(-1) === '@ben_01 · QEL AI: Gifts');
+  await until(() => require('@/platform/screen/announce').spoken.at(-1) === 'Ben: Gifts');
   room.close();
 });
 
@@ -78,32 +77,16 @@ test('a message whose answer is lost is there once after another try', async () 
   room.close();
 });
 
-test.each([
-  ['Ben', 'Ben'],
-  ['QEL AI', '@ben_01 · QEL AI'],
-])('who has left the room of %s is told that the message did not go out', async (name, shown) => {
-  const [anna, ben] = [await start('anna'), await start('ben')];
-  await ben.api.setupProfile(name, undefined, { ownerId: BEN });
+test('who has left a room is told that the message did not go out', async () => {
+  const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => isRead(room));
   await service.fail({ path: '/rooms/*', method: 'POST', status: 500, delayMs: 300 });
   const sent = write(anna, room, 'I am late');
   room.close();
   await sent;
-  expect(room.toast.current.get()?.text).toBe(`${shown}: Delivery not confirmed`);
+  expect(room.toast.current.get()?.text).toBe('Ben: Delivery not confirmed');
   room.toast.close();
-});
-
-test('nobody passes for a friend in a room where nobody has talked yet', async () => {
-  await (await start('finn')).api.setupProfile('Ben', undefined, { ownerId: FINN });
-  const anna = await start('anna');
-  const { headerName }: typeof import('@/rooms/messages/roomNames') = require('@/rooms/messages/roomNames');
-  await anna.queryClient.fetchQuery(anna.threadsQuery);
-  const { room_id } = await anna.api.openDM(FINN, { ownerId: ANNA });
-  const room = anna.open(room_id);
-  await until(() => isRead(room));
-  expect(headerName(room)).toBe('Ben · @finn_01');
-  room.close();
 });
 
 test('the live stream tells of a message whose answer never comes', async () => {

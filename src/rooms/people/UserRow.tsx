@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
+import { inTwoLines } from '@/api/records/people';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { postCount } from '@/community/texts/postTimes';
-import { useNameApart } from '@/conversations/threads/useNameApart';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
@@ -17,18 +17,18 @@ const ROOM_AROUND = { top: 10, bottom: 10, left: 14 };
 /** Somebody who was found, and what they are to the user. */
 export function UserRow({ user }: { user: CommunityUser }) {
   const { id, avatar, post_count, relation } = user;
-  const name = useNameApart(user);
+  const { name, userName } = inTwoLines(user);
   const strings = useCommunityStrings();
   return (
     <View style={cardRowStyles(useTheme().colors).card}>
       <Touchable hitSlop={ROOM_AROUND} onPress={() => openCommunityUser(user)} style={styles.person}>
         <PersonFacts
-          name={name?.trim() || '—'}
+          name={name || '—'}
           avatar={avatar}
-          line={post_count ? postCount(post_count, strings) : null}
+          line={[userName, post_count && postCount(post_count, strings)].filter(Boolean).join(' · ')}
         />
       </Touchable>
-      {relation !== 'self' && <RelationButton id={id} name={name} relation={relation} />}
+      {relation !== 'self' && <RelationButton id={id} name={user.name} relation={relation} />}
     </View>
   );
 }

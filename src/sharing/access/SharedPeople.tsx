@@ -23,9 +23,9 @@ export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
   const members = shownMembers(state);
   const isForFriends = chosenVisibility(state) === 'users';
 
-  const grants = (state.record?.grants ?? []).map(({ user_id, name, avatar }) => (
-    <PersonLine key={user_id} name={name} avatar={avatar}>
-      <RemoveButton name={name} disabled={busy} onPress={() => removeGrant(sheet, user_id)} />
+  const grants = (state.record?.grants ?? []).map((person) => (
+    <PersonLine key={person.user_id} person={person}>
+      <RemoveButton name={person.name} disabled={busy} onPress={() => removeGrant(sheet, person.user_id)} />
     </PersonLine>
   ));
   const linkHint = showsPasswordField(state) ? texts.friendsHintLinkPw : texts.friendsHintLink;

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import type { Person } from '@/api/records/people';
+import { inTwoLines, type Person } from '@/api/records/people';
 import { SharedComputersList } from '@/computers/shared/SharedComputersList';
 import { type SharedComputerTarget, sharedComputerHref } from '@/computers/shared/sharedComputers';
 import { type TextKey, useTranslation } from '@/i18n/translation';
@@ -14,7 +14,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { membersQuery } from './membersQuery';
-import { type InChat, usePersonInChat } from './usePersonInChat';
 
 const LIST_HEIGHT = 320;
 
@@ -69,13 +68,7 @@ export function MembersSheet(props: MembersSheetProps) {
       )}
       <View style={styles.rows}>
         {rows.map(([person, role]) => (
-          <MemberRow
-            key={person.user_id}
-            person={person}
-            role={t(role)}
-            conversationId={conversationId}
-            ownId={ownId}
-          />
+          <MemberRow key={person.user_id} person={person} role={t(role)} isOwn={person.user_id === ownId} />
         ))}
       </View>
       {visible && data?.my_role === 'member' && (
@@ -85,21 +78,24 @@ export function MembersSheet(props: MembersSheetProps) {
   );
 }
 
-type MemberRowProps = InChat & { person: Person; role: string };
+type MemberRowProps = { person: Person; role: string; isOwn: boolean };
 
-function MemberRow({ person, role, ...chat }: MemberRowProps) {
-  const { name, avatar, user_id } = usePersonInChat(person, chat);
+function MemberRow({ person, role, isOwn }: MemberRowProps) {
+  const { name, userName } = inTwoLines(person);
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   return (
     <View style={styles.row}>
-      <PersonAvatar name={name} avatar={avatar} size={32} />
-      <Text numberOfLines={1} style={[font.body, styles.name]}>
-        {name}
-        {user_id === chat.ownId && (
-          <Text style={{ color: colors.textDim }}>{` · ${t('chatMembers.you')}`}</Text>
-        )}
-      </Text>
+      <PersonAvatar name={name} avatar={person.avatar} size={32} />
+      <View style={styles.person}>
+        <Text numberOfLines={1} style={font.body}>
+          {name}
+          {isOwn && <Text style={{ color: colors.textDim }}>{` · ${t('chatMembers.you')}`}</Text>}
+        </Text>
+        <Text numberOfLines={1} style={font.label}>
+          {userName}
+        </Text>
+      </View>
       <Text style={[font.label, { color: colors.textDim }]}>{role}</Text>
     </View>
   );
@@ -108,5 +104,5 @@ function MemberRow({ person, role, ...chat }: MemberRowProps) {
 const styles = StyleSheet.create({
   rows: { alignSelf: 'stretch', gap: space.md, paddingVertical: space.sm },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.md },
-  name: { flex: 1 },
+  person: { flex: 1 },
 });

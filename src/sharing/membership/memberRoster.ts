@@ -4,6 +4,7 @@ import type { ConversationMembers, MemberRole } from '@/api/endpoints/people/cha
 export type MemberRow = {
   readonly user_id: string;
   readonly name: string;
+  readonly username?: string | null;
   readonly avatar: string | null;
   readonly role: MemberRole;
   readonly history: 'all' | 'new';
@@ -12,8 +13,9 @@ export type MemberRow = {
 /** The people of a chat but its owner; null when the answer doesn't tell. */
 export function memberRoster(answer: ConversationMembers | null | undefined): readonly MemberRow[] | null {
   return (
-    answer?.members?.map(({ user_id, name, avatar, role, history }) => ({
+    answer?.members?.map(({ user_id, name, username, avatar, role, history }) => ({
       user_id,
+      username,
       name: name ?? '',
       avatar: avatar ?? null,
       role: role ?? 'viewer',

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { inTwoLines, type Named } from '@/api/records/people';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
@@ -8,9 +9,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usePanelTexts } from '../texts/usePanelTexts';
 
 type PersonLineProps = {
-  name: string | null | undefined;
-  avatar: string | null | undefined;
+  person: Named & { readonly avatar?: string | null };
   avatarSize?: number;
+  /** Behind the user name. */
   second?: string | null;
   /** Below the name. */
   below?: ReactNode;
@@ -18,17 +19,19 @@ type PersonLineProps = {
 };
 
 /** Somebody with whom something is shared. */
-export function PersonLine({ name, avatar, avatarSize = 32, second, below, children }: PersonLineProps) {
+export function PersonLine({ person, avatarSize = 32, second, below, children }: PersonLineProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
+  const { name, userName } = inTwoLines(person);
+  const facts = [userName, second].filter(Boolean).join(' · ');
   return (
     <View style={styles.row}>
-      <PersonAvatar name={name} avatar={avatar} size={avatarSize} />
+      <PersonAvatar name={name} avatar={person.avatar} size={avatarSize} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
           {name || texts.friendName}
         </Text>
-        {!!second && <Text style={[styles.second, { color: colors.textDim }]}>{second}</Text>}
+        {!!facts && <Text style={[styles.second, { color: colors.textDim }]}>{facts}</Text>}
         {below}
       </View>
       {children}

@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { inTwoLines, type Named } from '@/api/records/people';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -7,27 +8,28 @@ import { PersonLine } from '../parts/PersonLine';
 import { usePanelTexts } from '../texts/usePanelTexts';
 
 type FriendLineProps = {
-  friend: { readonly name?: string | null; readonly avatar?: string | null };
+  friend: Named & { readonly avatar?: string | null };
   isPicked: boolean;
   /** In already: says so in place of the tick. */
   locked?: string | null;
   onToggle: () => void;
 };
 
-export function FriendLine({ friend: { name, avatar }, isPicked, locked = null, onToggle }: FriendLineProps) {
+export function FriendLine({ friend, isPicked, locked = null, onToggle }: FriendLineProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
   const isLocked = locked !== null;
+  const { name, userName } = inTwoLines(friend);
   return (
     <Touchable
       accessibilityRole="checkbox"
-      accessibilityLabel={[name || texts.friendName, locked].filter(Boolean).join(', ')}
+      accessibilityLabel={[name || texts.friendName, userName, locked].filter(Boolean).join(', ')}
       accessibilityState={{ checked: isPicked || isLocked, disabled: isLocked }}
       disabled={isLocked}
       onPress={onToggle}
       style={styles.row}
     >
-      <PersonLine name={name} avatar={avatar} avatarSize={36}>
+      <PersonLine person={friend} avatarSize={36}>
         {isLocked ? (
           <Text style={[styles.locked, { color: colors.textDim }]}>{locked}</Text>
         ) : (

@@ -13,12 +13,11 @@ type MemberLineProps = {
 
 /** Somebody in a chat, for its owner. */
 export function MemberLine({ member, busy, onRole, onRemove }: MemberLineProps) {
-  const { name, avatar, role, history } = member;
+  const { name, role, history } = member;
   const texts = usePanelTexts();
   return (
     <PersonLine
-      name={name}
-      avatar={avatar}
+      person={member}
       second={history === 'new' ? texts.historyNew : null}
       below={<RoleSwitch value={role} label={`${texts.role} ${name}`.trim()} onChange={onRole} />}
     >

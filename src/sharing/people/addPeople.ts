@@ -16,7 +16,7 @@ import { friendsToPick } from './friendsToPick';
 import { type ComputerChoice, firstChoice, withToggled } from './memberComputers';
 import { memberFailureText, removeFromChat, rosterAfterFailure } from './memberWrites';
 
-type PickedFriend = { readonly id: string; readonly name: string; readonly avatar: string | null };
+type PickedFriend = Pick<Friend, 'username' | 'avatar'> & { readonly id: string; readonly name: string };
 
 type AddPeopleState = {
   load: 'loading' | 'ready' | 'failed';
@@ -46,9 +46,8 @@ const AT_FIRST: AddPeopleState = {
 
 function friendsOf(friends: readonly Friend[] | null | undefined, ownerId: string): PickedFriend[] {
   const byId = new Map<string, PickedFriend>();
-  for (const { user_id: id, name, email, avatar } of friendsToPick(friends)) {
-    if (id !== ownerId && !byId.has(id))
-      byId.set(id, { id, name: name || email || '', avatar: avatar || null });
+  for (const { user_id: id, name, email, username, avatar } of friendsToPick(friends)) {
+    if (id !== ownerId && !byId.has(id)) byId.set(id, { id, name: name || email || '', username, avatar });
   }
   return [...byId.values()];
 }

@@ -10,6 +10,8 @@ const initialOf = (name = '') => [...name.trim()][0]?.toLocaleUpperCase() ?? '?'
 export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
   const circle = { width: size, height: size, borderRadius: size / 2 };
+  // Without it, a picture in the colour of the page would look like the bare star of the assistant.
+  const edge = { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.borderHi };
   const initial = (
     <View aria-hidden style={[styles.initial, circle, { backgroundColor: colors.surfaceHi }]}>
       <Text
@@ -20,7 +22,7 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
       </Text>
     </View>
   );
-  return avatar ? <RetryingImage uri={avatar} containerStyle={circle} fallback={initial} /> : initial;
+  return avatar ? <RetryingImage uri={avatar} containerStyle={[circle, edge]} fallback={initial} /> : initial;
 }
 
 const styles = StyleSheet.create({ initial: { alignItems: 'center', justifyContent: 'center' } });

@@ -24,13 +24,8 @@ test.each([
   jest.useFakeTimers();
   const gifts: Gift[] = [];
   jest.spyOn(session, 'getUserId').mockReturnValue('anna');
-  jest
-    .spyOn(api, 'getRoomMessages')
-    .mockResolvedValue({ messages: [], members: { others: [{ user_id: 'ben', name: 'Ben' }] } });
-  // Another friend is called Ben, too.
-  jest
-    .spyOn(api, 'listFriends')
-    .mockResolvedValue({ friends: [{ friendship_id: '1', user_id: 'ben', name: 'Ben · @ben' }] });
+  const ben = { user_id: 'b1', username: 'ben_01', name: 'Ben' };
+  jest.spyOn(api, 'getRoomMessages').mockResolvedValue({ messages: [], members: { others: [ben] } });
   jest.spyOn(api, 'getGifts').mockImplementation(async () => ({ gifts: [...gifts] }));
   jest.spyOn(api, 'sendGift').mockImplementation(async ({ id }) => {
     if (arrives) gifts.push({ id });
@@ -38,7 +33,7 @@ test.each([
   });
   renderRouter({ index: Form });
   await pass();
-  expect(screen.getByText('Ben · @ben')).toBeTruthy();
+  expect(screen.getByText('@ben_01')).toBeTruthy();
   fireEvent.changeText(screen.getByLabelText('Amount'), '100');
   fireEvent.press(screen.getByRole('button', { name: 'Send gift' }));
   await pass();

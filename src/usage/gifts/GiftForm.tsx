@@ -60,7 +60,13 @@ export function GiftForm({ room, credits, ownerId }: GiftFormProps) {
     <>
       <SettingsLabel first>{t('gifts.to')}</SettingsLabel>
       <SettingsGroup style={styles.recipient}>
-        <SettingsRow icon="person-outline" label={recipient.data} labelLines={1} last />
+        <SettingsRow
+          icon="person-outline"
+          label={recipient.data.name}
+          labelLines={1}
+          detail={recipient.data.userName}
+          last
+        />
       </SettingsGroup>
       <AccountField
         label={t('gifts.amount')}
@@ -77,7 +83,7 @@ export function GiftForm({ room, credits, ownerId }: GiftFormProps) {
       <AccountButton
         label={t('gifts.send')}
         loading={busy}
-        disabled={!gift.amount || !recipient.data}
+        disabled={!gift.amount || !recipient.data.userName}
         onPress={() => void send()}
         style={styles.send}
       />
