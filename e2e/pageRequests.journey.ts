@@ -21,6 +21,8 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   await page.reload();
   const other = await app.open(new URL(page.url()).pathname + new URL(page.url()).search);
   await other.getByLabel('Password').waitFor();
+  // Else a browser fills in the password that it has saved for our site.
+  expect(await page.getByLabel('Password').getAttribute('autocomplete')).toBe('new-password');
 
   await page.getByLabel('Username').fill('anna');
   await page.getByLabel('Password').fill('a secret');

@@ -73,9 +73,16 @@ const BROWSER_HINTS = new Map<unknown, string>([
 const isSearchAtDesk = ({ returnKeyType }: TextInputProps) =>
   returnKeyType === 'search' && !matchMedia('(pointer: coarse)').matches;
 
+/**
+ * Browsers fill the user's password for this site into every field for secrets, though it says "off": in the form of
+ * another site it would go there. A new password is none that they know.
+ */
+const isForOthers = ({ secureTextEntry, autoComplete }: TextInputProps) =>
+  secureTextEntry !== undefined && autoComplete === 'off';
+
 function forBrowser(props: TextInputProps): object | undefined {
   if (!inBrowser) return undefined;
-  const hint = BROWSER_HINTS.get(props.autoComplete);
+  const hint = isForOthers(props) ? 'new-password' : BROWSER_HINTS.get(props.autoComplete);
   const staysFocused = props.submitBehavior === 'submit' || isSearchAtDesk(props);
   return {
     ...(hint && { autoComplete: hint }),
