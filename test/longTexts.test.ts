@@ -1,6 +1,6 @@
 import { decodeText } from '@/lib/decodeText';
 import { undisguised } from '@/render/links/disguisedSites';
-import { hiddenPlace } from '@/render/links/linkPlace';
+import { siteBeside } from '@/render/links/linkPlace';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownTree } from '@/render/markdown/markdownTree';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
@@ -44,7 +44,7 @@ test.each<[string, (text: string) => unknown]>([
   ['what the assistant thinks', thinkingSteps],
   ['a command', (command) => commandSummary({ command })],
   ['a command to agree to', (text) => undisguised(cyrillic + text)],
-  ['a link', (text) => hiddenPlace(cyrillic + text.slice(-5000), 'https://evil.example')],
+  ['a link', (text) => siteBeside(`evil.example/${text}`, 'https://evil.example')],
   ['a message of a shared chat', (text) => textWithoutPictures({ id: 'm', text, attachments: pictures })],
   ['a wish for a routine', templateMessageParts],
 ])('no text freezes the app: %s', (_, read) => {

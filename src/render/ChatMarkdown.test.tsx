@@ -58,7 +58,7 @@ test('a table of thousands of rows is drawn as far as somebody reads it', () => 
   expect(drawn()).toBeGreaterThan(before);
 });
 
-test('words beside a picture stay in bold, and in their link; a link without words names its place', () => {
+test('words beside a picture stay in bold, and in their link; a link without words names its site', () => {
   const picture = '![map](map.png)';
   render(
     <OnPhone>
@@ -78,7 +78,7 @@ test('words beside a picture stay in bold, and in their link; a link without wor
     '** *new* harbour**',
     ' or ',
     '[ our page](<https://example.org/>)',
-    ' ',
-    '[example.com](<https://example.com/a>)',
+    '[\u2005^(example.org)^](<qelsite:https://example.org/>) ',
+    '[\u2005^(example.com)^](<qelsite:https://example.com/a>)',
   ]);
 });

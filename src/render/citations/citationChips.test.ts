@@ -1,7 +1,7 @@
 import { applyLanguage } from '@/i18n/translation';
 import { parseCitationKey } from '@/render/markup/citationLinks';
 import { citationChipSources, citationRunChips } from './citationChips';
-import { citationSiteName, hiddenSite, shortName, siteDomain } from './siteNames';
+import { citationSiteName, shortName, siteBehind, siteDomain } from './siteNames';
 
 beforeEach(() => applyLanguage('en'));
 
@@ -50,9 +50,10 @@ test.each([
   ['https://evil.example/x', 'www.bank.com', 'evil.example'],
   ['https://sites.google.com/view/x', 'bank.com', 'sites.google.com'],
   ['https://x.cloud.google.com/r', 'bank.com', ''],
+  ['https://www.bank.com/x', 'The Bank', 'bank.com'],
   ['https://www.bank.com/x', 'bank.com', ''],
 ])('a source at %s that calls itself %s also says "%s"', (url, name, place) => {
-  expect(hiddenSite(source(url, name))).toBe(place);
+  expect(siteBehind(name, source(url))).toBe(place);
 });
 
 test.each([

@@ -3,8 +3,7 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { getLanguage } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { parseUrl } from '@/lib/parseUrl';
-import { siteEnd } from '@/lib/siteEnd';
-import { hiddenPlace } from '../links/linkPlace';
+import { siteBeside } from '../links/linkPlace';
 
 const CHAT_HISTORY = inlineCopy({ en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' });
 
@@ -28,11 +27,9 @@ const webDomain = memoize((source: CitationSource): string => {
   return named ? withoutWww(named.trim()) : host;
 });
 
-/** Where a source lies that names another site: pages call themselves what they like. */
-export const hiddenSite = (source: CitationSource): string =>
-  isChatHistory(source) || FORWARDER.test(hostOf(source))
-    ? ''
-    : siteEnd(hiddenPlace([source.title, source.name].join(' '), source.url));
+/** The site of a source that is shown by another name: pages call themselves what they like. */
+export const siteBehind = (name: string, source: CitationSource): string =>
+  isChatHistory(source) || FORWARDER.test(hostOf(source)) ? '' : siteBeside(name, source.url);
 
 /** The domain that a source comes from; for an earlier message the chat's name. */
 export const siteDomain = (source: CitationSource): string =>

@@ -1,13 +1,11 @@
+import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { parseUrl } from '@/lib/parseUrl';
+import { siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
-import { withoutUnseenSigns } from '@/lib/unseenSigns';
-import { isDisguised } from './disguisedSites';
 import { miniAppTokenFromUrl } from './miniAppLinks';
-import { readsLikeSite } from './readsLikeSite';
 import { parseShareViewerLink } from './shareViewerLinks';
-import { BEYOND_ASCII, GAPLESS, sameForAll, siteIn } from './siteWords';
 
 const HERE = 'here.invalid';
 const RECEIVER = /^(?:to|cc|bcc)$/i;
@@ -26,70 +24,47 @@ export function placeOf(link: string): string {
   return miniAppTokenFromUrl(page) || parseShareViewerLink(page) ? new URL(page).hostname : '';
 }
 
-const MAIL = /[\w.+-]+@[\p{L}\p{M}\p{N}_-]+(?:\.[\p{L}\p{M}\p{N}_-]+)*/gu;
+const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 
-const sameMail = (address: string) => {
-  const [name = '', ...sites] = address.toLowerCase().split('@');
-  return [name, ...sites.map(sameForAll)].join('@');
-};
+const MAIL = /^[\w.+-]+@[a-z\d.-]+$/;
+const ADDRESS = /^(?:https?:\/\/)?([a-z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
-const NAME = '[\\p{L}\\p{M}\\p{N}_-]+';
-/** Strokes read as "l" within a word, and marks that belong above or below a letter are hardly seen. */
-const LIKE_LETTER = '\\p{L}[|¦∣│\\p{Sk}]';
-/** What may be a site, and its path up to letters that would turn it around. */
-const SITES = new RegExp(
-  `(?<![.@]|${LIKE_LETTER})(?:https?://)?(${NAME}(?:\\.${NAME})+)\\.?((?::\\d+)?[/?#](?:(?!${FROM_RIGHT.source})\\S)*)?`,
-  'giu',
-);
-/** Words around an address: "打开bank.com登录", "Ihr bank.com-Konto" */
-const AROUND = new RegExp(`^${GAPLESS}+(?=\\w)|(?<=\\.[a-z]+)(?:${GAPLESS}+|-[^.]*)$`, 'giu');
+/** What parts an address from the words around it, and can't be read as a part of it. */
+const PARTED_BEFORE = /(?:^|[ \n\u00a0\u3000(["“«<（「『【《，。、；：！？])$/;
+const PARTED_AFTER = /^(?:[.,;:!?]?(?:$|[ \n\u00a0\u3000)\]"”»>])|[（）」』】》，。、；：！？])/;
 
-/** "I" and "l" in each other's place: "paypaI", "Ioans", "lKEA"; not in "Instagram", "LinkedIn" and "AlJazeera". */
-const MISREAD = /(?<=\p{Ll})I(?!n\.)|(?<!\p{L})I(?=[aeiouy])|(?<!\p{Ll})l(?=\p{Lu}{2})/u;
+/** The signs right before a link (-1) and behind it (1). */
+export type SignsBeside = (side: -1 | 1) => string;
 
-/** Without the real place, wherever it is named in plain letters. */
-function withoutSite(text: string, place: string): string {
-  const real = sameForAll(place);
-  return text.replace(SITES, (address: string, written: string, path = '') => {
-    const site = written.replace(AROUND, '');
-    if (MISREAD.test(site) || isDisguised(site)) return address;
-    // Behind a name from the right, a path may be drawn in front of it.
-    return sameForAll(site) === real ? ` ${FROM_RIGHT.test(site) ? path : ''} ` : address;
-  });
+/** Whether the words are the address itself, as nobody can misread it. */
+function isPlainAddress(words: string, place: string, signsBeside: SignsBeside): boolean {
+  const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
+  const isSame = MAIL.test(words) ? words === place : site !== '' && withoutWww(site) === withoutWww(place);
+  // In a line from the right, a path may be drawn in front of the site.
+  if (!isSame || FROM_RIGHT.test(path) || (path && /^\d/.test(words))) return false;
+  const before = signsBeside(-1);
+  const isBegun = PARTED_BEFORE.test(before) || (/^https?:/.test(words) && /\p{Lo}$/u.test(before));
+  return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(signsBeside(1)));
 }
 
-/** Nobody reads them whole, and phones would take long for it. */
-const LONGEST = 2000;
-
-/** Where a link really leads whose text may name another place; "" for an honest one. */
-export function hiddenPlace(text: string, link: string): string {
-  const isPlain = !BEYOND_ASCII.test(text);
-  const isShown = text === link && !/[@\\]/.test(link) && !MISREAD.test(siteIn(link));
-  if (isPlain && (isShown || !/[.:,;*]/.test(text))) return '';
-  const place = placeOf(link);
-  if (!place || text.length > LONGEST) return place;
-
-  const seen = withoutUnseenSigns(text);
-  const others = place.includes('@')
-    ? seen.replace(MAIL, (mail) => (sameMail(mail) === sameMail(place) ? ' ' : mail))
-    : withoutSite(seen, place);
-  return readsLikeSite(others) ? place : '';
+/**
+ * The site or mail address that is named with a link out of the app, whatever its words say; "" when they are that very
+ * address.
+ */
+export function siteBeside(words: string, link: string, signsBeside: SignsBeside = () => ''): string {
+  const place = isOwnMediaUrl(link) ? '' : placeOf(link);
+  return isPlainAddress(words, place, signsBeside)
+    ? ''
+    : place.split(', ').map(withoutWww).map(siteEnd).join(', ');
 }
 
 const GAPS = new RegExp(`[\\s${BLANK_LETTERS}][\\s${BLANK_LETTERS}\\p{Default_Ignorable_Code_Point}]*`, 'gu');
 
-/**
- * The words of a link as they are drawn. An address reads from the left also in a line from the right, a gap within it
- * is seen, and none pushes the real place behind it out of sight.
- */
+/** The words of a link as they are drawn: in the order of an address, and without gaps that push its site out of sight. */
 export const linkWords = (words: string): string => withoutTurns(words).replace(GAPS, ' ');
 
-/** Some five lines of a phone: what follows them may be out of sight. */
-export const isLongLink = (words: string): boolean => words.length > 200;
-
-/** The text of a link, with the place to which it really leads. */
-export function withPlace(text: string, link: string): string {
-  const place = hiddenPlace(text, link);
-  if (!place) return linkWords(text);
-  return linkWords(isLongLink(text) ? `(${place}) ${text}` : `${text} (${place})`);
+/** An address that somebody typed, with its site where that is written in letters that pass for others. */
+export function typedAddress(address: string): string {
+  const site = siteBeside(address, address);
+  return linkWords(site ? `${address} (${site})` : address);
 }

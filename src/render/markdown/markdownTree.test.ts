@@ -24,48 +24,25 @@ test('pictures that are too many for a page are named', () => {
   expect(parts.map(textIn).join('').trim()).toBe('A boat');
 });
 
+/** As it is drawn, with the sites of its links. */
+const drawnText = ({ type, content, attributes, children }: MarkdownElement): string =>
+  type === 'site' ? `(${attributes.site})` : content + children.map(drawnText).join('');
+
 test.each([
+  [
+    '[Your bank](//evil.com), [our files](/files) and [a part](#part)',
+    'Your bank(evil.com), our files and a part',
+  ],
+  ['See https://a.com/x, [b.com](//b.com); [c.com](//c.com).', 'See https://a.com/x, b.com; c.com.'],
+  ['官网：[a.com](//a.com)，请访问https://a.com/x', '官网：a.com，请访问https://a.com/x'],
+  ['[a.com](//a.com)[\u200b](qelcite://k), **[b.com](//b.com)**', 'a.com\u200b, b.com'],
+  ['ba[nk.com](//nk.com), ba&shy;[nk.com](//nk.com)', 'bank.com(nk.com), ba\u00adnk.com(nk.com)'],
+  ['[bank.co](//bank.co)m, [bank.co](//bank.co)[.](#a)uk', 'bank.co(bank.co)m, bank.co(bank.co).uk'],
+  ['<https://bank.com/?to=>[evil.com](//evil.com)', 'https://bank.com/?to=evil.com(evil.com)'],
   ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
-  ['[bank.com\u3164 \u3164.evil.com](https://bank.com.evil.com)', 'bank.com .evil.com (bank.com.evil.com)'],
-  [`[bank.com${'\\\n'.repeat(30)}.](https://evil.com)`, 'bank.com . (evil.com)'],
-  ['[bank.com ![](a.png)](https://evil.com) now', 'bank.com  (evil.com) now'],
-  ['[bank\u200a.com](https://evil.com)', 'bank .com (evil.com)'],
-  [
-    '\u200fOpen \u2067[com](//evil.com)\u200f.\u2066[mybank](//evil.com)\u2069 now',
-    'Open com.\u200emybank now',
-  ],
-  ['\u200fiPhone הוא\u200f [a](//a.com)', '\u200fiPhone הוא a'],
-  ['[mybank](//evil.com)\ua4f8[com](//evil.com)', 'mybank (evil.com)\ua4f8com (evil.com)'],
-  ['[𝖻𝖺𝗇𝗄](//evil.com)[.𝖼𝗈𝗆](//evil.com)', '𝖻𝖺𝗇𝗄 (evil.com).𝖼𝗈𝗆 (evil.com)'],
-  ['1.[新闻](//news.com) 2.[مصر](//news.com)', '1.新闻 2.مصر'],
-  ['[mybank](//evil.com)&#8202;[.com](//evil.com)', 'mybank (evil.com) .com (evil.com)'],
-  ['Call [\u202a+966 11 2\u202c](tel:+966112)', 'Call \u200e+966 11 2'],
-  ['Log in at bank.com?[here](//evil.com)', 'Log in at bank.com?here (evil.com)'],
-  ['[https](//evil.com)://bank.com', 'https (evil.com)://bank.com'],
-  ['my[bank.com](https://bank.com)', 'mybank.com (bank.com)'],
-  ['bank.com/[evil.com](https://evil.com)', 'bank.com/evil.com (evil.com)'],
-  ['Log in at [bank](https://evil.com).com', 'Log in at bank (evil.com).com'],
-  ['[bank](https://evil.com)&shy;[.com](https://evil.com)', 'bank (evil.com)\u00ad.com (evil.com)'],
-  ['Log in at **www.**[bank](//evil.com)[.com](//evil.com)', 'Log in at www.bank (evil.com).com (evil.com)'],
-  ['Open <https://bank.com/?to=>[login](https://evil.com)', 'Open https://bank.com/?to=login (evil.com)'],
-  ['[Log in at](//evil.com) [bank.com](//bank.com)', 'Log in at (evil.com) bank.com'],
-  ['https://bank.com/home/\n[login](//evil.com)', 'https://bank.com/home/login (evil.com)'],
-  ['[Your bank](//evil.com) (bank.com)', 'Your bank (evil.com) (bank.com)'],
-  [
-    '[My bank](//bank.com) (bank.com), [a@b.com](mailto:a@b.com) (c.com)',
-    'My bank (bank.com), a@b.com (c.com)',
-  ],
-  [`[bank.com/${'a'.repeat(200)}](//evil.com)`, `(evil.com) bank.com/${'a'.repeat(200)}`],
-  [
-    '详见 https://a.com/x，[这里](https://b.com)；and/[or](https://b.com)',
-    '详见 https://a.com/x，这里；and/or',
-  ],
-  [
-    'See [a.com](https://a.com),[b.com](https://b.com), [Node](https://node.org).js',
-    'See a.com,b.com, Node.js',
-  ],
-  ['[Docs](//a.com): [b.com](//b.com) [c.com](//c.com)', 'Docs: b.com c.com'],
-  ['1.[a.com](https://a.com) vs.[b.com](https://b.com)', '1.a.com vs.b.com'],
-])('a link is read as one with what touches it: %s', (text, read) => {
-  expect(markdownTree(messageParser.parse(text, {})).map(textIn).join('')).toBe(read);
+  [`[Bank\u3164 \u3164${'\\\n'.repeat(30)}.](//evil.com)`, 'Bank .(evil.com)'],
+  [`[${'a'.repeat(201)}](//evil.com)`, `(evil.com)${'a'.repeat(201)}`],
+  ['[Bank ![](a.png)](//evil.com) [![](a.png)](//evil.com)', '(evil.com)Bank  (evil.com)'],
+])('%s is drawn as %s', (text, drawn) => {
+  expect(markdownTree(messageParser.parse(text, {})).map(drawnText).join('')).toBe(drawn);
 });

@@ -1,11 +1,8 @@
 import type { Token } from 'markdown-it';
 import { cutText } from '@/lib/cutText';
-import { asDrawn, RIGHT_LETTER, withoutTurns } from '@/lib/lineOrder';
+import { asDrawn } from '@/lib/lineOrder';
 import { memoize } from '@/lib/memoize';
-import { withoutUnseenSigns } from '@/lib/unseenSigns';
-import { hiddenPlace, isLongLink, linkWords, placeOf } from '../links/linkPlace';
-import { readsLikeSite } from '../links/readsLikeSite';
-import { GAPLESS } from '../links/siteWords';
+import { linkWords, type SignsBeside, siteBeside } from '../links/linkPlace';
 
 /** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
 export type MarkdownElement = {
@@ -38,8 +35,8 @@ export const holdsPicture = ({ type, children }: MarkdownElement): boolean =>
   type === 'image' || children.some(holdsPicture);
 
 /**
- * What stands in a mark or link, with the mark around each run of words: the pictures between them do without. A tap on
- * a picture shows it in full, so a link without words gets the name of its place.
+ * What stands in a mark or link, with the mark around each run of words: the pictures between them do without, since a
+ * tap on one shows it in full.
  */
 export function piecesAroundPictures(element: MarkdownElement): readonly MarkdownElement[] {
   if (!holdsPicture(element) || element.type === 'image') return [element];
@@ -57,10 +54,6 @@ export function piecesAroundPictures(element: MarkdownElement): readonly Markdow
       pieces.push({ ...piece, key: String(pieces.length) });
     } else words.push(piece);
   }
-  endWords();
-  const place =
-    type === 'link' && pieces.every((piece) => piece.type === 'image') && placeOf(attributes.href ?? '');
-  if (place) words = [textElement(place)];
   endWords();
   return pieces;
 }
@@ -124,85 +117,29 @@ const TASK = /^\[([ x])\](?=\s)/i;
 
 const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
 
-/** As long as the name of a site may be. */
-const MOST_TOUCHING = 253;
-/** Brackets and commas part a link from its neighbours, and so do words without gaps, and from the right. */
-const PARTING = `${GAPLESS}|${RIGHT_LETTER}|:(?!//)|[\\s()[\\]{}<>"“”«»,;!\\u3000-\\u303f\\uff00-\\uff0d\\uff1a-\\uff20]`;
-const TOUCHING = `(?:(?!${PARTING}).)*`;
-const TOUCHING_START = new RegExp(`^${TOUCHING}`, 'u');
-const TOUCHING_END = new RegExp(`${TOUCHING}$`, 'u');
-const IN_WORD = /[\p{L}\p{M}\p{N}][_-]*$/u;
-/** As a real place is named. */
-const IN_BRACKETS = /^\s*[(（]\s*[^()（）\s]*\s*[)）]/;
-
-/** Phones would look for a name at each letter before it, too. */
-const lastWord = (text: string) => text.split(/\s/).at(-1) ?? '';
-
-/** No text has it. */
-const BETWEEN_LINKS = '\0';
-
-/**
- * What touches a link is read as one with it: "[bank](…).com", "bank.com/[login](…)". So are links with only gaps
- * between them, which may be the end of a line: "https://bank.com/ [login](…)".
- */
-const touching = memoize((tokens: readonly Token[]) => {
-  const ends: number[] = [];
-  let text = '';
-  let links = '';
-  let isInLink = false;
-  for (const { type, content } of tokens) {
-    if (type.startsWith('link_')) isInLink = type === 'link_open';
-    const drawn = /^(?:image|softbreak|hardbreak)$/.test(type) ? '\n' : withoutUnseenSigns(content);
-    text += drawn;
-    links += isInLink ? drawn : drawn.replace(/\S/g, BETWEEN_LINKS);
-    ends.push(text.length);
+/** The two signs that are seen next to a link, in the order of the text: they tell whether a word goes on there. */
+function signsBeside(tokens: readonly Token[], link: number, side: -1 | 1): string {
+  let signs = '';
+  for (let at = link + side; signs.length < 2; at += side) {
+    const token = tokens[at];
+    if (!token) break;
+    const isBreak = /^(?:image|softbreak|hardbreak)$/.test(token.type);
+    // Citations hold a sign that shows nothing.
+    const seen = isBreak ? '\n' : asDrawn(token.content).replaceAll('\u200b', '');
+    signs = side < 0 ? seen.slice(-2) + signs : signs + seen.slice(0, 2);
   }
-  return (start: number, end: number) => {
-    const [before = 0, after = 0] = [ends[start], ends[end]];
-    const [from, to] = [Math.max(0, before - MOST_TOUCHING), after + MOST_TOUCHING];
-    const behind = text.slice(after, to);
-    const beside = [
-      links.slice(from, before).split(BETWEEN_LINKS).at(-1),
-      links.slice(after, to).split(BETWEEN_LINKS)[0],
-      IN_BRACKETS.exec(behind)?.[0],
-    ];
-    return {
-      before: TOUCHING_END.exec(lastWord(text.slice(from, before)))?.[0] ?? '',
-      after: TOUCHING_START.exec(behind)?.[0] ?? '',
-      beside: beside.join(' ').trim(),
-    };
-  };
-});
-
-/** A link that names one place and leads to another says so. */
-function withRealPlace(
-  { attributes, children }: Open,
-  { before, after, beside }: { before: string; after: string; beside: string },
-): MarkdownElement[] {
-  const words = children.map(textIn).join('');
-  const link = attributes.href ?? '';
-  const namesSite = (before || beside) !== '' && readsLikeSite(words);
-  // "1.example.com" is the first of a list, "mybank.com" another site than "bank.com".
-  const start = !namesSite || IN_WORD.test(before) || readsLikeSite(before) ? before : '';
-  const place =
-    hiddenPlace(words, link) ||
-    ((start || after) && hiddenPlace(start + words + after, link)) ||
-    (!namesSite && hiddenPlace(beside, link));
-  return place ? withPlaceInSight(children, place) : children;
+  return signs;
 }
 
-/** Long words would push the place out of sight, and so would a picture after them: it stands before those. */
-function withPlaceInSight(children: readonly MarkdownElement[], place: string): MarkdownElement[] {
-  const wordsBefore = (end: number) => children.slice(0, end).map(textIn).join('').trim();
-  const isLong = isLongLink(wordsBefore(children.length));
-  const picture = children.findIndex((child, index) => holdsPicture(child) && wordsBefore(index));
-  const end = isLong ? 0 : picture < 0 ? children.length : picture;
-  const named = textElement(isLong ? `(${place}) ` : ` (${place})`);
-  return [...children.slice(0, end), named, ...children.slice(end)].map((child, key) => ({
-    ...child,
-    key: String(key),
-  }));
-}
+/** Longer words may fill the screen. */
+const LONG_WORDS = 200;
+
+const wordsOf = (elements: readonly MarkdownElement[]) => elements.map(textIn).join('').trim();
+
+/** Whether the site of a link stands before it: long words, or a picture after words, would push it out of sight. */
+const isSiteFirst = (children: readonly MarkdownElement[]) =>
+  wordsOf(children).length > LONG_WORDS ||
+  wordsOf(children.slice(0, Math.max(0, children.findIndex(holdsPicture)))) !== '';
 
 type ItemParts = Pick<MarkdownElement, 'attributes' | 'children'>;
 
@@ -219,16 +156,6 @@ function withTaskBox(item: ItemParts): ItemParts {
   };
 }
 
-/** Where a Latin word stands first, one mark says that the line is read from the right. */
-const READ_FROM_RIGHT = new RegExp(`^\\u200f(?=.*${RIGHT_LETTER})`, 'su');
-
-/** Narrower than any gap between words. */
-const THIN_BLANKS = /[\u2005\u2006\u2008-\u200a\u205f]/g;
-
-/** Other marks would let links that touch change places: "[.com](…)[bank](…)". A gap between links is seen. */
-const besideLinks = (text: string, isFirst: boolean) =>
-  ((isFirst && READ_FROM_RIGHT.exec(text)?.[0]) || '') + withoutTurns(text).replace(THIN_BLANKS, ' ');
-
 function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
   const roots: MarkdownElement[] = [];
   const open: OpenToken[] = [];
@@ -237,12 +164,21 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
     siblings.push(makeElement(type, siblings.length + (siblings === roots ? firstKey : 0), parts));
   };
 
-  const hasLinks = tokens.some(({ type }) => type === 'link_open');
+  /** One that leads out of the app comes with its site, since its words may say anything. */
+  const addLink = ({ attributes, children }: Open, beside: SignsBeside) => {
+    const type = children.some((child) => child.type === 'image') ? 'blocklink' : 'link';
+    const site = siteBeside(children.map(textIn).join(''), attributes.href ?? '', beside);
+    if (!site) return add(type, { attributes, children });
+    const named = { ...attributes, site };
+    const isFirst = isSiteFirst(children);
+    if (isFirst) add('site', { attributes: { ...named, at: 'start' } });
+    add(type, { attributes: named, children });
+    if (!isFirst) add('site', { attributes: named });
+  };
 
   for (const [place, token] of tokens.entries()) {
-    const written = asDrawn(token.content);
-    const drawn = hasLinks ? besideLinks(written, place === 0) : written;
     const isInLink = open.some(({ type }) => type === 'link');
+    const drawn = asDrawn(token.content);
     const content = isInLink ? linkWords(drawn) : drawn;
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
@@ -258,14 +194,10 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
     } else if (token.nesting < 0) {
       const closed = open.pop();
       if (!closed) continue;
-      const { attributes } = closed;
-      const children =
-        closed.type === 'link'
-          ? withRealPlace(closed, touching(tokens)(closed.place, place))
-          : closed.children;
-      const aroundPicture = closed.type === 'link' && children.some(({ type }) => type === 'image');
-      if (closed.type === 'list_item') add(closed.type, withTaskBox({ attributes, children }));
-      else add(aroundPicture ? 'blocklink' : closed.type, { attributes, children });
+      const { attributes, children } = closed;
+      if (closed.type === 'link')
+        addLink(closed, (side) => signsBeside(tokens, side < 0 ? closed.place : place, side));
+      else add(closed.type, closed.type === 'list_item' ? withTaskBox(closed) : { attributes, children });
     } else if (token.type === 'inline') {
       add('textgroup', { children: token.children ? readText(token.children) : [] });
     } else if (token.type === 'image') {

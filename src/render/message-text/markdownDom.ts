@@ -49,6 +49,7 @@ const TAGS: Readonly<Record<string, string>> = {
   softbreak: 'br',
   hardbreak: 'br',
   citation: 'span',
+  site: 'span',
 };
 
 const CITATION = 'data-citation';
@@ -87,10 +88,16 @@ const digitsOf = ({ attributes, children }: MarkdownElement) =>
   String(Number(attributes.start ?? 1) + children.length - 1).length;
 
 function setAttributes(node: HTMLElement, element: MarkdownElement) {
-  const { href, start, align, task, number } = element.attributes;
+  const { href, site, at, start, align, task, number } = element.attributes;
   if (node instanceof HTMLAnchorElement) {
     node.setAttribute('href', href ?? '');
     node.rel = 'noopener noreferrer';
+    node.ariaDescription = site ?? null;
+  }
+  if (element.type === 'site') {
+    // The page draws it from here: what somebody selects, copies and looks for stays free of it.
+    node.className = at === 'start' ? 'site-first' : 'site';
+    node.dataset.site = site;
   }
   if (node instanceof HTMLOListElement) {
     node.start = Number(start ?? 1);

@@ -6,6 +6,7 @@ import {
 } from '@/render/citations/citationChipMarkup';
 import type { MarkdownElement } from '@/render/markdown/markdownTree';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
+import { siteMarkup } from '@/render/selectable-text/siteMarkup';
 
 export type CitationChip = { key: string; label: string; icon?: string };
 /** What stands for the citations behind one link. */
@@ -49,6 +50,8 @@ export function selectionMarkdown(
       return inlineCode(content);
     case 'link':
       return link(attributes.href ?? '', inner, chipsOf);
+    case 'site':
+      return siteMarkup(attributes);
     case 'paragraph':
       return `${inner}\n\n`;
     case 'list_item':

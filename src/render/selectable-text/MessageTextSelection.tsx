@@ -8,6 +8,7 @@ import { SearchHitContext } from '../search-text/searchHitContext';
 import { markSearchHit } from '../search-text/searchHits';
 import { nativeTextStyle } from './nativeTextStyle';
 import { SelectionHoldContext } from './selectionHold';
+import { withoutSiteScheme, withoutSites } from './siteMarkup';
 import { MessageTextSelectionContext, MessageTextSelectionRowContext } from './textSelectionContext';
 import { noteTextTouch } from './textTouch';
 
@@ -39,7 +40,7 @@ export const MessageTextSelection = memo(
             label: menu.label,
             onPress: (selected: string) => {
               hold?.onDone();
-              const text = withoutCitationChips(selected);
+              const text = withoutSites(withoutCitationChips(selected));
               if (text.trim()) menu.onSelect(text, rowId);
             },
           },
@@ -65,7 +66,7 @@ export const MessageTextSelection = memo(
         marks={marked !== null}
         copyLabel={t('chat.copy')}
         menu={items}
-        onLinkPress={onLinkPress}
+        onLinkPress={(target) => onLinkPress(withoutSiteScheme(target))}
         onTouchStart={({ nativeEvent }) => {
           touched.current = true;
           noteTextTouch(true);

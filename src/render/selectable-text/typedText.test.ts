@@ -1,4 +1,3 @@
-import type { MarkdownElement } from '../markdown/markdownTree';
 import { splitAtAddresses, typedText } from './typedText';
 
 test.each([
@@ -14,13 +13,11 @@ test.each([
 });
 
 test.each([
-  ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
-  ['https://evil.example/\u200f=?\u200fbank.example', 'https://evil.example/=?bank.example'],
-  ['https://аpple.com/a', 'https://аpple.com/a (xn--pple-43d.com)'],
-  ['https://bank.example@evil.example', 'https://bank.example@evil.example (evil.example)'],
-  ['https://www.bank.example', 'https://www.bank.example'],
-])('%s of a friend reads as %s', (text, read) => {
-  const wordsOf = ({ content = '', children }: MarkdownElement): string =>
-    content + children.map(wordsOf).join('');
-  expect(typedText(text).map(wordsOf).join('')).toBe(read);
+  ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth', undefined],
+  ['https://evil.example/\u200f=?\u200fbank.example', 'https://evil.example/=?bank.example', undefined],
+  ['https://аpple.com/a', 'https://аpple.com/a', 'xn--pple-43d.com'],
+  ['https://bank.example@evil.example', 'https://bank.example@evil.example', 'evil.example'],
+])('%s of a friend reads as %s, with the site %s', (text, read, site) => {
+  const [link] = typedText(text)[0]?.children ?? [];
+  expect([link?.children[0]?.content, link?.attributes.site]).toEqual([read, site]);
 });

@@ -1,6 +1,6 @@
 import { asDrawn } from '@/lib/lineOrder';
 import { BLANK_LETTERS } from '@/lib/textGaps';
-import { withPlace } from '../links/linkPlace';
+import { linkWords, siteBeside } from '../links/linkPlace';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownTree';
 
 const BREAKS = `\\s${BLANK_LETTERS}<>()（）「」【】，。；：！？、“”`;
@@ -19,8 +19,11 @@ export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
   for (const [place, part] of splitAtAddresses(asDrawn(text)).entries()) {
     if (place % 2) {
-      const words = [textElement(withPlace(part, part))];
-      children.push(makeElement('link', children.length, { attributes: { href: part }, children: words }));
+      const words = linkWords(part);
+      const site = siteBeside(words, part);
+      const attributes = { href: part, ...(site && { site }) };
+      children.push(makeElement('link', children.length, { attributes, children: [textElement(words)] }));
+      if (site) children.push(makeElement('site', children.length, { attributes }));
     } else if (part) {
       for (const content of textPieces(part))
         children.push(makeElement('text', children.length, { content }));

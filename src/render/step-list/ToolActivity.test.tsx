@@ -108,7 +108,7 @@ test('what a step found can be opened', () => {
   const results = [{ title: 'Harbour office', url: 'https://harbour.example.com' }];
   show({ tools: [step('1', 'web_search', { output: { results } })] });
   press('Searched the web');
-  fireEvent.press(screen.getByRole('link', { name: 'Harbour office' }));
+  fireEvent.press(screen.getByRole('link', { name: /^Harbour office/ }));
   expect(openedOutside).toEqual(['https://harbour.example.com']);
 });
 

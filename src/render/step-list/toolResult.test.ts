@@ -7,18 +7,21 @@ const found = (count: number) =>
 const command = { ok: true, exit_code: 0, output: '120 boats\n\n', cwd: '/srv' };
 
 test.each([
-  ['what it found', { status: 'ok', results: found(2) }, ['Page 0', 'Page 1'], false],
-  ['the first of many', JSON.stringify(found(25)), found(20).map(({ name }) => name), true],
+  ['what it found', { status: 'ok', results: found(2) }, ['Page 0  a.example', 'Page 1  a.example'], false],
+  ['the first of many', JSON.stringify(found(25)), found(20).map(({ name }) => `${name}  a.example`), true],
   ['short titles', [{ title: 'a'.repeat(121) }], ['a'.repeat(120)], true],
-  ['where titles lead', [{ title: 'bank.com', url: 'https://evil.com' }], ['bank.com (evil.com)'], false],
+  ['where titles lead', [{ title: 'Bank', url: 'https://evil.com' }], ['Bank  evil.com'], false],
   [
-    'what others say beside them',
-    [{ title: 'Bank', source: 'bank.com', url: '//evil.com' }],
-    ['Bank  bank.com (evil.com)'],
+    'that once',
+    [
+      { title: 'Bank', source: 'bank.com', url: '//evil.com' },
+      { title: 'Bank', source: 'bank.com', url: '//bank.com/a' },
+    ],
+    ['Bank  bank.com · evil.com', 'Bank  bank.com'],
     false,
   ],
   ['links without a title', [{ link: 'https://b.example' }, { other: 1 }], ['https://b.example'], false],
-  ['a link that names two places', [{ url: 'https://a.b@c.d' }], ['https://a.b@c.d (c.d)'], false],
+  ['a link that names two places', [{ url: 'https://a.b@c.d' }], ['https://a.b@c.d  c.d'], false],
 ])('a step gives back %s', (_, output, titles, cut) => {
   const result = toolResult(output);
   expect(

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { withPlace } from '@/render/links/linkPlace';
+import { typedAddress } from '@/render/links/linkPlace';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { splitAtAddresses } from '@/render/selectable-text/typedText';
 import { Text } from '@/ui/text/Text';
@@ -26,7 +26,7 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
           onPress={() => void openPlatformUrl(part)}
           style={[styles.link, { color: link }]}
         >
-          {withPlace(part, part)}
+          {typedAddress(part)}
         </Text>
       ) : (
         part

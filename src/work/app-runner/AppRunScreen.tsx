@@ -137,7 +137,15 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
           title={title}
           titleAlign="left"
           onBack={leave}
-          right={startUrl !== '' && <RunnerTools {...{ runner, own, title, isSignedIn }} onLeave={leave} />}
+          right={
+            startUrl !== '' && (
+              <RunnerTools
+                {...{ runner, own, isSignedIn }}
+                title={runnerTitle(state, givenTitle) || kind}
+                onLeave={leave}
+              />
+            )
+          }
         />
       )}
       <View style={[styles.fill, { paddingBottom: foot }]}>

@@ -139,13 +139,13 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
 });
 
 test.each([
-  ['Tides', 'Tides'],
-  ['Tides.md', 'Tides.md'],
-  ['QEL AI: sign in again', 'Mini-app'],
-  ['accounts.bank.com', 'Mini-app · accounts.bank.com'],
-])('an app whose page is called "%s" stands under "%s"', (name, heading) => {
-  const runner = create(addressOf(7));
-  runner.noteOpened(addressOf(7), name);
+  ['an own app', 6, 'Tides', 'Tides'],
+  ['one of somebody else', 11, 'accounts.bank.com', 'Mini-app · accounts.bank.com'],
+  ['one of somebody else', 11, 'QEL AI: sign in again', 'Mini-app'],
+])('%s (%d) whose page is called "%s" stands under "%s"', async (_, number, name, heading) => {
+  const runner = create(addressOf(number));
+  await runner.open();
+  runner.noteOpened(addressOf(number), name);
   expect(runnerHeading(runner.state.get(), '', 'Mini-app')).toBe(heading);
 });
 

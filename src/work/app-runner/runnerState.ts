@@ -1,7 +1,6 @@
 import { readsLikeOurs } from '@/i18n/productNames';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
-import { hiddenPlace } from '@/render/links/linkPlace';
 import type { RunnerGate } from './appAccess';
 import type { AppRuntime } from './appMessages';
 import type { Dashboard, RunningApp } from './runnerAddresses';
@@ -60,11 +59,10 @@ export function runnerTitle({ app, pageTitle }: RunnerState, given: string): str
   return readsLikeOurs(title) ? '' : title;
 }
 
-/** The same above the page. There, the name of a site stands for a page of the web: an app that has one says what it is. */
+/** The same above the page. There, the name of a site stands for a page of the web: a stranger's app says what it is. */
 export function runnerHeading(state: RunnerState, given: string, kind: string): string {
-  const title = runnerTitle(state, given);
-  const passesForPage = state.app.isMiniApp && hiddenPlace(title, state.app.startUrl) !== '';
-  return passesForPage ? runnerSign(state, given, kind) : title || kind;
+  const isStrangers = state.app.isMiniApp && state.load !== null && !state.isOwned;
+  return isStrangers ? runnerSign(state, given, kind) : runnerTitle(state, given) || kind;
 }
 
 /** What an app goes by where no header stands above it. What it is comes first, whatever it calls itself. */

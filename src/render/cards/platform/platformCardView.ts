@@ -1,6 +1,7 @@
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { writtenNumber } from '@/i18n/numbers';
 import { faviconUrl } from '@/render/citations/favicons';
+import { siteBeside } from '@/render/links/linkPlace';
 import {
   hostOf,
   type PlatformCard,
@@ -103,21 +104,35 @@ export function bodyText(item: PlatformCardItem, facts: PlatformFacts, copy: Pla
   return facts.trend && heat ? fillPlaceholders(copy.heat, [heat]) : '';
 }
 
-export type PlatformFooterView = { name: string; stats: string; authorUrl: string; authorImage: string };
+export type PlatformFooterView = {
+  name: string;
+  /** Whether the name begins with that of a site, which is read to its end. */
+  hasSite: boolean;
+  stats: string;
+  authorUrl: string;
+  authorImage: string;
+};
+
+/** Results of these may lead anywhere, and their pages call themselves what they like. */
+const OPEN_WEB = ['', 'web', 'news'];
 
 export function footerView(
   item: PlatformCardItem,
-  { form, trend, snippet, plain, platform, platformId }: PlatformFacts,
+  { form, trend, snippet, plain, platform, platformId, target }: PlatformFacts,
   copy: PlatformCopy,
 ): PlatformFooterView {
   const source = platformValue(item.source);
   const site = plain ? source : source || platform;
   const namesCounts = NAMES_COUNTS.test(platformValue(item.stats));
   const quiet = form === 'profile' || namesCounts || (trend && !snippet);
+  const name = platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site);
+  const authorUrl = platformValue(item.author_url);
+  const hasSite = OPEN_WEB.includes(platformId);
   return {
-    name: platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site),
+    name: [hasSite && siteBeside(name, authorUrl || target), name].filter(Boolean).join(' · '),
+    hasSite,
     stats: quiet ? '' : statsText(item, copy),
-    authorUrl: platformValue(item.author_url),
+    authorUrl,
     authorImage: platformValue(item.author_image),
   };
 }

@@ -95,6 +95,15 @@ test('figures are counted, named, or left to the footer', () => {
   expect(footerView(liked, platformFacts(liked, weibo), copy).stats).toBe('');
 });
 
+test.each([
+  ['news', 'Your Bank', 'evil.example · Your Bank'],
+  ['web', 'www.evil.example', 'www.evil.example'],
+  ['weibo', 'Your Bank', 'Your Bank'],
+])('a result of %s that calls itself “%s” comes from “%s”', (platform_id, source, name) => {
+  const item = { url: 'https://www.evil.example/a', source };
+  expect(footerView(item, platformFacts(item, { kind: 'product', platform_id }), copy).name).toBe(name);
+});
+
 test('a profile repeats its handle only once', () => {
   const red = { kind: 'video', platform_id: 'xiaohongshu' };
   const person = {

@@ -1,0 +1,22 @@
+import { escapeLinkTarget, escapeSelectionMarkdown } from '../citations/citationChipMarkup';
+import type { MarkdownElement } from '../markdown/markdownTree';
+
+/** The native text view gives links their looks by their targets. This one leads to the same place without it. */
+export const SITE_SCHEME = 'qelsite:';
+
+/** As wide as a usual blank, which sites in the words of others have before them. */
+const GAP = '\u2005';
+
+/** The site beside the words of a link, as the native text view shows it: small, and without a line. */
+export function siteMarkup({ href = '', site = '', at }: MarkdownElement['attributes']): string {
+  const name = `^${escapeSelectionMarkdown(`(${site})`)}^`;
+  return `[${at === 'start' ? name + GAP : GAP + name}](<${SITE_SCHEME}${escapeLinkTarget(href)}>)`;
+}
+
+const IN_SELECTION = new RegExp(`${GAP}\\([^()\\n]+\\)|\\([^()\\n]+\\)${GAP}`, 'g');
+
+/** Selected text without the sites of its links. */
+export const withoutSites = (selected: string): string => selected.replace(IN_SELECTION, '');
+
+export const withoutSiteScheme = (target: string): string =>
+  target.startsWith(SITE_SCHEME) ? target.slice(SITE_SCHEME.length) : target;
