@@ -102,7 +102,7 @@ function Head({ icon, label, action }: { icon: 'location' | 'navigate'; label: s
   return (
     <>
       <Ionicons name={icon} size={20} color={PIN} />
-      <Text numberOfLines={1} style={[look.title, styles.label]}>
+      <Text numberOfLines={3} style={[look.title, styles.label]}>
         {label}
       </Text>
       <Text style={[look.value, { color: colors.accent }]}>{`${action} ›`}</Text>
@@ -224,6 +224,7 @@ const styles = StyleSheet.create({
   head: {
     minHeight: 48,
     paddingHorizontal: space.md,
+    paddingVertical: space.sm,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.sm,
