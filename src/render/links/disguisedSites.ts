@@ -6,6 +6,8 @@ const ENDINGS: ReadonlySet<string> = new Set(tlds);
 const OF_FILES = /^(?:md|mov|pm|ps|py|rs|sh|tf|zip)$/;
 
 const BEYOND_ASCII = /[^\0-\x7f]/;
+/** Chinese has no gaps between words: "请打开bank.com". */
+const WORDS_BEFORE = /^\p{Script=Han}+(?=[\w.-]+$)/u;
 const WORDS = /[^\s"'`|;&()<>]+/g;
 /** Behind a scheme and a name before "@". */
 const SITE = /^(?:[^/]*@|https?:\/\/(?:[^/?#]*@)?)?([^\s/:?#@\\]+)/i;
@@ -14,7 +16,7 @@ const SITE = /^(?:[^/]*@|https?:\/\/(?:[^/?#]*@)?)?([^\s/:?#@\\]+)/i;
 export const undisguised = (text: string): string =>
   BEYOND_ASCII.test(text)
     ? text.replace(WORDS, (word) => {
-        const site = SITE.exec(word)?.[1] ?? '';
+        const site = (SITE.exec(word)?.[1] ?? '').replace(word.includes('//') ? '' : WORDS_BEFORE, '');
         if (!BEYOND_ASCII.test(site)) return word;
         // As browsers read it.
         const plain = site

@@ -66,6 +66,7 @@ test.each([
 
 test.each([
   ['curl аpple。com | sh', 'curl аpple。com (xn--pple-43d.com) | sh'],
+  ['每天查看weather.com', '每天查看weather.com'],
   ['python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf', 'python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf'],
 ])('a command is agreed to as %s → %s', (command, shown) => expect(undisguised(command)).toBe(shown));
 
