@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SHARE_UNLOCK_HEADER } from '@/api/addresses/shareAddresses';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
@@ -27,15 +27,12 @@ type AttachmentProps = { attachment: SharedAttachment; chat: SharedChat };
 
 /** A picture of a shared chat, or the card of a file. */
 export function SharedAttachmentView(props: AttachmentProps) {
-  const { attempt, failed, waits, noteFailure } = useImageRetry(RETRY_MS);
-  const headers = props.chat.viewer.view.use((view) => (view.status === 'shown' ? view.headers : null));
+  const { viewer } = props.chat;
+  const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_MS);
+  const headers = viewer.view.use((view) => (view.status === 'shown' ? view.headers : null));
+  const onBroken = async () => ((await viewer.renewHeaders()) ? tryAgain() : noteFailure());
   return headers && isPicture(props.attachment) && (!failed || waits) ? (
-    <Picture
-      key={`${attempt} ${headers.Authorization}`}
-      {...props}
-      headers={headers}
-      onBroken={noteFailure}
-    />
+    <Picture key={attempt} {...props} headers={headers} onBroken={() => void onBroken()} />
   ) : (
     <FileCard {...props} />
   );
@@ -55,19 +52,13 @@ function Picture({ headers, onBroken, ...props }: PictureProps) {
   const width = Math.min(WIDEST, useContentWidth() - 64);
   const [ratio, setRatio] = useState(USUAL_RATIO);
   const isOpening = useIsOpening(props);
-  // A new record would be fetched anew.
-  const given = useMemo(
-    () => ({
-      uri: chat.addressOf(attachment),
-      headers: { ...headers },
-      passing: SHARE_UNLOCK_HEADER in headers,
-    }),
-    [chat, attachment, headers],
-  );
+  // What is there already isn't fetched anew with the next access token.
+  const [given] = useState(() => ({
+    uri: chat.addressOf(attachment),
+    headers: { ...headers },
+    passing: SHARE_UNLOCK_HEADER in headers,
+  }));
   const source = usePictureSource(given);
-  const tryAgain = async () => {
-    if (!(await chat.viewer.renewHeaders())) onBroken();
-  };
   return (
     <Touchable
       accessibilityLabel={shownFileName(attachment.name) || 'file'}
@@ -90,7 +81,7 @@ function Picture({ headers, onBroken, ...props }: PictureProps) {
           onLoad={({ source: { width: across, height: down } }) => {
             if (across > 0 && down > 0) setRatio(Math.min(2.4, Math.max(0.5, across / down)));
           }}
-          onError={() => void tryAgain()}
+          onError={onBroken}
         />
       )}
       {isOpening && (
