@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { shareMime } from '@/files/saving/generatedFiles';
 import { createFileIntake, type FilePart, type GivenFile } from '@/files/saving/givenFiles';
+import { saveGivenFile } from '@/files/saving/saveGivenFile';
 import { useTranslation } from '@/i18n/translation';
 import { safeFileName } from '@/platform/files/fileNames';
-import { shareContentAs } from '@/platform/files/shareFile';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { PageBar } from '../PageBar';
 
@@ -13,12 +12,10 @@ export function useFileBar() {
   const toast = useToast();
   const [takePart] = useState(createFileIntake);
   const [file, setFile] = useState<GivenFile | null>(null);
-  const fail = () => toast.error(t('common.saveFailed'));
   const close = () => setFile(null);
-  const save = ({ name, base64 }: GivenFile) => {
+  const save = (wanted: GivenFile) => {
     close();
-    if (base64 === null) fail();
-    else shareContentAs(base64, name, shareMime(name)).catch(fail);
+    saveGivenFile(wanted, null).catch(() => toast.error(t('common.saveFailed')));
   };
   return {
     take(part: FilePart) {

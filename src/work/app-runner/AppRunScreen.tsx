@@ -4,6 +4,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
+import { saveGivenFile } from '@/files/saving/saveGivenFile';
 import { useTranslation } from '@/i18n/translation';
 import { textOf } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
@@ -33,7 +34,6 @@ import {
   runnerTitle,
   wantedOrientation,
 } from './runnerState';
-import { saveGivenFile } from './saveGivenFile';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
