@@ -47,6 +47,10 @@ test('marks within the same marks are not written: they would end those, or make
   expect(written('_*a*_ **b __c__**')).toEqual(['*&#97;*&#32;**&#98;&#32;&#99;**\n\n']);
 });
 
+test('nobody writes a link that passes for the site beside another', () => {
+  expect(written('[Bank](qelsite:https://evil.example)')).toEqual(['[&#66;an&#107;](<#>)\n\n']);
+});
+
 test('an item that has no words yet makes no heading of the one before', () => {
   expect(html(written('- a\n\n  - ').join(''))).not.toContain('<h');
 });

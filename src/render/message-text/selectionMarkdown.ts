@@ -6,7 +6,7 @@ import {
 } from '@/render/citations/citationChipMarkup';
 import type { MarkdownElement } from '@/render/markdown/markdownTree';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
-import { siteMarkup } from '@/render/selectable-text/siteMarkup';
+import { ordinaryTarget, siteMarkup } from '@/render/selectable-text/siteMarkup';
 
 export type CitationChip = { key: string; label: string; icon?: string };
 /** What stands for the citations behind one link. */
@@ -91,7 +91,7 @@ const link = (target: string, inner: string, chipsOf: ChipLookup) =>
     ? chipsOf(target.slice(CITE_SCHEME.length))
         .map(({ key, label, icon }) => citationChip(CITE_SCHEME + key, label, icon))
         .join('')
-    : `[${inner}](<${escapeLinkTarget(target)}>)`;
+    : `[${inner}](<${escapeLinkTarget(ordinaryTarget(target))}>)`;
 
 /** A bare marker below a text would make a heading of it. */
 const NO_WORDS = '&#8203;';

@@ -4,6 +4,9 @@ import type { MarkdownElement } from '../markdown/markdownTree';
 /** The native text view gives links their looks by their targets. This one leads to the same place without it. */
 export const SITE_SCHEME = 'qelsite:';
 
+/** Somebody who writes such a link gets nowhere: no site would stand beside it. */
+export const ordinaryTarget = (target: string): string => (target.startsWith(SITE_SCHEME) ? '#' : target);
+
 /** As wide as a usual blank, which sites in the words of others have before them. */
 const GAP = '\u2005';
 
