@@ -34,8 +34,8 @@ const BASE = `
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
 & .site::before, & .site-first::after { content: " "; }
-& .site::after, & .site-first::before { content: "(" attr(data-site) ")"; content: "(" attr(data-site) ")" / ""; }
-& .site::after, & .site-first::before { display: inline-block; max-width: 100%; direction: ltr; overflow-wrap: anywhere; }
+& .site::after, & .site-first::before { content: attr(data-site); content: attr(data-site) / ""; }
+& .site::after, & .site-first::before { direction: ltr; unicode-bidi: isolate; overflow-wrap: anywhere; }
 & .site::after, & .site-first::before { font-size: 0.8em; font-weight: normal; font-style: normal; line-height: 1; }
 & .chip { margin: 0 2px; padding: 2px 7px; border-radius: 9px; font-size: 0.75em; vertical-align: 1px; white-space: nowrap; }
 & .chip { text-decoration-line: none; }
