@@ -1,8 +1,21 @@
 /** As many as fit into the narrowest line. */
 const MOST_LETTERS = 22;
-/** "co.uk" and "com.vn" are nobody's: what is left has a name before its ending. */
-const HALF_WORD = /^[^.]*\.(?=(?:.*\.)?[^.]{4,}\.)/;
 
-/** A site is whose the end of its name says: of a long one, only that is shown. */
-export const siteEnd = (host: string): string =>
-  host.length > MOST_LETTERS ? `…${host.slice(1 - MOST_LETTERS).replace(HALF_WORD, '')}` : host;
+const SECOND_LEVEL = 'ac|biz|co|com|edu|gen|go|gob|gov|idv|info|ltd|mil|ne|net|nic|or|org|plc|sch';
+const ENDING = new RegExp(`^(?:(?:${SECOND_LEVEL})\\.[a-z]{2}|[^.]*)\\.?$`);
+
+/** "com", "co.uk" and "com.vn" are nobody's. */
+export const isEnding = (host: string): boolean => ENDING.test(host);
+
+/**
+ * A site is whose the end of its name says: of a long one, only that is shown. Its owner's name stays whole, since
+ * "loginbank.com" isn't "bank.com".
+ */
+export function siteEnd(host: string): string {
+  if (host.length <= MOST_LETTERS) return host;
+  const parts = host.split(/(?<=[.@])/);
+  let end = '';
+  while (parts.length && (isEnding(end) || `…${parts.at(-1)}${end}`.length <= MOST_LETTERS))
+    end = parts.pop() + end;
+  return parts.length ? `…${end}` : end;
+}

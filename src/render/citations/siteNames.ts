@@ -3,6 +3,7 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { getLanguage } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { parseUrl } from '@/lib/parseUrl';
+import { isEnding } from '@/lib/siteEnd';
 import { siteBeside } from '../links/linkPlace';
 
 const CHAT_HISTORY = inlineCopy({ en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' });
@@ -35,10 +36,6 @@ export const siteBehind = (name: string, source: CitationSource): string =>
 export const siteDomain = (source: CitationSource): string =>
   isChatHistory(source) ? source.name?.trim() || CHAT_HISTORY[getLanguage()] : webDomain(source);
 
-const SECOND_LEVEL = new Set(
-  'ac biz co com edu gen go gob gov idv info ltd mil ne net nic or org plc sch'.split(' '),
-);
-
 /** The word by which people know a site: "bbc" of "www.bbc.co.uk". */
 export function siteLabel(host: string): string {
   const labels = host
@@ -49,7 +46,7 @@ export function siteLabel(host: string): string {
     .filter(Boolean);
   if (labels.length < 2) return labels[0] ?? '';
   const [third = '', second = '', last = ''] = ['', ...labels].slice(-3);
-  return third && last.length === 2 && SECOND_LEVEL.has(second) ? third : second;
+  return third && isEnding(`${second}.${last}`) ? third : second;
 }
 
 export const displaySiteLabel = (label: string): string =>

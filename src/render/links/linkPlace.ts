@@ -4,6 +4,7 @@ import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
+import { readUriPart } from '@/lib/uriPart';
 import { miniAppTokenFromUrl } from './miniAppLinks';
 import { parseShareViewerLink } from './shareViewerLinks';
 
@@ -15,7 +16,10 @@ export function placeOf(link: string): string {
   const target = parseUrl(link, `https://${HERE}`);
   if (target?.protocol === 'mailto:') {
     const others = [...target.searchParams].flatMap(([name, value]) => (RECEIVER.test(name) ? [value] : []));
-    return [target.pathname, ...others].filter(Boolean).join(', ');
+    return readUriPart([target.pathname, ...others].join(','))
+      .split(/[\s,;]+/)
+      .filter(Boolean)
+      .join(', ');
   }
   if (!target || !/^https?:$/.test(target.protocol)) return '';
   if (target.hostname !== HERE) return target.hostname;

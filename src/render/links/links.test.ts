@@ -53,6 +53,7 @@ test.each([
   ['1.2.3.4/bank.com', 'http://1.2.3.4/bank.com', '1.2.3.4'],
   ['Write to us', 'mailto:help@bank.com?bcc=a@evil.com', 'help@bank.com, a@evil.com'],
   ['Tide table', `/api/apps/view/${id}/`, 'qel.example'],
+  ['Write to us', 'mailto:me@evil.com,help@bank.com%3Ba@b.com', 'me@evil.com, help@bank.com, a@b.com'],
   ['Bank', 'https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],
   ['https://www.bank.com/login?a=b', 'https://www.bank.com/login?a=b', ''],
   ['www.bank.com', 'http://bank.com/', ''],
@@ -90,7 +91,8 @@ test.each([
   [APP, ''],
   ['https://qel.example@evil.example/api/apps', 'evil.example'],
   ['https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],
-  ['https://bank.example.evil-with-a-long-name.co.uk', '…ith-a-long-name.co.uk'],
+  ['https://www.login-to-the-long-bank.example', '…login-to-the-long-bank.example'],
+  ['https://bank.example.evil-with-a-long-name.co.uk', '…evil-with-a-long-name.co.uk'],
 ])('the card of an app at %s names its site: "%s"', (address, place) => {
   expect(appSite(address)).toBe(place);
 });
