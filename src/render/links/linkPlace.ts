@@ -33,9 +33,22 @@ const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 const MAIL = /^[\w.+-]+@[a-z\d.-]+$/;
 const ADDRESS = /^(?:https?:\/\/)?([a-z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
+/** Chinese, Japanese and Korean words stand beside an address without a gap. */
+const UNPARTED = '[\\u3040-\\u30ff\\u3400-\\u9fff\\uac00-\\ud7a3]';
+
+/** The site of an address right before such words. Some sites have them in their names, as "www.my例子.com". */
+export const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${UNPARTED})(?!(?:[\\w-]|${UNPARTED})*\\.(?:\\w|${UNPARTED}))`;
+
+/** One of their letters between others may pass for a stroke or dash. */
+const WORD_BEFORE = new RegExp(`(?:^|[^!-~])${UNPARTED}$`);
+const WORD_AFTER = new RegExp(`^${UNPARTED}(?:$|[^!-~])`);
+
 /** What parts an address from the words around it, and can't be read as a part of it. */
 const PARTED_BEFORE = /(?:^|[ \n\u00a0\u3000(["“«<（「『【《，。、；：！？])$/;
 const PARTED_AFTER = /^(?:[.,;:!?]?(?:$|[ \n\u00a0\u3000)\]"”»>])|[（）」』】》，。、；：！？])/;
+
+/** "https://" begins an address also right behind these. */
+const SCHEME_BEFORE = /[:→—–·•|\p{Lo}\p{Extended_Pictographic}]\ufe0f?$/u;
 
 /** The signs right before a link (-1) and behind it (1). */
 export type SignsBeside = (side: -1 | 1) => string;
@@ -47,8 +60,12 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   // In a line from the right, a path may be drawn in front of the site.
   if (!isSame || FROM_RIGHT.test(path) || (path && /^\d/.test(words))) return false;
   const before = signsBeside(-1);
-  const isBegun = PARTED_BEFORE.test(before) || (/^https?:/.test(words) && /\p{Lo}$/u.test(before));
-  return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(signsBeside(1)));
+  const after = signsBeside(1);
+  const isBegun =
+    PARTED_BEFORE.test(before) ||
+    WORD_BEFORE.test(before) ||
+    (/^https?:/.test(words) && SCHEME_BEFORE.test(before));
+  return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(after) || WORD_AFTER.test(after));
 }
 
 /**

@@ -3,6 +3,7 @@ import { messageParser } from './markdownParser';
 test.each([
   ['https://example.com/a', '<a href="https://example.com/a">https://example.com/a</a>'],
   ['www.example.com', '<a href="http://www.example.com">www.example.com</a>'],
+  ['打开https://a.cn购票', '打开<a href="https://a.cn">https://a.cn</a>购票'],
   ['next.js', 'next.js'],
   ['anna@example.com', '<a href="mailto:anna@example.com">anna@example.com</a>'],
   [

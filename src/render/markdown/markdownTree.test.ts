@@ -35,6 +35,11 @@ test.each([
   ],
   ['See https://a.com/x, [b.com](//b.com); [c.com](//c.com).', 'See https://a.com/x, b.com; c.com.'],
   ['官网：[a.com](//a.com)，请访问https://a.com/x', '官网：a.com，请访问https://a.com/x'],
+  [
+    '访问https://a.com购票，打开[b.com](//b.com)首页，地址:https://c.com',
+    '访问https://a.com购票，打开b.com首页，地址:https://c.com',
+  ],
+  ['bank.comノ[evil.com](//evil.com)', 'bank.comノevil.com(evil.com)'],
   ['[a.com](//a.com)[\u200b](qelcite://k), **[b.com](//b.com)**', 'a.com\u200b, b.com'],
   ['ba[nk.com](//nk.com), ba&shy;[nk.com](//nk.com)', 'bank.com(nk.com), ba\u00adnk.com(nk.com)'],
   ['[bank.co](//bank.co)m, [bank.co](//bank.co)[.](#a)uk', 'bank.co(bank.co)m, bank.co(bank.co).uk'],

@@ -4,6 +4,8 @@ test.each([
   ['See https://a.example/b_(c)_d.', 'https://a.example/b_(c)_d'],
   ['(https://a.example/?a=1&b=2), or', 'https://a.example/?a=1&b=2'],
   ['打开https://a.example/b，谢谢', 'https://a.example/b'],
+  ['打开https://a.example购票，2.0版', 'https://a.example'],
+  ['https://www.my例子.com', 'https://www.my例子.com'],
   ['"https://a.example/b.html"!', 'https://a.example/b.html'],
   ['https://bank.example\u3164\u3164.evil.example', 'https://bank.example'],
 ])('the address in %s', (text, address) => {
@@ -17,7 +19,8 @@ test.each([
   ['https://evil.example/\u200f=?\u200fbank.example', 'https://evil.example/=?bank.example', undefined],
   ['https://аpple.com/a', 'https://аpple.com/a', 'xn--pple-43d.com'],
   ['https://bank.example@evil.example', 'https://bank.example@evil.example', 'evil.example'],
+  ['www.bank.example/?to=https://evil.example', 'https://evil.example', 'evil.example'],
 ])('%s of a friend reads as %s, with the site %s', (text, read, site) => {
-  const [link] = typedText(text)[0]?.children ?? [];
+  const link = typedText(text)[0]?.children.find(({ type }) => type === 'link');
   expect([link?.children[0]?.content, link?.attributes.site]).toEqual([read, site]);
 });
