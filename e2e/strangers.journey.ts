@@ -290,11 +290,13 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   await shown.getByText('ArrowLeft').waitFor();
 });
 
+/** What it is stands at its end. */
+const LONG_NAME = `Ledger of the harbour office.pdf${' and of one more year'.repeat(6)}.csv`;
 const LEDGER = `<!doctype html><h1>Ledger</h1><button>Export</button><script>
 document.querySelector('button').onclick = () => {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(new Blob(['bread;3']));
-  link.download = 'ledger.csv';
+  link.download = '${LONG_NAME}';
   document.body.append(link);
   link.click();
   link.remove();
@@ -304,8 +306,9 @@ test('what a page in a file exports is saved by a press on its name', async () =
   const page = await sendFile('ledger.html', 'text/html', LEDGER);
   await page.getByText('ledger').last().click();
   await page.frameLocator('iframe').frameLocator('iframe').getByRole('button', { name: 'Export' }).click();
-  const save = page.getByRole('button', { name: 'Save · ledger.csv' });
-  await save.waitFor();
+  const save = page.getByRole('button', { name: `Save · ${LONG_NAME}` });
+  const isCut = (words: Element) => words.scrollHeight > words.clientHeight + 1;
+  expect(await save.getByText(LONG_NAME).evaluate(isCut)).toBe(false);
   // A tap that comes too soon is not meant for it.
   await page.waitForTimeout(600);
   const [download] = await Promise.all([page.waitForEvent('download'), save.click()]);

@@ -22,9 +22,8 @@ export function PageBar({ text, role, onPress, onClose }: PageBarProps) {
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderTopColor: colors.border }]}>
       <Touchable accessibilityRole={role} onPress={() => hadTime() && onPress()} style={styles.action}>
-        <Text numberOfLines={2} style={[styles.text, { color: colors.text }]}>
-          {text}
-        </Text>
+        {/* To its end: there, the name of a file says what it is. */}
+        <Text style={[styles.text, { color: colors.text }]}>{text}</Text>
       </Touchable>
       <Touchable onPress={onClose} accessibilityLabel={t('common.close')} style={styles.close}>
         <Ionicons name="close" size={20} color={colors.textDim} />
@@ -40,7 +39,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     borderTopWidth: StyleSheet.hairlineWidth,
   },
-  action: { flex: 1, minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
+  action: { flex: 1, minHeight: 44, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 4 },
   text: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
   close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });
