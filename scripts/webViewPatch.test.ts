@@ -3,8 +3,11 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
-const CLIENT =
-  'node_modules/react-native-webview/android/src/main/java/com/reactnativecommunity/webview/RNCWebViewClient.java';
+const sourceOf = (name: string) =>
+  readFileSync(
+    `node_modules/react-native-webview/android/src/main/java/com/reactnativecommunity/webview/${name}.java`,
+    'utf8',
+  );
 
 /** As much of a phone as the web view needs to ask whether a page may leave. */
 const phoneAround = (question: string) => `
@@ -66,15 +69,85 @@ class Phone {
   }
 }`;
 
-const hasJava = spawnSync('javac', ['-version']).status === 0;
+/** As much as the windows need that a page opens above the app. */
+const phoneWithWindows = (questions: string) => `
+class Phone {
+  static class WebChromeClient {
+    public boolean onJsAlert(WebView view, String url, String message, JsResult result) { return false; }
+    public boolean onJsConfirm(WebView view, String url, String message, JsResult result) { return false; }
+    public boolean onJsBeforeUnload(WebView view, String url, String message, JsResult result) { return false; }
+    public boolean onJsPrompt(WebView view, String url, String message, String given, JsPromptResult result) { return false; }
+  }
+  static class Activity { boolean isFinishing() { return false; } }
+  static class WebView {
+    int questions = 0;
+    String asker = null;
+    boolean isShown() { return true; }
+    WebView getThemedReactContext() { return this; }
+    WebView getContext() { return this; }
+    Activity getCurrentActivity() { return new Activity(); }
+  }
+  static class JsResult {
+    void confirm() {}
+    void cancel() {}
+  }
+  static class JsPromptResult extends JsResult { void confirm(String text) {} }
+  record EditText(WebView context) {
+    void setText(String text) {}
+    String getText() { return ""; }
+  }
+  interface android { interface R { interface string { int ok = 1, cancel = 2; } } }
+  interface Hear { void on(Object dialog, int which); }
+  interface HearCancel { void on(Object dialog); }
+  static class AlertDialog {
+    static class Builder {
+      Builder(Activity activity) {}
+      Builder setTitle(String text) { return this; }
+      Builder setMessage(String text) { return this; }
+      Builder setView(EditText field) { return this; }
+      Builder setOnCancelListener(HearCancel hear) { return this; }
+      Builder setPositiveButton(int name, Hear hear) { return this; }
+      Builder setNegativeButton(int name, Hear hear) { return this; }
+      void show() {}
+    }
+  }
+  static class Client extends WebChromeClient {
+    static final int MOST_QUESTIONS = 10;
+    WebView mWebView = new WebView();
+    ${questions}
+  }
 
-(hasJava ? test : test.skip)('a page that keeps the app from answering stays where it is', () => {
-  const client = readFileSync(CLIENT, 'utf8');
-  const [question = ''] = /private boolean isKeptFrom.*?(?=@TargetApi)/s.exec(client) ?? [];
+  public static void main(String[] none) {
+    var client = new Client();
+    int shown = 0;
+    while (shown < 99 && !client.onJsBeforeUnload(client.mWebView, "", "", new JsResult())) shown += 1;
+    System.out.println(shown);
+  }
+}`;
+
+const hasJava = spawnSync('javac', ['-version']).status === 0;
+const onPhone = hasJava ? test : test.skip;
+
+function runJava(program: string): string {
   const folder = mkdtempSync(join(tmpdir(), 'duriv-java-'));
   const file = join(folder, 'Phone.java');
-  writeFileSync(file, phoneAround(question));
+  writeFileSync(file, program);
   const said = execFileSync('java', [file], { encoding: 'utf8' });
   rmSync(folder, { recursive: true });
-  expect(said).toBe('UNDECIDED true\nSHOULD_OVERRIDE true\nDO_NOT_OVERRIDE false\n');
+  return said;
+}
+
+onPhone('a page that keeps the app from answering stays where it is', () => {
+  const [question = ''] =
+    /private boolean isKeptFrom.*?(?=@TargetApi)/s.exec(sourceOf('RNCWebViewClient')) ?? [];
+  expect(runJava(phoneAround(question))).toBe(
+    'UNDECIDED true\nSHOULD_OVERRIDE true\nDO_NOT_OVERRIDE false\n',
+  );
+});
+
+onPhone('a page that leaves itself again and again doesn’t ask about it without end', () => {
+  const source = sourceOf('RNCWebChromeClient');
+  const [questions = ''] =
+    /public boolean onJsAlert.*?(?=@Override\s+public boolean onConsole)/s.exec(source) ?? [];
+  expect(runJava(phoneWithWindows(questions))).toBe('10\n');
 });
