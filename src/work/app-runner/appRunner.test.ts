@@ -182,6 +182,25 @@ test('who left full screen stays out of it until they touch the app for it, or i
   expect(isFull()).toBe(false);
 });
 
+test('a page that turns the phone again and again leaves time to get out', async () => {
+  const runner = create(addressOf(7));
+  await runner.open();
+  const ways: string[] = [];
+  runner.state.subscribe(() => {
+    const { orientation } = runner.state.get().runtime;
+    if (orientation !== ways.at(-1)) ways.push(orientation);
+  });
+  for (const orientation of Array(10).fill(['landscape', 'portrait']).flat()) {
+    const wish = { type: 'duriv:runtime', runtime: { orientation } };
+    runner.hear(JSON.stringify(wish), service.origins().international, false, true);
+    jest.advanceTimersByTime(300);
+  }
+  expect(ways.length).toBeLessThan(4);
+  // In the end, it stands as the page wants it.
+  jest.advanceTimersByTime(3000);
+  expect(runner.state.get().runtime.orientation).toBe('portrait');
+});
+
 test('a page of the web that takes too long goes to the system’s browser', async () => {
   const [quick, slow] = ['https://a.example/', 'https://b.example/'].map((address) => create(address));
   await Promise.all([quick?.open(), slow?.open()]);

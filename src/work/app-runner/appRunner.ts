@@ -20,7 +20,13 @@ import {
 } from '@/render/links/miniAppLinks';
 import { runnerGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
-import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
+import {
+  type AppNews,
+  type AppRuntime,
+  DEFAULT_APP_RUNTIME,
+  normalizeAppRuntime,
+  readAppMessage,
+} from './appMessages';
 import { decideNavigation, type Navigation } from './navigationRules';
 import {
   addressToLoad,
@@ -41,6 +47,9 @@ const LONGEST_TITLE = 200;
 
 /** The screen turns when a page knows what it wants: some change their mind all the time. */
 const SURE_AFTER_MS = 100;
+
+/** While it turns, a phone hears no finger: whoever has had enough of it needs a moment to get out. */
+const TURNS_APART_MS = 3000;
 
 /** At once. An app could else fill the memory while it asks about the first one. */
 const MOST_FILES = 10;
@@ -84,6 +93,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   let places = NO_PLACES;
   let isOver = false;
   let hasWished = false;
+  let turnedAt = Number.NEGATIVE_INFINITY;
   let showsBrowser = false;
   let isAsking = false;
   const takePart = createFileIntake();
@@ -206,6 +216,15 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     return isNew;
   }
 
+  function show(runtime: AppRuntime) {
+    const isTurn = runtime.orientation !== state.get().runtime.orientation;
+    const wait = isTurn ? turnedAt + TURNS_APART_MS - Date.now() : 0;
+    timers.after('wish', Math.max(wait, SURE_AFTER_MS), () => {
+      if (isTurn) turnedAt = Date.now();
+      set({ runtime });
+    });
+  }
+
   /** Whoever has refused a file isn't asked about others until they touch the app for one. */
   async function save(file: GivenFile) {
     const isWished = follows(file.isTouched);
@@ -275,7 +294,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
         if (hasWished && state.get().hasLeftFullScreen && follows(isTouched))
           set({ hasLeftFullScreen: false });
         hasWished = true;
-        timers.after('wish', SURE_AFTER_MS, () => set({ runtime: message.runtime }));
+        show(message.runtime);
       }
       const file = message?.type === 'file' && isInFront && takePart(message, isTouched);
       if (file) void save(file);
