@@ -1,6 +1,7 @@
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
+import { memoizeText } from '@/lib/memoizeText';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
@@ -27,6 +28,9 @@ export function placeOf(link: string): string {
   // Anybody may have made a small app, or shared something.
   return miniAppTokenFromUrl(page) || parseShareViewerLink(page) ? new URL(page).hostname : '';
 }
+
+/** Phones are slow at taking addresses apart, and text that grows is read again with each piece. */
+const outsidePlace = memoizeText((link) => (isOwnMediaUrl(link) ? '' : placeOf(link)));
 
 const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 
@@ -73,7 +77,7 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
  * address.
  */
 export function siteBeside(words: string, link: string, signsBeside: SignsBeside = () => ''): string {
-  const place = isOwnMediaUrl(link) ? '' : placeOf(link);
+  const place = outsidePlace(link);
   return isPlainAddress(words, place, signsBeside)
     ? ''
     : place.split(', ').map(withoutWww).map(siteEnd).join(', ');
