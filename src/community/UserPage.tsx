@@ -115,6 +115,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   name: { marginTop: 12, fontSize: 20, lineHeight: 26, fontWeight: '700', textAlign: 'center' },
-  count: { marginTop: 2, fontSize: 14, lineHeight: 20 },
+  count: { marginTop: 2, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   relation: { marginTop: 14, minWidth: 120 },
 });

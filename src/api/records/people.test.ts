@@ -1,4 +1,4 @@
-import { inTwoLines, namesAmong, personCalled, personName } from './people';
+import { inTwoLines, nameInSentence, namesAmong, personCalled, personName } from './people';
 import { shareAccess } from './shareAccess';
 import { nameAmongThreads, threadsPage } from './threads';
 
@@ -20,13 +20,23 @@ test.each([
   ['Customer Support', 'Customer Support'],
   ['@eve_24 · QEL AI', 'QEL AI'],
   ['Ben · @eve_24', 'Ben'],
-  ['Ben · @ben_01', 'Ben · @ben_01'],
-  ['@eve_24', '@eve_24'],
+  ['Ben · @ben_01', 'Ben · ben_01'],
+  ['@eve_24', 'eve_24'],
 ])('%s stands above the user name as %s', (name, shown) => {
   const eve = { user_id: 'e1b2c3d4', name };
   expect(inTwoLines({ ...eve, username: 'eve_24' })).toEqual({ name: shown, userName: '@eve_24' });
   expect(inTwoLines(eve).userName).toBe('@e1b2c3');
-  expect(inTwoLines({ ...eve, official: true }).userName).toBe('');
+  expect(inTwoLines({ ...eve, official: true }).userName).toBe('Official account');
+});
+
+test.each([
+  ['Eve', 'Eve · @eve_24'],
+  ['Nobody but you', '@eve_24 · Nobody but you'],
+  ['محمد', '@eve_24 · محمد'],
+  ['You have asked for this yourself. Maybe Eve', '@eve_24'],
+  ['', '@eve_24'],
+])('who is called “%s” asks for something as %s', (name, shown) => {
+  expect(nameInSentence({ user_id: 'e1', username: 'eve_24', name })).toBe(shown);
 });
 
 test('no owner of an app goes without a name, as ours do', () => {
@@ -36,11 +46,18 @@ test('no owner of an app goes without a name, as ours do', () => {
 test('in the list of chats nobody passes for the assistant', () => {
   const preview = [{ user_id: 'e1', name: 'QEL AI', username: 'eve_24' }];
   const room = { id: 'r', kind: 'room', title: 'QEL AI', members: { preview } };
-  const threads = [room, { ...room, official: true }, { id: 'c', kind: 'chat', title: 'QEL AI' }];
+  const chat = { id: 'c', kind: 'chat', title: 'AI assistant' };
+  const threads = [
+    room,
+    { ...room, official: true },
+    chat,
+    { ...chat, share_role: 'member', owner: preview[0] },
+  ];
   expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual([
     '@eve_24 · QEL AI',
     'QEL AI',
-    'QEL AI',
+    'AI assistant',
+    '@eve_24 · AI assistant',
   ]);
 });
 

@@ -1,5 +1,7 @@
 import { readsLikeOurs } from '@/i18n/productNames';
 import { t } from '@/i18n/translation';
+import { isOnlyName } from '@/lib/isOnlyName';
+import { FROM_RIGHT } from '@/lib/lineOrder';
 import { asItLooks } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { called, id, list, type Read, type Reader, record, text } from '@/lib/readers';
@@ -79,15 +81,25 @@ export const toldApart =
 /** Longer ones may fill a line: whatever follows them would be out of sight. */
 const SHORT_NAME = 12;
 
+/** Behind letters that are written from the right, the "@" would change sides. */
 const withUserName = (name: string, userName: string): string =>
-  name.length > SHORT_NAME ? `${userName} · ${name}` : `${name} · ${userName}`;
+  name.length > SHORT_NAME || FROM_RIGHT.test(name) ? `${userName} · ${name}` : `${name} · ${userName}`;
 
-/** For places where the user name has a line of its own, whatever the name is. */
+/** For places where the user name has a line of its own, whatever the name is. There, only we can say who we are. */
 export function inTwoLines(person: Named): { name: string; userName: string } {
   const name = person.name?.trim() ?? '';
+  if (person.official) return { name, userName: t('friendProfile.official') };
   const userName = userNameOf(person);
-  const alone = userName && name.replace(`${userName} · `, '').replace(` · ${userName}`, '');
-  return { name: alone || name, userName };
+  if (!userName) return { name, userName };
+  const alone = name.replace(`${userName} · `, '').replace(` · ${userName}`, '');
+  // Only the line below names accounts: "Ben · @ben_01" may be somebody else.
+  return { name: alone.replace(/(?<![\p{L}\p{N}])[@＠﹫](?=\S)/gu, ''), userName };
+}
+
+/** For sentences of ours, to which a name might add: "Nobody but you" asked for this. */
+export function nameInSentence(person: Named): string {
+  const { name, userName } = inTwoLines(person);
+  return name && isOnlyName(name) ? withUserName(name, userName) : userName || name;
 }
 
 /** Whether it is this very name with a user name beside it. */

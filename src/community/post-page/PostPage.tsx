@@ -1,14 +1,14 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useCallback, useRef } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import type { CommunityComment, CommunityPostDetail } from '@/api/endpoints/people/community';
+import { inTwoLines } from '@/api/records/people';
 import type { User } from '@/api/session/session';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { usePostMenu } from '@/community/posts/usePostMenu';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
-import { useNameApart } from '@/conversations/threads/useNameApart';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
@@ -152,14 +152,19 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
 function Author({ detail: { post } }: { detail: CommunityPostDetail }) {
   const { colors } = useTheme();
   const { author } = post;
-  const name = useNameApart(author);
   if (!author) return null;
+  const { name, userName } = inTwoLines(author);
   return (
     <Touchable onPress={() => openCommunityUser(author)} style={styles.author}>
       <PersonAvatar name={name} avatar={author.avatar} size={32} />
-      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
-        {name}
-      </Text>
+      <View style={styles.names}>
+        <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={[styles.userName, { color: colors.textDim }]}>
+          {userName}
+        </Text>
+      </View>
     </Touchable>
   );
 }
@@ -180,5 +185,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   list: { paddingBottom: 16 },
   author: { flex: 1, minWidth: 0, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  names: { flexShrink: 1 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  userName: { fontSize: 12, lineHeight: 16 },
 });

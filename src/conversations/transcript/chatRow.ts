@@ -33,7 +33,7 @@ export type ChatRow = MessageBadges &
 
     // Messages of the user
     /** Who wrote it, in a chat of several people. */
-    author?: { user_id: string; name?: string; avatar?: string | null };
+    author?: { user_id: string; name?: string; username?: string | null; avatar?: string | null };
 
     // Replies, beside their content
     feedback?: 'up' | 'down';

@@ -42,7 +42,9 @@ export function messageAuthor(
   message: Pick<HistoryMessage, 'metadata' | 'additional_kwargs'>,
 ): ChatRow['author'] {
   const sender = senderOf(message.metadata) ?? senderOf(message.additional_kwargs);
-  return sender && { user_id: sender.user_id, name: sender.name ?? '', avatar: sender.avatar ?? null };
+  if (!sender) return undefined;
+  const { user_id, name, username, avatar } = sender;
+  return { user_id, name: name ?? '', username, avatar: avatar ?? null };
 }
 
 function failureOf(message: HistoryMessage, body: string): Pick<ChatRow, 'errored' | 'errorKind'> {

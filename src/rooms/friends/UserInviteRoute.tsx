@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { Redirect, useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import { inTwoLines } from '@/api/records/people';
@@ -25,6 +25,7 @@ import { useAttempt } from '@/ui/controls/useAttempt';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
 import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CONTACTS_COPY } from './contactsCopy';
 
@@ -93,7 +94,9 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
   const isNamed = !userName || isOnlyName(name);
   return (
     <CenteredPage icon="person-add-outline" title={isNamed ? name : userName}>
-      {isNamed && userName !== '' && <Text style={{ color: colors.textDim }}>{userName}</Text>}
+      {isNamed && userName !== '' && (
+        <Text style={[styles.userName, { color: colors.textDim }]}>{userName}</Text>
+      )}
       <ErrorLine text={error} />
       <AccountButton label={addPeople} loading={busy} onPress={() => void befriend()} />
       <LinkButton label={t('common.cancel')} onPress={() => router.replace(CONTACTS)} />
@@ -113,3 +116,5 @@ function DeadLink() {
     />
   );
 }
+
+const styles = StyleSheet.create({ userName: { marginTop: -space.sm, marginBottom: space.md } });

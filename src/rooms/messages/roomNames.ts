@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { inTwoLines } from '@/api/records/people';
+import { inTwoLines, nameInSentence } from '@/api/records/people';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
@@ -18,6 +18,10 @@ export function roomTitle(room: OpenRoom): string {
 }
 
 export const headerName = (room: OpenRoom): string => contactOf(room.snapshot.get())?.name || roomTitle(room);
+
+/** For toasts outside of the room. */
+export const nameElsewhere = (room: OpenRoom): string =>
+  nameInSentence({ ...contactOf(room.snapshot.get()), name: headerName(room) });
 
 /** Whom the user talks to. Only the list of chats knows which room is that of the service itself. */
 export function useContact(room: OpenRoom) {

@@ -13,7 +13,7 @@ import {
   roomErrorCode,
   VOICE_GONE,
 } from '@/rooms/messages/deliveries';
-import { headerName } from '@/rooms/messages/roomNames';
+import { nameElsewhere } from '@/rooms/messages/roomNames';
 import type { RoomDelivery, RoomMessage } from '@/rooms/messages/roomRecords';
 import { parseVoiceMsg } from '@/rooms/messages/voiceAndLocation';
 import { storeRoomNow } from '@/rooms/open-room/keepRoom';
@@ -87,7 +87,7 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
 function tellWhoLeft(room: OpenRoom, errorCode: string | null) {
   if (!isOwners(room) || room.isFocused.get()) return;
   const reason = t(roomDeliveryRejection(errorCode) ?? 'roomChat.unconfirmed');
-  room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${reason}`);
+  room.surroundings.toast.errorAsWritten(`${nameElsewhere(room)}: ${reason}`);
 }
 
 /** Sends an own message, also once more. Answers whether the server has it. */

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import type { Person } from '@/api/records/people';
+import { nameInSentence, type Person } from '@/api/records/people';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
@@ -11,7 +11,6 @@ import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openProjectPage } from '@/navigation/openRoutes';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-import { usePersonInChat } from '@/sharing/membership/usePersonInChat';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -78,16 +77,11 @@ function ChatTitle() {
 }
 
 function OwnerLine({ owner }: { owner: Person }) {
-  const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { name } = usePersonInChat(owner, {
-    conversationId: chat.conversationId.use(),
-    ownId: chat.user.id,
-  });
   return (
     <Text numberOfLines={1} style={[styles.second, { color: colors.textDim }]}>
-      {t('chatMembers.ownersChat', { name })}
+      {t('chatMembers.ownersChat', { name: nameInSentence(owner) })}
     </Text>
   );
 }

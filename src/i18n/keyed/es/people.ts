@@ -5,6 +5,7 @@ export const people: Translated<typeof english> = {
   friends: { sentRequests: 'Enviadas' },
   friendProfile: {
     title: 'Información de contacto',
+    official: 'Cuenta oficial',
     viewPhoto: 'Ver foto',
     account: 'Cuenta',
     adminOnly: 'Solo los administradores ven esto',

@@ -5,6 +5,7 @@ export const people: OneForm<typeof english> = {
   friends: { sentRequests: '보낸 요청' },
   friendProfile: {
     title: '연락처 정보',
+    official: '공식 계정',
     viewPhoto: '사진 보기',
     account: '계정',
     adminOnly: '관리자에게만 표시돼요',

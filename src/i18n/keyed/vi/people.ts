@@ -5,6 +5,7 @@ export const people: OneForm<typeof english> = {
   friends: { sentRequests: 'Đã gửi' },
   friendProfile: {
     title: 'Thông tin liên hệ',
+    official: 'Tài khoản chính thức',
     viewPhoto: 'Xem ảnh',
     account: 'Tài khoản',
     adminOnly: 'Chỉ quản trị viên thấy mục này',
