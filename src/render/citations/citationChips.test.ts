@@ -50,6 +50,7 @@ test.each([
   ['https://evil.example/x', 'www.bank.com', 'evil.example'],
   ['https://sites.google.com/view/x', 'bank.com', 'sites.google.com'],
   ['https://x.cloud.google.com/r', 'bank.com', ''],
+  ['https://www.google.com/amp/s/evil.example', 'bank.com', 'google.com'],
   ['https://www.bank.com/x', 'The Bank', 'bank.com'],
   ['https://www.bank.com/x', 'bank.com', ''],
 ])('a source at %s that calls itself %s also says "%s"', (url, name, place) => {

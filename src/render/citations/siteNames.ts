@@ -16,21 +16,23 @@ export const looksLikeDomain = (text: string): boolean => /^[a-z\d-]+(?:\.[a-z\d
 const withoutWww = (host: string) => host.replace(/^www\./i, '');
 
 /** Searches of this site give addresses of its own that lead on to the source. On its others, anybody has pages. */
-const FORWARDER = /^(?:news\.|(?!storage\.).+\.cloud\.)?google\.com$/;
+const OF_SEARCH = /^(?!storage\.).+\.cloud\.google\.com$/;
+/** They lead on, too, but anybody can write such an address: "google.com/amp/s/bank.com". */
+const LEADS_ON = /^(?:news\.)?google\.com$/;
 
 const hostOf = ({ url }: CitationSource) => withoutWww(withoutWww(parseUrl(url)?.hostname ?? url));
 
 const webDomain = memoize((source: CitationSource): string => {
   const { name, title } = source;
   const host = hostOf(source);
-  if (host && !FORWARDER.test(host)) return host;
+  if (host && !OF_SEARCH.test(host) && !LEADS_ON.test(host)) return host;
   const named = [name, title].find((text) => text && looksLikeDomain(text));
   return named ? withoutWww(named.trim()) : host;
 });
 
 /** The site of a source that is shown by another name: pages call themselves what they like. */
 export const siteBehind = (name: string, source: CitationSource): string =>
-  isChatHistory(source) || FORWARDER.test(hostOf(source)) ? '' : siteBeside(name, source.url);
+  isChatHistory(source) || OF_SEARCH.test(hostOf(source)) ? '' : siteBeside(name, source.url);
 
 /** The domain that a source comes from; for an earlier message the chat's name. */
 export const siteDomain = (source: CitationSource): string =>
