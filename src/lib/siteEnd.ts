@@ -11,7 +11,7 @@ export const isEnding = (host: string): boolean => ENDING.test(host);
  * A site is whose the end of its name says: of a long one, only that is shown. Its owner's name stays whole, since
  * "loginbank.com" isn't "bank.com".
  */
-export function siteEnd(host: string): string {
+function endOf(host: string): string {
   if (host.length <= MOST_LETTERS) return host;
   const parts = host.split(/(?<=[.@])/);
   let end = '';
@@ -19,3 +19,6 @@ export function siteEnd(host: string): string {
     end = parts.pop() + end;
   return parts.length ? `…${end}` : end;
 }
+
+/** As it is shown, in one line where there is room: "bank.com" below "my-" would read as another site. */
+export const siteEnd = (host: string): string => endOf(host).replaceAll('-', '-\u2060');

@@ -55,9 +55,7 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
                 {isSecurePage(card) && (
                   <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />
                 )}
-                <Text numberOfLines={1} style={[look.caption, styles.text]}>
-                  {siteEnd(site)}
-                </Text>
+                <Text style={[look.caption, styles.text]}>{siteEnd(site)}</Text>
               </View>
             )}
           </View>

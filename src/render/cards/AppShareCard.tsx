@@ -53,7 +53,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
         <CardRow
           leading={<WorkTile icon={icon} glyph="browsers-outline" />}
           title={title}
-          line={[copy.kind, appSite(url)].filter(Boolean).join(' · ')}
+          facts={[copy.kind, appSite(url)].filter(Boolean).join(' · ')}
           trailing={<OpenLabel label={copy.open} />}
         />
       </Touchable>

@@ -42,6 +42,9 @@ test.each([
   expect(parseShareViewerLink(address)).toEqual(link);
 });
 
+/** Without what keeps a name in its line. */
+const unglued = (site: string) => site.replaceAll('\u2060', '');
+
 test.each([
   ['Your bank', 'https://www.evil.com/login', 'evil.com'],
   ['bank.com', 'https://evil.com/?bank.com', 'evil.com'],
@@ -62,7 +65,7 @@ test.each([
   ['Your settings', '/settings', ''],
   ['Call us', 'tel:+1234', ''],
 ])('beside "%s", which leads to %s, stands "%s"', (text, link, site) => {
-  expect(siteBeside(text, link)).toBe(site);
+  expect(unglued(siteBeside(text, link))).toBe(site);
 });
 
 test.each([
@@ -94,7 +97,7 @@ test.each([
   ['https://www.login-to-the-long-bank.example', '…login-to-the-long-bank.example'],
   ['https://bank.example.evil-with-a-long-name.co.uk', '…evil-with-a-long-name.co.uk'],
 ])('the card of an app at %s names its site: "%s"', (address, place) => {
-  expect(appSite(address)).toBe(place);
+  expect(unglued(appSite(address))).toBe(place);
 });
 
 test.each([

@@ -5,7 +5,6 @@ import {
   sameAttributes,
 } from '@/render/markdown/markdownTree';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
-import { shownSite } from '@/render/selectable-text/siteMarkup';
 import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
@@ -98,7 +97,7 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
   if (element.type === 'site') {
     // The page draws it from here: what somebody selects, copies and looks for stays free of it.
     node.className = at === 'start' ? 'site-first' : 'site';
-    node.dataset.site = shownSite(site ?? '');
+    node.dataset.site = site;
   }
   if (node instanceof HTMLOListElement) {
     node.start = Number(start ?? 1);

@@ -34,7 +34,7 @@ const BASE = `
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
 & .site::before, & .site-first::after { content: " "; }
-& .site::after, & .site-first::before { content: attr(data-site); content: attr(data-site) / ""; }
+& .site::after, & .site-first::before { content: "(" attr(data-site) ")"; content: "(" attr(data-site) ")" / ""; }
 & .site::after, & .site-first::before { direction: ltr; unicode-bidi: isolate; overflow-wrap: anywhere; }
 & .site::after, & .site-first::before { font-size: 0.8em; font-weight: normal; font-style: normal; line-height: 1; }
 & .chip { margin: 0 2px; padding: 2px 7px; border-radius: 9px; font-size: 0.75em; vertical-align: 1px; white-space: nowrap; }

@@ -10,12 +10,9 @@ export const ordinaryTarget = (target: string): string => (target.startsWith(SIT
 /** As wide as a usual blank, which sites in the words of others have before them. */
 const GAP = '\u2005';
 
-/** It stays in one line where there is room: "bank.com)" below "(my-" would read as another site. */
-export const shownSite = (site: string): string => `(${site.replaceAll('-', '-\u2060')})`;
-
 /** The site beside the words of a link, as the native text view shows it: small, and without a line. */
 export function siteMarkup({ href = '', site = '', at }: MarkdownElement['attributes']): string {
-  const name = `^${escapeSelectionMarkdown(shownSite(site))}^`;
+  const name = `^${escapeSelectionMarkdown(`(${site})`)}^`;
   return `[${at === 'start' ? name + GAP : GAP + name}](<${SITE_SCHEME}${escapeLinkTarget(href)}>)`;
 }
 

@@ -35,8 +35,8 @@ export function BuildFrame(props: BuildFrameProps) {
           <CardRow
             leading={tile}
             title={title}
-            // A sentence may need a second line.
-            {...(hasFailed ? { facts: line } : { line })}
+            // A sentence, or the name of a site, may need a second line.
+            {...(running ? { line } : { facts: line })}
             busy={running}
             trailing={hasArrow && !running ? undefined : false}
           />
