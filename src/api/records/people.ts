@@ -37,7 +37,7 @@ const STROKES = /[Il1|ǀΙІӀ]/g;
 const looksOf = (name: string): string[] => [seenLetters(name), seenLetters(name.replace(STROKES, '1'))];
 
 /** "Me: …" among messages is the reader. */
-const readsLikeReader = (name: string): boolean =>
+export const readsLikeReader = (name: string): boolean =>
   [t('common.me'), t('search.you')].some((word) => seenLetters(word) === seenLetters(name));
 
 const idOf = ({ id, user_id }: Named): string => user_id || id || '';

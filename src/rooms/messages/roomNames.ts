@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { inTwoLines, nameInSentence } from '@/api/records/people';
+import { inTwoLines, nameInSentence, readsLikeReader } from '@/api/records/people';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
@@ -35,5 +35,8 @@ export function useContact(room: OpenRoom) {
 export const msgSenderName = (room: OpenRoom, { name, mine }: RoomMessage): string =>
   name || (mine ? '' : roomTitle(room));
 
-export const senderOrMe = (room: OpenRoom, message: RoomMessage): string =>
-  message.mine ? t('common.me') : msgSenderName(room, message);
+export function senderOrMe(room: OpenRoom, message: RoomMessage): string {
+  if (message.mine) return t('common.me');
+  const name = msgSenderName(room, message);
+  return readsLikeReader(name) ? nameElsewhere(room) : name;
+}

@@ -1,3 +1,4 @@
+import { BEN } from '@service/account/seededAccounts';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
 import { changeDevice } from '@test/device';
@@ -8,9 +9,11 @@ import { readMessages, startRoomClient } from '@test/roomClient';
 fastTime();
 const service = liveService();
 
+const enter = (name: string) => startRoomClient(service.origins().international, `${name}@example.com`);
+
 test('a selection of sent and failed messages is deleted as one, or stays as it was', async () => {
   changeDevice();
-  const anna = await startRoomClient(service.origins().international, 'anna@example.com');
+  const anna = await enter('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => !room.loading.get() && room.reload.running === null);
   const path = `/rooms/${SEEDED_ROOMS.ben}/messages`;
@@ -40,4 +43,21 @@ test('a selection of sent and failed messages is deleted as one, or stays as it 
   expect(room.selectedIds.get()).toBeNull();
   room.close();
   anna.leave();
+});
+
+test('on a picture of the chat, nobody puts words into the mouth of the user', async () => {
+  changeDevice();
+  const [anna, ben] = [await enter('anna'), await enter('ben')];
+  await ben.api.setupProfile('Me', undefined, { ownerId: BEN });
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => !room.loading.get() && room.reload.running === null);
+  anna.startSelecting(
+    room,
+    room.snapshot.get().messages.map(({ id }) => id),
+  );
+  anna.shareSelectedAsImage(room);
+  const senders = room.shareImage.get()?.map(({ sender }) => sender);
+  expect(new Set(senders)).toEqual(new Set(['Me · @ben_01', 'Me']));
+  room.close();
+  for (const app of [anna, ben]) app.leave();
 });
