@@ -46,18 +46,11 @@ test('no owner of an app goes without a name, as ours do', () => {
 test('in the list of chats nobody passes for the assistant', () => {
   const preview = [{ user_id: 'e1', name: 'QEL AI', username: 'eve_24' }];
   const room = { id: 'r', kind: 'room', title: 'QEL AI', members: { preview } };
-  const chat = { id: 'c', kind: 'chat', title: 'AI assistant' };
-  const threads = [
-    room,
-    { ...room, official: true },
-    chat,
-    { ...chat, share_role: 'member', owner: preview[0] },
-  ];
+  const threads = [room, { ...room, official: true }, { id: 'c', kind: 'chat', title: 'QEL AI' }];
   expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual([
     '@eve_24 · QEL AI',
     'QEL AI',
-    'AI assistant',
-    '@eve_24 · AI assistant',
+    'QEL AI',
   ]);
 });
 

@@ -1,4 +1,3 @@
-import { readsLikeOurs } from '@/i18n/productNames';
 import { memoize } from '@/lib/memoize';
 import { anything, called, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
 import { bot, botAuthor } from './bot';
@@ -46,17 +45,15 @@ const sentThread = record(
   },
 );
 
-/** A room is called after the friend in it. Somebody's chat may be called like the assistant: they would read all of it. */
-function titleOf({ kind, title, members, owner, official }: Read<typeof sentThread>) {
-  if (!title) return title;
-  if (kind === 'room') return personName({ ...members?.preview?.[0], name: title, official });
-  return owner && readsLikeOurs(title) ? personName({ ...owner, name: title }) : title;
-}
-
+/** A room is called after the friend in it. */
 const threadItem: typeof sentThread = (value) => {
   const thread = sentThread(value);
-  if (!thread) return thread;
-  const title = titleOf(thread);
+  if (thread?.kind !== 'room' || !thread.title) return thread;
+  const title = personName({
+    ...thread.members?.preview?.[0],
+    name: thread.title,
+    official: thread.official,
+  });
   return title === thread.title ? thread : { ...thread, title };
 };
 

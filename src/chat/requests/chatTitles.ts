@@ -1,3 +1,4 @@
+import { personName } from '@/api/records/people';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { readsLikeOurs } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
@@ -22,5 +23,7 @@ export function threadTitle(thread: ThreadItem, t: Translate): string {
   const { kind, title, owner } = thread;
   if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
   const given = title?.trim() || t('drawer.newChat');
-  return isGuestThread(thread) && owner?.name && readsLikeOurs(given) ? `${owner.name} · ${given}` : given;
+  return isGuestThread(thread) && owner && readsLikeOurs(given)
+    ? personName({ ...owner, name: given })
+    : given;
 }
