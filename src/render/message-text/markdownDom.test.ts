@@ -37,6 +37,8 @@ test('a list that grows makes room for its longest number', () => {
   expect(root.querySelector('ol')?.style.paddingInlineStart).toBeFalsy();
   drawn(page, root, read(rows.join('\n')));
   expect(root.querySelector('ol')?.style.paddingInlineStart).toBe('4.5ch');
+  drawn(page, root, read([...rows, '1995. A year'].join('\n')));
+  expect(root.querySelector('ol')?.style.paddingInlineStart).toBe('5.5ch');
 });
 
 test('a selection stays while the text grows', () => {

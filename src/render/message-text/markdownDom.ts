@@ -3,6 +3,7 @@ import {
   holdsPicture,
   type MarkdownElement,
   sameAttributes,
+  shownNumber,
 } from '@/render/markdown/markdownTree';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import type { ChipLookup } from './selectionMarkdown';
@@ -83,9 +84,9 @@ const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image
 
 const columnsOf = ({ children: [head] }: MarkdownElement) => head?.children[0]?.children.length ?? 1;
 
-/** Of the last number in a list, which needs the most room. Years at the beginning of a line make one, too. */
-const digitsOf = ({ attributes, children }: MarkdownElement) =>
-  String(Number(attributes.start ?? 1) + children.length - 1).length;
+/** Of the longest number in a list: its first or last one. Years at the beginning of a line make one, too. */
+const digitsOf = (list: MarkdownElement) =>
+  Math.max(...[0, list.children.length - 1].map((place) => shownNumber(list, place).length));
 
 function setAttributes(node: HTMLElement, element: MarkdownElement) {
   const { href, site, at, start, align, task, number } = element.attributes;
