@@ -134,7 +134,13 @@ function ExitButton({ size, label, sign, onPress, isHeld, setHeld }: ExitButtonP
       {sign && (
         <View
           pointerEvents="none"
-          style={[styles.sign, (dropsRight ?? rest.right) ? styles.before : styles.behind]}
+          style={[
+            styles.sign,
+            (dropsRight ?? rest.right) ? styles.before : styles.behind,
+            // Games keep their score a little below the edge.
+            !isDragged && rest.down === 0 && styles.atTop,
+            !isDragged && rest.down === 1 && styles.atBottom,
+          ]}
         >
           <Text numberOfLines={2} style={styles.signText}>
             {sign}
@@ -159,6 +165,8 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.35)',
   },
   sign: { position: 'absolute', top: 0, bottom: 0, width: 170, justifyContent: 'center' },
+  atTop: { top: -EXIT_EDGE_MARGIN, justifyContent: 'flex-start' },
+  atBottom: { bottom: -EXIT_EDGE_MARGIN, justifyContent: 'flex-end' },
   before: { right: EXIT_BUTTON_SIZE, alignItems: 'flex-end' },
   behind: { left: EXIT_BUTTON_SIZE, alignItems: 'flex-start' },
   signText: {
