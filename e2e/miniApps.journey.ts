@@ -1,6 +1,6 @@
 import { buffer } from 'node:stream/consumers';
 import type { Locator, Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { PHONE, type RunningApp, runApp } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -316,6 +316,7 @@ addEventListener('click', () => { document.querySelector('h1').textContent = 'Si
 ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"immersive"}}');</script>`,
   );
   await openFromFiles(page, 'Words for rain');
+  await button(page, 'Exit full screen').waitFor();
   const name = page.getByText('Mini-app · Words for rain');
   // The press goes through to the app.
   await name.click({ force: true });
@@ -323,7 +324,33 @@ ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"im
   await page.waitForTimeout(3000);
   expect(await name.isVisible()).toBe(true);
   await button(page, 'Exit full screen').click();
-  await name.waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'Mini-app · Words for rain' }).waitFor();
+});
+
+test('an app’s own button for the full screen works, and hears that somebody has left it', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>Board</h1><div id="board"><button onclick="document.fullscreenElement ? document.exitFullscreen() : board.requestFullscreen()">Size</button></div>
+<script>document.onfullscreenchange = () => { document.querySelector('h1').textContent = document.fullscreenElement ? 'Large' : 'Small'; };</script>`,
+  );
+  await openFromFiles(page, 'Words for rain');
+  const exit = button(page, 'Exit full screen');
+  const press = () => appPage(page).getByRole('button', { name: 'Size' }).click();
+  await shows(heading(page, 'Board'));
+  await press();
+  await exit.waitFor();
+  await page.getByText('Mini-app · Words for rain').waitFor();
+  expect(await appPage(page).locator('#board').boundingBox()).toEqual({ x: 0, y: 0, ...PHONE });
+  await press();
+  await exit.waitFor({ state: 'detached' });
+  await press();
+  await exit.click();
+  await shows(heading(page, 'Small'));
+  // Right after it, a touch may still belong to the one that has left.
+  await page.waitForTimeout(1000);
+  await press();
+  await exit.waitFor();
 });
 
 test('an app can’t take the keys from somebody who writes beside it', async () => {

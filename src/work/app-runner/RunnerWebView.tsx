@@ -4,6 +4,7 @@ import { GIVE_FILES } from '@/files/saving/givenFiles';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import type { AppRunner } from './appRunner';
 import { storageApart, storageName } from './runnerState';
+import { SCREEN_SCRIPT } from './screenScript';
 
 const IN_BROWSER = Platform.OS === 'web';
 /** Browsers keep what pages of our own site store together with what the app does. */
@@ -43,7 +44,7 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
       asker={isMiniApp ? sign : undefined}
       covered={!isInFront}
       rights={RIGHTS}
-      startScript={GIVE_FILES + TOUCH_SCRIPT}
+      startScript={GIVE_FILES + (isMiniApp ? SCREEN_SCRIPT : '') + TOUCH_SCRIPT}
       mayOpen={(place, isTopFrame, isTouched) => runner.mayOpen({ address: place, isTopFrame, isTouched })}
       onPlace={runner.noteOpened}
       onMessage={(text, origin, isTouched) => runner.hear(text, origin, isTouched, isInFront)}

@@ -17,14 +17,19 @@ export type AppHaptic = (typeof HAPTICS)[number];
 
 /** What an app asks of us. */
 export type AppHostMessage =
-  | { readonly type: 'runtime'; readonly runtime: AppRuntime }
+  /** What it doesn't name stays. */
+  | { readonly type: 'runtime'; readonly runtime: Partial<AppRuntime> }
   | { readonly type: 'haptic'; readonly kind: AppHaptic }
   /** The user has something to do in the cloud browser. */
   | { readonly type: 'browser'; readonly reason: string }
   /** Of a file for the user. */
   | ({ readonly type: 'file' } & FilePart);
 
-export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
+export type AppNews =
+  | 'duriv:browser-open'
+  | 'duriv:browser-closed'
+  /** The user has left the full screen that the page had asked for. */
+  | 'duriv:screen-left';
 
 const LONGEST_REASON = 120;
 
@@ -44,6 +49,11 @@ export function readAppMessage(text: string): AppHostMessage | null {
   switch (message.type) {
     case 'duriv:runtime':
       return { type: 'runtime', runtime: normalizeAppRuntime(message.runtime) };
+    // From the web's own calls, each of which is about one of them.
+    case 'duriv:screen': {
+      const { display, orientation } = normalizeAppRuntime(message);
+      return { type: 'runtime', runtime: message.orientation ? { orientation } : { display } };
+    }
     case 'duriv:haptics': {
       const kind = HAPTICS.find((one) => one === message.kind);
       return kind ? { type: 'haptic', kind } : null;

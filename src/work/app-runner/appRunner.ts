@@ -89,7 +89,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     dashboard: null,
     isEditing: false,
   });
-  const timers = createTimers<'patience' | 'again' | 'wish'>();
+  const timers = createTimers<'patience' | 'again' | 'display' | 'turn'>();
   let places = NO_PLACES;
   let isOver = false;
   let hasWished = false;
@@ -216,12 +216,15 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     return isNew;
   }
 
-  function show(runtime: AppRuntime) {
-    const isTurn = runtime.orientation !== state.get().runtime.orientation;
-    const wait = isTurn ? turnedAt + TURNS_APART_MS - Date.now() : 0;
-    timers.after('wish', Math.max(wait, SURE_AFTER_MS), () => {
-      if (isTurn) turnedAt = Date.now();
-      set({ runtime });
+  function follow({ display, orientation }: Partial<AppRuntime>) {
+    const change = (next: Partial<AppRuntime>) => set({ runtime: { ...state.get().runtime, ...next } });
+    if (display) timers.after('display', SURE_AFTER_MS, () => change({ display }));
+    if (!orientation) return;
+    timers.stop('turn');
+    if (orientation === state.get().runtime.orientation) return;
+    timers.after('turn', Math.max(turnedAt + TURNS_APART_MS - Date.now(), SURE_AFTER_MS), () => {
+      turnedAt = Date.now();
+      change({ orientation });
     });
   }
 
@@ -294,7 +297,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
         if (hasWished && state.get().hasLeftFullScreen && follows(isTouched))
           set({ hasLeftFullScreen: false });
         hasWished = true;
-        show(message.runtime);
+        follow(message.runtime);
       }
       const file = message?.type === 'file' && isInFront && takePart(message, isTouched);
       if (file) void save(file);
@@ -316,6 +319,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       // It may have begun with a swipe over the page.
       followedAt = Date.now();
       set({ hasLeftFullScreen: true });
+      screen().tellPage('duriv:screen-left');
     },
     fillScreen: () => set({ hasLeftFullScreen: false, isEditing: false }),
     setEditing: (isEditing: boolean) => set({ isEditing }),

@@ -1,0 +1,48 @@
+import type { AppNews } from './appMessages';
+
+const LEFT: AppNews = 'duriv:screen-left';
+
+/**
+ * The web's own way to fill the screen, and to turn it. No app gets it from the browser, where nothing of ours would lie
+ * above: it leads to what the runner gives. An element that is to fill the screen fills the page.
+ */
+export const SCREEN_SCRIPT = `(() => {
+  const ask = (wish) => ReactNativeWebView.postMessage(JSON.stringify({ type: 'duriv:screen', ...wish }));
+  const style = document.createElement('style');
+  style.textContent = \`:where([duriv-full]) { background: #000; object-fit: contain }
+[duriv-full]:not(html, body) { position: fixed !important; inset: 0 !important; z-index: 2147483647 !important; box-sizing: border-box !important;
+  width: 100% !important; height: 100% !important; max-width: none !important; max-height: none !important; margin: 0 !important; transform: none !important }\`;
+  let full = null;
+  const show = (element) => {
+    const changed = element ?? full;
+    full?.removeAttribute('duriv-full');
+    full = element;
+    full?.setAttribute('duriv-full', '');
+    document.documentElement.append(style);
+    for (const name of ['fullscreenchange', 'webkitfullscreenchange'])
+      changed?.dispatchEvent(new Event(name, { bubbles: true }));
+  };
+  async function enter() {
+    ask({ display: 'immersive' });
+    show(this);
+  }
+  async function exit() {
+    if (full) ask({ display: 'standard' });
+    show(null);
+  }
+  for (const name of ['requestFullscreen', 'webkitRequestFullscreen', 'webkitRequestFullScreen'])
+    Element.prototype[name] = enter;
+  for (const name of ['exitFullscreen', 'webkitExitFullscreen', 'webkitCancelFullScreen']) Document.prototype[name] = exit;
+  const says = {
+    fullscreenEnabled: () => true,
+    webkitFullscreenEnabled: () => true,
+    fullscreenElement: () => full,
+    webkitFullscreenElement: () => full,
+    webkitIsFullScreen: () => full !== null,
+  };
+  for (const [name, get] of Object.entries(says)) Object.defineProperty(Document.prototype, name, { get });
+  addEventListener('message', ({ data }) => data?.type === '${LEFT}' && full && show(null));
+  if (!screen.orientation) return;
+  screen.orientation.lock = async (way) => ask({ orientation: /^(landscape|portrait)/.exec(way)?.[0] ?? 'any' });
+  screen.orientation.unlock = () => ask({ orientation: 'any' });
+})();`;
