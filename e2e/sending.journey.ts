@@ -93,16 +93,25 @@ test('a stopped reply goes on with an edited question, and can be had once more'
   expect(await page.getByText('This machine has no model of its own').count()).toBe(1);
 });
 
-test('what is written without a network goes out when it is back', async () => {
+test.each([
+  [
+    'without a network',
+    (page: Page, isOn: boolean) => page.context().setOffline(!isOn),
+    'No internet connection',
+  ],
+  // The device itself takes its network for a good one.
+  ['while nobody answers', (_: Page, isOn: boolean) => (isOn ? app.plugIn() : app.unplug()), 'Connecting…'],
+])('what is written %s goes out by itself afterwards', async (_, setLine, notice) => {
   await app.dev('speed', { characters_per_second: 20_000 });
   const page = await app.open('/');
   await write(page, 'Hello');
   await page.getByText('This machine has no model of its own').waitFor();
   await isOver(page);
-  await page.context().setOffline(true);
+  await setLine(page, false);
+  await page.getByText(notice).waitFor();
   await write(page, 'From the tunnel');
   await page.getByText('Waiting for network').waitFor();
-  await page.context().setOffline(false);
+  await setLine(page, true);
   await page.getByText('This machine has no model of its own').nth(1).waitFor();
   expect(await page.getByText('Waiting for network').count()).toBe(0);
 });

@@ -3,7 +3,12 @@ import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { createStore } from '@/lib/store';
 import { type NetworkState, network } from '@/platform/network/network';
 import { appState } from '@/platform/system/appState';
-import { noteReconnect } from './reconnects';
+import {
+  isDefinitelyOffline,
+  noteReconnect,
+  subscribeDefiniteOffline,
+  useDefiniteOffline,
+} from './reconnects';
 
 /** "restored" stands for a moment between "connecting" or "offline" and "online". */
 export type ConnectionStatus = 'online' | 'connecting' | 'offline' | 'restored';
@@ -34,8 +39,24 @@ let offlineTimer: ReturnType<typeof setTimeout> | undefined;
 export const connectionStatus = status.get;
 export const useConnectionStatus = () => status.use();
 
-const unreachable = () => status.get() === 'connecting' || status.get() === 'offline';
+const isUnreachable = (now: ConnectionStatus) => now === 'connecting' || now === 'offline';
+const unreachable = () => isUnreachable(status.get());
 const justChanged = () => Date.now() - Math.max(foregroundAt, networkChangedAt) < QUIET_MS;
+
+/** Nothing that is sent now would arrive: the device has no network, or it has one that leads nowhere. */
+export const isCutOff = () => isDefinitelyOffline() || unreachable();
+
+export function useCutOff(): boolean {
+  const isOffline = useDefiniteOffline();
+  return status.use(isUnreachable) || isOffline;
+}
+
+export function subscribeCutOff(listener: () => void): () => void {
+  const stops = [subscribeDefiniteOffline(listener), status.subscribe(listener)];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
 
 /** A failed call is no news now: the status says it already, or it will pass by itself. */
 export const networkErrorIsNoise = () => !foreground || justChanged() || status.get() !== 'online';

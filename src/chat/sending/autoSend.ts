@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { isDefinitelyOffline, subscribeDefiniteOffline } from '@/api/connection/reconnects';
+import { isCutOff, subscribeCutOff } from '@/api/connection/connectionStatus';
 import { nextChance } from '@/cache/failedReads';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
@@ -26,7 +26,7 @@ function nextInQueue(chat: OpenChat) {
     !chat.regenerating.get() &&
     !chat.stopping.get() &&
     !isProcessing(chat);
-  return isWaiting && isFree && !isDefinitelyOffline() && readyToSend(chat) ? head : null;
+  return isWaiting && isFree && !isCutOff() && readyToSend(chat) ? head : null;
 }
 
 /** A server that can't say how things stand doesn't take messages either: they go on waiting. */
@@ -96,7 +96,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
   const stops = [
     ...values.map((value) => value.subscribe(run)),
     onLiveChange(chat, run),
-    subscribeDefiniteOffline(run),
+    subscribeCutOff(run),
     followOutbox(chat, run),
   ];
   return () => {

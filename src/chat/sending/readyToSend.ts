@@ -1,4 +1,4 @@
-import { isDefinitelyOffline } from '@/api/connection/reconnects';
+import { isCutOff } from '@/api/connection/connectionStatus';
 import { isPassing } from '@/api/request/apiError';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { createAgain } from '@/chat/conversation/newConversation';
@@ -23,9 +23,7 @@ export const readyToSend = (chat: OpenChat) =>
 
 /** Nobody can say what stands in the chat: what is written for it waits in its queue. */
 export const isOutOfReach = (chat: OpenChat) =>
-  !isNewChat(chat) &&
-  chat.runPlaceKnown.get() &&
-  (isDefinitelyOffline() || isPassing(chat.historyQuery.get().error));
+  !isNewChat(chat) && chat.runPlaceKnown.get() && (isCutOff() || isPassing(chat.historyQuery.get().error));
 
 /**
  * The message waits in the queue of a chat that nobody can read just now; else in the composer, until the chat is
@@ -59,8 +57,7 @@ export const maySend = (chat: OpenChat, message: OutboxRow): boolean =>
 
 /** It can't go out now, or takes the place in the queue that it had before it was edited. */
 export const waitsForItsTurn = (chat: OpenChat, options: SendOptions): boolean =>
-  !options.continueReply &&
-  (isDefinitelyOffline() || (isOfComposer(options) && editedMessage(chat) !== undefined));
+  !options.continueReply && (isCutOff() || (isOfComposer(options) && editedMessage(chat) !== undefined));
 
 /** Where a message goes is decided with all that belongs to it. In the queue, files wait for their upload. */
 export const waitsForFiles = (chat: OpenChat, options: SendOptions): boolean =>

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useDefiniteOffline } from '@/api/connection/reconnects';
+import { useCutOff } from '@/api/connection/connectionStatus';
 import { isPassing } from '@/api/request/apiError';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { isIncognito, useWaitingMessages } from '@/chat/outbox/chatOutbox';
@@ -65,7 +65,7 @@ function Waiting({ message }: { message: OutboxRow }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const isUnread = chat.historyQuery.use(({ error }) => isPassing(error));
-  const isOffline = useDefiniteOffline() || isUnread;
+  const isOffline = useCutOff() || isUnread;
   const isGuest = chat.memberRole.use(isGuestRole);
   const { status, text, files } = message;
   const state = stateOf(message, isOffline);
