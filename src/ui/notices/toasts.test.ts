@@ -48,14 +48,15 @@ test('a notice that comes while the last one fades stays', () => {
 });
 
 test.each([
-  ['held back while the network settles', true, 'Saved'],
-  ['shown when it is news', false, 'Connection interrupted. Please try again.'],
-])('a connection error is %s, and the connection is checked', (_, noise, expected) => {
+  ['held back while the network settles', true, undefined, 'Saved'],
+  ['told by what it has undone while the network settles', true, 'Failed to delete', 'Failed to delete'],
+  ['shown when it is news', false, 'Failed to delete', 'Connection interrupted. Please try again.'],
+])('a connection error is %s, and the connection is checked', (_, noise, undone, expected) => {
   const noteRequestFailure = jest.fn();
   connectMonitor({ noteRequestFailure, networkErrorIsNoise: () => noise });
   const toasts = createToasts();
   toasts.success('Saved');
-  toasts.error({ status: 0, message: 'Request timed out' });
+  toasts.error({ status: 0, message: 'Request timed out' }, undone);
   expect(shownText(toasts)).toBe(expected);
   expect(noteRequestFailure).toHaveBeenCalledTimes(1);
 });

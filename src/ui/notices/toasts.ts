@@ -13,8 +13,11 @@ export type Toasts = {
   show(text: string, kind?: ToastKind): void;
   success(text: string): void;
   info(text: string): void;
-  /** Any failure: it is shown in words that the user can make something of. */
-  error(failure: unknown): void;
+  /**
+   * Any failure: it is shown in words that the user can make something of. `undone` says what has not come about: only
+   * that is told of a lost connection that people know of already.
+   */
+  error(failure: unknown, undone?: string): void;
   /** A sentence of our own about a failure. It may hold names, which mean nothing to `error`. */
   errorAsWritten(text: string): void;
   /** For what begins anew: the last notice would lie over it. */
@@ -44,11 +47,14 @@ export function createToasts(): Toasts & { current: Store<Toast | null>; close()
     current.set({ id: lastId, text, kind, shownAt: Date.now(), leaving: false });
   }
 
-  function error(failure: unknown) {
+  function error(failure: unknown, undone?: string) {
     const text = sanitizeErrorText(failure);
     if (text === t('errors.network')) {
       connectionMonitor().noteRequestFailure();
-      if (connectionMonitor().networkErrorIsNoise()) return;
+      if (connectionMonitor().networkErrorIsNoise()) {
+        if (undone) display(undone, 'error');
+        return;
+      }
     }
     display(text, 'error');
   }

@@ -42,7 +42,7 @@ export function useProjectChats({ id: projectId, chats = NONE }: Project) {
       });
       if (!refused.length) return;
       const isOne = picked.length === 1;
-      toast.error(isOne ? userErrorMessage(reason, t(one)) : t(several, { count: refused.length }));
+      toast.error(isOne ? userErrorMessage(reason, t(one)) : t(several, { count: refused.length }), t(one));
     };
   return {
     rows,

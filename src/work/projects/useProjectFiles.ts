@@ -29,7 +29,7 @@ export function useProjectFiles(projectId: string, refresh: () => Promise<unknow
       await api.addProjectFiles(projectId, fileIds);
       await refresh();
     } catch (reason) {
-      toast.error(userErrorMessage(reason, t('common.saveFailed')));
+      toast.error(userErrorMessage(reason, t('common.saveFailed')), t('common.saveFailed'));
     }
   };
 

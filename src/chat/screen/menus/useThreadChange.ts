@@ -25,7 +25,7 @@ export function useThreadChange() {
   const say =
     (usual: TextKey) =>
     (reason: unknown): void =>
-      toast.error(userErrorMessage(reason, t(usual)));
+      toast.error(userErrorMessage(reason, t(usual)), t(usual));
   const sayNotSaved = say('common.saveFailed');
 
   return {

@@ -43,7 +43,7 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
       try {
         await change;
       } catch (reason) {
-        toast.error(userErrorMessage(reason, t(failure)));
+        toast.error(userErrorMessage(reason, t(failure)), t(failure));
       }
     };
     const isOpen = (thread: ThreadItem) => thread.kind !== 'room' && isAt(placeOfThread(thread));
