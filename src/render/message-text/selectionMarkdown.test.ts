@@ -94,5 +94,5 @@ test('the site beside a link leads to the same place, and quotes go without it',
     .render(paragraph)
     .replace(/<[^>]+>|\^/g, '')
     .trim();
-  expect([shown, withoutSites(shown)]).toEqual(['Tides\u2005(a.example), now', 'Tides, now']);
+  expect([shown, withoutSites(shown)]).toEqual(['Tides\u2005(\u200ea.example), now', 'Tides, now']);
 });

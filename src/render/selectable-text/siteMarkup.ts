@@ -12,7 +12,8 @@ const GAP = '\u2005';
 
 /** The site beside the words of a link, as the native text view shows it: small, and without a line. */
 export function siteMarkup({ href = '', site = '', at }: MarkdownElement['attributes']): string {
-  const name = `^${escapeSelectionMarkdown(`(${site})`)}^`;
+  // Among words from the right, "163.com" would be drawn as "com.163".
+  const name = `^${escapeSelectionMarkdown(`(\u200e${site})`)}^`;
   return `[${at === 'start' ? name + GAP : GAP + name}](<${SITE_SCHEME}${escapeLinkTarget(href)}>)`;
 }
 
