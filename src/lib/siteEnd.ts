@@ -13,7 +13,7 @@ export const isEnding = (host: string): boolean => ENDING.test(host);
  */
 function endOf(host: string): string {
   if (host.length <= MOST_LETTERS) return host;
-  const parts = host.split(/(?<=[.@])/);
+  const parts = host.split(/(?<=\.)|(?=@)/);
   let end = '';
   while (parts.length && (isEnding(end) || `…${parts.at(-1)}${end}`.length <= MOST_LETTERS))
     end = parts.pop() + end;
@@ -21,4 +21,4 @@ function endOf(host: string): string {
 }
 
 /** As it is shown, in one line where there is room: "bank.com" below "my-" would read as another site. */
-export const siteEnd = (host: string): string => endOf(host).replaceAll('-', '-\u2060');
+export const siteEnd = (host: string): string => endOf(host).replace(/[-…]/g, '$&\u2060');

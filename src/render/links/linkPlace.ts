@@ -12,7 +12,9 @@ import { parseShareViewerLink } from './shareViewerLinks';
 const HERE = 'here.invalid';
 const RECEIVER = /^(?:to|cc|bcc)$/i;
 
-/** The site or mail addresses to which a link leads; "" for other links, and those within the product. */
+const plainNumber = (phone: string) => phone.replace(/[\s()./-]/g, '');
+
+/** The site, mail addresses or phone number to which a link leads; "" for other links, and those within the product. */
 export function placeOf(link: string): string {
   const target = parseUrl(link, `https://${HERE}`);
   if (target?.protocol === 'mailto:') {
@@ -22,6 +24,7 @@ export function placeOf(link: string): string {
       .filter(Boolean)
       .join(', ');
   }
+  if (target?.protocol === 'tel:') return plainNumber(readUriPart(target.pathname));
   if (!target || !/^https?:$/.test(target.protocol)) return '';
   if (target.hostname !== HERE) return target.hostname;
   const page = config.webOrigin + target.pathname;
@@ -54,11 +57,19 @@ const PARTED_AFTER = /^(?:[.,;:!?]?(?:$|[ \n\u00a0\u3000)\]"”»>])|[（）」�
 /** "https://" begins an address also right behind these. */
 const SCHEME_BEFORE = /[:→—–·•|\p{Lo}\p{Extended_Pictographic}]\ufe0f?$/u;
 
+/** People leave out the number of their country: "(800) 123-4567", "0800 1234567". */
+function isNumber(words: string, place: string): boolean {
+  const number = plainNumber(words).replace(/^0/, '');
+  const before = place.slice(0, place.length - number.length);
+  return place.endsWith(number) && (/^0?$/.test(before) || (number.length > 6 && /^\+\d{1,3}$/.test(before)));
+}
+
 /** The signs right before a link (-1) and behind it (1). */
 export type SignsBeside = (side: -1 | 1) => string;
 
 /** Whether the words are the address itself, as nobody can misread it. */
 function isPlainAddress(words: string, place: string, signsBeside: SignsBeside): boolean {
+  if (/^\+?\d+$/.test(place)) return isNumber(words, place);
   const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
   const isSame = MAIL.test(words) ? words === place : site !== '' && withoutWww(site) === withoutWww(place);
   // In a line from the right, a path may be drawn in front of the site.
@@ -73,7 +84,7 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
 }
 
 /**
- * The site or mail address that is named with a link out of the app, whatever its words say; "" when they are that very
+ * The site, mail address or phone number that is named with a link out of the app, whatever its words say; "" when they are that very
  * address.
  */
 export function siteBeside(words: string, link: string, signsBeside: SignsBeside = () => ''): string {

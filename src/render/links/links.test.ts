@@ -62,8 +62,13 @@ test.each([
   ['www.bank.com', 'http://bank.com/', ''],
   ['https://zh.wikipedia.org/wiki/中国', 'https://zh.wikipedia.org/wiki/%E4%B8%AD%E5%9B%BD', ''],
   ['help@bank.com', 'mailto:help@bank.com?subject=Hi', ''],
+  ['Write to us', 'mailto:everybody-there@the-long-bank.com', '…@the-long-bank.com'],
   ['Your settings', '/settings', ''],
-  ['Call us', 'tel:+1234', ''],
+  ['+49 (30) 123-45', 'tel:+493012345', ''],
+  ['0800 1234567', 'tel:+498001234567', ''],
+  ['800 1234567', 'tel:+19008001234567', '+19008001234567'],
+  ['Call us', 'tel:+1-900-666', '+1900666'],
+  ['Here', 'geo:1,2', ''],
 ])('beside "%s", which leads to %s, stands "%s"', (text, link, site) => {
   expect(unglued(siteBeside(text, link))).toBe(site);
 });

@@ -151,7 +151,7 @@ test.each([
 
 test('a page of the web stands under the end of its site’s name, which says whose it is', () => {
   const page = create('https://accounts.bank.example.sign-in.secure.evil.example/');
-  expect(runnerHeading(page.state.get(), 'Your bank', 'Web page')).toBe('…secure.evil.example');
+  expect(runnerHeading(page.state.get(), 'Your bank', 'Web page')).toBe('…\u2060secure.evil.example');
 });
 
 test('who left full screen stays out of it until they touch the app for it, or it starts over', async () => {
