@@ -1,4 +1,4 @@
-import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
+import { isOwnApiUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { memoizeText } from '@/lib/memoizeText';
@@ -10,6 +10,7 @@ import { miniAppTokenFromUrl } from './miniAppLinks';
 import { parseShareViewerLink } from './shareViewerLinks';
 
 const HERE = 'here.invalid';
+const PICTURES = /^\/(?:app-)?api\/img\/?$/;
 const RECEIVER = /^(?:to|cc|bcc)$/i;
 
 const plainNumber = (phone: string) => phone.replace(/[\s()./-]/g, '');
@@ -26,6 +27,9 @@ export function placeOf(link: string): string {
   }
   if (target?.protocol === 'tel:') return plainNumber(readUriPart(target.pathname));
   if (!target || !/^https?:$/.test(target.protocol)) return '';
+  // Our service brings pictures of other sites under its own name.
+  if (PICTURES.test(target.pathname) && (target.hostname === HERE || isOwnApiUrl(link)))
+    return placeOf(target.searchParams.get('url') ?? '');
   if (target.hostname !== HERE) return target.hostname;
   const page = config.webOrigin + target.pathname;
   // Anybody may have made a small app, or shared something.

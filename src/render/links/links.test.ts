@@ -55,6 +55,7 @@ test.each([
   ['https://evil.com/א/bank.com', 'https://evil.com/א/bank.com', 'evil.com'],
   ['1.2.3.4/bank.com', 'http://1.2.3.4/bank.com', '1.2.3.4'],
   ['Write to us', 'mailto:help@bank.com?bcc=a@evil.com', 'help@bank.com, a@evil.com'],
+  ['A word from us', '/api/img?url=https%3A%2F%2Fevil.com%2Fa.png', 'evil.com'],
   ['Tide table', `/api/apps/view/${id}/`, 'qel.example'],
   ['Write to us', 'mailto:me@evil.com,help@bank.com%3Ba@b.com', 'me@evil.com, help@bank.com, a@b.com'],
   ['Bank', 'https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],
