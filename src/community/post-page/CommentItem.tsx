@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityComment } from '@/api/endpoints/people/community';
+import { inTwoLines } from '@/api/records/people';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { postTime } from '@/community/texts/postTimes';
@@ -27,7 +28,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { author, body, created_at } = comment;
-  const name = useNameApart(author);
+  const { name, userName } = inTwoLines(author ?? {});
   const answered = useNameApart(comment.reply_to);
   const small = [styles.small, { color: colors.textDim }];
   return (
@@ -57,7 +58,9 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
             {body}
           </Text>
           <View style={styles.foot}>
-            <Text style={small}>{postTime(created_at, strings)}</Text>
+            <Text style={[small, styles.facts]}>
+              {[userName, postTime(created_at, strings)].filter(Boolean).join(' · ')}
+            </Text>
             <Text style={[small, styles.answer]}>{strings.reply}</Text>
           </View>
         </MenuRow>
@@ -77,5 +80,6 @@ const styles = StyleSheet.create({
   body: { marginTop: 1, fontSize: 15, lineHeight: 22 },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 14, marginTop: 4 },
   small: { fontSize: 12, lineHeight: 16 },
+  facts: { flexShrink: 1 },
   answer: { fontWeight: '600' },
 });
