@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -9,6 +10,7 @@ const initialOf = (name = '') => [...name.trim()][0]?.toLocaleUpperCase() ?? '?'
 
 export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
+  const [seen, setSeen] = useState<string | null>(null);
   const circle = { width: size, height: size, borderRadius: size / 2 };
   // Without it, a picture in the colour of the page would look like the bare star of the assistant.
   const edge = { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.borderHi };
@@ -18,11 +20,20 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
         allowFontScaling={false}
         style={{ color: colors.menuSecondary, fontWeight: '500', fontSize: Math.max(11, size * 0.4) }}
       >
-        {initialOf(name ?? '')}
+        {/* Some pictures are transparent. */}
+        {avatar && seen === avatar ? '' : initialOf(name ?? '')}
       </Text>
     </View>
   );
-  return avatar ? <RetryingImage uri={avatar} containerStyle={[circle, edge]} fallback={initial} /> : initial;
+  if (!avatar) return initial;
+  return (
+    <RetryingImage
+      uri={avatar}
+      containerStyle={[circle, edge]}
+      fallback={initial}
+      onLoadSize={() => setSeen(avatar)}
+    />
+  );
 }
 
 const styles = StyleSheet.create({ initial: { alignItems: 'center', justifyContent: 'center' } });
