@@ -13,6 +13,11 @@ export const SCREEN_SCRIPT = `(() => {
 [duriv-full]:not(html, body) { position: fixed !important; inset: 0 !important; z-index: 2147483647 !important; box-sizing: border-box !important;
   width: 100% !important; height: 100% !important; max-width: none !important; max-height: none !important; margin: 0 !important; transform: none !important }\`;
   let full = null;
+  let isTurned = false;
+  const turn = (orientation) => {
+    isTurned = orientation !== 'any';
+    ask({ orientation });
+  };
   const show = (element) => {
     const changed = element ?? full;
     full?.removeAttribute('duriv-full');
@@ -21,6 +26,8 @@ export const SCREEN_SCRIPT = `(() => {
     document.documentElement.append(style);
     for (const name of ['fullscreenchange', 'webkitfullscreenchange'])
       changed?.dispatchEvent(new Event(name, { bubbles: true }));
+    // Browsers hold a screen only while it is filled.
+    if (!full && isTurned) turn('any');
   };
   async function enter() {
     ask({ display: 'immersive' });
@@ -43,6 +50,6 @@ export const SCREEN_SCRIPT = `(() => {
   for (const [name, get] of Object.entries(says)) Object.defineProperty(Document.prototype, name, { get });
   addEventListener('message', ({ data }) => data?.type === '${LEFT}' && full && show(null));
   if (!screen.orientation) return;
-  screen.orientation.lock = async (way) => ask({ orientation: /^(landscape|portrait)/.exec(way)?.[0] ?? 'any' });
-  screen.orientation.unlock = () => ask({ orientation: 'any' });
+  screen.orientation.lock = async (way) => turn(/^(landscape|portrait)/.exec(way)?.[0] ?? 'any');
+  screen.orientation.unlock = () => turn('any');
 })();`;
