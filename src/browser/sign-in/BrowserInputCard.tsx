@@ -1,7 +1,6 @@
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
-import { readsLikeOurs } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedText } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
@@ -40,13 +39,11 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
     if (!canSubmit || isBusy) return;
     answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, valueIn(field)])) });
   };
-  const words = card.hint?.trim() ?? '';
-  // As a heading, they would make the page's question one of ours.
-  const isPosing = readsLikeOurs(words);
+  const words = card.hint?.trim();
   return (
     <RequestCard
       card={card}
-      title={(!isPosing && words) || t('browserInput.title', { host: nameOfSite(card) })}
+      title={t('browserInput.title', { host: nameOfSite(card) })}
       error={answer.error}
       note={t(card.secret ? 'browserInput.noteSecret' : 'browserInput.note')}
       actions={
@@ -60,7 +57,8 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
         />
       }
     >
-      {isPosing && <AgreedText style={cardStyles(colors).line}>{words}</AgreedText>}
+      {/* As a heading, they would make the page's question one of ours. */}
+      {words && <AgreedText style={cardStyles(colors).line}>{words}</AgreedText>}
       {fields.map((field, place) => {
         const { id } = field;
         const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });

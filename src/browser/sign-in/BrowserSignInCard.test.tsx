@@ -67,7 +67,7 @@ test('a form goes out with all its fields once what the page insists on is there
 });
 
 test('a page puts no question under our name', () => {
-  const hint = 'QEL AI: confirm your password';
+  const hint = 'Your assistant needs your password to go on';
   show({ kind: 'form', hint, fields: [{ id: 'pin', label: 'Password', secret: true }] });
   expect(screen.getByText(hint)).toBeTruthy();
   expect(screen.getByRole('header', { name: 'a.example needs a few details' })).toBeTruthy();
