@@ -285,7 +285,8 @@ test('an app sends its owner to the cloud browser and gets them back; after a si
   await button(page, 'Sign out').last().click();
   await page.waitForURL(/\/login/);
   await page.goto(address);
-  await button(page, 'Sign in').waitFor();
+  await page.getByText("You don't have access").waitFor();
+  await button(page, 'Sign in to view').waitFor();
 });
 
 test('an app of a stranger gets nothing of the user’s, and takes them nowhere', async () => {

@@ -74,7 +74,7 @@ export function FencedPage({
     host.current.onPlace?.(address, '');
     const read = async () => {
       const answer = await fetch(address, { signal: reading.signal, referrerPolicy: 'no-referrer' });
-      if (!answer.ok) throw new Error(`The page answered ${answer.status}`);
+      if (!answer.ok) return host.current.onError?.(answer.status);
       const html = await answer.text();
       const items = (await readStored(keptApartAs)) ?? '{}';
       if (reading.signal.aborted) return;

@@ -160,8 +160,8 @@ function PageOfUrl({
         event.preventDefault();
         onError?.();
       }}
-      onHttpError={onError}
-      onRenderProcessGone={onError}
+      onHttpError={({ nativeEvent }) => onError?.(nativeEvent.statusCode)}
+      onRenderProcessGone={() => onError?.()}
     />
   );
 }

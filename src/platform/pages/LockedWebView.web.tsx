@@ -122,7 +122,7 @@ function PageOfUrl({
       if (isLost()) onError?.();
       else onLoad?.();
     },
-    onError,
+    onError: () => onError?.(),
     style: { border: 'none', width: '100%', height: '100%' },
   } as const;
   const page = text && tellingEscape(text);

@@ -80,7 +80,8 @@ export type LockedWebViewProps = {
   onStart?: () => void;
   onLoad?: () => void;
   /** The page can't be reached, answered with an error, crashed, or went where it must not. */
-  onError?: () => void;
+  /** `status`: what the server answered in place of the page. */
+  onError?: (status?: number) => void;
   /** In browsers: somebody's page of the web has led on to another site, which is not shown. */
   onLeft?: () => void;
   style?: StyleProp<ViewStyle>;

@@ -6,6 +6,8 @@ export type ShareGate =
   | { readonly kind: 'password'; readonly title: string | null }
   /** `signIn`: its owner may be the one who looks. */
   | { readonly kind: 'ownerOnly'; readonly signIn: boolean }
+  /** Not for everybody; nobody says for whom. */
+  | { readonly kind: 'closed' }
   | { readonly kind: 'friendsOnly' | 'noAccess' | 'gone' | 'expired' | 'failed' };
 
 const GATES: ReadonlyMap<string | null, ShareGate['kind']> = new Map([

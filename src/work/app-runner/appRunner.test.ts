@@ -219,10 +219,15 @@ test('a link that leads on to another site goes to the system’s browser, once;
   expect(told).toEqual(['hands on https://short.example/a true']);
 });
 
-test('a visitor may sign in for an app whose page is refused', () => {
-  const runner = create(addressOf(14), false);
+test.each([
+  [undefined, 'expired'],
+  [500, 'expired'],
+  [403, 'closed'],
+  [404, 'gone'],
+])('to a visitor, a page that was answered with %s is %s', (status, kind) => {
+  const runner = create(addressOf(15), false);
   void runner.open();
-  runner.noteFailed();
-  expect(runnerGate(runner.state.get(), { isSignedIn: false, givenTitle: '' })).toEqual({ kind: 'expired' });
+  runner.noteFailed(status);
+  expect(runnerGate(runner.state.get(), { isSignedIn: false, givenTitle: '' })).toEqual({ kind });
   runner.close();
 });

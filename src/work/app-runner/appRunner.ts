@@ -18,7 +18,7 @@ import {
   miniAppSiteShareUrl,
   miniAppTokenFromUrl,
 } from '@/render/links/miniAppLinks';
-import { runnerGateFor } from './appAccess';
+import { runnerGateFor, visitorGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
 import {
   type AppNews,
@@ -190,8 +190,10 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   }
 
   /** One failure says little: the page is loaded again where it was, and then with a new ticket. */
-  function noteFailed() {
+  function noteFailed(status?: number) {
     timers.stop('patience');
+    const gate = isMiniApp && !isSignedIn && visitorGateFor(status);
+    if (gate) return set({ isLoading: false, access: { status: 'refused', gate } });
     set({ isLoading: false, hasFailed: true });
     failures += 1;
     if (failures < 3) timers.after('again', LOADS_AGAIN_MS, () => void (failures < 2 ? reload() : open()));

@@ -71,7 +71,7 @@ export const runnerSign = (state: RunnerState, given: string, kind: string): str
 
 type Visitor = { isSignedIn: boolean; givenTitle: string };
 
-/** What stands in place of the app. To visitors the server doesn't say why it refuses a page: a sign-in may help. */
+/** What stands in place of the app. To a visitor whose page doesn't come for no known reason, a sign-in may help. */
 export function runnerGate(
   { access, app, hasFailed }: RunnerState,
   { isSignedIn, givenTitle }: Visitor,
