@@ -1,3 +1,4 @@
+import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 import { failUntilTapped } from './failUntilTapped';
@@ -38,6 +39,15 @@ test.each([
   await page.getByText('Failed to load').waitFor();
   await page.getByRole('button', { name: 'Retry' }).click();
   await page.getByText(words).first().waitFor();
+});
+
+test('who taps a picture of a shared chat before the viewer has come gets to see it', async () => {
+  const page = await app.open('/build.json', { account: null });
+  await failUntilTapped(page, '**/linkScripts-*.js', (route) => route.abort());
+  await page.goto(`${app.service.international}/web/s/${SEEDED_LINKS.chat.open}`);
+  await page.getByRole('button', { name: 'garden.jpg' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByText('Thank you!').waitFor();
 });
 
 test('when a newer build has taken the place of the screens, the page begins anew with it', async () => {

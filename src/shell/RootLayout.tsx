@@ -18,7 +18,7 @@ import { AttachmentViewerProvider } from '@/viewer/AttachmentViewerProvider';
 import { CachedAnswers } from './CachedAnswers';
 import { GestureRoot } from './GestureRoot';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
-import { useAccountParts } from './later-screens/useAccountParts';
+import { LaterViewer } from './later-screens/LaterViewer';
 import { PageOfWindow } from './launch/PageOfWindow';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
 import { NotificationObserver } from './notifications/NotificationObserver';
@@ -48,15 +48,6 @@ const AccountChatStream = ({ children }: { children: ReactNode }) => (
   <ChatStreamProvider userId={useAuth().user?.id ?? null}>{children}</ChatStreamProvider>
 );
 
-function Files({ children }: { children: ReactNode }) {
-  const parts = useAccountParts();
-  return (
-    <AttachmentViewerProvider drawFile={parts && ((file) => <parts.ViewerScreen {...file} />)}>
-      {children}
-    </AttachmentViewerProvider>
-  );
-}
-
 /** The app-wide services, each available to everything inside it. */
 export function RootLayout() {
   usePhonePortrait();
@@ -75,10 +66,10 @@ export function RootLayout() {
                     <AccountLanguageProvider>
                       <AppUpdateGate>
                         <AiDataConsentProvider>
-                          <Files>
+                          <AttachmentViewerProvider drawFile={(file) => <LaterViewer {...file} />}>
                             <ThemedNavigator />
                             <OfflineBanner />
-                          </Files>
+                          </AttachmentViewerProvider>
                         </AiDataConsentProvider>
                       </AppUpdateGate>
                     </AccountLanguageProvider>

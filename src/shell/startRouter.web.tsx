@@ -8,6 +8,7 @@ import { bringTexts } from '@/i18n/textsOf';
 import { applyLanguage } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { watchDrops } from '@/platform/files/browserPicks';
+import { scriptsAreComing } from '@/platform/system/laterScripts';
 import { untilIdle } from '@/update/calm/untilIdle';
 import { bringAccountScripts, bringLaterScreens } from './later-screens/laterScreens';
 import { screenTree } from './later-screens/screenTree';
@@ -15,8 +16,8 @@ import { screenTree } from './later-screens/screenTree';
 const LANGUAGE_WITHIN_MS = 5000;
 const FIRST_SCREEN_WITHIN_MS = 10_000;
 
-/** The launch leads to the first screen, which may wait for the server. */
-const isLaunching = () => window.location.pathname === '/';
+/** The launch leads to the first screen, which may wait for the server, and for scripts of its own. */
+const isOnTheWay = () => window.location.pathname === '/' || scriptsAreComing();
 
 /** Nobody shall see another language first, unless the right one doesn't come. */
 async function prepareLanguage() {
@@ -39,8 +40,8 @@ async function start() {
   await prepareLanguage();
   startTransition(() => registerRootComponent(App));
   // From then on every screen opens at once, also without a connection.
-  await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isLaunching });
-  await untilIdle(FIRST_SCREEN_WITHIN_MS);
+  await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isOnTheWay });
+  await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: scriptsAreComing });
   await bringLaterScreens();
 }
 

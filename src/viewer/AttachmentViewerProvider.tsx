@@ -20,8 +20,7 @@ import { VIEWER_COPY } from './viewerCopy';
 import { closeViewer, galleryOf, type ViewerGallery, type ViewerStackEntry } from './viewerStack';
 
 type Props = {
-  /** Draws a file. Null while a browser fetches what does it: the file shows once it is there. */
-  drawFile: ((props: ViewerScreenProps) => ReactNode) | null;
+  drawFile: (props: ViewerScreenProps) => ReactNode;
   children: ReactNode;
 };
 
@@ -89,7 +88,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
       >
         {stack.map((entry) => (
           <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry.id)}>
-            {drawFile?.({ entry, prepare, onClose: () => close(entry.id) })}
+            {drawFile({ entry, prepare, onClose: () => close(entry.id) })}
           </StackedViewer>
         ))}
         {top && shareCard}

@@ -1,4 +1,3 @@
 /** What the app does for its users beside the screens. Whoever signs in can wait for it. */
-export { ViewerScreen } from '@/viewer/screen/ViewerScreen';
 export { BesideScreens } from '../beside-screens/BesideScreens';
 export { AppDrawer } from '../drawer/AppDrawer';

@@ -1,2 +1,2 @@
 /** All files of the screen tree. Those of the first screens are there before. */
-export const everyScreen = require.context('../../routes', true, /\.tsx$/);
+export const screens = require.context('../../routes', true, /\.tsx$/);

@@ -2,62 +2,96 @@ import { pause } from '@/lib/pause';
 import { createStore } from '@/lib/store';
 import { bringScripts, leaveGoneBuild } from '@/platform/system/laterScripts';
 import type * as accountScripts from './accountScripts';
-import type { everyScreen } from './everyScreen';
+import type * as chatLinkScripts from './chatLinkScripts';
+import type * as everyScreen from './everyScreen';
+import type * as linkScripts from './linkScripts';
 
+/** In the order in which they come: each leaves out what those before it have brought. */
 type LaterScreens = {
+  readonly chatLinks?: typeof chatLinkScripts;
+  readonly links?: typeof linkScripts;
   /** Chats, the sidebar, and what else comes with an account. */
-  readonly account: typeof accountScripts | null;
-  readonly everyScreen: typeof everyScreen | null;
+  readonly account?: typeof accountScripts;
+  readonly every?: typeof everyScreen;
   readonly failed: boolean;
 };
 
 const TRY_AGAIN_MS = 5000;
 
-const laterScreens = createStore<LaterScreens>({ account: null, everyScreen: null, failed: false });
+const laterScreens = createStore<LaterScreens>({ failed: false });
 
 export const useLaterScreens = laterScreens.use;
 
 /** The screen of a file of the tree, once it is there. */
-export function screenIn({ account, everyScreen }: LaterScreens, file: string) {
-  if (account?.accountScreens.keys().includes(file)) return account.accountScreens(file).default;
-  return everyScreen?.(file).default;
+export function screenIn({ chatLinks, links, account, every }: LaterScreens, file: string) {
+  const scripts = [chatLinks, links, account, every].find((some) => some?.screens.keys().includes(file));
+  return scripts?.screens(file).default;
 }
 
 const change = (changes: Partial<LaterScreens>) =>
   laterScreens.set({ ...laterScreens.get(), failed: false, ...changes });
 
-/** One at a time. Never fails: the store says how it went. */
-function fetcher(fetch: () => Promise<void>): () => Promise<void> {
-  let coming: Promise<void> | null = null;
+/** Brings scripts after those that they build upon, once. */
+function scriptsAfter<Before, Scripts>(
+  bringBefore: () => Promise<Before>,
+  fetch: (before: Before) => Promise<Scripts>,
+  keep: (scripts: Scripts) => Partial<LaterScreens>,
+): () => Promise<Scripts> {
+  let coming: Promise<Scripts> | null = null;
+  async function bring() {
+    try {
+      const before = await bringBefore();
+      const scripts = await bringScripts(() => fetch(before));
+      change(keep(scripts));
+      return scripts;
+    } catch (error) {
+      coming = null;
+      throw error;
+    }
+  }
   return () => {
-    coming ??= fetch()
-      .catch(() => change({ failed: true }))
-      .finally(() => {
-        coming = null;
-      });
+    coming ??= bring();
     return coming;
   };
 }
 
-/** Brings what a browser loads only for a signed-in user, or after the way into the app. */
-export const bringAccountScripts = fetcher(async () => {
-  if (laterScreens.get().account) return;
-  change({ account: await bringScripts(() => import('./accountScripts')) });
-});
+const bringChatLinks = scriptsAfter(
+  async () => {},
+  () => import('./chatLinkScripts'),
+  (chatLinks) => ({ chatLinks }),
+);
+const bringLinks = scriptsAfter(
+  bringChatLinks,
+  (before) => before.fetchNext(),
+  (links) => ({ links }),
+);
+const bringAccount = scriptsAfter(
+  bringLinks,
+  (before) => before.fetchNext(),
+  (account) => ({ account }),
+);
+const bringEvery = scriptsAfter(
+  bringAccount,
+  (before) => before.fetchNext(),
+  (every) => ({ every }),
+);
+
+const noteFailure = () => change({ failed: true });
+
+/** Brings what a browser loads only for a signed-in user, or after the way into the app. The store says how it went. */
+export const bringAccountScripts = () => bringAccount().catch(noteFailure);
 
 /** Brings all other screens. */
-export const bringLaterScreens = fetcher(async () => {
-  await bringAccountScripts();
-  const { account } = laterScreens.get();
-  if (!account) throw new Error('The screens before them are missing');
-  const { everyScreen } = await bringScripts(account.fetchEveryScreen);
-  change({ everyScreen });
-});
+export const bringLaterScreens = () => bringEvery().catch(noteFailure);
 
 async function bringOrLeave(file: string): Promise<void> {
-  await bringAccountScripts();
-  if (!screenIn(laterScreens.get(), file)) await bringLaterScreens();
-  if (laterScreens.get().failed) await leaveGoneBuild();
+  try {
+    for (const bring of [bringChatLinks, bringLinks, bringAccount, bringEvery])
+      if (!screenIn(laterScreens.get(), file)) await bring();
+  } catch {
+    noteFailure();
+    await leaveGoneBuild();
+  }
 }
 
 /** Somebody waits for one of them: goes on until it is there, or until called off. */

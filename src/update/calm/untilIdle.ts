@@ -8,6 +8,7 @@ type IdleOptions = {
   lagOkMs?: number;
   now?: () => number;
   sleep?: (ms: number) => Promise<unknown>;
+  /** What else is waited for. */
   busy?: () => boolean;
 };
 
@@ -18,7 +19,14 @@ const apiBusy = () => apiCallsRunning() && apiQuietFor() === 0;
 /** Waits until the scripts have nothing to do, at most so long. */
 export async function untilIdle(
   maxMs: number,
-  { tickMs = 60, ticks = 3, lagOkMs = 40, now = Date.now, sleep = pause, busy = apiBusy }: IdleOptions = {},
+  {
+    tickMs = 60,
+    ticks = 3,
+    lagOkMs = 40,
+    now = Date.now,
+    sleep = pause,
+    busy = () => false,
+  }: IdleOptions = {},
 ): Promise<IdleResult> {
   const startedAt = now();
   let lag = 0;
@@ -28,7 +36,7 @@ export async function untilIdle(
     await sleep(tickMs);
     const late = Math.max(0, now() - at - tickMs);
     lag = Math.max(lag, late);
-    calmTicks = late <= lagOkMs && !busy() ? calmTicks + 1 : 0;
+    calmTicks = late <= lagOkMs && !apiBusy() && !busy() ? calmTicks + 1 : 0;
     if (calmTicks === ticks) return { ms: now() - startedAt, lag, idle: true };
   }
   return { ms: now() - startedAt, lag, idle: false };

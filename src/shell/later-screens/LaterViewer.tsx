@@ -1,0 +1,1 @@
+export { ViewerScreen as LaterViewer } from '@/viewer/screen/ViewerScreen';
