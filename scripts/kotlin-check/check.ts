@@ -36,6 +36,14 @@ const modules = readdirSync('modules')
   .map((name) => resolve('modules', name))
   .filter((module) => existsSync(javaOf(module)));
 
+/** Files that our patches add to libraries. */
+const added = readdirSync('patches').flatMap((patch) => {
+  const changes = readFileSync(join('patches', patch), 'utf8');
+  return [...changes.matchAll(/^--- \/dev\/null\n\+{3} b\/(.+\.kt)$/gm)].map(([, path = '']) =>
+    resolve(path),
+  );
+});
+
 /** What a module uses must be among its dependencies, too. Expo brings some of AndroidX along. */
 function missingDependencies(module: string): string[] {
   const gradle = join(module, 'android/build.gradle');
@@ -88,6 +96,7 @@ function compile(java: string, library: string, stubs: string, work: string): st
         classes.join(':'),
       ],
       ...modules.map(javaOf),
+      ...added,
       ...[join(EXPO, 'main/java'), join(EXPO, 'withoutCompose'), work, stubs, join(__dirname, 'ktx')],
     ],
     { cwd: empty, encoding: 'utf8', timeout: LONGEST_CHECK_MS, maxBuffer: 200_000_000 },
@@ -97,14 +106,14 @@ function compile(java: string, library: string, stubs: string, work: string): st
   return stderr;
 }
 
-/** What the compiler says of files in a folder. Expo and React Native lack much here, so theirs have mistakes as well. */
-const saidOf = (folder: string, said: string) =>
-  said.split(/\n(?=\/.*: (?:error|warning): )/).filter((message) => message.startsWith(`${folder}/`));
+/** What the compiler says of a file, or of all in a folder. Expo and React Native lack much here, so theirs have mistakes as well. */
+const saidOf = (place: string, said: string) =>
+  said.split(/\n(?=\/.*: (?:error|warning): )/).filter((message) => message.startsWith(place));
 
 function check(): number {
   const java = findJava();
   // What passed once passes again, and the compiler takes its time.
-  const passed = passedMark(['modules', __dirname, 'package-lock.json']);
+  const passed = passedMark(['modules', 'patches', __dirname, 'package-lock.json']);
   if (passed.isSet()) return 0;
   const packages = fetchPackages(versionOf('kotlin'));
   const stubs = makeStubs(packages, versionOf('compileSdk'));
@@ -113,9 +122,9 @@ function check(): number {
     const said = compile(java, join(packages, 'kotlin-compiler/lib'), stubs, work);
     if (!saidOf(work, said).some((message) => message.includes('Planted.kt') && message.includes('mismatch')))
       throw new Error(`The compiler checked nothing:\n${said.slice(0, 2000)}`);
-    const own = saidOf(resolve('modules'), said).map((message) =>
-      message.replace(`${resolve('.')}/`, '').trim(),
-    );
+    const own = [resolve('modules'), ...added]
+      .flatMap((place) => saidOf(place, said))
+      .map((message) => message.replace(`${resolve('.')}/`, '').trim());
     const messages = [...own, ...modules.flatMap(missingDependencies)];
     if (messages.length) console.log(messages.join('\n'));
     const errors = messages.filter((message) => message.includes(': error: ')).length;
