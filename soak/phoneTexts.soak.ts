@@ -5,6 +5,7 @@ import { messageParser } from '@/render/markdown/markdownParser';
 import { type MarkdownElement, markdownTree } from '@/render/markdown/markdownTree';
 import { markdownBlocks, markdownWriter } from '@/render/message-text/markdownBlocks';
 import { markSearchHit } from '@/render/search-text/searchHits';
+import { SITE_SCHEME, withoutSites } from '@/render/selectable-text/siteMarkup';
 import { typedText } from '@/render/selectable-text/typedText';
 import type { Soak } from '../scripts/soak';
 import { randomNumbers } from '../test/randomNumbers';
@@ -56,10 +57,12 @@ const asElement = ({ type, content = '', attributes = {}, children = [] }: Read)
 
 /** Every visible character with its looks: how deep a list is nested shows by itself. */
 function lettersOf({ type, content, attributes, children }: Element, looks = ''): string[] {
+  const { site = '', href = '' } = attributes;
+  if (type === 'site') return [...`(${site})`].map((letter) => `${letter}${looks}{${SITE_SCHEME}${href}}`);
   const level = /^heading(\d)$/.exec(type)?.[1] ?? attributes.level;
   const own = LOOKS[type] ?? (level ? `heading ${level}` : (attributes.href ?? attributes.url));
   const all = own && !looks.includes(`{${own}}`) ? `${looks}{${own}}` : looks;
-  const words = [...content.replace(/[\s\u200b]/g, '')].map((letter) => letter + all);
+  const words = [...content.replace(/[\s\u200b\u200e]/g, '')].map((letter) => letter + all);
   return [...words, ...children.flatMap((child) => lettersOf(child, all))];
 }
 
@@ -74,9 +77,6 @@ const repeats = ({ type, children }: Element, outer: readonly string[] = []): bo
 const BREAKS = ['LineBreak', 'SoftBreak'];
 const shownText = ({ type, content = '', children = [] }: Read): string =>
   BREAKS.includes(type) ? '\n' : content + children.map(shownText).join('');
-
-/** Links that read like others are followed by where they lead. */
-const withoutPlaces = (text: string) => text.replace(/ \((?:a\.b|c\.d|www\.x\.com)\)/g, '');
 
 async function trial(seed: number) {
   const random = randomNumbers(seed);
@@ -100,9 +100,9 @@ async function trial(seed: number) {
 
     if (!text.trim()) continue;
     const [typed = ''] = textsOf(typedText(text));
-    assert.equal(withoutPlaces(shownText(parse(typed))), withoutPlaces(text), 'typed text');
+    assert.equal(withoutSites(shownText(parse(typed))), text, 'typed text');
     const marked = markSearchHit(typed, one());
-    if (marked) assert.equal(shownText(parse(marked, true)), text, `marks: ${marked}`);
+    if (marked) assert.equal(withoutSites(shownText(parse(marked, true))), text, `marks: ${marked}`);
   }
 }
 
