@@ -78,7 +78,7 @@ test('words beside a picture stay in bold, and in their link; a link without wor
     '** *new* harbour**',
     ' or ',
     '[ our page](<https://example.org/>)',
-    '[\u2005^(example.org)^](<qelsite:https://example.org/>) ',
-    '[\u2005^(example.com)^](<qelsite:https://example.com/a>)',
+    '[\u2005^(\u200eexample.org)^](<qelsite:https://example.org/>) ',
+    '[\u2005^(\u200eexample.com)^](<qelsite:https://example.com/a>)',
   ]);
 });
