@@ -468,7 +468,7 @@ test('a PDF can be read and searched, takes nothing, and leads away only after a
   const pdf = page.frameLocator('iframe');
   await pdf.getByText('Your invoice').waitFor();
   await pdf.getByRole('link').click();
-  await page.getByRole('link', { name: 'Open …elsewhere.example in browser' }).waitFor();
+  await page.getByRole('link', { name: 'Open …\u2060elsewhere.example in browser' }).waitFor();
   expect(await pdf.locator('input, button, form').count()).toBe(0);
   expect([asked, page.url()]).toEqual([[], place]);
 });
