@@ -154,6 +154,15 @@ test('a page of the web stands under the end of its site’s name, which says wh
   expect(runnerHeading(page.state.get(), 'Your bank', 'Web page')).toBe('…\u2060secure.evil.example');
 });
 
+test.each([
+  ['letters as numbers', (address: string) => address.replace('/a3', '/%613')],
+  ['a dot behind the site', (address: string) => address.replace(/^http:..localhost/, 'https://localhost.')],
+])('an app whose address is written with %s never stands under our own name', async (_, write) => {
+  const runner = create(write(addressOf(11)), false);
+  await runner.open();
+  expect(runnerHeading(runner.state.get(), 'Sign in', 'Mini-app')).toBe('Mini-app · Sign in');
+});
+
 test('who left full screen stays out of it until they touch the app for it, or it starts over', async () => {
   const runner = create(addressOf(7));
   await runner.open();

@@ -12,7 +12,6 @@ import { seenLine } from '@/lib/unseenSigns';
 import { TOUCH_COUNTS_MS } from '@/platform/pages/lockedWebPage';
 import { takeGivenPassword } from '@/render/links/givenPasswords';
 import {
-  isMiniAppUrl,
   miniAppSiteHost,
   miniAppSiteLaunch,
   miniAppSiteShareUrl,
@@ -32,6 +31,7 @@ import {
   addressToLoad,
   type Dashboard,
   hasGrant,
+  isOnOurServers,
   NO_PLACES,
   placesAfter,
   withoutGrant,
@@ -69,7 +69,7 @@ export type RunnerScreen = {
 
 /** One app or page that runs: what is known of it, where it stands, and what it may do. */
 export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: () => RunnerScreen) {
-  const isMiniApp = isMiniAppUrl(startUrl);
+  const isMiniApp = isOnOurServers(startUrl);
   const state = createStore<RunnerState>({
     app: {
       startUrl,

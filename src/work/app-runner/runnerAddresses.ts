@@ -1,3 +1,4 @@
+import { API_ORIGINS } from '@/api/origins/apiOrigins';
 import { parseUrl } from '@/lib/parseUrl';
 import { isMiniAppDocumentUrl, isProductUrl, miniAppSiteHost } from '@/render/links/miniAppLinks';
 
@@ -12,6 +13,14 @@ export function strictHttpsUrl(address: string): URL | null {
   const target = parseUrl(address);
   const isSafe = target?.protocol === 'https:' || isProductUrl(address);
   return target?.hostname && isSafe && !target.username && !target.password ? target : null;
+}
+
+const OUR_HOSTS = API_ORIGINS.map((origin) => new URL(origin).hostname.replace(/^www\./, ''));
+
+/** Nothing there is a page of the web: an app's address can be written in ways that only the server sees through. */
+export function isOnOurServers(address: string): boolean {
+  const host = parseUrl(address)?.hostname.replace(/\.$/, '') ?? '';
+  return OUR_HOSTS.some((ours) => host === ours || host.endsWith(`.${ours}`));
 }
 
 /** The address that a runner was opened with, as it can be run; "" when it can't. No server is told of a token. */
