@@ -16,6 +16,14 @@ export const asAgreedCommand = (text: string): string =>
     .map(fromLeft)
     .join('\n');
 
+/** On a narrow screen, the next line to run would else seem to be the rest of a comment that was broken there. */
+function withLineNumbers(text: string): string {
+  const lines = text.split('\n');
+  if (lines.length === 1) return text;
+  const { length } = String(lines.length);
+  return lines.map((line, place) => `${String(place + 1).padStart(length)}  ${line}`).join('\n');
+}
+
 type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & {
   children: string;
   isCommand?: boolean;
@@ -24,6 +32,6 @@ type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & {
 /** What people agree to, though a stranger may have worded it. */
 export const AgreedText = ({ children, isCommand = false, ...props }: AgreedTextProps) => (
   <Text selectable {...props}>
-    {isCommand ? asAgreedCommand(children) : asAgreed(children)}
+    {isCommand ? withLineNumbers(asAgreedCommand(children)) : asAgreed(children)}
   </Text>
 );
