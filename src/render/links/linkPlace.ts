@@ -6,12 +6,17 @@ import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
-import { miniAppTokenFromUrl } from './miniAppLinks';
-import { parseShareViewerLink } from './shareViewerLinks';
 
 const HERE = 'here.invalid';
 const PICTURES = /^\/(?:app-)?api\/img\/?$/;
 const RECEIVER = /^(?:to|cc|bcc)$/i;
+/**
+ * Anybody may have made a small app, or shared something. Its address names it by an id or behind "?", which escaped
+ * letters could hide.
+ */
+const OF_ANYBODY = /[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}|\?|%(?!20|[89a-f])/i;
+/** A shared chat shows its files itself. */
+const FILE_OF_CHAT = /^\/(?:app-)?api\/share\/conversation\/[\da-f-]+\/files\/[\da-f-]+$/i;
 
 const plainNumber = (phone: string) => phone.replace(/[\s()./-]/g, '');
 
@@ -31,9 +36,8 @@ export function placeOf(link: string): string {
   if (PICTURES.test(target.pathname) && (target.hostname === HERE || isOwnApiUrl(link)))
     return placeOf(target.searchParams.get('url') ?? '');
   if (target.hostname !== HERE) return target.hostname;
-  const page = config.webOrigin + target.pathname;
-  // Anybody may have made a small app, or shared something.
-  return miniAppTokenFromUrl(page) || parseShareViewerLink(page) ? new URL(page).hostname : '';
+  const isOfAnybody = OF_ANYBODY.test(target.pathname + target.search) && !FILE_OF_CHAT.test(target.pathname);
+  return isOfAnybody ? new URL(config.webOrigin).hostname : '';
 }
 
 /** Phones are slow at taking addresses apart, and text that grows is read again with each piece. */
