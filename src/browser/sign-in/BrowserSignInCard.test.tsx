@@ -73,6 +73,12 @@ test('a page puts no question under our name', () => {
   expect(screen.getByRole('header', { name: 'a.example needs a few details' })).toBeTruthy();
 });
 
+test('whose page it is stands right above the buttons: it may ask so much that the title is out of sight', () => {
+  const fields = [{ id: 'pin', label: 'Your password', secret: true }];
+  show({ kind: 'form', url: 'https://login.a.example/', submit_label: 'Go on', fields });
+  expect(JSON.stringify(screen.toJSON())).toMatch(/Your password.*login\.a\.example.*Go on/);
+});
+
 test('what the page hides stays hidden, also on several lines, and no limit is none', () => {
   show({
     kind: 'form',

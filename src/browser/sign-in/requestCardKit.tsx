@@ -46,22 +46,19 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
           <View style={look.tile}>
             <SiteIcon host={card.host} />
           </View>
-          <View style={look.texts}>
-            <Text accessibilityRole="header" aria-level={3} style={look.title}>
-              {asAgreed(title)}
-            </Text>
-            {site !== '' && (
-              <View style={styles.line}>
-                {isSecurePage(card) && (
-                  <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />
-                )}
-                <Text style={[look.caption, styles.text]}>{siteEnd(site)}</Text>
-              </View>
-            )}
-          </View>
+          <Text accessibilityRole="header" aria-level={3} style={[look.title, styles.text]}>
+            {asAgreed(title)}
+          </Text>
         </View>
         {children}
         <ErrorLine text={error} style={styles.error} />
+        {/* Beside the buttons: a page can ask so much that the title is out of sight. */}
+        {site !== '' && (
+          <View style={styles.line}>
+            {isSecurePage(card) && <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />}
+            <Text style={[look.caption, styles.text]}>{siteEnd(site)}</Text>
+          </View>
+        )}
         <AnswersOnceRead question={`${card.request_id} ${open}`}>{actions}</AnswersOnceRead>
         <View style={styles.line}>
           <Ionicons name="shield-checkmark-outline" size={14} color={colors.textDim} />
