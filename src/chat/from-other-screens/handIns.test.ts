@@ -32,14 +32,18 @@ test('a text in a link only fills the composer, and never replaces what stands t
   chat.close();
 });
 
+const IDEA = 'Make one like this';
+
 test.each([
-  ['only looked at is forgotten', 'Make one like this', 'Begun'],
-  ['that somebody wrote on is kept', 'Make one like this, but red', 'Begun\n\nMake one like this, but red'],
-])('a suggestion %s when its chat is left', async (_, written, kept) => {
+  ['that was only looked at is forgotten', { createPrefill: IDEA }, IDEA, 'Begun'],
+  ['of a link that was only looked at is forgotten', { outsideText: IDEA }, IDEA, 'Begun'],
+  ['that the user has shared is kept', { outsideText: IDEA, sendText: IDEA }, IDEA, `Begun\n\n${IDEA}`],
+  ['that somebody wrote on is kept', { outsideText: IDEA }, `${IDEA}, but red`, `Begun\n\n${IDEA}, but red`],
+])('a text %s when its chat is left', async (_, given, written, kept) => {
   const begun = app.open('new', { temp: '1' });
   app.write(begun, { text: 'Begun' });
   begun.close();
-  const chat = app.open('new', { temp: '1', createPrefill: 'Make one like this' });
+  const chat = app.open('new', { temp: '1', ...given });
   await until(() => chat.createdHere.get());
   if (chat.draft.get().text !== written) app.write(chat, { text: written });
   chat.close();

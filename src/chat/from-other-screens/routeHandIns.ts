@@ -48,14 +48,17 @@ function takeApp(chat: OpenChat) {
   propose(chat, improvePrefill);
 }
 
-/** A text is only a proposal: the user reads it, and sends it or not. One that came from outside shows as a whole. */
+/**
+ * A text is only a proposal: the user reads it, and sends it or not. One that came from outside shows as a whole. Left
+ * alone, that of a link is forgotten: it would stand out of sight below what the user has written in the last new chat.
+ */
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText, outsideText } = chat.parameters.get();
   const text = createPrefill || sendText || outsideText;
   if (!text || !isNews(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
   const isEmpty = !chat.draft.get().text.trim();
-  if (text === createPrefill) suggestText(chat, text);
+  if (text !== sendText) suggestText(chat, text);
   propose(chat, text);
   if (!isEmpty) return;
   if (text === outsideText && !fitsComposer(text)) openPage(chat, 'reader');

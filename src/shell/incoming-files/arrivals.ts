@@ -93,14 +93,15 @@ export async function claimIncomingChatRoute() {
   pending = [];
   const imports = await Promise.all(claimed);
   const files = imports.flatMap((one) => one.files);
-  const texts = imports.flatMap((one) => one.texts);
-  if (!files.length && !texts.length) return null;
+  const text = imports.flatMap((one) => one.texts).join('\n');
+  if (!files.length && !text) return null;
   return {
     pathname: '/(tabs)/assistant',
     params: {
       ...newTemporaryChatRoute().params,
       ...(files.length && { sharedFilesKey: stageAssistantFiles(files.slice(0, MOST_FILES)) }),
-      ...(texts.length && { outsideText: texts.join('\n') }),
+      // The user has shared it, so it is kept like a text of their own.
+      ...(text && { outsideText: text, sendText: text }),
     },
   };
 }
