@@ -1,4 +1,5 @@
 import type { MessageParts } from '@/composer/drafts/draft';
+import { cutText } from '@/lib/cutText';
 import { record, text } from '@/lib/readers';
 import { jsonBody, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
 
@@ -10,12 +11,18 @@ export type AppReference = {
   readonly url?: string | null;
 };
 
+/** In letters: all of a message about it is in sight when it stands in the composer. */
+const LONGEST_TITLE = 100;
+
+/** Anybody may have written a title: no order goes out with its end. */
+export const titleInMessage = (title: string): string => cutText(title, LONGEST_TITLE);
+
 /** What tells the assistant to change the app, or only to look at it. */
 export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
   writeBlock('qelapp', {
     id: id ?? undefined,
     token: token ?? undefined,
-    title: title ?? undefined,
+    title: title == null ? undefined : titleInMessage(title),
     url: url ?? undefined,
     intent: id ? 'edit' : 'reference',
   });

@@ -1,5 +1,6 @@
 import { inlineFmt, inlineText } from '@/i18n/inlineCopy';
 import { type ContentLanguage, copyLang, type UiLanguage } from '@/i18n/languages';
+import { titleInMessage } from './appReference';
 
 const IMPROVE: Readonly<Record<ContentLanguage, (title: string) => string>> = {
   en: (title) => inlineFmt('Improve {{0}}: ', [title || inlineText('this app')]),
@@ -8,4 +9,4 @@ const IMPROVE: Readonly<Record<ContentLanguage, (title: string) => string>> = {
 };
 
 export const improveDraft = (title: string | null | undefined, language: UiLanguage): string =>
-  IMPROVE[copyLang(language)](title?.trim() ?? '');
+  IMPROVE[copyLang(language)](titleInMessage(title?.trim() ?? ''));

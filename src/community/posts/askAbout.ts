@@ -1,16 +1,13 @@
 import type { CommunityPost } from '@/api/endpoints/people/community';
+import { titleInMessage } from '@/chat/requests/appReference';
 import { type CommunityStrings, fill } from '@/community/texts/communityStrings';
-import { cutText } from '@/lib/cutText';
 import { oneLine } from '@/lib/oneLine';
 
 const PRODUCT_TAG = /<\/?qel[^<>]*>?/gi;
 
-/** In letters: all of the message is in sight when it stands in the composer. */
-const LONGEST_TITLE = 100;
-
 /** Titles are written by strangers: in a message to the assistant they are one line of text, and no markup. */
 function plainTitle(title: string | null | undefined): string {
-  let plain = cutText(title ?? '', LONGEST_TITLE);
+  let plain = titleInMessage(title ?? '');
   // What is left around a tag may be another one.
   while (plain.search(PRODUCT_TAG) >= 0) plain = plain.replace(PRODUCT_TAG, '');
   return oneLine(plain);
