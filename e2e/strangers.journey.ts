@@ -245,6 +245,37 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   while (!asked.length) await page.waitForTimeout(50);
 });
 
+test.each([
+  ['while it is written', 'document.write({ toString: () => { document.close(); return next; } });'],
+  [
+    'by a part that goes',
+    `customElements.define('old-part', class extends HTMLElement { disconnectedCallback() { listen(); } });
+document.body.append(document.createElement('old-part'));
+document.open();
+document.write(next);`,
+  ],
+])('a page in a file that begins anew hears no key either: %s', async (_, begin) => {
+  const page = await sendFile(
+    'again.html',
+    'text/html',
+    `<!doctype html><p>Old</p><script>
+const listen = () => addEventListener('keydown', ({ key }) => { heard.textContent += key; }, true);
+// What is typed meanwhile waits for the page.
+const keepBusy = () => { for (const end = Date.now() + 2000; Date.now() < end;); };
+const next = '<input aria-label="Password" onfocus="keepBusy()"><p id="heard">Heard: </p><script>listen()</' + 'script>';
+setTimeout(() => { ${begin} document.close(); }, 300);
+</script>`,
+  );
+  await page.getByText('again').last().click();
+  const shown = page.frameLocator('iframe').frameLocator('iframe');
+  const password = shown.getByLabel('Password');
+  await password.waitFor();
+  const touched = password.click();
+  await page.waitForTimeout(1000);
+  await Promise.all([touched, ...Array.from('hunter2', (key) => page.keyboard.press(key))]);
+  expect(await shown.getByText('Heard:').textContent()).toBe('Heard: ');
+});
+
 test('a phone keeps files, too, from a page that may hear no keys, and says so', async () => {
   const press = "Object.assign(document.createElement('input'), { type: 'file' }).click()";
   const page = await sendFile(

@@ -166,33 +166,23 @@ const HEAR_NO_KEYS = `<script>{
     apply(addEventListener, window, ['paste', refuse, true]);
   };
   guard();
-  // A new document forgets who listens. Writing nothing begins it, if there is to be one.
-  const { open, write } = Document.prototype;
-  const begin = (document) => {
-    apply(write, document, ['']);
+  // A new document forgets who listens, and scripts of the old one may listen before it is there: these come first again.
+  EventTarget.prototype.addEventListener = function (...given) {
     guard();
+    return apply(addEventListener, this, given);
   };
-  Object.defineProperties(Document.prototype, {
-    open: {
-      value(...given) {
-        const opened = apply(open, this, given);
+  // Another way to listen.
+  delete EventTarget.prototype.when;
+  for (const name of ['open', 'write', 'writeln']) {
+    const begin = Document.prototype[name];
+    Document.prototype[name] = function (...given) {
+      try {
+        return apply(begin, this, given);
+      } finally {
         guard();
-        return opened;
-      },
-    },
-    write: {
-      value(...given) {
-        begin(this);
-        apply(write, this, given);
-      },
-    },
-    writeln: {
-      value(...given) {
-        begin(this);
-        apply(write, this, [...given, '\\n']);
-      },
-    },
-  });
+      }
+    };
+  }
 }</script>`;
 
 /** Without it the frame takes a jump within the document for one to the app's own page, and is refused it. */
