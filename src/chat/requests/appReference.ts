@@ -1,6 +1,8 @@
 import type { MessageParts } from '@/composer/drafts/draft';
 import { cutText } from '@/lib/cutText';
+import { isUuid } from '@/lib/isUuid';
 import { record, text } from '@/lib/readers';
+import { miniAppAddress, miniAppTokenFromUrl } from '@/render/links/miniAppLinks';
 import { jsonBody, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
 
 /** An app that a message is about. */
@@ -17,14 +19,25 @@ const LONGEST_TITLE = 100;
 /** Anybody may have written a title: no order goes out with its end. */
 export const titleInMessage = (title: string): string => cutText(title, LONGEST_TITLE);
 
+/** Too short for an order, and without a gap between words. */
+const SHORT_ID = /^[a-z\d]{1,24}$/i;
+
+/** What nobody sees of a message only names the app: anybody may have put words there. */
+const onlyId = (id: string | null | undefined) => (id && (isUuid(id) || SHORT_ID.test(id)) ? id : undefined);
+
+function onlyAddress(url: string | null | undefined) {
+  const token = miniAppTokenFromUrl(url ?? '');
+  return token ? miniAppAddress(token) : undefined;
+}
+
 /** What tells the assistant to change the app, or only to look at it. */
 export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
   writeBlock('qelapp', {
-    id: id ?? undefined,
-    token: token ?? undefined,
+    id: onlyId(id),
+    token: onlyId(token),
     title: title == null ? undefined : titleInMessage(title),
-    url: url ?? undefined,
-    intent: id ? 'edit' : 'reference',
+    url: onlyAddress(url),
+    intent: onlyId(id) ? 'edit' : 'reference',
   });
 
 const readReference = record({}, { id: text, token: text, title: text, url: text });

@@ -16,9 +16,7 @@ test.each([
 });
 
 test('a message names the app that it is about', () => {
-  expect(appRefMarkup({ title: 'Boats', url: 'u' })).toBe(
-    '<qelapp>{"title":"Boats","url":"u","intent":"reference"}</qelapp>',
-  );
+  expect(appRefMarkup({ title: 'Boats' })).toBe('<qelapp>{"title":"Boats","intent":"reference"}</qelapp>');
   expect(appRefMarkup({ id: '7' })).toContain('"edit"');
 });
 

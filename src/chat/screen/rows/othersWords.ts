@@ -1,6 +1,5 @@
 import { appRefMarkup, splitAppReference } from '@/chat/requests/appReference';
 import { isUuid } from '@/lib/isUuid';
-import { miniAppAddress, miniAppTokenFromUrl } from '@/render/links/miniAppLinks';
 import { withoutReferences } from '@/render/markup/cleanReplyText';
 import { jsonBody, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
 
@@ -23,14 +22,13 @@ function isPlace({ name, attributes, body }: TagBlock): boolean {
 }
 
 const hasNoWords = (id: string | null | undefined) => !id || isUuid(id);
-const isOwnAddress = (url: string) => url === miniAppAddress(miniAppTokenFromUrl(url) ?? '');
 
 /** What an app is called, when its reference says no more. */
 function onlyTitle(written: string): string | null {
   const { app } = splitAppReference(written);
   if (!app || written !== appRefMarkup(app)) return null;
-  const { id, token, url, title } = app;
-  return hasNoWords(id) && hasNoWords(token) && (!url || isOwnAddress(url)) ? (title ?? '') : null;
+  const { id, token, title } = app;
+  return hasNoWords(id) && hasNoWords(token) ? (title ?? '') : null;
 }
 
 /**
