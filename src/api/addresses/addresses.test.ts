@@ -70,6 +70,8 @@ test.each([
   ['foreign', `https://else.example${ROOM_FILE}`, `https://else.example${ROOM_FILE}`],
   ['page of anybody below ours', `/api/apps/view/5${ROOM_FILE}`, `${HOME}/api/apps/view/5${ROOM_FILE}`],
   ['led back by dots', '/api/sandbox/../x/files/download', `${HOME}/api/sandbox/../x/files/download`],
+  ['led back by escaped ones', `/api${ROOM_FILE}/..%2F..%2Fx`, `${HOME}/api${ROOM_FILE}/..%2F..%2Fx`],
+  ['led back by others', `/api${ROOM_FILE}%5c%2E./x`, `${HOME}/api${ROOM_FILE}%5c%2E./x`],
   ['ours only in front of the @', `${HOME}@else.example${ROOM_FILE}`, `${HOME}@else.example${ROOM_FILE}`],
   [
     'ours, but not for views of phones',

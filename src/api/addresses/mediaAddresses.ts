@@ -68,10 +68,14 @@ export function isOwnApiUrl(address: string): boolean {
   return target !== null && isApiOrigin(target.origin);
 }
 
+/** "../" with escaped signs stays in a path. A server may still follow it, to a page that anybody made. */
+const HIDDEN_WAY_BACK = /(?:\.|%2e){2}%(?:2f|5c)|%(?:2f|5c)(?:\.|%2e){2}/i;
+
 /** Media of ours that are given only to those who may see them. */
 export function isOwnMediaUrl(value: unknown): boolean {
   const target = typeof value === 'string' ? parsed(value) : null;
-  return target !== null && isApiOrigin(target.origin) && AUTHED_MEDIA_PATH.test(target.pathname);
+  if (!target || !isApiOrigin(target.origin)) return false;
+  return AUTHED_MEDIA_PATH.test(target.pathname) && !HIDDEN_WAY_BACK.test(target.pathname);
 }
 
 export type MediaSource = { uri: string; headers?: Record<string, string> };
