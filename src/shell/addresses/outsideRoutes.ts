@@ -1,7 +1,7 @@
+import { textFromOutside } from '@/chat/requests/outsideText';
 import { parseUrl } from '@/lib/parseUrl';
 import { readUriPart } from '@/lib/uriPart';
 import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
-import { textFromLink } from './outsideText';
 
 /**
  * What an address from outside may say: which thing to show, and where in it. Screens of the app pass more to each
@@ -23,7 +23,7 @@ const isTopic = (page: string, name: string) => page === 'community/topic' && na
 const readParam = (page: string, [name, value]: [string, string]): [string, string][] => {
   // What a post shows to everybody is chosen there.
   if (page === 'community/compose') return [];
-  if (name === 'createPrefill' || name === 'outsideText') return [['outsideText', textFromLink(value)]];
+  if (name === 'createPrefill' || name === 'outsideText') return [['outsideText', textFromOutside(value)]];
   return SHOWING_PARAMS.has(name) || isTopic(page, name) ? [[name, value]] : [];
 };
 

@@ -16,7 +16,7 @@ function fitting(text: string): string {
   return text.slice(0, end);
 }
 
-/** A text that came with a link, as it may stand in the composer: nothing in it is out of sight. */
-export function textFromLink(text: string): string {
+/** A text that others may have worded, as it may stand in the composer: nothing in it is out of sight. */
+export function textFromOutside(text: string): string {
   return fitting(arrivedText(text).split('\n').slice(0, MOST_LINES).join('\n'));
 }
