@@ -9,8 +9,10 @@ import { isOwnChat } from '@/chat/state/chatIdentity';
 import { fitsComposer } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
+import { screenSize } from '@/platform/screen/screenSize';
 import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/layout/openModals';
+import { globalFontScale } from '@/ui/theme/fontScale';
 import { updateIsShown } from '@/update/release/updateSheets';
 import { keepUnsentRequests, mayHandIn, sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
 
@@ -61,7 +63,8 @@ function takeTexts(chat: OpenChat) {
   if (text !== sendText) suggestText(chat, text);
   propose(chat, text);
   if (!isEmpty) return;
-  if (text === outsideText && !fitsComposer(text)) openPage(chat, 'reader');
+  const place = { width: screenSize.window().width, fontScale: globalFontScale() };
+  if (text === outsideText && !fitsComposer(text, place)) openPage(chat, 'reader');
   else selectSlot(chat, text);
 }
 

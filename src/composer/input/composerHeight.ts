@@ -1,4 +1,6 @@
+import { roomOf } from '@/lib/letterRoom';
 import { within } from '@/lib/within';
+
 /** Of an empty or one-line input. */
 export const COMPOSER_MIN_HEIGHT = 38;
 /** The input grows with its text up to here, then it scrolls. */
@@ -18,13 +20,18 @@ export const composerHeightFromContent = (height: number): number =>
 export const composerHeightForDraft = (text: string, contentHeight: number): number =>
   text ? composerHeightFromContent(contentHeight) : COMPOSER_MIN_HEIGHT;
 
-/** Before it is drawn, with narrow phones and large letters in mind. */
-const LEAST_LETTERS_A_LINE = 18;
-const LEAST_LINES = 4;
+const LINE_HEIGHT = 24;
+const LETTER_WIDTH = 9;
+const BESIDE_TEXT = 72;
 
-/** Whether all of a text is sure to be in sight in the composer. */
-export const fitsComposer = (text: string): boolean =>
-  text
+type Place = { width: number; fontScale: number };
+
+/** Whether all of a text is sure to be in sight in the composer, before it is drawn. */
+export function fitsComposer(text: string, { width, fontScale }: Place): boolean {
+  const lettersALine = (width - BESIDE_TEXT) / (LETTER_WIDTH * fontScale);
+  const lines = text
     .split('\n')
-    .reduce((lines, line) => lines + Math.max(1, Math.ceil(line.length / LEAST_LETTERS_A_LINE)), 0) <=
-  LEAST_LINES;
+    .reduce((sum, line) => sum + Math.max(1, Math.ceil(roomOf(line) / lettersALine)), 0);
+  // Lines end with words, not at their edge: that may take one more.
+  return lines < Math.floor(COMPOSER_MAX_HEIGHT / (LINE_HEIGHT * fontScale));
+}
