@@ -14,6 +14,8 @@ const KEPT_MS = 86_400_000;
 const wantedRecord = record({ route: text, until: number }, { userId: text });
 
 let wanted: Read<typeof wantedRecord> | null = null;
+/** The last run may have left one, too, which a notification or another link went before. */
+let mayBeKept = true;
 
 function want(address: string, userId: string | null, until: number) {
   const route = routeFromOutside(address);
@@ -24,7 +26,9 @@ function want(address: string, userId: string | null, until: number) {
 export function rememberWantedPage(address: string, userId: string | null = null) {
   want(address, userId, Infinity);
   const kept = { ...wanted, until: Date.now() + KEPT_MS };
-  if (wanted) secureStorage.setItem(KEY, JSON.stringify(kept)).catch(() => {});
+  if (!wanted) return;
+  mayBeKept = true;
+  secureStorage.setItem(KEY, JSON.stringify(kept)).catch(() => {});
 }
 
 /** The system may have ended the app while its user looked for the code in another one. */
@@ -44,6 +48,7 @@ export const wantedPage = (userId: string | null) =>
   wanted && (!wanted.userId || wanted.userId === userId) && Date.now() < wanted.until ? wanted.route : null;
 
 export function forgetWantedPage() {
-  if (wanted) secureStorage.removeItem(KEY).catch(() => {});
+  if (mayBeKept) secureStorage.removeItem(KEY).catch(() => {});
+  mayBeKept = false;
   wanted = null;
 }
