@@ -62,9 +62,12 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
     await route.continue();
   });
   await ben.goto(app.service.international + path);
-  const isSeen = (field: Element) => field.checkVisibility({ opacityProperty: true });
-  // Nobody has said yet whether he may write.
-  expect(await ben.getByRole('textbox').evaluate(isSeen)).toBe(false);
+  // Nobody has said yet whether he may write. Whoever may doesn't wait long for that on a slow line.
+  for (const isSeen of [false, true])
+    await ben.waitForFunction(
+      (seen) => document.querySelector('textarea')?.checkVisibility({ opacityProperty: true }) === seen,
+      isSeen,
+    );
   tell();
   await ben.getByText('You can view this chat').waitFor();
   await button(anna, /^People in this chat/).click();

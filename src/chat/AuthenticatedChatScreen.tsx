@@ -15,6 +15,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { OnceIdle } from '@/ui/layout/OnceIdle';
+import { useFirstWait } from '@/ui/layout/useFirstWait';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { enterChat, showConversation } from './chatWork';
@@ -150,8 +151,8 @@ function ChatFoot() {
   const isSpeaking = chat.takePhase.use((phase) => phase !== 'idle');
   const hasTake = chat.keptTake.use((take) => take !== null);
   const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft || isSpeaking || hasTake;
-  // Readers would see it come and go. Its place is kept, and who is quick can write there.
-  const isHidden = useMayBeReader() && !hasUnsent;
+  // Readers would see it come and go. On slow lines nobody else waits for that.
+  const isHidden = useFirstWait(useMayBeReader()) && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
   // The keyboard covers what the page keeps free at its foot.
   const isOverKeyboard = useKeyboardVisible();

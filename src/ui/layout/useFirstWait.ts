@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 
-/** One list that takes its time holds up the others no longer than this. */
+/** What takes its time holds up all else no longer than this. */
 const LONGEST_MS = 1500;
 
-/** True while lists that are read for the first time are on their way: rows that came one by one would push others down. */
+/** True while something is read for the first time, and what it may push away had better wait. */
 export function useFirstWait(isReading: boolean): boolean {
   const [isOver, setOver] = useState(!isReading);
   useEffect(() => {

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import type { UiLanguage } from '@/i18n/languages';
 import { useToday } from '@/i18n/translation';
 import { useContentWidth } from '@/ui/layout/contentColumn';
-import { useFirstWait } from './useFirstWait';
+import { useFirstWait } from '@/ui/layout/useFirstWait';
 import type { WorksData } from './useWorksData';
 import { listedKinds, type WorkFilter, worksFilter } from './workCategories';
 import type { AppGenJob, WorkRow, WorkSort } from './workRecords';
