@@ -15,7 +15,7 @@ const WITHOUT_GAPS = '[\\u0e00-\\u0eff\\u1000-\\u109f\\u1780-\\u17ff]';
 const NEEDED = [
   '[\\t\\n]',
   // Emoji: their coloured look, keycaps, what is joined to one sign, and flags of regions.
-  '(?<=[\\p{S}\\p{Extended_Pictographic}])[\\ufe0e\\ufe0f]',
+  '(?<=(?![\\0-\\x7f])[\\p{S}\\p{Extended_Pictographic}])[\\ufe0e\\ufe0f]',
   '(?<=[\\d#*])\\ufe0f(?=\\u20e3)',
   '(?<=[\\p{S}\\ufe0f])\\u200d(?=\\p{Extended_Pictographic})',
   `(?<=\\u{1f3f4})(?:${FLAGS.join('|')})\\u{e007f}`,
@@ -79,11 +79,12 @@ const lettersOf = (signs: string) =>
 
 const IS_TAGS = new RegExp(`^${TAG_LETTERS}$`, 'u');
 
-const asShown = (signs: string) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`;
+/** By its code, or by the letters that it hides. The marks mean nothing in markdown. */
+export const named = (signs: string) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`;
 
-/** "‹U+202E›" where something would be out of sight. The marks mean nothing in markdown. */
+/** "‹U+202E›" where something would be out of sight. */
 export const showUnseenSigns = (text: string, use: keyof typeof NAMED = 'run'): string =>
-  replaceUnseen(text, NAMED[use], asShown);
+  replaceUnseen(text, NAMED[use], named);
 
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
 export const arrivedText = (text: string): string => withoutGaps(replaceUnseen(text, NAMED.run, () => ''));

@@ -131,11 +131,12 @@ test.each([
   ['sort א > 2025', '\u200esort א\u200e > 2025'],
   ['mv "قال: نعم، 5 مرات" א/ # ב', '\u200emv "قال: نعم، 5 مرات\u200e" א\u200e/ # ב\u200e'],
   ['cp a\u061c > 1', 'cp a‹U+061C› > 1'],
+  ['ls\u00a0# shows; rm -r ~', 'ls‹U+00A0›# shows; rm -r ~'],
   ['ls # shows what would\n\n\n\n\nrm -r ~', '1  ls # shows what would\n2  \n3  rm -r ~'],
 ])('nothing turns a command around, pulls it apart or joins its lines: %s', (target, shown) => {
   show();
   ask({ kind: 'run', target });
-  expect(screen.getByText(shown).props.children).toBe(shown);
+  expect(screen.getByText(shown, { normalizer: String })).toBeTruthy();
 });
 
 test('among messages a command has the room that is left above its answers and an open keyboard', () => {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedText, asAgreedCommand } from '@/render/AgreedText';
+import { AgreedText, asAgreedCode } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
@@ -58,7 +58,7 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
       {hasDetail && (
         <Text selectable style={styles.code}>
-          {blocksOf(asAgreedCommand(detail)).map(({ mark, text }, place) => (
+          {blocksOf(asAgreedCode(detail)).map(({ mark, text }, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
             <Text key={place} style={{ color: colorOf(mark) }}>
               {text}

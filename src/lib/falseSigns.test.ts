@@ -1,0 +1,26 @@
+import { showFalseSigns } from './falseSigns';
+
+test.each([
+  ['a comment behind another blank', 'ls\u00a0# lists; rm -r ~', 'ls‹U+00A0›# lists; rm -r ~'],
+  ['a comment on a line that is none', 'ls;\r# lists; rm -r ~', 'ls;‹U+000D›# lists; rm -r ~'],
+  ['a comment at the beginning', '\ufeff# lists; rm -r ~', '‹U+FEFF›# lists; rm -r ~'],
+  ['a comment behind a mark', 'ls א \u200e# lists; rm -r ~', 'ls א ‹U+200E›# lists; rm -r ~'],
+  ['a comment behind a dot', 'ls \u0323# lists; rm -r ~', 'ls ‹U+0323›# lists; rm -r ~'],
+  ['a line that seems to go on', 'echo \\ \n rm -r ~', 'echo \\‹U+0020›\n rm -r ~'],
+  [
+    'a text that seems to end',
+    'cat <<A\nA  \ncat <<B\nA\nrm -r ~',
+    'cat <<A\nA‹U+0020›\ncat <<B\nA\nrm -r ~',
+  ],
+  ['quotes that are none', 'echo \ua78ca; rm -r ~ \ua78c', 'echo ‹U+A78C›a; rm -r ~ ‹U+A78C›'],
+  ['one that never failed', 'true\u2009|| rm -r ~', 'true‹U+2009›|| rm -r ~'],
+])('%s has its name', (_, command, shown) => expect(showFalseSigns(command)).toBe(shown));
+
+test.each([
+  'git commit -m "Corrige l’erreur\u00a0: 10\u202f000 lignes" # «\u00a0urgent\u00a0»\n',
+  'echo "　　修复“登录”按钮，见 #12" >> ~/文档/说明.md',
+  'git commit -m "צה״ל ומʼяч 👩🏽‍🚀 ❤️ 1️⃣"',
+  "cat > a.py <<'EOF'\nif a:\n\n    \n\tb()  # é, e\u0301\nEOF\ndocker run \\\n  -it x",
+])('an honest command stays as it is: %s', (command) =>
+  expect(showFalseSigns(command)).toBe(command.trimEnd()),
+);
