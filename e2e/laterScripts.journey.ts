@@ -28,6 +28,18 @@ test('after the first screen, others open without a connection', async () => {
   await page.getByText('Appearance').waitFor();
 });
 
+test('a menu that is opened without a connection has all its icons', async () => {
+  const page = await app.open();
+  await page.getByRole('button', { name: 'Menu' }).click();
+  const chat = page.getByRole('button', { name: /^Birthday speech/ }).first();
+  await chat.waitFor();
+  await app.unplug();
+  await chat.click({ button: 'right' });
+  const entries = page.getByRole('dialog').last().getByRole('button');
+  await entries.getByText('Select').waitFor();
+  expect(await entries.filter({ hasNot: page.locator('svg') }).allInnerTexts()).toEqual([]);
+});
+
 test.each([
   ['a screen', LATER_SCREENS, '/settings', 'Appearance'],
   ['the first screen of a signed-in user', '**/accountScripts-*.js', '/', /^Welcome back/],

@@ -1,15 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { AppStoreIcon } from '@/ui/icons/AppStoreIcon';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
+import { GLYPHS } from '@/ui/icons/glyphs';
 import { type IconName, Ionicons, MaterialCommunityIcons } from '@/ui/icons/Ionicons';
-import { IoniconsFont } from '@/ui/icons/iconFonts';
 import { IONICON_LINE } from '@/ui/icons/lineIconNames';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';
 
-const isIconName = (name: string): name is IconName => name in IoniconsFont.glyphMap;
+const isIconName = (name: string): name is IconName => name in IONICON_LINE || name in GLYPHS;
 const LINE_ICON_NAMES = Object.keys(IONICON_LINE).filter(isIconName);
-const FONT_ICON_NAMES = ['logo-google', 'logo-wechat', 'logo-github', 'videocam-off-outline'] as const;
+const GLYPH_NAMES = Object.keys(GLYPHS).filter(isIconName);
 
 const SQUARE_LOGO = { body: '<path d="M4 4h16v16h-16z" fill="#ffffff"/>' };
 const REFUSED_LOGO = { body: '<script>1</script>' };
@@ -26,11 +26,10 @@ export function IconsSection() {
           <Ionicons key={size} name="checkmark-circle" size={size} color={colors.success} />
         ))}
       </Sample>
-      <Sample title="From the fonts, and marks of our own" row>
-        {FONT_ICON_NAMES.map((name) => (
+      <Sample title="Without a line icon, and marks of our own" row>
+        {GLYPH_NAMES.map((name) => (
           <Ionicons key={name} name={name} size={24} color={colors.text} />
         ))}
-        <MaterialCommunityIcons name="message-plus-outline" size={24} color={colors.text} />
         <MaterialCommunityIcons name="pin-off-outline" size={24} color={colors.text} />
         <Ionicons name="lucide:brain" size={24} color={colors.text} />
         <AppStoreIcon color={colors.text} />

@@ -1,16 +1,23 @@
-import type { Icon as IconFont } from '@expo/vector-icons/build/createIconSet';
 import { memo } from 'react';
-import type { ColorValue, FlexStyle, StyleProp, TextProps, TransformsStyle, ViewStyle } from 'react-native';
-import { IoniconsFont, type IoniconsGlyph, MaterialFont, type MaterialGlyph } from './iconFonts';
+import {
+  type ColorValue,
+  type FlexStyle,
+  type StyleProp,
+  StyleSheet,
+  type TextProps,
+  type TransformsStyle,
+  type ViewStyle,
+} from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { GLYPHS, type GlyphName } from './glyphs';
 import { LineIcon } from './LineIcon';
 import { LINE_ICONS, type LineIconName } from './lineIconDrawings';
 import { IONICON_LINE, type LineIconChoice, MCI_LINE } from './lineIconNames';
 import type { LineIconFill } from './lineIconShapes';
 
 type DirectName = `lucide:${LineIconName}`;
-export type IconName = IoniconsGlyph | DirectName;
-type MaterialLineName = keyof typeof MCI_LINE;
-export type MaterialIconName = MaterialGlyph | MaterialLineName | DirectName;
+export type IconName = keyof typeof IONICON_LINE | GlyphName | DirectName;
+export type MaterialIconName = keyof typeof MCI_LINE | GlyphName | DirectName;
 
 type PassedOn = Pick<
   TextProps,
@@ -51,29 +58,32 @@ function lineIconFor(name: string, table: ChoiceTable): { name: LineIconName; fi
   return typeof choice === 'string' ? { name: choice, fill: 'line' } : { name: choice[0], fill: choice[1] };
 }
 
-/**
- * The font is asked for when something shows that the table doesn't have: with its thousand names it would hold up
- * each start.
- */
-function drawIcon<Glyph extends string>(
-  font: () => IconFont<Glyph, string>,
+const isGlyph = (name: string): name is GlyphName => Object.hasOwn(GLYPHS, name);
+
+function drawIcon(
   table: ChoiceTable,
-  { name, size = 12, color = 'black', ...props }: IconProps<string>,
+  { name, size = 12, color = 'black', style, ...props }: IconProps<string>,
 ) {
   const icon = lineIconFor(name, table);
-  const look = { size, color, ...(!props.accessibilityLabel && DECORATION), ...props };
-  if (icon) return <LineIcon {...icon} {...look} />;
-  const Font = font();
-  const isGlyph = (glyph: string): glyph is Glyph => Object.hasOwn(Font.glyphMap, glyph);
-  return isGlyph(name) ? <Font name={name} {...look} /> : null;
+  const others = { ...(!props.accessibilityLabel && DECORATION), ...props };
+  if (icon) return <LineIcon {...icon} {...others} size={size} color={color} style={style} />;
+  if (!isGlyph(name)) return null;
+  return (
+    <Svg width={size} height={size} viewBox="0 0 512 512" {...others} style={[styles.glyph, style]}>
+      <Path d={GLYPHS[name]} fill={color} />
+    </Svg>
+  );
 }
 
 export const Ionicons = memo(function Ionicons(props: IconProps<IconName>) {
-  return drawIcon(() => IoniconsFont, IONICON_LINE, props);
+  return drawIcon(IONICON_LINE, props);
 });
 
 export const MaterialCommunityIcons = memo(function MaterialCommunityIcons(
   props: IconProps<MaterialIconName>,
 ) {
-  return drawIcon(() => MaterialFont, MCI_LINE, props);
+  return drawIcon(MCI_LINE, props);
 });
+
+// In the browser a long text beside an icon would squeeze it.
+const styles = StyleSheet.create({ glyph: { flexShrink: 0 } });

@@ -1,11 +1,10 @@
-import type { IoniconsGlyph } from './iconFonts';
 import type { LineIconName } from './lineIconDrawings';
 import type { LineIconFill } from './lineIconShapes';
 
 /** The line icon that stands for a glyph: as an outline, or with the fill named beside it. */
 export type LineIconChoice = LineIconName | readonly [LineIconName, Exclude<LineIconFill, 'line'>];
 
-export const IONICON_LINE: Readonly<Partial<Record<IoniconsGlyph, LineIconChoice>>> = {
+export const IONICON_LINE = {
   'pulse-outline': 'activity',
   alarm: 'alarm-clock',
   'alarm-outline': 'alarm-clock',
@@ -268,7 +267,7 @@ export const IONICON_LINE: Readonly<Partial<Record<IoniconsGlyph, LineIconChoice
   'close-outline': 'x',
   flash: 'zap',
   'flash-outline': 'zap',
-};
+} as const satisfies Record<string, LineIconChoice>;
 
 export const MCI_LINE = {
   'folder-outline': 'folder',
