@@ -111,3 +111,24 @@ test('text that goes on above a question pushes no answer under a finger, nor th
   await confirm.click();
   await page.getByText('Both are yours until January 20.').waitFor();
 });
+
+test('a question in sight stays in its place when its reader has scrolled up a little, and what follows the answer shows', async () => {
+  const page = await app.open('/', { size: { width: 360, height: 640 } });
+  const confirm = button(page, 'Confirm action');
+  const placeOf = async () => (await confirm.boundingBox())?.y ?? 0;
+  const line = page.getByText('Meanwhile I look for one more book.');
+  await page.getByLabel('Ask or build anything…').fill('demo page confirm meanwhile');
+  await button(page, 'Send').click();
+  await line.nth(10).waitFor({ state: 'attached' });
+  const atEnd = await placeOf();
+  await page.mouse.move(180, 200);
+  await page.mouse.wheel(0, -60);
+  const place = await comesToRest(placeOf);
+  expect(place).toBeGreaterThan(atEnd + 40);
+  await line.nth((await line.count()) + 5).waitFor({ state: 'attached' });
+  expect(await placeOf()).toBeCloseTo(place, -1);
+
+  await confirm.click();
+  const end = page.getByText('Both are yours until January 20.');
+  await becomes(async () => ((await end.boundingBox())?.y ?? 1000) < 500, true);
+});

@@ -6,6 +6,7 @@ import { pinExtraAfterResize } from './pinGeometry';
 import { scheduleReveal } from './revealTranscript';
 import { followEnd, keyboardHeightNow, measurePin, releasePin } from './rowPin';
 import { END_PADDING, endOffset, scrollTo, setDetached, updateScrollButton } from './scrollPosition';
+import { holdSeenForm, noteSeenForm } from './seenForm';
 
 /** Nearer to the first row older ones are fetched, or within one height of the view. */
 const NEAR_START = 120;
@@ -53,6 +54,7 @@ export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.hold) return;
   noteMetrics(chat, metrics);
   setDetached(chat, !chat.scroll.isAtEnd);
+  if (!chat.scroll.isAtEnd) noteSeenForm(chat);
   followEnd(chat);
 }
 
@@ -79,6 +81,7 @@ function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   const moved = chat.scroll.offset + Math.min(height + shrunkBy, most) - Math.min(height, most);
   const offset = within(moved, 0, endOffset(chat));
   if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
+  noteSeenForm(chat);
 }
 
 /** Without enough rows there would be nothing to scroll, and no way to the older ones. */
@@ -93,6 +96,7 @@ export function fillView(chat: OpenChat) {
 export function onTranscriptContentSize(chat: OpenChat, height: number) {
   chat.scroll.contentHeight = height;
   followEnd(chat);
+  holdSeenForm(chat);
   if (chat.detached.get()) void measurePin(chat);
   fillView(chat);
   scheduleReveal(chat);

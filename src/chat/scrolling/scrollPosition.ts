@@ -11,6 +11,7 @@ const BUTTON_FROM = 80;
 export function setDetached(chat: OpenChat, detached: boolean) {
   if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
   if (!detached) drawFewRows(chat);
+  chat.scroll.seenForm = null;
   chat.detached.set(detached);
 }
 

@@ -1,3 +1,4 @@
+import type { View } from 'react-native';
 import type { DisclosureAnchor } from '@/chat/scrolling/disclosureAnchor';
 import { createStore } from '@/lib/store';
 
@@ -45,6 +46,8 @@ export const scrollMeasures = () => ({
     contentHeight: 0,
     /** Of all forms at the end that wait for the user. */
     formsHeight: 0,
+    /** The one that was in sight when the reader came to rest away from the end, and how far down in the view. */
+    seenForm: null as { form: View; place: number } | null,
     offset: 0,
     /** When the list moved last. */
     movedAt: 0,

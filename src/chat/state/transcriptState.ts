@@ -24,6 +24,8 @@ export const transcriptViews = () => ({
     list: null as RowListHandle | null,
     /** By the id of their message. */
     rows: new Map<string, View>(),
+    /** What waits for the user. */
+    forms: new Set<View>(),
     /** Where the last row ends. */
     end: null as View | null,
     touchedAt: 0,

@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useRef } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { fitAskForm } from '@/chat/scrolling/fitAskForm';
-import { updateScrollButton } from '@/chat/scrolling/scrollPosition';
+import { setDetached, updateScrollButton } from '@/chat/scrolling/scrollPosition';
 import { useSteady } from '@/chat/scrolling/useSteady';
 import { useChat } from '@/chat/state/ChatContext';
 import { useIsLive } from '@/chat/state/run';
@@ -30,9 +30,16 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
     [chat],
   );
   useEffect(() => {
-    if (!asks) return;
-    void fitAskForm(chat, view.current);
-    return () => noteHeight(0);
+    const form = view.current;
+    if (!asks || !form) return;
+    chat.views.forms.add(form);
+    void fitAskForm(chat, form);
+    return () => {
+      chat.views.forms.delete(form);
+      // Whoever was looking at it waits for what follows.
+      if (chat.scroll.seenForm?.form === form) setDetached(chat, false);
+      noteHeight(0);
+    };
   }, [chat, asks, noteHeight]);
   const onLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     if (!asks) return;
