@@ -64,8 +64,16 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
         const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });
         // One line of the page stays one, though a long text takes several here.
         const isOneLine = !field.multiline || field.masked;
-        const change = (value: string) => type(id, isOneLine ? value.replaceAll('\n', '') : value);
-        const next = fields.slice(place + 1).find((other) => !isChoice(other));
+        const next = fields[place + 1];
+        // The page may have chosen below: the keyboard leaves, and all of that is seen before the form goes out.
+        const isAboveChoice = next !== undefined && isChoice(next);
+        const goOn = () => (next ? inputs.current.get(next.id)?.focus() : submit());
+        const change = (value: string) => {
+          const text = isOneLine ? value.replaceAll('\n', '') : value;
+          // The Enter key of browsers, where a line takes several.
+          if (text !== value && text === valueIn(field)) goOn();
+          else type(id, text);
+        };
         return (
           <View key={id} style={styles.field}>
             <Text style={formStyles(colors).caption}>{label}</Text>
@@ -81,9 +89,9 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
                 editable={!isBusy}
                 multiline={isLong(field)}
                 {...(isOneLine && {
-                  returnKeyType: next ? 'next' : 'go',
-                  submitBehavior: 'submit',
-                  onSubmitEditing: () => (next ? inputs.current.get(next.id)?.focus() : submit()),
+                  returnKeyType: isAboveChoice ? 'done' : next ? 'next' : 'go',
+                  submitBehavior: isAboveChoice ? 'blurAndSubmit' : 'submit',
+                  onSubmitEditing: goOn,
                 })}
               />
             )}

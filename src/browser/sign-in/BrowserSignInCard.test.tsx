@@ -88,13 +88,28 @@ test('what the page hides stays hidden, also on several lines, and no limit is n
   expect([secureTextEntry, Boolean(multiline), maxLength]).toEqual([true, false, undefined]);
 });
 
-test.each(['ben@example.com, and everybody else', '上海市浦东新区碧波路六百九十号二号楼转交李四'])(
+test('the Enter key sends no form before what the page has chosen below was in sight', async () => {
+  const options = [{ value: 'year', label: '€999 a year' }];
+  const fields = [
+    { id: 'name', label: 'Name' },
+    { id: 'plan', value: 'year', options },
+    { id: 'city', label: 'City' },
+  ];
+  show({ kind: 'form', fields });
+  type('Name', 'Anna');
+  fireEvent(screen.getByLabelText('Name'), 'submitEditing');
+  expect(answer).not.toHaveBeenCalled();
+  await act(async () => fireEvent(screen.getByLabelText('City'), 'submitEditing'));
+  expect(answer).toHaveBeenCalledTimes(1);
+});
+
+test.each(['DE89 3704 0044 0532 0130 00', '上海市浦东新区碧波路六百九十号二号楼转交李四'])(
   '%s: what was filled in already is seen whole, and stays one line of the page',
   (value) => {
     show({ kind: 'form', fields: [{ id: 'to', label: 'To', value }] });
     expect(screen.getByLabelText('To').props).toMatchObject({ value, multiline: true });
-    type('To', `${value}\n`);
-    expect(screen.getByLabelText('To').props.value).toBe(value);
+    type('To', `${value}\n!`);
+    expect(screen.getByLabelText('To').props.value).toBe(`${value}!`);
   },
 );
 

@@ -30,7 +30,8 @@ export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
       {...input}
       {...listeners}
       multiline
-      style={[box, styles.area, { color: colors.text }, ring]}
+      // What is one line on the page takes more only when it needs them.
+      style={[box, styles.text, !field.submitBehavior && styles.area, { color: colors.text }, ring]}
     />
   ) : (
     <LineInput ref={ref} {...input} style={[box, styles.line]} />
@@ -39,5 +40,6 @@ export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
 
 const styles = StyleSheet.create({
   line: { paddingVertical: 0 },
-  area: { minHeight: 76, fontSize: 16, textAlignVertical: 'top' },
+  text: { fontSize: 16, textAlignVertical: 'top' },
+  area: { minHeight: 76 },
 });

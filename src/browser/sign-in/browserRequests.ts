@@ -1,17 +1,18 @@
 import type { KeyboardTypeOptions } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
-import { siteOfAddress } from '@/browser/siteNames';
 import type { Translate } from '@/i18n/translation';
 import { oneLine } from '@/lib/oneLine';
+import { parseUrl } from '@/lib/parseUrl';
 import type { TextInputProps } from '@/ui/text/Text';
 
-const addressOf = ({ url, origin }: BrowserLoginRequest) => (siteOfAddress(url) ? url : origin) ?? '';
+const addressOf = ({ url, origin }: BrowserLoginRequest) =>
+  [url, origin].map((address) => parseUrl(address ?? '')).find((address) => address?.host);
 
 /** Whose page asks, as its address says. */
-export const siteOfPage = (card: BrowserLoginRequest): string => siteOfAddress(addressOf(card));
+export const siteOfPage = (card: BrowserLoginRequest): string => addressOf(card)?.host ?? '';
 
 /** Whether nobody on the way can read what is sent to the page. */
-export const isSecurePage = (card: BrowserLoginRequest): boolean => /^https:/i.test(addressOf(card));
+export const isSecurePage = (card: BrowserLoginRequest): boolean => addressOf(card)?.protocol === 'https:';
 
 export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || siteOfPage(card);
 
@@ -129,8 +130,8 @@ export function typingOf(field: BrowserLoginField): TextInputProps {
   };
 }
 
-/** In narrow letters, as a phone shows them on one line. Chinese ones take twice the room. */
-const LINE = 30;
+/** As many letters as a narrow phone shows on one line when they are large. Chinese ones take twice the room. */
+const LINE = 10;
 const widthOf = (text: string) => text.replace(/[\u1100-\uffdc]/g, '  ').length;
 
 /**

@@ -59,6 +59,7 @@ test.each([
   ['https://anna@a.example:8443/x', 'https://b.example', 'a.example:8443', true],
   ['http://a.example', 'https://b.example', 'a.example', false],
   ['about:blank', 'https://b.example', 'b.example', true],
+  ['https://\u0430pple.com/login', 'https://apple.com', 'xn--pple-43d.com', true],
 ])('the page %s is that of a site, and secure or not', (url, origin, site, isSecure) => {
   const card = { request_id: '1', status: 'pending', url, origin };
   expect([siteOfPage(card), isSecurePage(card)]).toEqual([site, isSecure]);
