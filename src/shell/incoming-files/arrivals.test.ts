@@ -38,6 +38,14 @@ test('files and texts shared at once come into one new chat', async () => {
   expect(await claimIncomingChatRoute()).toBeNull();
 });
 
+test('of a dozen pictures shared at once, none is left behind', async () => {
+  const pictures = Array.from({ length: 12 }, (_, place) => `content://photos/${place}`);
+  for (const uri of pictures) offerFile(uri, 'pixels');
+  shareIntoApp(...pictures.map((uri) => ({ kind: 'file', uri, mimeType: 'image/png' }) as const));
+  receiveIncoming(SHARE, false);
+  expect(await filesOf(await claimIncomingChatRoute())).toHaveLength(12);
+});
+
 test('the same file handed over twice is taken once, and files of apps are refused', async () => {
   const said: string[] = [];
   const stop = setIncomingErrorReporter((text) => said.push(text));

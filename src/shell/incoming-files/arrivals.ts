@@ -11,7 +11,6 @@ type Import = { files: readonly PickedFile[]; texts: readonly string[] };
 const NOTHING: Import = { files: [], texts: [] };
 
 const SAME_WITHIN_MS = 10_000;
-const MOST_FILES = 8;
 const FILE_URL = /^(file|content):\/\//i;
 const SHARE_URL = new RegExp(`^[a-z][\\w+.-]*://${SHARE_INTENT_HOST}/?([?#].*)?$`, 'i');
 
@@ -99,8 +98,8 @@ export async function claimIncomingChatRoute() {
     pathname: '/(tabs)/assistant',
     params: {
       ...newTemporaryChatRoute().params,
-      ...(files.length && { sharedFilesKey: stageAssistantFiles(files.slice(0, MOST_FILES)) }),
-      // The user has shared it, so it is kept like a text of their own.
+      ...(files.length && { sharedFilesKey: stageAssistantFiles(files) }),
+      // The user has shared it: it may wait like a text of their own.
       ...(text && { outsideText: text, sendText: text }),
     },
   };
