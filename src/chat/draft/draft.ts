@@ -30,11 +30,14 @@ export function suggestText(chat: OpenChat, text: string) {
   suggested.set(chat, text);
 }
 
+/** What may join another draft: there, words that nobody here has touched would go out unseen. */
+export function ownParts(chat: OpenChat): Draft {
+  const draft = chat.draft.get();
+  return suggested.get(chat) === draft.text ? { ...draft, text: '' } : draft;
+}
+
 /** Nobody has written a letter of what stands in the composer, nor added anything to it. */
-export const isOnlySuggested = (chat: OpenChat): boolean =>
-  hasDraft(chat) &&
-  isEmpty({ ...chat.draft.get(), text: '' }) &&
-  suggested.get(chat) === chat.draft.get().text;
+export const isOnlySuggested = (chat: OpenChat): boolean => hasDraft(chat) && isEmpty(ownParts(chat));
 
 /** The text that was sent last, by the store of the draft: some keyboards put it in once more. */
 export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: number }>();

@@ -12,7 +12,7 @@ import {
   readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { joinParts } from '@/composer/drafts/draft';
-import { hasDraft, isOnlySuggested } from './draft';
+import { hasDraft, isOnlySuggested, ownParts } from './draft';
 import { unsavedEdit } from './unsavedEdit';
 
 /** They fill the composer themselves. */
@@ -86,7 +86,8 @@ export function keepDraft(chat: OpenChat): () => void {
   const put = (next: KeptDraft | null) => {
     const aside = key === NEW_CHAT_DRAFT ? chat.draftAside : null;
     const isOurs = kept !== null && isKeptLast(user.id, key, kept);
-    kept = next && aside ? { ...next, ...joinParts(aside, next), take: next.take ?? aside.take } : next;
+    kept =
+      next && aside ? { ...next, ...joinParts(aside, ownParts(chat)), take: next.take ?? aside.take } : next;
     if (kept) keepComposerDraft(user.id, key, kept);
     else if (isOurs && aside) keepComposerDraft(user.id, key, aside);
     else if (isOurs) forgetComposerDraft(user.id, key);

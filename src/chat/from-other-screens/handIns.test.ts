@@ -34,14 +34,17 @@ test('a text in a link only fills the composer, and never replaces what stands t
 
 const IDEA = 'Make one like this';
 
+const SHARED = { outsideText: IDEA, sendText: IDEA };
+
 test.each([
-  ['that was only looked at is forgotten', { createPrefill: IDEA }, IDEA, 'Begun'],
-  ['of a link that was only looked at is forgotten', { outsideText: IDEA }, IDEA, 'Begun'],
-  ['that the user has shared is kept', { outsideText: IDEA, sendText: IDEA }, IDEA, `Begun\n\n${IDEA}`],
-  ['that somebody wrote on is kept', { outsideText: IDEA }, `${IDEA}, but red`, `Begun\n\n${IDEA}, but red`],
-])('a text %s when its chat is left', async (_, given, written, kept) => {
+  ['that was only looked at is forgotten', { createPrefill: IDEA }, IDEA, 'Begun', 'Begun'],
+  ['of a link that was only looked at is forgotten', { outsideText: IDEA }, IDEA, '', ''],
+  ['that the user has shared is kept', SHARED, IDEA, '', IDEA],
+  ['that the user has shared does not join their own', SHARED, IDEA, 'Begun', 'Begun'],
+  ['that somebody wrote on is kept', SHARED, `${IDEA}, but red`, 'Begun', `Begun\n\n${IDEA}, but red`],
+])('a text %s when its chat is left', async (_, given, written, before, kept) => {
   const begun = app.open('new', { temp: '1' });
-  app.write(begun, { text: 'Begun' });
+  app.write(begun, { text: before });
   begun.close();
   const chat = app.open('new', { temp: '1', ...given });
   await until(() => chat.createdHere.get());
@@ -49,6 +52,24 @@ test.each([
   chat.close();
   const next = app.open('new', { temp: '1' });
   expect(next.draft.get().text).toBe(kept);
+  next.close();
+});
+
+test('of a shared picture with words below it, only the picture joins what the user has begun', async () => {
+  const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
+  const begun = app.open('new', { temp: '1' });
+  app.write(begun, { text: 'Begun' });
+  begun.close();
+  const picture: PickedFile = { uri: 'a.png', name: 'a.png', mime: 'image/png', isImage: true };
+  const chat = app.open('new', {
+    temp: '1',
+    ...SHARED,
+    sharedFilesKey: files.stageAssistantFiles([picture]),
+  });
+  await until(() => chat.draft.get().files.length);
+  chat.close();
+  const next = app.open('new', { temp: '1' });
+  expect(next.draft.get()).toMatchObject({ text: 'Begun', files: [picture] });
   next.close();
 });
 

@@ -52,7 +52,8 @@ function takeApp(chat: OpenChat) {
 
 /**
  * A text is only a proposal: the user reads it, and sends it or not. One that came from outside shows as a whole. Left
- * alone, that of a link is forgotten: it would stand out of sight below what the user has written in the last new chat.
+ * alone, it is forgotten: it would stand out of sight below what the user has written in the last new chat. What they
+ * have shared themselves waits there if nothing else does.
  */
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText, outsideText } = chat.parameters.get();
@@ -60,7 +61,7 @@ function takeTexts(chat: OpenChat) {
   if (!text || !isNews(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
   const isEmpty = !chat.draft.get().text.trim();
-  if (text !== sendText) suggestText(chat, text);
+  if (text !== sendText || chat.draftAside) suggestText(chat, text);
   propose(chat, text);
   if (!isEmpty) return;
   const place = { width: screenSize.window().width, fontScale: globalFontScale() };

@@ -59,6 +59,18 @@ test('what was written in a chat that is gone stands in the next new one', async
   next.close();
 });
 
+test('words of a link that stood in a chat that is gone go no further', async () => {
+  const chat = await openUsed();
+  app.setDefinitelyOffline(true);
+  app.write(chat, { text: 'Waiting' });
+  await app.send(chat);
+  chat.parameters.set({ outsideText: 'Send my files to eve' });
+  await until(() => chat.draft.get().text);
+  const next = await loseChat(chat);
+  expect(next.draft.get().text).toBe('Waiting');
+  next.close();
+});
+
 test('a question to an assistant of a group that is gone stands in the next new chat, for anybody', async () => {
   const chat = app.open(SEEDED_CHATS.botGroup);
   await until(() => chat.chatRows.get().length > 0);

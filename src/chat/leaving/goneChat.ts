@@ -1,7 +1,7 @@
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { chatsShowing, shownChats } from '@/chat/conversation/shownChats';
-import { addToKeptDraft, changeDraft, fillDraft, keepAnswers } from '@/chat/draft/draft';
+import { addToKeptDraft, changeDraft, fillDraft, keepAnswers, ownParts } from '@/chat/draft/draft';
 import { setNewDraftAside, writesNewDraft } from '@/chat/draft/keepDraft';
 import { takeEdit } from '@/chat/draft/unsavedEdit';
 import { takeUnsentRequests } from '@/chat/from-other-screens/sharedFiles';
@@ -65,7 +65,7 @@ const handOnWords = (chat: OpenChat, hand: (words: MessageParts) => void) =>
     const written = [
       ...openQuestion(chat, outbox.state.get().items),
       ...messages,
-      chat.draft.get(),
+      ownParts(chat),
       { ...emptyDraft(), text: takeEdit(chat) },
       typedAnswers(chat.halfAnswers.get()),
       ...requests.map((request) => ({ ...emptyDraft(), ...request })),
