@@ -47,7 +47,7 @@ test.each([
   ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
   [`[Bank\u3164 \u3164${'\\\n'.repeat(30)}.](//evil.com)`, 'Bank .(evil.com)'],
   [`[${'a'.repeat(201)}](//evil.com)`, `(evil.com)${'a'.repeat(201)}`],
-  ['[Bank ![](a.png)](//evil.com) [![](a.png)](//evil.com)', '(evil.com)Bank  (evil.com)'],
+  ['[Bank ![](a.png)](//evil.com) [![](a.png)](//evil.com)', '(evil.com)Bank  (\u200eevil.com)'],
 ])('%s is drawn as %s', (text, drawn) => {
   expect(markdownTree(messageParser.parse(text, {})).map(drawnText).join('')).toBe(drawn);
 });

@@ -40,8 +40,7 @@ export const holdsPicture = ({ type, children }: MarkdownElement): boolean =>
  */
 export function piecesAroundPictures(element: MarkdownElement): readonly MarkdownElement[] {
   if (!holdsPicture(element) || element.type === 'image') return [element];
-  const { attributes } = element;
-  const type = element.type === 'blocklink' ? 'link' : element.type;
+  const { type, attributes } = element;
   const pieces: MarkdownElement[] = [];
   let words: MarkdownElement[] = [];
   const endWords = () => {
@@ -166,13 +165,18 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
 
   /** One that leads out of the app comes with its site, since its words may say anything. */
   const addLink = ({ attributes, children }: Open, beside: SignsBeside) => {
-    const type = children.some((child) => child.type === 'image') ? 'blocklink' : 'link';
+    const addPieces = (link: Partial<MarkdownElement>) => {
+      for (const piece of piecesAroundPictures(makeElement('link', 0, link))) add(piece.type, piece);
+    };
     const site = siteBeside(children.map(textIn).join(''), attributes.href ?? '', beside);
-    if (!site) return add(type, { attributes, children });
+    if (!site) return addPieces({ attributes, children });
+    // Nothing but a picture: its site is there to be pressed.
+    if (!wordsOf(children))
+      return addPieces({ attributes, children: [...children, textElement(`(\u200e${site})`)] });
     const named = { ...attributes, site };
     const isFirst = isSiteFirst(children);
     if (isFirst) add('site', { attributes: { ...named, at: 'start' } });
-    add(type, { attributes: named, children });
+    addPieces({ attributes: named, children });
     if (!isFirst) add('site', { attributes: named });
   };
 

@@ -16,7 +16,7 @@ import { MarkdownTable } from './MarkdownTable';
 import { markdownBlocks, markdownWriter } from './markdownBlocks';
 import { ChipContext, useMarkdownDrawing } from './markdownDrawing';
 
-const MARKS: ReadonlySet<string> = new Set(['strong', 'em', 's', 'link', 'blocklink']);
+const MARKS: ReadonlySet<string> = new Set(['strong', 'em', 's']);
 
 type ElementProps = {
   element: MarkdownElement;

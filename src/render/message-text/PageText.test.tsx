@@ -30,3 +30,15 @@ test('selected words stay selected when a reply gets its id', () => {
   expect(range.toString()).toBe('Select these words');
   expect(document.querySelector('b')?.textContent).toBe('saved');
 });
+
+test('a picture stands outside of its link, whose site would open in place of the app', () => {
+  const elements = growingMarkdown(messageParser)('[Our **boat ![](boat.png)**](//evil.example)');
+  const page = document.createElement('div');
+  const root = createRoot(page);
+  const rules = { image: () => <button type="button" /> };
+  act(() =>
+    root.render(<PageText elements={elements} chipsOf={CHIPS} rules={rules} onLinkPress={NOTHING} />),
+  );
+  expect(page.querySelectorAll('a, button')).toHaveLength(2);
+  expect(page.querySelector('a button')).toBeNull();
+});

@@ -46,7 +46,6 @@ const TAGS: Readonly<Record<string, string>> = {
   s: 's',
   code_inline: 'code',
   link: 'a',
-  blocklink: 'a',
   softbreak: 'br',
   hardbreak: 'br',
   citation: 'span',
