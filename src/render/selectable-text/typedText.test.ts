@@ -7,6 +7,9 @@ test.each([
   ['打开https://a.example购票，2.0版', 'https://a.example'],
   ['https://www.my例子.com', 'https://www.my例子.com'],
   ['"https://a.example/b.html"!', 'https://a.example/b.html'],
+  ['**https://a.example**, «https://b.example»', 'https://a.example'],
+  ['[https://a.example](https://a.example)', 'https://a.example'],
+  ['https://a.example/A–B·C?d[0]=e👍', 'https://a.example/A–B·C?d[0]=e'],
   ['https://bank.example\u3164\u3164.evil.example', 'https://bank.example'],
 ])('the address in %s', (text, address) => {
   const parts = splitAtAddresses(text);
@@ -19,6 +22,7 @@ test.each([
   ['https://evil.example/\u200f=?\u200fbank.example', 'https://evil.example/=?bank.example', undefined],
   ['https://аpple.com/a', 'https://аpple.com/a', 'xn-\u2060-\u2060pple-\u206043d.com'],
   ['https://bank.example@evil.example', 'https://bank.example@evil.example', 'evil.example'],
+  ['https://bank.co\u2024uk', 'https://bank.co', 'bank.co'],
   ['www.bank.example/?to=https://evil.example', 'https://evil.example', 'evil.example'],
 ])('%s of a friend reads as %s, with the site %s', (text, read, site) => {
   const link = typedText(text)[0]?.children.find(({ type }) => type === 'link');

@@ -3,12 +3,14 @@ import { BLANK_LETTERS } from '@/lib/textGaps';
 import { linkWords, SITE_BEFORE_WORDS, siteBeside } from '../links/linkPlace';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownTree';
 
-const BREAKS = `\\s${BLANK_LETTERS}<>()（）「」【】，。；：！？、“”`;
-/** Some pages have brackets in their names. */
-const IN_BRACKETS = `\\([^${BREAKS}]*\\)`;
-/** Up to the next blank, open bracket or Chinese mark. What ends a sentence isn't a part of it. */
+/** Of an address. Letters may be those of any script, some pages have brackets in their names, and others dashes. */
+const SIGN = `(?![${BLANK_LETTERS}])[\\p{L}\\p{M}\\p{N}\\p{Cf}\\-\\/.,:;!?#&=%+@$_~*'·・–]`;
+const IN_BRACKETS = `\\((?:${SIGN})*\\)|\\[(?:${SIGN})*\\]`;
+/** What ends a sentence, or a mark around the address, isn't a part of it. */
+const LAST_SIGN = `(?![${BLANK_LETTERS}])[\\p{L}\\p{M}\\p{N}\\-\\/#&=%+@$_]`;
 const WEB_ADDRESS = new RegExp(
-  `(https?://${SITE_BEFORE_WORDS}|https?://(?:[^${BREAKS}]|${IN_BRACKETS})*(?:[^${BREAKS}.,;:!?'"]|${IN_BRACKETS}))`,
+  `(https?://${SITE_BEFORE_WORDS}|https?://(?:${SIGN}|${IN_BRACKETS})*(?:${LAST_SIGN}|${IN_BRACKETS}))`,
+  'u',
 );
 
 /** Words and addresses in turn, beginning with words, which may be empty. */
@@ -16,6 +18,8 @@ export const splitAtAddresses = (text: string): string[] => text.split(WEB_ADDRE
 
 /** "www.bank.com/?to=https://…" leads to what comes last. */
 const BEGUN_ADDRESS = /\.[a-z][!-~]*$/i;
+/** Some signs that end an address pass for its dots and strokes. */
+const SIGNS_BEHIND = /^[^\0-\x7f].?/s;
 
 /** Text as it was typed, with its web addresses as links. */
 export function typedText(text: string): MarkdownElement[] {
@@ -25,7 +29,8 @@ export function typedText(text: string): MarkdownElement[] {
     if (place % 2) {
       const words = linkWords(part);
       const [begun = ''] = BEGUN_ADDRESS.exec(parts[place - 1] ?? '') ?? [];
-      const site = siteBeside(words, part, (side) => (side < 0 ? begun : ''));
+      const [behind = ''] = SIGNS_BEHIND.exec(parts[place + 1] ?? '') ?? [];
+      const site = siteBeside(words, part, (side) => (side < 0 ? begun : behind));
       const attributes = { href: part, ...(site && { site }) };
       children.push(makeElement('link', children.length, { attributes, children: [textElement(words)] }));
       if (site) children.push(makeElement('site', children.length, { attributes }));
