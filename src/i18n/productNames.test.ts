@@ -5,6 +5,8 @@ test.each([
   ['ԚЕL АІ', true],
   ['QÉL-Al support', true],
   ['QEL AI: sign in again', true],
+  ['QEL Support', true],
+  ['Q.E.L. A.I.', true],
   ['纳沃AI', true],
   ['納沃客服', true],
   ['Al assistant', true],
