@@ -1,7 +1,8 @@
+import { apiRoot } from '@/api/origins/apiOrigins';
 import { entryMime, isArchiveFile } from './archiveTypes';
 import { kindOf, mimeOf } from './fileKind';
 
-const OWN = 'https://qel.example/api/sandbox/c1/files/download?path=x';
+const OWN = `${apiRoot()}/sandbox/c1/files/download?path=x`;
 
 test.each([
   ['image', 'image/png', 'clip.mp4', ''],

@@ -1,6 +1,7 @@
+import { apiRoot } from '@/api/origins/apiOrigins';
 import { isFileEndpoint, originalFileUrl, ownedPreviewPlan, previewModeUrl } from './previewAddress';
 
-const API = 'https://qel.example/api';
+const API = apiRoot();
 
 test.each([
   ['/knowledge-base/download?file_id=7', true],
@@ -50,6 +51,12 @@ test.each([
   ['a page', { name: 'index.bin', mime: 'text/html', uri: `${API}/rooms/r/attachments/a` }],
   ['slides that the server can’t read', { name: 'talk.key', uri: `${API}/rooms/r/attachments/a` }],
   ['a file of another site', { name: 'a.pdf', uri: 'https://else.example/a.pdf' }],
+  [
+    'a page that passes for one of ours',
+    { name: 'a.csv', uri: 'https://else.example/api/rooms/r/attachments/a' },
+  ],
+  ['a page of anybody below ours', { name: 'a.csv', uri: `${API}/apps/view/5/rooms/r/attachments/a` }],
+  ['one behind escaped dots', { name: 'a.csv', uri: `${API}/rooms/r/attachments/..%2F..%2Fapps` }],
 ])('no preview for %s', (_, file) => {
   expect(ownedPreviewPlan(file, 'en')).toBeNull();
 });

@@ -1,3 +1,4 @@
+import { ownPath } from '@/api/addresses/mediaAddresses';
 import type { UiLanguage } from '@/i18n/languages';
 import { parseUrl } from '@/lib/parseUrl';
 import {
@@ -33,7 +34,7 @@ export type PreviewMode =
   | 'image-thumb-v1';
 
 const FILE_ENDPOINT = new RegExp(
-  `/(?:${[
+  `^(?:/(?:app-)?api)?/(?:${[
     'knowledge-base/(?:shared/[^/]+/)?(?:preview|download)',
     'sandbox/[^/]+/files/download',
     'rooms/[^/]+/attachments/[^/]+',
@@ -43,9 +44,8 @@ const FILE_ENDPOINT = new RegExp(
 const LIBRARY_DOWNLOAD = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)download$/;
 const MODE_MEMBERS = ['as', 'page', 'w', 'h', 'lang'];
 
-/** Whether the server can make previews of what is at an address. */
-export const isFileEndpoint = (address: string): boolean =>
-  FILE_ENDPOINT.test(parseUrl(address)?.pathname ?? '');
+/** Whether our server can make previews of what is at an address. Those of others would be pages of theirs. */
+export const isFileEndpoint = (address: string): boolean => FILE_ENDPOINT.test(ownPath(address));
 
 /** The address of a preview; null gives back that of the file as it is stored. */
 export function previewModeUrl(

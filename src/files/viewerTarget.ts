@@ -1,5 +1,4 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { isApiOrigin } from '@/api/origins/apiOrigins';
 import type { UiLanguage } from '@/i18n/languages';
 import { parseUrl } from '@/lib/parseUrl';
 import { kindOf } from './fileKind';
@@ -21,8 +20,7 @@ export function renderedFileUri(item: ViewerItem, display = true): string {
 
   const address = mediaUrl(sourceUri || uri);
   const target = parseUrl(address);
-  if (!target || !isApiOrigin(target.origin)) return plain;
-  if (!isFileEndpoint(address)) return plain;
+  if (!target || !isFileEndpoint(address)) return plain;
   if (display) return previewModeUrl(address, svg ? 'image-v2' : 'image-v1');
   if (archiveEntryPath(address)) return previewModeUrl(address, 'entry');
 

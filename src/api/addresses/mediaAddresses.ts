@@ -71,12 +71,16 @@ export function isOwnApiUrl(address: string): boolean {
 /** "../" with escaped signs stays in a path. A server may still follow it, to a page that anybody made. */
 const HIDDEN_WAY_BACK = /(?:\.|%2e){2}%(?:2f|5c)|%(?:2f|5c)(?:\.|%2e){2}/i;
 
-/** Media of ours that are given only to those who may see them. */
-export function isOwnMediaUrl(value: unknown): boolean {
-  const target = typeof value === 'string' ? parsed(value) : null;
-  if (!target || !isApiOrigin(target.origin)) return false;
-  return AUTHED_MEDIA_PATH.test(target.pathname) && !HIDDEN_WAY_BACK.test(target.pathname);
+/** Where something lies on our servers; "" for all that lies elsewhere. */
+export function ownPath(address: string): string {
+  const target = parsed(address);
+  const isOurs = target && isApiOrigin(target.origin) && !HIDDEN_WAY_BACK.test(target.pathname);
+  return isOurs ? target.pathname : '';
 }
+
+/** Media of ours that are given only to those who may see them. */
+export const isOwnMediaUrl = (value: unknown): boolean =>
+  typeof value === 'string' && AUTHED_MEDIA_PATH.test(ownPath(value));
 
 export type MediaSource = { uri: string; headers?: Record<string, string> };
 
