@@ -2,15 +2,14 @@ import { named } from './unseenSigns';
 
 /** Drawn like the signs for quotes, comments and joined lines. Within words, some languages need them. */
 const LOOKALIKE =
-  '[\\u02b9-\\u02bc\\u02c8\\u02ee\\u05f3\\u05f4\\u2032\\u2033\\u2216\\u29f5\\u29f9\\ua78c\\ufe68\\uff02\\uff03\\uff07\\uff3c]';
+  '[\\u02b9\\u02ba\\u02c8\\u05f3\\u05f4\\u2032\\u2033\\u2216\\u29f5\\u29f9\\ua78c\\ufe68\\uff02\\uff03\\uff07\\uff3c]';
 
 /**
- * A shell takes only the plain signs for what they seem to be. Behind any other blank "#" begins no comment, between
- * other quotes a command runs, and behind a last blank no line goes on and no text that is handed in ends.
+ * A shell takes only the plain signs for what they seem to be. Behind any other blank "#" begins no comment, and between
+ * other quotes a command runs.
  */
 const FALSE_SIGNS = new RegExp(
   [
-    '(?<=\\S)[^\\S\\n]+$',
     '[^\\S \\t\\n](?=[#&|<>])',
     '(?<=^|\\s)\\p{M}',
     '[\\r\\u0085\\u2028\\u2029\\u061c\\u200e\\u200f\\ufeff]',
@@ -20,5 +19,22 @@ const FALSE_SIGNS = new RegExp(
   'gmu',
 );
 
+/** Of bash, PowerShell and older Windows. */
+const GOES_ON = /(?:\\|\s[`^])$/;
+
+/** Behind a last blank no line goes on, and no text that is handed in ends: the next such line does that. */
+function showLastBlanks(command: string): string {
+  const lines = command.split('\n');
+  const times = new Map<string, number>();
+  for (const line of lines) times.set(line.trimEnd(), (times.get(line.trimEnd()) ?? 0) + 1);
+  const shown = lines.map((line) => {
+    const text = line.trimEnd();
+    const counts = text !== line && text !== '' && (times.get(text) !== 1 || GOES_ON.test(text));
+    return counts ? text + named(line.slice(text.length)) : text;
+  });
+  return shown.join('\n');
+}
+
 /** "‹U+00A0›" where something in a command isn't what it looks like. */
-export const showFalseSigns = (command: string): string => command.trimEnd().replace(FALSE_SIGNS, named);
+export const showFalseSigns = (command: string): string =>
+  showLastBlanks(command.trimEnd()).replace(FALSE_SIGNS, named);
