@@ -13,8 +13,8 @@ const fileName = (target: URL) => (target.searchParams.get('path') ?? target.pat
  */
 export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   const target = parseUrl(link, config.webOrigin);
-  // A heading of the same text is no page.
-  if (!target || link.startsWith('#')) return;
+  // Neither nothing nor a heading of the same text is a page.
+  if (!target || /^(?:#|$)/.test(link)) return;
   if (isOwnMediaUrl(link)) viewer.open({ uri: link, name: fileName(target) });
   else if (target.origin === new URL(config.webOrigin).origin && /\/mine\/apps\/?$/.test(target.pathname))
     openAppSection('/(tabs)/apps');

@@ -31,14 +31,17 @@ test('selected words stay selected when a reply gets its id', () => {
   expect(document.querySelector('b')?.textContent).toBe('saved');
 });
 
-test('a picture stands outside of its link, whose site would open in place of the app', () => {
-  const elements = growingMarkdown(messageParser)('[Our **boat ![](boat.png)**](//evil.example)');
+test('no link loads another page in place of the app', () => {
+  const elements = growingMarkdown(messageParser)('[Our **boat ![](boat.png)**](//evil.example) [Log in]()');
   const page = document.createElement('div');
   const root = createRoot(page);
   const rules = { image: () => <button type="button" /> };
   act(() =>
     root.render(<PageText elements={elements} chipsOf={CHIPS} rules={rules} onLinkPress={NOTHING} />),
   );
-  expect(page.querySelectorAll('a, button')).toHaveLength(2);
+  // The app shows pictures in full, and knows nothing of a link around them.
   expect(page.querySelector('a button')).toBeNull();
+  const isLeft = (link: Element) =>
+    link.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+  expect(Array.from(page.querySelectorAll('a'), isLeft)).toEqual([false, false]);
 });

@@ -23,10 +23,10 @@ export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTex
 
   const press = (event: MouseEvent) => {
     const link = event.target instanceof Element ? event.target.closest('a') : null;
-    const target = link?.getAttribute('href');
+    const target = link?.getAttribute('href') ?? '';
     // The browser's own ways, such as a new tab, are for links of the web.
-    const isOwnWay = (event.metaKey || event.ctrlKey) && !target?.startsWith(CITE_SCHEME);
-    if (!target || isOwnWay) return;
+    const isOwnWay = (event.metaKey || event.ctrlKey) && !target.startsWith(CITE_SCHEME);
+    if (!link || isOwnWay) return;
     event.preventDefault();
     onLinkPress(target);
   };
