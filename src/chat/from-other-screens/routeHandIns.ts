@@ -6,13 +6,11 @@ import { changeDraft, suggestText } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { takeRequest } from '@/chat/requests/stagedRequests';
 import { isOwnChat } from '@/chat/state/chatIdentity';
-import { fitsComposer } from '@/composer/input/composerHeight';
+import { COMPOSER_MAX_HEIGHT } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
-import { screenSize } from '@/platform/screen/screenSize';
 import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/layout/openModals';
-import { globalFontScale } from '@/ui/theme/fontScale';
 import { updateIsShown } from '@/update/release/updateSheets';
 import { keepUnsentRequests, mayHandIn, sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
 
@@ -64,9 +62,19 @@ function takeTexts(chat: OpenChat) {
   if (text !== sendText || chat.draftAside) suggestText(chat, text);
   propose(chat, text);
   if (!isEmpty) return;
-  const place = { width: screenSize.window().width, fontScale: globalFontScale() };
-  if (text === outsideText && !fitsComposer(text, place)) openPage(chat, 'reader');
-  else selectSlot(chat, text);
+  if (text === outsideText) unread(chat).text = text;
+  selectSlot(chat, text);
+}
+
+/** What came from outside, and may not have been in sight as a whole. */
+const unread = memoize((_: OpenChat) => ({ text: '' }));
+
+/** The composer is too small for all of it. */
+function showWhole(chat: OpenChat) {
+  const arrived = unread(chat);
+  if (chat.composerHeight.get() < COMPOSER_MAX_HEIGHT || chat.draft.get().text !== arrived.text) return;
+  arrived.text = '';
+  openPage(chat, 'reader');
 }
 
 /** A prepared text may leave a place open, as in "every 【day】": typing fills it. */
@@ -131,9 +139,10 @@ export function takeHandIns(chat: OpenChat): () => void {
     takeStagedRequest(chat);
   };
   look();
-  const stops = [chat.parameters, chat.historyQuery, chat.runPlaceKnown].map((value) =>
-    value.subscribe(look),
-  );
+  const stops = [
+    ...[chat.parameters, chat.historyQuery, chat.runPlaceKnown].map((value) => value.subscribe(look)),
+    chat.composerHeight.subscribe(() => showWhole(chat)),
+  ];
   return () => {
     for (const stop of stops) stop();
     // A new chat that gets its conversation is there again at once.

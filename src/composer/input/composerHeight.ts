@@ -1,4 +1,3 @@
-import { roomOf } from '@/lib/letterRoom';
 import { within } from '@/lib/within';
 
 /** Of an empty or one-line input. */
@@ -19,19 +18,3 @@ export const composerHeightFromContent = (height: number): number =>
 
 export const composerHeightForDraft = (text: string, contentHeight: number): number =>
   text ? composerHeightFromContent(contentHeight) : COMPOSER_MIN_HEIGHT;
-
-const LINE_HEIGHT = 24;
-const LETTER_WIDTH = 9;
-const BESIDE_TEXT = 72;
-
-type Place = { width: number; fontScale: number };
-
-/** Whether all of a text is sure to be in sight in the composer, before it is drawn. */
-export function fitsComposer(text: string, { width, fontScale }: Place): boolean {
-  const lettersALine = (width - BESIDE_TEXT) / (LETTER_WIDTH * fontScale);
-  const lines = text
-    .split('\n')
-    .reduce((sum, line) => sum + Math.max(1, Math.ceil(roomOf(line) / lettersALine)), 0);
-  // Lines end with words, not at their edge: that may take one more.
-  return lines < Math.floor(COMPOSER_MAX_HEIGHT / (LINE_HEIGHT * fontScale));
-}

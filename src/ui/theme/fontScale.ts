@@ -14,8 +14,6 @@ export function setGlobalFontScale(factor: number | undefined) {
   scaled = new WeakMap();
 }
 
-export const globalFontScale = () => scale;
-
 /** The style with its text size and line height enlarged or shrunk. A text without a size of its own keeps it. */
 export function scaledTextStyle(style: StyleOfText): StyleOfText {
   if (scale === 1 || !style) return style;
