@@ -83,6 +83,21 @@ test('a picture that fits anew keeps the size at which it is read', () => {
   expect(zoom.current().s).toBe(1);
 });
 
+test('a phone that is turned and turned back shows the same place', () => {
+  const zoom = zoomAt({ s: 2, tx: 150 });
+  const turn = (layout: { w: number; h: number }, fit: { w: number; h: number }) => {
+    const { w } = zoom.fit;
+    Object.assign(zoom, { layout, fit });
+    zoom.refit(w);
+    zoom.settle();
+    zoom.settle();
+  };
+  turn({ w: 900, h: 400 }, { w: 640, h: 400 });
+  expect(zoom.current().tx).toBe(0);
+  turn({ w: 400, h: 700 }, { w: 400, h: 250 });
+  expect(zoom.current()).toEqual({ s: 2, tx: 150, ty: 0 });
+});
+
 test('who reads goes back to where they were, or to what has happened since', async () => {
   await loadReadingWidth('mac');
   const zoom = zoomAt({ s: 2, tx: 200 });

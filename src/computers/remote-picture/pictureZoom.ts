@@ -31,6 +31,8 @@ export type ZoomView = {
  */
 export function createZoom(view: ZoomView) {
   let current = HOME;
+  /** Where it was moved to: a stage that holds all of it takes it to the middle, and the next one back. */
+  let movedTo = HOME;
   let heldPoint: PicturePoint | null = null;
   let glideEnd = 0;
   let stopFling: (() => void) | null = null;
@@ -68,7 +70,7 @@ export function createZoom(view: ZoomView) {
 
     place(next: Zoom) {
       glideEnd = 0;
-      current = bounded(next);
+      movedTo = current = bounded(next);
       view.show(current);
     },
     set(next: Zoom) {
@@ -78,7 +80,7 @@ export function createZoom(view: ZoomView) {
     glide(next: Zoom, ms = GLIDE_MS) {
       if (zoom.isStill || ms <= 0) return zoom.set(next);
       zoom.stopCoast();
-      current = bounded(next);
+      movedTo = current = bounded(next);
       glideEnd = Date.now() + ms;
       view.glide(current, ms);
     },
@@ -165,8 +167,9 @@ export function createZoom(view: ZoomView) {
     /** After a change of the stage or the picture. */
     settle() {
       const leftMs = glideEnd - Date.now();
-      if (leftMs > ALMOST_MS) zoom.glide(current, leftMs);
-      else zoom.set(current);
+      const before = movedTo;
+      zoom.glide({ ...before, s: current.s }, leftMs > ALMOST_MS ? leftMs : 0);
+      movedTo = before;
       if (heldPoint) zoom.reveal(heldPoint);
     },
     /** The picture fits anew: what is magnified keeps its size on screen until it settles. */
