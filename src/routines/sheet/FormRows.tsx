@@ -40,7 +40,7 @@ function BareRow({
       style={[styles.row, wraps && styles.wraps, !first && [styles.line, { borderTopColor: colors.border }]]}
     >
       <View style={hint ? styles.explained : styles.texts}>
-        <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+        <Text numberOfLines={2} style={[styles.label, { color: colors.text }]}>
           {label}
         </Text>
         {!!hint && <Text style={[styles.hint, { color: colors.textDim }]}>{hint}</Text>}
