@@ -1,5 +1,8 @@
 import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import { servicePorts } from '../service/ports';
 import { runBesideService } from './besideService';
+import { hostForPhones } from './hostForPhones';
 
 /** The app on a connected phone or emulator, against the local service of this machine. */
 const sdk = process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT;
@@ -10,5 +13,5 @@ if (!sdk || !existsSync(sdk)) {
   process.exit(1);
 }
 
-// An emulator reaches this machine under this address.
-runBesideService('run:android', process.env.DURIV_HOST ?? '10.0.2.2');
+const adb = join(sdk, 'platform-tools/adb');
+runBesideService('run:android', process.env.DURIV_HOST ?? hostForPhones(adb, servicePorts()));
