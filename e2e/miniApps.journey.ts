@@ -267,6 +267,19 @@ test('who follows the link of a protected app gives its password once', async ()
   await shows(heading(page, 'Family recipes'));
 });
 
+test('a visitor gives the password of an app in its own page', async () => {
+  const address = `${app.service.international}/api/apps/view/a3000000-0000-4000-8000-000000000014/`;
+  const page = await app.open(`/app-run?url=${encodeURIComponent(address)}`, { account: null });
+  const password = appPage(page).getByLabel('password');
+  for (const typed of ['harbour', 'lighthouse']) {
+    await shows(password);
+    await password.fill(typed);
+    await appPage(page).getByRole('button', { name: 'Open' }).click();
+    if (typed === 'harbour') await shows(appPage(page).getByText('Wrong password'));
+  }
+  await shows(heading(page, 'Family recipes'));
+});
+
 test('an app sends its owner to the cloud browser and gets them back; after a sign-out nobody sees it', async () => {
   const page = await app.open('/files');
   await openFromFiles(page, 'Helper');

@@ -25,7 +25,14 @@ const LONGEST_HEAD = 200_000;
 const titleOf = (html: string) =>
   new DOMParser().parseFromString(html.slice(0, LONGEST_HEAD), 'text/html').title;
 
-type Shown = { address: string; html: string; stored: string };
+type Place = {
+  readonly address: string;
+  /** What a form has sent there. */
+  readonly sent?: string;
+};
+
+/** `step`: how far somebody has gone. Each page has a frame of its own. */
+type Shown = { step: number; address: string; html: string; stored: string };
 
 /**
  * Somebody's page from our own site, in a browser. A frame of that site could read what the app keeps: so the page is
@@ -48,8 +55,9 @@ export function FencedPage({
   const frame = useRef<HTMLIFrameElement>(null);
   const [key] = useState(randomUuid);
   /** The last one is shown; the others are for the way back. */
-  const [places, setPlaces] = useState([url]);
-  const address = places.at(-1) ?? url;
+  const [places, setPlaces] = useState<readonly Place[]>([{ address: url }]);
+  const step = places.length;
+  const { address = url, sent } = places.at(-1) ?? {};
   const [shown, setShown] = useState<Shown | null>(null);
   /** The same page elsewhere, in this window or others. */
   const others = useRef<BroadcastChannel | null>(null);
@@ -73,17 +81,22 @@ export function FencedPage({
     const reading = new AbortController();
     host.current.onPlace?.(address, '');
     const read = async () => {
-      const answer = await fetch(address, { signal: reading.signal, referrerPolicy: 'no-referrer' });
-      if (!answer.ok) return host.current.onError?.(answer.status);
+      const answer = await fetch(address, {
+        signal: reading.signal,
+        referrerPolicy: 'no-referrer',
+        ...(sent !== undefined && { method: 'POST', body: new URLSearchParams(sent) }),
+      });
+      // As on phones, its page is shown until somebody takes it away.
+      if (!answer.ok) host.current.onError?.(answer.status);
       const html = await answer.text();
       const items = (await readStored(keptApartAs)) ?? '{}';
       if (reading.signal.aborted) return;
-      setShown({ address: answer.url, html, stored: items });
+      setShown({ step, address: answer.url, html, stored: items });
       host.current.onPlace?.(answer.url, titleOf(html));
     };
     read().catch(() => reading.signal.aborted || host.current.onError?.());
     return () => reading.abort();
-  }, [address, keptApartAs]);
+  }, [step, address, sent, keptApartAs]);
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
@@ -99,12 +112,14 @@ export function FencedPage({
       if (typeof data.posted === 'string')
         host.current.onMessage?.(data.posted, originOf(address), isTouched);
       const { leavesTo } = data;
+      const form = typeof data.sent === 'string' && { sent: data.sent };
       if (typeof leavesTo !== 'string') return;
       // A page that only goes back names none.
       if (!leavesTo) return setPlaces((all) => (all.length > 1 ? all.slice(0, -1) : all));
       if (!host.current.mayOpen(leavesTo, true, isTouched)) return;
       // On a slow line, people touch a link again.
-      setPlaces((all) => (all.at(-1) === leavesTo ? all : [...all, leavesTo]));
+      const isAgain = (last?: Place) => !form && last?.address === leavesTo;
+      setPlaces((all) => (isAgain(all.at(-1)) ? all : [...all, { address: leavesTo, ...form }]));
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);
@@ -116,7 +131,7 @@ export function FencedPage({
   return (
     <View style={style}>
       <iframe
-        key={shown.address}
+        key={shown.step}
         ref={frame}
         srcDoc={textFramePage(atStart(shown.html, start), own)}
         title={url}

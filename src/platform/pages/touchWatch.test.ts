@@ -8,6 +8,7 @@ const window = globalThis;
 const history = { go() {} };
 const parent = { postMessage: (message) => said.push(message) };
 const document = { currentScript: { remove() {} } };
+class HTMLFormElement {}
 const addEventListener = () => {};
 let time = 0;
 Date.now = () => time;

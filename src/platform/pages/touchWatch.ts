@@ -71,10 +71,31 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
       if (kind !== 'click') touchedAt = now();
       later(tellInTime);
     }, true);
-  // Sending a form would leave the frame empty, unless it only closes a window inside the page.
+  const send = (form, submitter) => {
+    const given = (name) => submitter?.getAttribute('form' + name) ?? form.getAttribute(name) ?? '';
+    const address = new URL(given('action'), document.baseURI);
+    const sent = String(new URLSearchParams(new FormData(form, submitter)));
+    const isPost = given('method').toLowerCase() === 'post';
+    // An app has nobody who would take it. Only the server does, when it asks for the password.
+    if (isPost && !form.querySelector('[type=password]')) return;
+    if (!isPost) address.search = sent;
+    tell({ ...change(), leavesTo: address.href, ...(isPost && { sent }) });
+  };
+  // The page hears of it, too: most only read what was filled in. Until then the form would open a window, which the
+  // frame may not.
   addEventListener('submit', (event) => {
-    if ((event.submitter?.formMethod || event.target.method) !== 'dialog') event.preventDefault();
-  });
+    const { target: form, submitter } = event;
+    // It only closes a window inside the page.
+    if ((submitter?.formMethod || form.method) === 'dialog') return;
+    const target = form.getAttribute('target');
+    form.setAttribute('target', '_blank');
+    later(() => {
+      if (target === null) form.removeAttribute('target');
+      else form.setAttribute('target', target);
+      if (!event.defaultPrevented) send(form, submitter);
+    });
+  }, true);
+  HTMLFormElement.prototype.submit = function () { send(this); };
   ${watchLinks(`(event, place, address) => {
     // The page hears of the click, too: it may do something else, or store something for the next one. Until then the link
     // would open a window, which the frame may not.

@@ -2,6 +2,7 @@ import type { Ref } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { GIVE_FILES } from '@/files/saving/givenFiles';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { TELL_BEGUN } from './appMessages';
 import type { AppRunner } from './appRunner';
 import { storageApart, storageName } from './runnerState';
 import { SCREEN_SCRIPT } from './screenScript';
@@ -44,7 +45,7 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
       asker={isMiniApp ? sign : undefined}
       covered={!isInFront}
       rights={RIGHTS}
-      startScript={GIVE_FILES + (isMiniApp ? SCREEN_SCRIPT : '') + TOUCH_SCRIPT}
+      startScript={GIVE_FILES + (isMiniApp ? SCREEN_SCRIPT + TELL_BEGUN : '') + TOUCH_SCRIPT}
       mayOpen={(place, isTopFrame, isTouched) => runner.mayOpen({ address: place, isTopFrame, isTouched })}
       onPlace={runner.noteOpened}
       onMessage={(text, origin, isTouched) => runner.hear(text, origin, isTouched, isInFront)}

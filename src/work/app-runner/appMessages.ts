@@ -23,7 +23,15 @@ export type AppHostMessage =
   /** The user has something to do in the cloud browser. */
   | { readonly type: 'browser'; readonly reason: string }
   /** Of a file for the user. */
-  | ({ readonly type: 'file' } & FilePart);
+  | ({ readonly type: 'file' } & FilePart)
+  /** The page is there. */
+  | { readonly type: 'begun'; readonly asksPassword: boolean };
+
+/** What a page says of itself, also when the server shows it in place of the app. */
+export const TELL_BEGUN = `document.addEventListener('DOMContentLoaded', () => {
+  const asksPassword = document.querySelector('[type=password]') !== null;
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'duriv:begun', asksPassword }));
+});`;
 
 export type AppNews =
   | 'duriv:browser-open'
@@ -67,6 +75,8 @@ export function readAppMessage(text: string): AppHostMessage | null {
       const part = readFilePart(message);
       return part && { type: 'file', ...part };
     }
+    case 'duriv:begun':
+      return { type: 'begun', asksPassword: message.asksPassword === true };
     default:
       return null;
   }

@@ -229,14 +229,29 @@ test('a link that leads on to another site goes to the system’s browser, once;
 });
 
 test.each([
-  [undefined, 'expired'],
-  [500, 'expired'],
-  [403, 'closed'],
-  [404, 'gone'],
-])('to a visitor, a page that was answered with %s is %s', (status, kind) => {
-  const runner = create(addressOf(15), false);
-  void runner.open();
-  runner.noteFailed(status);
-  expect(runnerGate(runner.state.get(), { isSignedIn: false, givenTitle: '' })).toEqual({ kind });
-  runner.close();
-});
+  [undefined, false, 'expired'],
+  [500, false, 'expired'],
+  [403, false, 'closed'],
+  [404, false, 'gone'],
+  // It has a field for it.
+  [403, true, undefined],
+])(
+  'to a visitor, a page that was answered with %s and asks for a password (%s) is %s',
+  (status, asksPassword, kind) => {
+    const runner = create(addressOf(14), false);
+    const tell = (asks: boolean) =>
+      runner.hear(
+        JSON.stringify({ type: 'duriv:begun', asksPassword: asks }),
+        service.origins().international,
+        false,
+        true,
+      );
+    void runner.open();
+    runner.noteFailed(status);
+    tell(asksPassword);
+    // What the password opens has no such field.
+    tell(false);
+    expect(runnerGate(runner.state.get(), { isSignedIn: false, givenTitle: '' })?.kind).toBe(kind);
+    runner.close();
+  },
+);

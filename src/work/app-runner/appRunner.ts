@@ -17,7 +17,7 @@ import {
   miniAppSiteShareUrl,
   miniAppTokenFromUrl,
 } from '@/render/links/miniAppLinks';
-import { runnerGateFor, visitorGateFor } from './appAccess';
+import { type RunnerGate, runnerGateFor, visitorGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
 import {
   type AppNews,
@@ -105,6 +105,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   let followedAt = Number.NEGATIVE_INFINITY;
   /** Since the user last asked for the page. */
   let failures = 0;
+  /** Why a visitor is about to get another page than the app's. */
+  let refusal: RunnerGate | null = null;
 
   const set = (next: Partial<RunnerState>) => state.set({ ...state.get(), ...next });
 
@@ -192,8 +194,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   /** One failure says little: the page is loaded again where it was, and then with a new ticket. */
   function noteFailed(status?: number) {
     timers.stop('patience');
-    const gate = isMiniApp && !isSignedIn && visitorGateFor(status);
-    if (gate) return set({ isLoading: false, access: { status: 'refused', gate } });
+    refusal = isMiniApp && !isSignedIn ? visitorGateFor(status) : null;
+    if (refusal) return;
     set({ isLoading: false, hasFailed: true });
     failures += 1;
     if (failures < 3) timers.after('again', LOADS_AGAIN_MS, () => void (failures < 2 ? reload() : open()));
@@ -300,6 +302,12 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
           set({ hasLeftFullScreen: false });
         hasWished = true;
         follow(message.runtime);
+      }
+      if (message?.type === 'begun') {
+        // Its password opens the app right there.
+        if (refusal && !message.asksPassword)
+          set({ isLoading: false, access: { status: 'refused', gate: refusal } });
+        refusal = null;
       }
       const file = message?.type === 'file' && isInFront && takePart(message, isTouched);
       if (file) void save(file);
