@@ -100,6 +100,31 @@ test('what somebody writes in two windows of an app is all there', async () => {
   await shows(appPage(page).getByText('Come: Anna Ben'));
 });
 
+test('an app leads on by its buttons and forms, and knows where it is', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1></h1><button onclick="location.href='menu.html?dish=soup'">Soup</button>
+<form action="menu.html"><input name="dish" aria-label="Dish"><button>Search</button></form>
+<form onsubmit="say('Reserved'); return false"><button>Reserve</button></form>
+<button onclick="alert('Thank you'); window.location = 'thanks.html'">Pay</button><script>
+const say = (words) => { document.querySelector('h1').textContent = words; };
+say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(location.search).get('dish'));</script>`,
+  );
+  await openFromFiles(page, 'Words for rain');
+  const press = (name: string) => appPage(page).getByRole('button', { name }).click();
+  await press('Soup');
+  await shows(heading(page, 'menu.html soup'));
+  await appPage(page).getByLabel('Dish').fill('hot tea');
+  await press('Search');
+  await shows(heading(page, 'menu.html hot tea'));
+  await press('Reserve');
+  await shows(heading(page, 'Reserved'));
+  await press('Pay');
+  await press('OK');
+  await shows(heading(page, 'thanks.html'));
+});
+
 test('an app asks before it does something, and does it once; its links may do more than lead on', async () => {
   const page = await app.open('/files');
   await bringApp(

@@ -73,7 +73,8 @@ const follow = (href) => {
   follow('https://elsewhere.example/?by=link');
   follow('${addressOf('Words for rain')}');
   tell('links', 'followed');
-  setTimeout(() => { location.href = 'https://elsewhere.example/?by=script'; }, 8000);
+  // Browsers can't be asked about this one.
+  setTimeout(() => { globalThis.location.href = 'https://elsewhere.example/?by=script'; }, 8000);
 })();`,
   );
 

@@ -17,6 +17,7 @@ import {
   textFramePage,
   textSandbox,
 } from './lockedWebPage';
+import { knowingItsPlace, PLACE_OF_PAGE } from './placeOfPage';
 import { REFUSED_IN_FRAME } from './refusedInFrame';
 import { touchWatch } from './touchWatch';
 
@@ -127,13 +128,13 @@ export function FencedPage({
 
   if (!shown || fightsForKeys || floods) return <View style={style} />;
   const base = `<base href="${inAttribute(shown.address)}">`;
-  const start = `${base}${touchWatch(key, shown.stored)}${REFUSED_IN_FRAME}<script>${startScript ?? ''}</script>`;
+  const start = `${base}${touchWatch(key, shown.stored)}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
   return (
     <View style={style}>
       <iframe
         key={shown.step}
         ref={frame}
-        srcDoc={textFramePage(atStart(shown.html, start), own)}
+        srcDoc={textFramePage(atStart(knowingItsPlace(shown.html), start), own)}
         title={url}
         sandbox={textSandbox(own)}
         allow={NO_WINDOW_OF_ITS_OWN}

@@ -1,0 +1,38 @@
+const SCRIPTS = /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')/gis;
+
+/** Others may have a "location" of their own, as that of a city. */
+const PLACE =
+  /(?<![\w$.])(?:(?:window|document|self)\.location\b|location(?=\.(?:href|origin|pathname|assign|reload)\b|\.search\b(?!\()))/g;
+
+/**
+ * Nobody can replace the "location" of a page, and in a frame that may go nowhere it is no use. So the page's own scripts
+ * are led to another one.
+ */
+export const knowingItsPlace = (html: string): string =>
+  html.replace(SCRIPTS, (script) => script.replace(PLACE, 'window.placeOfPage'));
+
+/** Comes after `REFUSED_IN_FRAME`: timers wait there until a question is answered, as pages expect before they leave. */
+export const PLACE_OF_PAGE = `<script>{
+  const { baseURI } = document;
+  const follow = (address) => setTimeout(() => {
+    if (String(address) === place.href) return location.reload();
+    const link = Object.assign(document.createElement('a'), { href: address });
+    document.documentElement.append(link);
+    link.click();
+    link.remove();
+  });
+  class Place {
+    get href() { return baseURI + location.hash; }
+    set href(address) { follow(address); }
+    get hash() { return location.hash; }
+    set hash(name) { location.hash = name; }
+    assign(address) { follow(address); }
+    replace(address) { follow(address); }
+    reload() { follow(this.href); }
+    toString() { return this.href; }
+  }
+  for (const name of ['origin', 'protocol', 'host', 'hostname', 'port', 'pathname', 'search'])
+    Object.defineProperty(Place.prototype, name, { get() { return new URL(this.href)[name]; } });
+  const place = new Place();
+  Object.defineProperty(window, 'placeOfPage', { get: () => place, set: follow });
+}</script>`;
