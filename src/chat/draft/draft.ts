@@ -23,11 +23,11 @@ export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
 
 const suggested = new WeakMap<OpenChat, string>();
 
-/** Begins an empty composer with words of the app's own. */
+/** Begins the message with words that aren't the user's. */
 export function suggestText(chat: OpenChat, text: string) {
-  if (hasDraft(chat)) return;
-  changeDraft(chat, { text });
+  // First, as each change of a draft is kept at once.
   suggested.set(chat, text);
+  changeDraft(chat, { text });
 }
 
 /** What may join another draft: there, words that nobody here has touched would go out unseen. */

@@ -55,6 +55,17 @@ test.each([
   next.close();
 });
 
+test('a text of a link joins nothing when the phone ends the app meanwhile', () => {
+  const begun = app.open('new', { temp: '1' });
+  app.write(begun, { text: 'Begun' });
+  begun.close();
+  const ended = app.open('new', { temp: '1', outsideText: IDEA });
+  const next = app.open('new', { temp: '1' });
+  expect([ended.draft.get().text, next.draft.get().text]).toEqual([IDEA, 'Begun']);
+  ended.close();
+  next.close();
+});
+
 test('of a shared picture with words below it, only the picture joins what the user has begun', async () => {
   const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
   const begun = app.open('new', { temp: '1' });

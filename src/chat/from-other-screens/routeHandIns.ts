@@ -28,10 +28,25 @@ const isNews = (chat: OpenChat, ...given: readonly (string | undefined)[]) => {
   return true;
 };
 
-/** What the user has begun to write counts more. */
-const propose = (chat: OpenChat, text: string | undefined) => {
-  if (text && !chat.draft.get().text.trim()) changeDraft(chat, { text });
-};
+/** What was proposed, and may not have been in sight as a whole. */
+const unread = memoize((_: OpenChat) => ({ text: '' }));
+
+/** The user reads it, and sends it or not. What they have begun to write counts more. */
+function propose(chat: OpenChat, text: string | undefined, isOwn = false) {
+  if (!text || chat.draft.get().text.trim()) return;
+  unread(chat).text = text;
+  if (isOwn) changeDraft(chat, { text });
+  else suggestText(chat, text);
+  selectSlot(chat, text);
+}
+
+/** The composer is too small for all of it. */
+function showWhole(chat: OpenChat) {
+  const proposed = unread(chat);
+  if (chat.composerHeight.get() < COMPOSER_MAX_HEIGHT || chat.draft.get().text !== proposed.text) return;
+  proposed.text = '';
+  openPage(chat, 'reader');
+}
 
 function takeApp(chat: OpenChat) {
   const { improveAppId: id, improvePrefill, ...given } = chat.parameters.get();
@@ -49,32 +64,15 @@ function takeApp(chat: OpenChat) {
 }
 
 /**
- * A text is only a proposal: the user reads it, and sends it or not. One that came from outside shows as a whole. Left
- * alone, it is forgotten: it would stand out of sight below what the user has written in the last new chat. What they
- * have shared themselves waits there if nothing else does.
+ * Left alone, a text is forgotten: it would stand out of sight below what the user has written in the last new chat.
+ * What they have shared themselves waits there if nothing else does.
  */
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText, outsideText } = chat.parameters.get();
   const text = createPrefill || sendText || outsideText;
   if (!text || !isNews(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
-  const isEmpty = !chat.draft.get().text.trim();
-  if (text !== sendText || chat.draftAside) suggestText(chat, text);
-  propose(chat, text);
-  if (!isEmpty) return;
-  if (text === outsideText) unread(chat).text = text;
-  selectSlot(chat, text);
-}
-
-/** What came from outside, and may not have been in sight as a whole. */
-const unread = memoize((_: OpenChat) => ({ text: '' }));
-
-/** The composer is too small for all of it. */
-function showWhole(chat: OpenChat) {
-  const arrived = unread(chat);
-  if (chat.composerHeight.get() < COMPOSER_MAX_HEIGHT || chat.draft.get().text !== arrived.text) return;
-  arrived.text = '';
-  openPage(chat, 'reader');
+  propose(chat, text, text === sendText && !chat.draftAside);
 }
 
 /** A prepared text may leave a place open, as in "every 【day】": typing fills it. */
