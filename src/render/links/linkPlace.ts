@@ -106,9 +106,3 @@ const GAPS = new RegExp(`[\\s${BLANK_LETTERS}][\\s${BLANK_LETTERS}\\p{Default_Ig
 
 /** The words of a link as they are drawn: in the order of an address, and without gaps that push its site out of sight. */
 export const linkWords = (words: string): string => withoutTurns(words).replace(GAPS, ' ');
-
-/** An address that somebody typed, with its site where that is written in letters that pass for others. */
-export function typedAddress(address: string): string {
-  const site = siteBeside(address, address);
-  return linkWords(site ? `${address} (${site})` : address);
-}

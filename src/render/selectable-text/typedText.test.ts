@@ -1,4 +1,8 @@
-import { splitAtAddresses, typedText } from './typedText';
+import type { MarkdownElement } from '../markdown/markdownTree';
+import { typedText } from './typedText';
+
+const partsOf = (text: string) => typedText(text)[0]?.children ?? [];
+const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
 
 test.each([
   ['See https://a.example/b_(c)_d.', 'https://a.example/b_(c)_d'],
@@ -12,9 +16,9 @@ test.each([
   ['https://a.example/A–B·C?d[0]=e👍', 'https://a.example/A–B·C?d[0]=e'],
   ['https://bank.example\u3164\u3164.evil.example', 'https://bank.example'],
 ])('the address in %s', (text, address) => {
-  const parts = splitAtAddresses(text);
-  expect(parts[1]).toBe(address);
-  expect(parts.join('')).toBe(text);
+  const parts = partsOf(text);
+  expect(parts.find(({ type }) => type === 'link')?.attributes.href).toBe(address);
+  expect(parts.map(textIn).join('')).toBe(text);
 });
 
 test.each([
@@ -25,6 +29,6 @@ test.each([
   ['https://bank.co\u2024uk', 'https://bank.co', 'bank.co'],
   ['www.bank.example/?to=https://evil.example', 'https://evil.example', 'evil.example'],
 ])('%s of a friend reads as %s, with the site %s', (text, read, site) => {
-  const link = typedText(text)[0]?.children.find(({ type }) => type === 'link');
-  expect([link?.children[0]?.content, link?.attributes.site]).toEqual([read, site]);
+  const link = partsOf(text).find(({ type }) => type === 'link');
+  expect([link && textIn(link), link?.attributes.site]).toEqual([read, site]);
 });

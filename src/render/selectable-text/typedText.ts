@@ -13,9 +13,6 @@ const WEB_ADDRESS = new RegExp(
   'u',
 );
 
-/** Words and addresses in turn, beginning with words, which may be empty. */
-export const splitAtAddresses = (text: string): string[] => text.split(WEB_ADDRESS);
-
 /** "www.bank.com/?to=https://…" leads to what comes last. */
 const BEGUN_ADDRESS = /\.[a-z][!-~]*$/i;
 /** Some signs that end an address pass for its dots and strokes. */
@@ -24,7 +21,8 @@ const SIGNS_BEHIND = /^[^\0-\x7f].?/s;
 /** Text as it was typed, with its web addresses as links. */
 export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
-  const parts = splitAtAddresses(asDrawn(text));
+  // Words and addresses in turn.
+  const parts = asDrawn(text).split(WEB_ADDRESS);
   for (const [place, part] of parts.entries()) {
     if (place % 2) {
       const words = linkWords(part);

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { typedAddress } from '@/render/links/linkPlace';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
-import { splitAtAddresses } from '@/render/selectable-text/typedText';
+import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import { typedText } from '@/render/selectable-text/typedText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { TemplatePart } from './chatTemplate';
@@ -17,21 +17,21 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
   const { colors } = useTheme();
   const slot = color ? paler(color) : colors.textDim;
   const link = color ?? colors.accent;
-  const withLinks = (text: string): ReactNode =>
-    splitAtAddresses(text).map((part, place) =>
-      place % 2 ? (
-        <Text
-          key={String(place)}
-          accessibilityRole="link"
-          onPress={() => void openPlatformUrl(part)}
-          style={[styles.link, { color: link }]}
-        >
-          {typedAddress(part)}
-        </Text>
-      ) : (
-        part
-      ),
+  const draw = ({ type, key, content, attributes, children }: MarkdownElement): ReactNode => {
+    const { href = '', site } = attributes;
+    if (type === 'text') return content;
+    if (type === 'textgroup') return children.map(draw);
+    return (
+      <Text
+        key={key}
+        accessibilityRole="link"
+        onPress={() => void openPlatformUrl(href)}
+        style={type === 'link' ? [styles.link, { color: link }] : { color: slot }}
+      >
+        {type === 'link' ? children.map(draw) : ` (${site})`}
+      </Text>
     );
+  };
   return (
     <Text selectable={selectable} style={[styles.text, { color: color ?? colors.text }]}>
       {parts.map((part, place) =>
@@ -40,7 +40,7 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
             {part.text}
           </Text>
         ) : (
-          withLinks(part.text)
+          typedText(part.text).map(draw)
         ),
       )}
     </Text>
