@@ -76,6 +76,20 @@ test('a form that is higher than the view is read from its beginning; nothing co
   await button(page, 'Branch: Harbour').waitFor();
 });
 
+test('on a phone that lies on its side, what a page is about to do comes into view', async () => {
+  const page = await app.open('/', { size: { width: 740, height: 360 } });
+  await page.getByLabel('Ask or build anything…').fill('demo page confirm');
+  await button(page, 'Send').click();
+  const asked = page.getByText('Renews two books until January 20 for €2.');
+  await asked.waitFor();
+  const bottom = async () => {
+    const box = await asked.boundingBox();
+    return box && box.y + box.height;
+  };
+  const composer = await page.getByLabel('Ask or build anything…').boundingBox();
+  expect(await comesToRest(bottom)).toBeLessThan(composer?.y ?? 0);
+});
+
 test('text that goes on above a question pushes no answer under a finger, nor the question out of view', async () => {
   const page = await app.open('/', { size: { width: 390, height: 1200 } });
   const answers: string[] = [];

@@ -83,7 +83,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
 
   const { isCompact } = ids;
   return (
-    <View style={styles.fill}>
+    <View style={styles.page}>
       {isCompact ? (
         <>
           <BrowserTabs session={session} />
@@ -162,6 +162,8 @@ function PageKeyboard({ session, inputRef }: PageKeyboardProps) {
 }
 
 const styles = StyleSheet.create({
+  // A high form below it leaves the way back in sight.
+  page: { flex: 1, minHeight: 60 },
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'flex-start' },
   recording: { flexShrink: 0, maxWidth: 260, marginHorizontal: 12, marginBottom: 8 },

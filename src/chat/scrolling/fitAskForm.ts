@@ -2,7 +2,7 @@ import type { View } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
 import { measurePinView } from './measurePinView';
 import { scrollToBottom } from './rowPin';
-import { endOffset, scrollTo, setDetached } from './scrollPosition';
+import { scrollTo, setDetached } from './scrollPosition';
 
 const MARGIN = 12;
 
@@ -18,5 +18,6 @@ export async function fitAskForm(chat: OpenChat, form: View | null) {
   if (box.height <= viewport) return scrollToBottom(chat);
   // At its end stands the button that sends it, and a page may have filled in the rest: it is read from its beginning.
   setDetached(chat, true);
-  scrollTo(chat, Math.min(chat.scroll.offset + top - MARGIN, endOffset(chat)));
+  // The list stops at its end by itself: how high it has become may not be told yet.
+  scrollTo(chat, chat.scroll.offset + top - MARGIN);
 }
