@@ -22,25 +22,29 @@ const screen = {
 
 afterEach(() => queryClient.clear());
 
+const token = 'a3000000-0000-4000-8000-000000000001';
+const other = 'a3000000-0000-4000-8000-000000000002';
+
 test.each([
-  ['before it was opened', -60_000, 0],
-  ['before its record could be read', 2000, 1],
-])('an app that was changed %s', async (_, changedAfter, reloads) => {
+  ['that was changed before it was opened', token, -60_000, 0],
+  ['that was changed before its record could be read', token, 2000, 1],
+  ['whose card names another one', other, 2000, 0],
+])('an app %s', async (_, named, changedAfter, reloads) => {
   jest.useFakeTimers();
-  const token = 'a3000000-0000-4000-8000-000000000001';
   const address = `http://localhost:4810/api/apps/view/${token}/`;
   jest.spyOn(api, 'openSharedApp').mockResolvedValue({ owned: true, app_url: address });
-  const runner = createAppRunner(address, true, () => screen);
+  const runner = createAppRunner(address, { isSignedIn: true, isByLink: false }, () => screen);
   await runner.open();
   const reload = jest.spyOn(runner, 'reload').mockResolvedValue();
   const updated_at = new Date(Date.now() + changedAfter).toISOString();
   jest
     .spyOn(api, 'getMyApp')
     .mockRejectedValueOnce(new ApiError(500, 'Busy'))
-    .mockResolvedValue({ id: 'a', token, updated_at } as MyApp);
+    .mockResolvedValue({ id: 'a', token: named, updated_at } as MyApp);
   const sought = { givenId: 'a', isSignedIn: true, isInFront: true };
-  const { unmount } = renderHook(() => useOwnApp(runner, sought), { wrapper });
+  const { result, unmount } = renderHook(() => useOwnApp(runner, sought), { wrapper });
   await act(() => jest.advanceTimersByTimeAsync(20_000));
   expect(reload).toHaveBeenCalledTimes(reloads);
+  expect([result.current.canEdit, result.current.app !== null]).toEqual(Array(2).fill(named === token));
   unmount();
 });

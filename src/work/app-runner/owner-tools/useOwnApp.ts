@@ -47,7 +47,9 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
   });
   // Whatever else a failed reading says, the app is still there.
   const isGone = [403, 404].includes(readFailure(record.error).status ?? 0);
-  const app = isGone ? null : (record.data ?? null);
+  // A card may name one app and open another: that one would be shared.
+  const isIt = record.data?.token?.toLowerCase() === token;
+  const app = (isIt && !isGone && record.data) || null;
 
   const changedAt = (record.isFetchedAfterMount && app?.updated_at) || '';
   const known = useRef('');
@@ -62,7 +64,7 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
     known.current = changedAt;
   }, [runner, changedAt]);
 
-  const canEdit = isOwned === true && app !== null && token !== '' && app.token?.toLowerCase() === token;
+  const canEdit = isOwned === true && app !== null;
   const mayBeOwners = isOwned === null && isSignedIn && id !== '' && isMiniApp;
   return { app, canEdit, isOwners: isOwned === true || mayBeOwners, refresh: record.refetch };
 }
