@@ -364,6 +364,13 @@ ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"im
   expect(await name.isVisible()).toBe(true);
   await button(page, 'Exit full screen').click();
   await page.getByRole('heading', { name: 'Mini-app · Words for rain' }).waitFor();
+
+  // A link may come from anywhere: whoever follows it sees first whose page it is.
+  const address = new URL(page.url()).searchParams.get('url') ?? '';
+  await page.goto(`${app.service.international}/app-run?url=${encodeURIComponent(address)}`);
+  await shows(heading(page, 'QEL AI'));
+  await button(page, 'Full screen').waitFor();
+  expect(await button(page, 'Exit full screen').count()).toBe(0);
 });
 
 test('an app’s own button for the full screen works, and hears that somebody has left it', async () => {

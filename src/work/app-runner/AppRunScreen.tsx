@@ -54,13 +54,20 @@ export function AppRunScreen() {
       givenTitle={textOf(title)}
       givenId={textOf(appId)}
       isSignedIn={userId !== null}
+      isByLink={title === undefined}
     />
   );
 }
 
-type RunnerProps = { startUrl: string; givenTitle: string; givenId: string; isSignedIn: boolean };
+type RunnerProps = {
+  startUrl: string;
+  givenTitle: string;
+  givenId: string;
+  isSignedIn: boolean;
+  isByLink: boolean;
+};
 
-function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
+function Runner({ startUrl, givenTitle, givenId, isSignedIn, isByLink }: RunnerProps) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();
   const toast = useToast();
@@ -97,7 +104,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   };
   const newest = useRef(screen);
   newest.current = screen;
-  const [runner] = useState(() => createAppRunner(startUrl, isSignedIn, () => newest.current));
+  const [runner] = useState(() => createAppRunner(startUrl, { isSignedIn, isByLink }, () => newest.current));
   const state = runner.state.use();
   const { access, load, isLoading, hasFailed, app, dashboard } = state;
   useEffect(() => {

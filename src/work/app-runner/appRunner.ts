@@ -67,8 +67,18 @@ export type RunnerScreen = {
   saveFile(file: GivenFile, asksFirst: boolean): Promise<boolean>;
 };
 
+type Arrival = {
+  readonly isSignedIn: boolean;
+  /** Nobody has picked the app by its name: a link has led there, which may come from anywhere. */
+  readonly isByLink: boolean;
+};
+
 /** One app or page that runs: what is known of it, where it stands, and what it may do. */
-export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: () => RunnerScreen) {
+export function createAppRunner(
+  startUrl: string,
+  { isSignedIn, isByLink }: Arrival,
+  screen: () => RunnerScreen,
+) {
   const isMiniApp = isOnOurServers(startUrl);
   const state = createStore<RunnerState>({
     app: {
@@ -111,7 +121,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   const set = (next: Partial<RunnerState>) => state.set({ ...state.get(), ...next });
 
   function load(next: Partial<RunnerState> = {}) {
-    const { app, dashboard } = { ...state.get(), ...next };
+    const { app, dashboard, isOwned } = { ...state.get(), ...next };
     const at = Math.max(Date.now(), (state.get().load?.at ?? 0) + 1);
     hasWished = false;
     set({
@@ -120,7 +130,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       load: { address: addressToLoad(app, places, dashboard, at), at },
       isLoading: true,
       hasFailed: false,
-      hasLeftFullScreen: false,
+      // Right after a sign-in, a stranger's "Wrong password" would look like ours.
+      hasLeftFullScreen: isByLink && !isOwned,
     });
     if (!isMiniApp) timers.after('patience', PAGE_PATIENCE_MS, giveToBrowser);
   }
