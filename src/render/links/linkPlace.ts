@@ -80,6 +80,8 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   if (/^\+?\d+$/.test(place)) return isNumber(words, place);
   const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
   const isSame = MAIL.test(words) ? words === place : site !== '' && withoutWww(site) === withoutWww(place);
+  // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".
+  if (site && siteEnd(withoutWww(place)).startsWith('…')) return false;
   // In a line from the right, a path may be drawn in front of the site.
   if (!isSame || FROM_RIGHT.test(path) || (path && /^\d/.test(words))) return false;
   const before = signsBeside(-1);

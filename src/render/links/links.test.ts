@@ -65,6 +65,8 @@ test.each([
   ['Bank', 'https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],
   ['https://www.bank.com/login?a=b', 'https://www.bank.com/login?a=b', ''],
   ['www.bank.com', 'http://bank.com/', ''],
+  ['https://login.bank.com.my.evil.com/a', 'https://login.bank.com.my.evil.com/a', '…bank.com.my.evil.com'],
+  ['https://www.the-bank-with-a-long-name.com', 'https://www.the-bank-with-a-long-name.com', ''],
   ['https://zh.wikipedia.org/wiki/中国', 'https://zh.wikipedia.org/wiki/%E4%B8%AD%E5%9B%BD', ''],
   ['help@bank.com', 'mailto:help@bank.com?subject=Hi', ''],
   ['Write to us', 'mailto:everybody-there@the-long-bank.com', '…@the-long-bank.com'],
