@@ -173,9 +173,12 @@ const HEAR_NO_KEYS = `<script>{
   };
   // Another way to listen.
   delete EventTarget.prototype.when;
+  // Far down in calls there is room to begin anew, but none to guard: this fails there first.
+  const goDeeper = (steps) => steps && goDeeper(steps - 1);
   for (const name of ['open', 'write', 'writeln']) {
     const begin = Document.prototype[name];
     Document.prototype[name] = function (...given) {
+      goDeeper(99);
       try {
         return apply(begin, this, given);
       } finally {
