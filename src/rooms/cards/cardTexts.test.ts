@@ -37,6 +37,7 @@ test.each<[RoomShare, string]>([
   ],
   [{ kind: 'chat', share_token: '../x' }, 'Chat: Chat · This link no longer works'],
   [{ kind: 'app', title: 'Map', url: 'javascript:alert(1)' }, 'Map: App · This link no longer works'],
+  [{ kind: 'app', title: 'Map', url: 'https://maps.example/x' }, 'Map: App · maps.example'],
   [{ kind: 'member', title: 'Dinner', resource_id: '5', role: 'member' }, 'Dinner: Chat invite · Can chat'],
 ])('a share %j', (share, expected) => {
   const kind = shareKindOf(share) ?? 'app';

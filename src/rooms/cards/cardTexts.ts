@@ -6,7 +6,7 @@ import { readsLikeOurs } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
 import { localeTag } from '@/lib/localeTag';
 import { parseTs } from '@/lib/timestamps';
-import { isSafeApp } from '@/render/cards/appSite';
+import { appSite, isSafeApp } from '@/render/cards/appSite';
 import { shareViewerToken } from '@/render/links/shareViewerLinks';
 import type { ShareViewerTexts } from '@/sharing/texts/shareViewerCopy';
 import { tierDisplayName } from '@/usage/credits/planNames';
@@ -102,6 +102,11 @@ export function shareTexts(
   const parts =
     kind === 'member'
       ? [mine ? copy.memberInviteSent : copy.memberInvite, role]
-      : [kindText, extension.toUpperCase(), !isShareAlive(share, kind) && copy.gone];
+      : [
+          kindText,
+          kind === 'app' && appSite(share.url?.trim() ?? ''),
+          extension.toUpperCase(),
+          !isShareAlive(share, kind) && copy.gone,
+        ];
   return { title, line: parts.filter(Boolean).join(' · ') };
 }
