@@ -106,7 +106,8 @@ test('an app leads on by its buttons and forms, and knows where it is', async ()
     page,
     `<h1></h1><button onclick="location.href='menu.html?dish=soup'">Soup</button>
 <form action="menu.html"><input name="dish" aria-label="Dish"><button>Search</button></form>
-<form onsubmit="say('Reserved'); return false"><button>Reserve</button></form>
+<form action="thanks.html" onsubmit="say('Reserved'); return false"><button>Reserve</button></form>
+<form><button onclick="say('2 guests')">Count</button></form>
 <button onclick="alert('Thank you'); window.location = 'thanks.html'">Pay</button><script>
 const say = (words) => { document.querySelector('h1').textContent = words; };
 say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(location.search).get('dish'));</script>`,
@@ -120,6 +121,9 @@ say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(loca
   await shows(heading(page, 'menu.html hot tea'));
   await press('Reserve');
   await shows(heading(page, 'Reserved'));
+  await press('Count');
+  await page.waitForTimeout(300);
+  await shows(heading(page, '2 guests'));
   await press('Pay');
   await press('OK');
   await shows(heading(page, 'thanks.html'));

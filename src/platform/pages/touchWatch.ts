@@ -76,8 +76,9 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
     const address = new URL(given('action'), document.baseURI);
     const sent = String(new URLSearchParams(new FormData(form, submitter)));
     const isPost = given('method').toLowerCase() === 'post';
-    // An app has nobody who would take it. Only the server does, when it asks for the password.
-    if (isPost && !form.querySelector('[type=password]')) return;
+    // No app has anybody who takes what is posted: only the server does, when it asks for the password. And a form that
+    // leads nowhere is mostly read by scripts, which have forgotten to stop it.
+    if (isPost ? !form.querySelector('[type=password]') : /^#?$/.test(given('action'))) return;
     if (!isPost) address.search = sent;
     tell({ ...change(), leavesTo: address.href, ...(isPost && { sent }) });
   };
