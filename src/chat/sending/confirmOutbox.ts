@@ -3,13 +3,14 @@ import {
   subscribeDefiniteOffline,
   subscribeNetworkReconnect,
 } from '@/api/connection/reconnects';
+import { nextChance } from '@/cache/failedReads';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, followOutbox } from '@/chat/outbox/chatOutbox';
 import { isDelivered } from '@/chat/outbox/steerReceipts';
-import { isNewChat } from '@/chat/state/chatIdentity';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { isLive } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { passOver } from '@/lib/faults';
@@ -35,10 +36,17 @@ export async function findArrived(chat: OpenChat, ids: readonly string[]): Promi
   return arrived;
 }
 
-/** Looks into the saved messages for those that may have arrived after all. */
+/**
+ * Looks into the saved messages for those that may have arrived after all. One that a lost line has kept from the
+ * server goes out by itself once the line is back: under its id, it can't arrive twice.
+ */
 export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const checked = new Set<string>();
+  /** Once for each return of the line: a server that can't take a message would get it for ever. */
+  let isLineBack = false;
+  let failures = 0;
+  const isShown = stillShown(chat);
 
   async function check() {
     const outbox = chatOutbox(chat);
@@ -53,11 +61,24 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
         chat,
         candidates.map(({ id }) => id),
       );
-      if (!arrived.size) return;
-      await outbox.update((rows) => rows.filter((row) => !(isInDoubt(row) && arrived.has(row.id))));
+      failures = 0;
+      const goesAgain = ({ id, status }: OutboxRow) =>
+        isLineBack && status === 'unconfirmed' && candidates.some((one) => one.id === id);
+      if (!arrived.size && !candidates.some(goesAgain)) return;
+      await outbox.update((rows) =>
+        rows.flatMap((row) => {
+          if (isInDoubt(row) && arrived.has(row.id)) return [];
+          return goesAgain(row) ? { ...row, status: 'queued' } : row;
+        }),
+      );
+      isLineBack = false;
     } catch (failure) {
       passOver(failure);
       for (const { id } of candidates) checked.delete(id);
+      // A line that has just come back may not be good yet.
+      failures += 1;
+      await nextChance(failures);
+      if (isShown()) void check();
     }
   }
 
@@ -84,6 +105,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   const stops = [
     subscribeNetworkReconnect(() => {
       checked.clear();
+      isLineBack = true;
       run();
     }),
     subscribeDefiniteOffline(run),

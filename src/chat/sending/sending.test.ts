@@ -308,6 +308,19 @@ describe('a message of which nobody knows whether it has arrived', () => {
   });
 
   test.each([
+    { outcome: 'once the server can tell that it had not arrived', hasArrived: false, faults: 2 },
+    { outcome: 'unless it had arrived', hasArrived: true, faults: 0 },
+  ])('goes out by itself when the line is back, $outcome', async ({ hasArrived, faults }) => {
+    app.setDefinitelyOffline(true);
+    await doubt(hasArrived ? firstId() : 'u-lost');
+    app.setDefinitelyOffline(false);
+    const path = `/conversations/${chat.conversationId.get()}/messages`;
+    if (faults) await service.fail({ path, status: 500, times: faults });
+    app.noteReconnect();
+    expect(await saidInTheEnd(chat)).toEqual(hasArrived ? ['First'] : ['First', 'First']);
+  });
+
+  test.each([
     {
       outcome: 'is held back when it had',
       hasArrived: true,
