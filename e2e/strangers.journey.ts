@@ -80,19 +80,24 @@ test('a command is allowed only after its end was on screen', async () => {
   const page = await app.open('/');
   await page.getByLabel('Ask or build anything…').fill('demo confirm hidden');
   await page.getByRole('button', { name: 'Send' }).click();
-  const rest = page.getByRole('button', { name: 'Show the rest' });
+  const rest = page.getByRole('button', { name: 'Read on' });
   await rest.waitFor();
   const allow = page.getByRole('button', { name: 'Allow once' });
   expect(await allow.getAttribute('aria-disabled')).toBe('true');
   await page.waitForTimeout(600);
+  // The middle isn't passed over.
+  await rest.click();
+  await page.waitForTimeout(600);
+  expect(await allow.getAttribute('aria-disabled')).toBe('true');
   await rest.focus();
-  // A key that is held too long allows nothing, though the focus goes on to the answers.
-  for (let times = 0; times < 40; times += 1) {
+  const hold = async () => {
     await page.keyboard.down('Enter');
     await page.waitForTimeout(30);
-  }
+  };
+  while (await rest.count()) await hold();
+  // A key that is held too long allows nothing, though the focus goes on to the answers.
+  for (let times = 0; times < 40; times += 1) await hold();
   await page.keyboard.up('Enter');
-  expect(await rest.count()).toBe(0);
   await allow.click();
   await page.getByText('Done: 12 files are gone.').waitFor();
 });

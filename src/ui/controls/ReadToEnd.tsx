@@ -9,6 +9,8 @@ import { Touchable } from './Touchable';
 
 /** Less than a line of text. */
 const MARGIN = 8;
+/** The button, and the line that it cuts. */
+const COVERED = 60;
 
 export type ReadToEndProps = ScrollViewProps & {
   isRead: boolean;
@@ -34,6 +36,11 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
     // Said each time: two news may come before the view is drawn again.
     onRead(now.seen >= now.whole - MARGIN);
   };
+  /** Nothing is passed over: what lies in the middle, or below the button, is agreed to as well. */
+  const readOn = () => {
+    const { top, height } = known.current;
+    view.current?.scrollTo({ y: top + Math.max(height - COVERED, height / 2), animated: true });
+  };
   return (
     <View style={style}>
       <ScrollView
@@ -51,10 +58,10 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
         <View style={styles.foot}>
           <Touchable
             hitSlop={8}
-            onPress={() => view.current?.scrollToEnd({ animated: true })}
+            onPress={readOn}
             style={[styles.more, { backgroundColor: colors.surfaceHi, borderColor: colors.borderHi }]}
           >
-            <Text style={[styles.label, { color: colors.text }]}>{t('common.showRest')}</Text>
+            <Text style={[styles.label, { color: colors.text }]}>{t('common.readOn')}</Text>
             <Ionicons name="arrow-down" size={14} color={colors.text} />
           </Touchable>
         </View>

@@ -25,7 +25,7 @@ export const frame = {
     none: 'None',
     loadFailed: 'Failed to load',
     saveFailed: 'Failed to save',
-    showRest: 'Show the rest',
+    readOn: 'Read on',
     skipToContent: 'Skip to content',
     deleteFailed: 'Failed to delete',
     loadingMore: 'Loading more…',

@@ -28,7 +28,7 @@ export const frame: OneForm<typeof english> = {
     none: 'Tidak ada',
     loadFailed: 'Gagal memuat',
     saveFailed: 'Gagal menyimpan',
-    showRest: 'Lihat sisanya',
+    readOn: 'Lanjut membaca',
     skipToContent: 'Langsung ke konten',
     deleteFailed: 'Gagal menghapus',
     loadingMore: 'Memuat lainnya…',

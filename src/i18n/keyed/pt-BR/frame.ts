@@ -28,7 +28,7 @@ export const frame: Translated<typeof english> = {
     none: 'Nenhum',
     loadFailed: 'Falha ao carregar',
     saveFailed: 'Falha ao salvar',
-    showRest: 'Ver o restante',
+    readOn: 'Continuar lendo',
     skipToContent: 'Ir para o conteúdo',
     deleteFailed: 'Falha ao excluir',
     loadingMore: 'Carregando mais…',

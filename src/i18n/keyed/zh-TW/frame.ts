@@ -28,7 +28,7 @@ export const frame: OneForm<typeof english> = {
     none: '無',
     loadFailed: '載入失敗',
     saveFailed: '儲存失敗',
-    showRest: '查看其餘內容',
+    readOn: '繼續閱讀',
     skipToContent: '跳到正文',
     deleteFailed: '刪除失敗',
     loadingMore: '正在載入更多…',
