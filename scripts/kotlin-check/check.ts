@@ -11,19 +11,25 @@ import {
 } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, relative, resolve } from 'node:path';
+import { AndroidConfig } from 'expo/config-plugins';
+import { makeAndroidProject } from '../androidProject';
 import { fetchPackages, findJava, Missing, makeStubs, passedMark, versionOf } from './tools';
 
 /**
- * Kotlin's own compiler reads our native modules together with the sources of Expo's modules and of React Native,
- * and with stubs of Android's API: neither Gradle nor the Android SDK is needed. It runs nothing, and knows of
- * other libraries only what `libraries.txt` and `ktx` say.
+ * Kotlin's own compiler reads our native modules, and the app's activity, together with the sources of Expo's modules
+ * and of React Native, and with stubs of Android's API: neither Gradle nor the Android SDK is needed. It runs nothing,
+ * and knows of other libraries only what `libraries.txt` and `ktx` say.
  */
 const EXPO = resolve('node_modules/expo-modules-core/android/src');
+/** What the activity hands its work to. */
+const ACTIVITY_DELEGATE = resolve(
+  'node_modules/expo/android/src/main/java/expo/modules/ReactActivityDelegateWrapper.kt',
+);
 const REACT = resolve('node_modules/react-native/ReactAndroid/src/main/java');
 /** What modules may meet of React Native. All of it would take twice as long. */
 const REACT_FOLDERS = [
   ...['bridge', 'common', 'interfaces', 'jstasks', 'module', 'turbomodule', 'uimanager/events', 'util'],
-  ...['modules/core', 'modules/network', 'modules/websocket'],
+  ...['defaults', 'modules/core', 'modules/network', 'modules/websocket'],
 ];
 const LONGEST_CHECK_MS = 8 * 60_000;
 
@@ -43,6 +49,17 @@ const added = readdirSync('patches').flatMap((patch) => {
     resolve(path),
   );
 });
+
+/** The activity that the app gets by our settings. */
+async function writeActivity(work: string): Promise<string> {
+  const { path, contents } = await AndroidConfig.Paths.getMainActivityAsync(await makeAndroidProject(work));
+  const [name] = /^package .+/m.exec(contents) ?? [];
+  // Made by the app's own build.
+  const made = `object BuildConfig { const val IS_NEW_ARCHITECTURE_ENABLED = true }
+object R { object style { const val AppTheme = 0 } }`;
+  writeFileSync(join(work, 'Made.kt'), `${name}\n${made}`);
+  return path;
+}
 
 /** What a module uses must be among its dependencies, too. Expo brings some of AndroidX along. */
 function missingDependencies(module: string): string[] {
@@ -97,6 +114,7 @@ function compile(java: string, library: string, stubs: string, work: string): st
       ],
       ...modules.map(javaOf),
       ...added,
+      ACTIVITY_DELEGATE,
       ...[join(EXPO, 'main/java'), join(EXPO, 'withoutCompose'), work, stubs, join(__dirname, 'ktx')],
     ],
     { cwd: empty, encoding: 'utf8', timeout: LONGEST_CHECK_MS, maxBuffer: 200_000_000 },
@@ -110,19 +128,20 @@ function compile(java: string, library: string, stubs: string, work: string): st
 const saidOf = (place: string, said: string) =>
   said.split(/\n(?=\/.*: (?:error|warning): )/).filter((message) => message.startsWith(place));
 
-function check(): number {
+async function check(): Promise<number> {
   const java = findJava();
   // What passed once passes again, and the compiler takes its time.
-  const passed = passedMark(['modules', 'patches', __dirname, 'package-lock.json']);
+  const passed = passedMark(['modules', 'patches', 'app.config.ts', __dirname, 'package-lock.json']);
   if (passed.isSet()) return 0;
   const packages = fetchPackages(versionOf('kotlin'));
   const stubs = makeStubs(packages, versionOf('compileSdk'));
   const work = mkdtempSync(join(tmpdir(), 'duriv-kotlin-'));
   try {
+    const activity = await writeActivity(work);
     const said = compile(java, join(packages, 'kotlin-compiler/lib'), stubs, work);
     if (!saidOf(work, said).some((message) => message.includes('Planted.kt') && message.includes('mismatch')))
       throw new Error(`The compiler checked nothing:\n${said.slice(0, 2000)}`);
-    const own = [resolve('modules'), ...added]
+    const own = [resolve('modules'), ...added, activity]
       .flatMap((place) => saidOf(place, said))
       .map((message) => message.replace(`${resolve('.')}/`, '').trim());
     const messages = [...own, ...modules.flatMap(missingDependencies)];
@@ -135,9 +154,12 @@ function check(): number {
   }
 }
 
-try {
-  process.exitCode = check() ? 1 : 0;
-} catch (error) {
-  if (!(error instanceof Missing)) throw error;
-  console.log(`left out: ${error.message}`);
-}
+check().then(
+  (errors) => {
+    process.exitCode = errors ? 1 : 0;
+  },
+  (error) => {
+    if (!(error instanceof Missing)) throw error;
+    console.log(`left out: ${error.message}`);
+  },
+);
