@@ -1,8 +1,8 @@
 const SCRIPTS = /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')/gis;
 
-/** Others may have a "location" of their own, as that of a city. */
+/** A script may have a "location" of its own, as that of a city. */
 const PLACE =
-  /(?<![\w$.])(?:(?:window|document|self)\.location\b|location(?=\.(?:href|origin|pathname|assign|reload)\b|\.search\b(?!\()))/g;
+  /(?<![\w$.])(?:(?:window|document|self)\.location\b|location(?=\.(?:(?:href|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
 
 /**
  * Nobody can replace the "location" of a page, and in a frame that may go nowhere it is no use. So the page's own scripts
