@@ -110,10 +110,12 @@ test('an app leads on by its buttons and forms, and knows where it is', async ()
 <form><button onclick="say('2 guests')">Count</button></form>
 <button onclick="alert('Thank you'); window.location = 'thanks.html'">Pay</button><script>
 const say = (words) => { document.querySelector('h1').textContent = words; };
-say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(location.search).get('dish'));</script>`,
+say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(location.search).get('dish'));
+if (location.href.includes('duriv_access')) say('Whoever gets this address comes in as its user');</script>`,
   );
   await openFromFiles(page, 'Words for rain');
   const press = (name: string) => appPage(page).getByRole('button', { name }).click();
+  await shows(heading(page, /^null$/));
   await press('Soup');
   await shows(heading(page, 'menu.html soup'));
   await appPage(page).getByLabel('Dish').fill('hot tea');

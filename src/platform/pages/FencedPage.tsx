@@ -43,6 +43,7 @@ export function FencedPage({
   ref,
   url,
   own,
+  toldAddress = (address) => address,
   keptApartAs = url,
   covered = false,
   startScript,
@@ -127,7 +128,7 @@ export function FencedPage({
   }, [key, address, keptApartAs]);
 
   if (!shown || fightsForKeys || floods) return <View style={style} />;
-  const base = `<base href="${inAttribute(shown.address)}">`;
+  const base = `<base href="${inAttribute(toldAddress(shown.address))}">`;
   const start = `${base}${touchWatch(key, shown.stored)}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
   return (
     <View style={style}>

@@ -41,6 +41,8 @@ export type LockedWebViewProps = {
   fenced?: boolean;
   /** The user has made it. In browsers only such a page asks in windows above the app, which name our site. */
   own?: boolean;
+  /** What a fenced page learns of its own address, which it may hand on. */
+  toldAddress?: (url: string) => string;
   /** By this name, its storage and cookies are kept apart from those of other pages of the same site. */
   keptApartAs?: string;
   /**

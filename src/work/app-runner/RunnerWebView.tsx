@@ -4,6 +4,7 @@ import { GIVE_FILES } from '@/files/saving/givenFiles';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { TELL_BEGUN } from './appMessages';
 import type { AppRunner } from './appRunner';
+import { withoutGrant } from './runnerAddresses';
 import { storageApart, storageName } from './runnerState';
 import { SCREEN_SCRIPT } from './screenScript';
 
@@ -41,6 +42,7 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
       url={address}
       fenced={isMiniApp}
       own={state.isOwned === true}
+      toldAddress={withoutGrant}
       keptApartAs={IN_BROWSER ? storageName(state.app) : storageApart(state)}
       asker={isMiniApp ? sign : undefined}
       covered={!isInFront}
