@@ -34,6 +34,7 @@ test('a text in a link only fills the composer, and never replaces what stands t
 
 const IDEA = 'Make one like this';
 
+const PICTURE: PickedFile = { uri: 'a.png', name: 'a.png', mime: 'image/png', isImage: true };
 const SHARED = { outsideText: IDEA, sendText: IDEA };
 
 test.each([
@@ -55,6 +56,19 @@ test.each([
   next.close();
 });
 
+test('the text of a link joins no picture that is about to go out, and comes when the link is followed again', async () => {
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  app.write(chat, { text: '', files: [PICTURE] });
+  chat.parameters.set({ outsideText: IDEA });
+  expect(chat.draft.get().text).toBe('');
+  app.write(chat, { files: [] });
+  chat.parameters.set({});
+  chat.parameters.set({ outsideText: IDEA });
+  expect(chat.draft.get().text).toBe(IDEA);
+  chat.close();
+});
+
 test('a text of a link joins nothing when the phone ends the app meanwhile', () => {
   const begun = app.open('new', { temp: '1' });
   app.write(begun, { text: 'Begun' });
@@ -71,16 +85,15 @@ test('of a shared picture with words below it, only the picture joins what the u
   const begun = app.open('new', { temp: '1' });
   app.write(begun, { text: 'Begun' });
   begun.close();
-  const picture: PickedFile = { uri: 'a.png', name: 'a.png', mime: 'image/png', isImage: true };
   const chat = app.open('new', {
     temp: '1',
     ...SHARED,
-    sharedFilesKey: files.stageAssistantFiles([picture]),
+    sharedFilesKey: files.stageAssistantFiles([PICTURE]),
   });
   await until(() => chat.draft.get().files.length);
   chat.close();
   const next = app.open('new', { temp: '1' });
-  expect(next.draft.get()).toMatchObject({ text: 'Begun', files: [picture] });
+  expect(next.draft.get()).toMatchObject({ text: 'Begun', files: [PICTURE] });
   next.close();
 });
 

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { chooseSkill, toggleConnector } from '@/chat/draft/atMenuActions';
 import { openPage } from '@/chat/draft/composerPages';
 import { selectInComposer } from '@/chat/draft/composerText';
-import { changeDraft, suggestText } from '@/chat/draft/draft';
+import { changeDraft, hasDraft, suggestText } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { takeRequest } from '@/chat/requests/stagedRequests';
 import { isOwnChat } from '@/chat/state/chatIdentity';
@@ -17,23 +17,23 @@ import { keepUnsentRequests, mayHandIn, sendHandedIn, sendSharedFiles, takeShare
 const SELECT_SLOT_MS = 350;
 const SELECT_AGAIN_MS = 120;
 
-const handedInto = memoize((_: OpenChat) => new Set<string>());
+const handedInto = memoize((_: OpenChat) => new Map<string, string>());
 
-/** The route takes a moment to forget them. */
-const isNews = (chat: OpenChat, ...given: readonly (string | undefined)[]) => {
+/** The route takes a moment to forget what was taken. Once it has, the same may come again. */
+const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undefined)[]) => {
   const handedIn = handedInto(chat);
-  const key = JSON.stringify(given);
-  if (handedIn.has(key)) return false;
-  handedIn.add(key);
-  return true;
+  const key = given.some(Boolean) ? JSON.stringify(given) : '';
+  if ((handedIn.get(kind) ?? '') === key) return false;
+  handedIn.set(kind, key);
+  return key !== '';
 };
 
 /** What was proposed, and may not have been in sight as a whole. */
 const unread = memoize((_: OpenChat) => ({ text: '' }));
 
-/** The user reads it, and sends it or not. What they have begun to write counts more. */
+/** The user reads it, and sends it or not. It joins no message that they have begun, or that is about to go out. */
 function propose(chat: OpenChat, text: string | undefined, isOwn = false) {
-  if (!text || chat.draft.get().text.trim()) return;
+  if (!text || hasDraft(chat)) return;
   unread(chat).text = text;
   if (isOwn) changeDraft(chat, { text });
   else suggestText(chat, text);
@@ -50,7 +50,7 @@ function showWhole(chat: OpenChat) {
 
 function takeApp(chat: OpenChat) {
   const { improveAppId: id, improvePrefill, ...given } = chat.parameters.get();
-  if (!id || !isNews(chat, 'app', id, improvePrefill)) return;
+  if (!isNews(chat, 'app', id, improvePrefill) || !id) return;
   chat.surroundings.setParameters({
     improveAppId: '',
     improveAppToken: '',
@@ -59,8 +59,8 @@ function takeApp(chat: OpenChat) {
     improvePrefill: '',
   });
   const { improveAppTitle: title = '', improveAppToken: token, improveAppUrl: url } = given;
-  changeDraft(chat, { pendingApp: { id, title, token: token || null, url: url || null } });
   propose(chat, improvePrefill);
+  changeDraft(chat, { pendingApp: { id, title, token: token || null, url: url || null } });
 }
 
 /**
@@ -70,7 +70,7 @@ function takeApp(chat: OpenChat) {
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText, outsideText } = chat.parameters.get();
   const text = createPrefill || sendText || outsideText;
-  if (!text || !isNews(chat, 'text', text)) return;
+  if (!isNews(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
   propose(chat, text, text === sendText && !chat.draftAside);
 }
@@ -118,7 +118,6 @@ async function takeSkill(chat: OpenChat, id: string) {
 
 function takeChips(chat: OpenChat) {
   const { createMention, createSkill } = chat.parameters.get();
-  if (!createMention && !createSkill) return;
   if (!isNews(chat, 'chips', createMention, createSkill)) return;
   chat.surroundings.setParameters({ createMention: '', createSkill: '' });
   const orSay = (taken: Promise<void>) =>
