@@ -126,6 +126,21 @@ test('text that goes on above a question pushes no answer under a finger, nor th
   await page.getByText('Both are yours until January 20.').waitFor();
 });
 
+test('what is typed into a form stays in sight when a keyboard takes half of a small phone', async () => {
+  const page = await app.open('/', { size: { width: 360, height: 640 } });
+  await page.getByLabel('Ask or build anything…').fill('demo form');
+  await button(page, 'Send').click();
+  const field = page.getByLabel('Name on the card');
+  await field.click();
+  const placeOf = async () => (await field.boundingBox())?.y ?? 0;
+  await comesToRest(placeOf);
+  await page.setViewportSize({ width: 360, height: 380 });
+  const place = await comesToRest(placeOf);
+  const composer = await page.getByLabel('Ask or build anything…').boundingBox();
+  expect(place).toBeGreaterThan(50);
+  expect(place + 40).toBeLessThan(composer?.y ?? 0);
+});
+
 test('a question in sight stays in its place when its reader has scrolled up a little, and what follows the answer shows', async () => {
   const page = await app.open('/', { size: { width: 360, height: 640 } });
   const confirm = button(page, 'Confirm action');

@@ -6,7 +6,7 @@ import { pinExtraAfterResize } from './pinGeometry';
 import { scheduleReveal } from './revealTranscript';
 import { followEnd, keyboardHeightNow, measurePin, releasePin } from './rowPin';
 import { END_PADDING, endOffset, scrollTo, setDetached, updateScrollButton } from './scrollPosition';
-import { holdSeenForm, noteSeenForm } from './seenForm';
+import { holdSeenForm, noteSeenForm, showTypedField } from './seenForm';
 
 /** Nearer to the first row older ones are fetched, or within one height of the view. */
 const NEAR_START = 120;
@@ -67,6 +67,7 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
 
   const { pin } = chat;
   if (pin?.plan && shrunkBy < -1 && !isTyping) pin.plan = 0;
+  if (shrunkBy > 1 && showTypedField(chat)) return;
   if (chat.detached.get() && shrunkBy !== 0) return keepFoot(chat, height, shrunkBy);
   if (pin?.hold && pin.offset !== null && Math.abs(shrunkBy) > 1) {
     pin.extra = pinExtraAfterResize(pin.extra, shrunkBy, pin.offset, pin.end, height, END_PADDING);

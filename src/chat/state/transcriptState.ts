@@ -1,4 +1,4 @@
-import type { View } from 'react-native';
+import type { HostInstance, View } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
 import type { SpokenRows } from '@/conversations/calls/spokenRows';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -26,6 +26,8 @@ export const transcriptViews = () => ({
     rows: new Map<string, View>(),
     /** What waits for the user. */
     forms: new Set<View>(),
+    /** What has the focus in one of them. */
+    typedField: null as HostInstance | null,
     /** Where the last row ends. */
     end: null as View | null,
     touchedAt: 0,

@@ -36,6 +36,7 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
     void fitAskForm(chat, form);
     return () => {
       chat.views.forms.delete(form);
+      chat.views.typedField = null;
       // Whoever was looking at it waits for what follows.
       if (chat.scroll.seenForm?.form === form) setDetached(chat, false);
       noteHeight(0);
@@ -47,7 +48,16 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
     void fitAskForm(chat, view.current);
   };
   return (
-    <View ref={view} onLayout={onLayout}>
+    <View
+      ref={view}
+      onLayout={onLayout}
+      onFocus={({ target }) => {
+        chat.views.typedField = target;
+      }}
+      onBlur={() => {
+        chat.views.typedField = null;
+      }}
+    >
       <SteadyContext value={isSteady}>{children}</SteadyContext>
     </View>
   );
