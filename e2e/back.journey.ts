@@ -62,6 +62,17 @@ test('Back closes what lies on top, one thing after the other, and only then lea
   await page.waitForURL('**/legal');
 });
 
+test('after a reload, a page leads back to the one that it was opened from, with one press', async () => {
+  const page = await app.open('/settings');
+  await press(page, 'Memory');
+  await press(page, /^Running 3.5 km run every morning/);
+  await layers(page).waitFor();
+  await page.reload();
+  await press(page, 'Back');
+  await page.waitForURL('**/settings');
+  await page.getByText('Appearance').waitFor();
+});
+
 test('Escape leaves a table, a model and a web page also from inside', async () => {
   const page = await app.open('/');
   await askForFiles(page);

@@ -1,7 +1,12 @@
 import { useRouter } from 'expo-router';
+import { returnToSeenPage } from '@/platform/screen/seenPages';
 
 /** Leaves the page for the one before it, or for the app's first screen. */
 export function useGoBack(): () => void {
   const router = useRouter();
-  return () => (router.canGoBack() ? router.back() : router.replace('/'));
+  return () => {
+    if (returnToSeenPage()) return;
+    if (router.canGoBack()) router.back();
+    else router.replace('/');
+  };
 }
