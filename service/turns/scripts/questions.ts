@@ -82,7 +82,7 @@ export const confirm = asksToRun(TIDYING);
 
 const STEPS = [
   'cd ~/Downloads',
-  ...Array.from({ length: 30 }, (_, place) => `test -e part${place} && rm part${place}`),
+  ...Array.from({ length: 60 }, (_, place) => `test -e part${place} && rm part${place}`),
 ];
 
 /** What a misled assistant would rather not have read: it stands far below, and holds a letter that nobody sees. */

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { space } from '@/ui/theme/scales';
@@ -7,8 +7,6 @@ import { AskerLine } from './AskerLine';
 import { ToolConfirmDetails } from './ToolConfirmDetails';
 import { choicesFor, headingOf, titleOf } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
-
-const BODY_HEIGHT = { most: 300, ofWindow: 0.36 };
 
 type LocalToolConfirmSheetProps = {
   conversationId: string;
@@ -20,7 +18,6 @@ type LocalToolConfirmSheetProps = {
 /** Asks before the assistant does something on the user's own computer. */
 export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: LocalToolConfirmSheetProps) {
   const { t } = useTranslation();
-  const { height } = useWindowDimensions();
   const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId, visible);
   // The sheet keeps its words while it goes.
   const last = useRef(confirm);
@@ -33,7 +30,6 @@ export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: Loca
       visible={visible && confirm !== undefined}
       unasked={shown.id}
       title={headingOf(title)}
-      bodyMaxHeight={Math.min(BODY_HEIGHT.most, BODY_HEIGHT.ofWindow * height)}
       error={hasFailed ? t('chat.localConfirmFailed') : null}
       onClose={() => answer('deny')}
       actions={choicesFor(shown.kind).map(({ label, decision, ...tone }) => ({
