@@ -77,8 +77,7 @@ test('words beside a picture stay in bold, and in their link; a link without wor
     '**the **',
     '** *new* harbour**',
     ' or ',
-    '[ our page](<https://example.org/>)',
-    '[\u2005^(\u200eexample.org)^](<qelsite:https://example.org/>) ',
-    '[\u2005^(\u200eexample.com)^](<qelsite:https://example.com/a>)',
+    '[ our page](<https://example.org/>)[\u2005^(\u200eexample.org)^](<qelsite:https://example.org/>) ',
+    '[(\u200eexample.com)](<https://example.com/a>)',
   ]);
 });
