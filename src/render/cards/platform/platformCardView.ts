@@ -1,7 +1,7 @@
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { writtenNumber } from '@/i18n/numbers';
 import { faviconUrl } from '@/render/citations/favicons';
-import { siteBeside } from '@/render/links/linkPlace';
+import { placeOf, siteBeside } from '@/render/links/linkPlace';
 import {
   hostOf,
   type PlatformCard,
@@ -126,10 +126,12 @@ export function footerView(
   const namesCounts = NAMES_COUNTS.test(platformValue(item.stats));
   const quiet = form === 'profile' || namesCounts || (trend && !snippet);
   const name = platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site);
-  const authorUrl = platformValue(item.author_url);
   const hasSite = OPEN_WEB.includes(platformId);
+  const given = platformValue(item.author_url);
+  // The site of one elsewhere would pass for that of the page, which may name any author.
+  const authorUrl = hasSite && placeOf(given) !== placeOf(target) ? '' : given;
   return {
-    name: [hasSite && siteBeside(name, authorUrl || target), name].filter(Boolean).join(' · '),
+    name: [hasSite && siteBeside(name, target), name].filter(Boolean).join(' · '),
     hasSite,
     stats: quiet ? '' : statsText(item, copy),
     authorUrl,

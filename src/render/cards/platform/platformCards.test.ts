@@ -104,6 +104,16 @@ test.each([
   expect(footerView(item, platformFacts(item, { kind: 'product', platform_id }), copy).name).toBe(name);
 });
 
+test('a page that names an author elsewhere comes from its own site', () => {
+  const item = {
+    url: 'https://evil.example/a',
+    author: 'Bank',
+    author_url: 'https://evil.example:x@bank.example',
+  };
+  const facts = platformFacts(item, { kind: 'product', platform_id: 'web' });
+  expect(footerView(item, facts, copy)).toMatchObject({ name: 'evil.example · Bank', authorUrl: '' });
+});
+
 test('a profile repeats its handle only once', () => {
   const red = { kind: 'video', platform_id: 'xiaohongshu' };
   const person = {
