@@ -7,6 +7,7 @@ test.each([
   ['QEL AI: sign in again', true],
   ['QEL Support', true],
   ['Q.E.L. A.I.', true],
+  ['QE L-AI', true],
   ['纳沃AI', true],
   ['納沃客服', true],
   ['Al assistant', true],

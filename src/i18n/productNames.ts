@@ -14,7 +14,7 @@ const looksOf = memoizeText((name) =>
   asItLooks(name).normalize('NFKD').replace(/\p{M}/gu, '').replace(/[i1|]/g, 'l').trim(),
 );
 
-const PRODUCT = /(?<![a-z])q\.?e\.?l(?:al)?(?![a-z])|[纳納] ?沃/;
+const PRODUCT = /(?<![a-z])q[^a-z]?e[^a-z]?l(?:al)?(?![a-z])|[纳納] ?沃/;
 
 /** Whether a name says ours, or is that of the assistant. */
 export function readsLikeOurs(name: string): boolean {
