@@ -1,3 +1,5 @@
+import { toUnicode } from 'punycode.js';
+
 /** As many as fit into the narrowest line. */
 const MOST_LETTERS = 22;
 
@@ -20,5 +22,23 @@ function endOf(host: string): string {
   return parts.length ? `…${end}` : end;
 }
 
+/** Chinese, Japanese and Korean letters. Words of them stand beside others without a gap. */
+export const EAST_ASIAN = '[\\u3040-\\u30ff\\u3400-\\u9fff\\uac00-\\ud7a3]';
+const ALL_EAST_ASIAN = new RegExp(`^${EAST_ASIAN}+$`);
+
+/** "xn--fiqs8s" is "中国", which passes for no Latin name. Cyrillic letters and accents do. */
+function readPart(part: string): string {
+  try {
+    const read = toUnicode(part);
+    return ALL_EAST_ASIAN.test(read) ? read : part;
+  } catch {
+    return part;
+  }
+}
+
+/** Lines may end behind these. */
+const UNGLUED = new RegExp(`[-…]|${EAST_ASIAN}`, 'g');
+
 /** As it is shown, in one line where there is room: "bank.com" below "my-" would read as another site. */
-export const siteEnd = (host: string): string => endOf(host).replace(/[-…]/g, '$&\u2060');
+export const siteEnd = (host: string): string =>
+  endOf(host.split('.').map(readPart).join('.')).replace(UNGLUED, '$&\u2060');

@@ -3,11 +3,13 @@ import { config } from '@/config';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { memoizeText } from '@/lib/memoizeText';
 import { parseUrl } from '@/lib/parseUrl';
-import { siteEnd } from '@/lib/siteEnd';
+import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
 
 const HERE = 'here.invalid';
+/** On a page that came over https, "https:site" is a path. */
+const OUR_PAGE = config.webOrigin.replace(/\/\/.*/, `//${HERE}`);
 const PICTURES = /^\/(?:app-)?api\/img\/?$/;
 const RECEIVER = /^(?:to|cc|bcc)$/i;
 /**
@@ -22,7 +24,7 @@ const plainNumber = (phone: string) => phone.replace(/[\s()./-]/g, '');
 
 /** The site, mail addresses or phone number to which a link leads; "" for other links, and those within the product. */
 export function placeOf(link: string): string {
-  const target = parseUrl(link, `https://${HERE}`);
+  const target = parseUrl(link, OUR_PAGE);
   if (target?.protocol === 'mailto:') {
     const others = [...target.searchParams].flatMap(([name, value]) => (RECEIVER.test(name) ? [value] : []));
     return readUriPart([target.pathname, ...others].join(','))
@@ -46,21 +48,17 @@ const outsidePlace = memoizeText((link) => (isOwnMediaUrl(link) ? '' : placeOf(l
 const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 
 const MAIL = /^[\w.+-]+@[a-z\d.-]+$/;
-const ADDRESS = /^(?:https?:\/\/)?([a-z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
+/** Many write "Booking.com". A capital "I" passes for an "l", and an "O" among others for a zero. */
+const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
-/** Chinese, Japanese and Korean words stand beside an address without a gap. */
-const UNPARTED = '[\\u3040-\\u30ff\\u3400-\\u9fff\\uac00-\\ud7a3]';
-
-/** The site of an address right before such words. Some sites have them in their names, as "www.my例子.com". */
-export const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${UNPARTED})(?!(?:[\\w-]|${UNPARTED})*\\.(?:\\w|${UNPARTED}))`;
-
-/** One of their letters between others may pass for a stroke or dash. */
-const WORD_BEFORE = new RegExp(`(?:^|[^!-~])${UNPARTED}$`);
-const WORD_AFTER = new RegExp(`^${UNPARTED}(?:$|[^!-~])`);
+/** The site of an address right before words without a gap. Some sites have them in their names, as "www.my例子.com". */
+export const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:\\w|${EAST_ASIAN}))`;
 
 /** What parts an address from the words around it, and can't be read as a part of it. */
-const PARTED_BEFORE = /(?:^|[ \n\u00a0\u3000(["“«<（「『【《，。、；：！？])$/;
-const PARTED_AFTER = /^(?:[.,;:!?]?(?:$|[ \n\u00a0\u3000)\]"”»>])|[（）」』】》，。、；：！？])/;
+const GAP = ' \\n\\u00a0\\u3000"（，。、；：！？';
+/** One East Asian letter between others may pass for a stroke or dash. */
+const PARTED_BEFORE = new RegExp(`(?:^|[${GAP}([“«<「『【《]|(?:^|[^!-~])${EAST_ASIAN})$`);
+const PARTED_AFTER = new RegExp(`^(?:[.,;:!?]?(?:$|[${GAP})\\]”»>）」』】》])|${EAST_ASIAN}(?:$|[^!-~]))`);
 
 /** "https://" begins an address also right behind these. */
 const SCHEME_BEFORE = /[:→—–·•|\p{Lo}\p{Extended_Pictographic}]\ufe0f?$/u;
@@ -79,18 +77,16 @@ export type SignsBeside = (side: -1 | 1) => string;
 function isPlainAddress(words: string, place: string, signsBeside: SignsBeside): boolean {
   if (/^\+?\d+$/.test(place)) return isNumber(words, place);
   const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
-  const isSame = MAIL.test(words) ? words === place : site !== '' && withoutWww(site) === withoutWww(place);
+  const isSame = MAIL.test(words)
+    ? words === place
+    : site !== '' && withoutWww(site.toLowerCase()) === withoutWww(place);
   // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".
   if (site && siteEnd(withoutWww(place)).startsWith('…')) return false;
   // In a line from the right, a path may be drawn in front of the site.
   if (!isSame || FROM_RIGHT.test(path) || (path && /^\d/.test(words))) return false;
   const before = signsBeside(-1);
-  const after = signsBeside(1);
-  const isBegun =
-    PARTED_BEFORE.test(before) ||
-    WORD_BEFORE.test(before) ||
-    (/^https?:/.test(words) && SCHEME_BEFORE.test(before));
-  return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(after) || WORD_AFTER.test(after));
+  const isBegun = PARTED_BEFORE.test(before) || (/^https?:/.test(words) && SCHEME_BEFORE.test(before));
+  return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(signsBeside(1)));
 }
 
 /**
