@@ -10,7 +10,7 @@ test('a report that failed is sent again as it was; changed, it is a new one', a
     .fn()
     .mockRejectedValueOnce(new Error('offline'))
     .mockRejectedValueOnce(new Error('offline'));
-  render(<ReportSheet visible onClose={() => {}} onSubmit={submit} />, { wrapper: OnPhone });
+  render(<ReportSheet visible about="room" onClose={() => {}} onSubmit={submit} />, { wrapper: OnPhone });
   fireEvent.changeText(screen.getByLabelText('Details (optional)'), '  ');
   await press('Submit');
   expect(submit).not.toHaveBeenCalled();
@@ -31,6 +31,7 @@ test('closed and opened again, the sheet knows nothing of the report on its way'
   const sheet = (visible: boolean) => (
     <ReportSheet
       visible={visible}
+      about="room"
       onClose={() => {}}
       onSubmit={() => new Promise<void>((resolve) => (arrive = resolve))}
     />
@@ -48,14 +49,14 @@ test('closed and opened again, the sheet knows nothing of the report on its way'
 test('details that were not sent wait for the next report about the same', async () => {
   const submit = jest.fn().mockResolvedValue(null);
   const details = () => screen.getByLabelText('Details (optional)');
-  const sheet = (about: string, visible = true) => (
-    <ReportSheet visible={visible} about={about} onClose={() => {}} onSubmit={submit} />
-  );
+  const open = (about: string) =>
+    render(<ReportSheet visible about={about} onClose={() => {}} onSubmit={submit} />, { wrapper: OnPhone });
   const reopen = (about: string) => {
-    screen.rerender(sheet(about, false));
-    screen.rerender(sheet(about));
+    // The page that it was opened from may have gone, too.
+    screen.unmount();
+    open(about);
   };
-  render(sheet('post'), { wrapper: OnPhone });
+  open('post');
   fireEvent.changeText(details(), 'It sells a pill');
   reopen('comment');
   expect(details()).toHaveDisplayValue('');

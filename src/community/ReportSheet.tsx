@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   LONGEST_DETAILS,
@@ -7,6 +7,7 @@ import {
   type ReportReason,
   type ReportSubmission,
 } from '@/api/records/reports';
+import { keepText, useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
@@ -23,41 +24,30 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ReportSheetProps = {
   visible: boolean;
-  /** Tells apart what can be reported from here. */
-  about?: string;
+  /** Names what is reported: details that were not sent wait for the next report about the same. */
+  about: string | undefined;
   onClose: () => void;
   onSubmit: (report: ReportSubmission) => Promise<unknown>;
 };
 
 /** Reports a post, a comment, a room, a message or an app: its owner knows where to. */
-export default function ReportSheet({ visible, about = '', onClose, onSubmit }: ReportSheetProps) {
-  // A touch beside the sheet closes it: what was written is there when it opens again.
-  const unsent = useRef(new Map<string, string>()).current;
+export default function ReportSheet({ visible, onClose, ...report }: ReportSheetProps) {
   return (
     <BottomSheet visible={visible} onClose={onClose}>
       {/* It goes with the sheet: the next one hears nothing of this report. */}
-      <ReportForm
-        written={unsent.get(about) ?? ''}
-        onWrite={(details) => unsent.set(about, details)}
-        onClose={onClose}
-        onSubmit={onSubmit}
-      />
+      <ReportForm {...report} onClose={onClose} />
     </BottomSheet>
   );
 }
 
-type ReportFormProps = Pick<ReportSheetProps, 'onClose' | 'onSubmit'> & {
-  /** Details of a report about the same that was not sent. */
-  written: string;
-  onWrite: (details: string) => void;
-};
-
-function ReportForm({ written, onWrite, onClose, onSubmit }: ReportFormProps) {
+function ReportForm({ about, onClose, onSubmit }: Omit<ReportSheetProps, 'visible'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { ring, listeners } = useFocusRing({});
   const [reason, setReason] = useState<ReportReason | null>(null);
-  const [details, setDetails] = useState(written);
+  const draft = `report:${about}`;
+  const [typed, type] = useKeptText(draft);
+  const details = typed ?? '';
   const [isSent, setSent] = useState(false);
   const { busy, error, setError, attempt } = useAttempt(() => t('report.failed'));
   const canEdit = !busy && !isSent;
@@ -66,7 +56,8 @@ function ReportForm({ written, onWrite, onClose, onSubmit }: ReportFormProps) {
     const report = normalizeReportSubmission(reason, details);
     if (!report || !(await attempt(() => onSubmit(report)))) return;
     setSent(true);
-    onWrite('');
+    // The field shows them until the sheet has gone.
+    keepText(draft, null);
   };
   const label = busy ? t('report.submitting') : error ? t('common.retry') : t('report.submit');
   return (
@@ -98,8 +89,7 @@ function ReportForm({ written, onWrite, onClose, onSubmit }: ReportFormProps) {
         multiline
         value={details}
         onChangeText={(text) => {
-          setDetails(text);
-          onWrite(text);
+          type(text);
           setError(null);
         }}
         editable={canEdit}

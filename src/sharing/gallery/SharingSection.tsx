@@ -49,7 +49,9 @@ export function SharingSection() {
         </View>
       </Sample>
       <Sample title="ReportSheet">
-        <Opens label="fails once">{(sheet) => <ReportSheet {...sheet} onSubmit={report} />}</Opens>
+        <Opens label="fails once">
+          {(sheet) => <ReportSheet {...sheet} about="sample" onSubmit={report} />}
+        </Opens>
       </Sample>
     </>
   );

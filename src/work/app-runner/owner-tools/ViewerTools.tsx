@@ -70,6 +70,7 @@ export function ViewerTools({ address, title, disabled, onBlocked }: ViewerTools
       />
       <ReportSheet
         visible={sheet === 'report'}
+        about={address}
         onClose={close}
         onSubmit={(report) => api.reportSharedApp(address, report)}
       />
