@@ -3,14 +3,9 @@ import { useState } from 'react';
 import { api } from '@/api/api';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
-import { isRecord } from '@/lib/isRecord';
 import { settleBrowserLogin } from './sign-in/loginNotes';
 
 const ASK_AGAIN_MS = 3000;
-
-/** What is typed into a request is kept by its record: the first one stays as long as the request does. */
-const sameWhileOpen = (known: unknown, next: unknown): unknown =>
-  isRecord(known) && isRecord(next) && known.request_id === next.request_id ? known : next;
 
 /** What a page in the user's cloud browser waits for, whichever chat it works for. */
 export function usePendingRequest(userId: string) {
@@ -25,7 +20,6 @@ export function usePendingRequest(userId: string) {
     refetchInterval: ASK_AGAIN_MS,
     staleTime: 0,
     retry: false,
-    structuralSharing: sameWhileOpen,
   });
   return {
     request: data && !answered.has(data.request_id) ? data : null,

@@ -16,6 +16,10 @@ import { useTypedTexts } from './useTypedTexts';
 
 const valueAtFirst = ({ secret, value }: BrowserLoginField) => (secret ? '' : (value ?? ''));
 
+/** Pages don't hide the numbers of cards. */
+const isPrivate = ({ secret, masked, autocomplete }: BrowserLoginField) =>
+  secret || masked || autocomplete?.startsWith('cc-');
+
 type BrowserInputCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
 /** The fields of a page that only the user can fill in. */
@@ -26,7 +30,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const fields = card.fields ?? [];
   const { typed, type } = useTypedTexts(
     card,
-    (id) => card.secret === true || fields.some((field) => field.id === id && (field.secret || field.masked)),
+    (id) => card.secret === true || fields.some((field) => field.id === id && isPrivate(field)),
   );
   const answer = useCardAnswer(card, onAnswered, () => {
     for (const { id } of fields) type(id, '');

@@ -6,6 +6,7 @@ import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { ApiError } from '@/api/request/apiError';
 import { BrowserSignInCard } from './BrowserSignInCard';
 import { addBrowserLogin, settleBrowserLogin } from './loginNotes';
+import { forgetTypedTexts } from './typedTexts';
 
 const answer = jest.spyOn(api, 'answerBrowserLogin');
 const onAnswered = jest.fn();
@@ -32,6 +33,7 @@ const press = (name: string) =>
 
 beforeEach(() => {
   jest.useFakeTimers();
+  forgetTypedTexts({ request_id: '1' });
   onAnswered.mockReset();
   answer.mockReset().mockResolvedValue({});
 });
@@ -113,25 +115,26 @@ test.each(['DE89 3704 0044 0532 0130 00', '上海市浦东新区碧波路六百�
   },
 );
 
-test('a card that comes back into view has what was typed, but for secrets', () => {
+test('a request that is read again has what was typed, but for secrets, until it is over', () => {
   const fields = [
     { id: 'name', label: 'Name' },
     { id: 'pin', label: 'PIN', secret: true },
+    { id: 'card', label: 'Card', autocomplete: 'cc-number' },
   ];
-  const card = { request_id: '1', status: 'pending', kind: 'form', fields };
   const draw = () => {
-    render(
-      <OnPhone>
-        <BrowserSignInCard card={card} onAnswered={onAnswered} />
-      </OnPhone>,
-    );
-    return ['Name', 'PIN'].map((label) => screen.getByLabelText(label).props.value);
+    show({ request_id: 'kept', kind: 'form', fields });
+    return fields.map(({ label }) => screen.getByLabelText(label).props.value);
   };
+  addBrowserLogin('a', { request_id: 'kept' });
   draw();
   type('Name', 'Anna');
   type('PIN', '99');
+  type('Card', '4111');
   screen.unmount();
-  expect(draw()).toEqual(['Anna', '']);
+  expect(draw()).toEqual(['Anna', '', '']);
+  screen.unmount();
+  settleBrowserLogin('kept', 'expired');
+  expect(draw()).toEqual(['', '', '']);
 });
 
 test('a pasted code loses its spaces', async () => {

@@ -3,6 +3,7 @@ import { repliesForgotten, replyEvent, turnEnded } from '@/conversations/activit
 import type { StreamEvent } from '@/conversations/reply/streamEvents';
 import { memoize } from '@/lib/memoize';
 import { createStore } from '@/lib/store';
+import { forgetTypedTexts } from './typedTexts';
 
 /** What a page in the assistant's browser asks of the user, and what became of it. */
 export type BrowserLoginNote = BrowserLoginRequest & {
@@ -35,7 +36,11 @@ export const useBrowserLogins = (conversationId: string): Notes =>
   notes.use((all) => byConversation(all).get(conversationId) ?? NONE);
 
 function change(next: (note: BrowserLoginNote) => BrowserLoginNote) {
-  const changed = notes.get().map(next);
+  const changed = notes.get().map((note) => {
+    const now = next(note);
+    if (now.status !== note.status) forgetTypedTexts(now);
+    return now;
+  });
   if (changed.some((note, place) => note !== notes.get()[place])) notes.set(changed);
 }
 

@@ -5,6 +5,7 @@ import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
+import { forgetTypedTexts } from './typedTexts';
 
 /** Told what became of a request: "expired" when nobody waited for the answer any more. */
 export type OnAnswered = (requestId: string, status: string, kind?: string | null) => void;
@@ -13,11 +14,8 @@ const STATUS_AFTER = { submit: 'filled', manual: 'manual', skip: 'skipped' } as 
 type CardAction = keyof typeof STATUS_AFTER;
 
 /** Answers a request, one answer at a time. `clear` forgets what was typed: it belongs to the page alone. */
-export function useCardAnswer(
-  { request_id, kind }: BrowserLoginRequest,
-  onAnswered: OnAnswered,
-  clear = () => {},
-) {
+export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered, clear = () => {}) {
+  const { request_id, kind } = card;
   const { t } = useTranslation();
   const { busy, error, attempt } = useAttempt(() => t('errors.generic'));
   const [action, setAction] = useState<CardAction>('submit');
@@ -32,6 +30,7 @@ export function useCardAnswer(
         },
       );
       clear();
+      forgetTypedTexts(card);
       onAnswered(request_id, status, kind);
     });
   return {
