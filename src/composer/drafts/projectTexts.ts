@@ -4,6 +4,9 @@ export const instructionsDraft = (projectId: string) => `instructions:${projectI
 export const textTitleDraft = (projectId: string) => `text-title:${projectId}`;
 export const textDraft = (projectId: string) => `text:${projectId}`;
 
+/** Under which is noted what was sent last and got no answer: nothing that somebody could miss. */
+export const sentTextDraft = (projectId: string) => `text-sent:${projectId}`;
+
 /** The project that such a name belongs to; null for drafts of chats. */
 export const projectOfDraft = (name: string): string | null =>
   /^(?:instructions|text-title|text):([^:]+)/.exec(name)?.[1] ?? null;

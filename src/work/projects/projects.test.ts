@@ -139,3 +139,27 @@ test('a text whose answer was lost is added once, and not taken for another one'
   expect((await api.getProject(id)).files).toHaveLength(2);
   leave();
 });
+
+test('a text whose answer was lost with the app is added once, though its form still has it', async () => {
+  const start = async () => ({
+    ...(await startClient(service.origins().international, undefined, { follows: false })),
+    ...(require('./addProjectText') as typeof import('./addProjectText')),
+    ...(require('@/composer/drafts/composerDrafts') as typeof import('@/composer/drafts/composerDrafts')),
+  });
+  const before = await start();
+  const { id } = await before.api.createProject('Pond');
+  const record = { path: `/projects/${id}`, method: 'GET' };
+  await service.fail({ path: '/projects/*/text', method: 'POST', drop: 1 }, record, {
+    ...record,
+    status: 400,
+  });
+  await expect(before.addProjectText(id, 'Seeds', 'Tea')).rejects.toThrow();
+  await before.draftsWritten();
+  before.leave();
+
+  const after = await start();
+  await after.restoreComposerDrafts();
+  await after.addProjectText(id, 'Seeds', 'Tea');
+  expect((await after.api.getProject(id)).files).toHaveLength(1);
+  after.leave();
+});
