@@ -1,4 +1,4 @@
-import { crashAfterSteps } from '@test/device';
+import { crashAfterSteps, refuseWrites } from '@test/device';
 import { outboxRow } from '@test/outboxRow';
 import { closeWindow, enterWindow } from '@test/platform/storage/openWindows';
 import type * as AppState from '@test/platform/system/appState';
@@ -199,6 +199,37 @@ test('the last words of a page outlast a second reload before they were written'
   await restored;
   expect(second.readComposerDraft('anna', 'c1')?.text).toBe('Typed last');
   expect(mockPage.end()).toBeNull();
+});
+
+test('what a full device refused is written once its user comes back and has made room', async () => {
+  const before = start();
+  refuseWrites(() => true);
+  before.keepComposerDraft('anna', 'c9', draft('No room'));
+  expect(await before.draftsWritten()).toBe(false);
+  refuseWrites(null);
+  await leave();
+  const after = start();
+  await after.restoreComposerDrafts();
+  expect(after.readComposerDraft('anna', 'c9')?.text).toBe('No room');
+});
+
+test('where nothing can be written, a page hands its drafts to the next one, until their user signs out', async () => {
+  const page = () => {
+    const app = start();
+    return { ...app, end: () => (mockPage.left = mockPage.end()) };
+  };
+  const first = page();
+  refuseWrites(() => true);
+  first.keepComposerDraft('anna', 'c9', draft('Private'));
+  await first.draftsWritten();
+  first.end();
+  const second = page();
+  await second.restoreComposerDrafts();
+  expect(second.readComposerDraft('anna', 'c9')?.text).toBe('Private');
+  expect(second.end()).toContain('Private');
+  await second.forgetStoredDrafts('anna');
+  expect(second.end() ?? '').not.toContain('Private');
+  refuseWrites(null);
 });
 
 test('what is typed before the drafts of the last run are read counts more than they do', async () => {

@@ -45,11 +45,6 @@ const fileOf = (userId: string, conversation: string, window = ownName) =>
   `${FOLDER}${stableFileName(`${userId}\n${conversation}`)}${window && `.${window}`}.json`;
 const windowOf = (name: string) => /\.([^.]+)\.json/.exec(name)?.[1] ?? '';
 
-// A suspended app gets no timers: what waits for its second is written before.
-appState.subscribe((phase) => {
-  if (phase !== 'active') queue.flush();
-});
-
 /** Who signed out by themselves, and isn't signed in again. */
 const signedOut = new Set<string>();
 
@@ -57,6 +52,26 @@ const signedOut = new Set<string>();
 const unwritten = new Map<string, () => string | null>();
 /** The last write of each file, until it has succeeded. */
 const writes = new Map<string, Promise<boolean>>();
+
+function follow(uri: string, text: () => string | null, writing: Promise<void>) {
+  const written = writing.then(
+    () => true,
+    () => false,
+  );
+  writes.set(uri, written);
+  void written.then((isWritten) => {
+    if (!isWritten) return;
+    if (unwritten.get(uri) === text) unwritten.delete(uri);
+    if (writes.get(uri) === written) writes.delete(uri);
+  });
+}
+
+appState.subscribe((phase) => {
+  // A full device refused some: its user may have made room by now.
+  for (const [uri, text] of unwritten) if (text() !== null) follow(uri, text, queue.write(uri, text));
+  // A suspended app gets no timers: what waits for its second is written before.
+  if (phase !== 'active') queue.flush();
+});
 
 keepAtTheEnd(() =>
   unwritten.size ? storedJson([...unwritten].map(([uri, text]) => ({ uri, text: text() }))) : null,
@@ -72,8 +87,9 @@ const writeLastWords = () =>
     // This page may end as soon: until they are written, they are its last words, too.
     for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
     for (const { uri, draft, write } of waiting) {
-      await (draft ? writeSafely(uri, draft) : removeFile(uri)).catch(() => {});
-      if (unwritten.get(uri) === write) unwritten.delete(uri);
+      const writing = draft ? writeSafely(uri, draft) : removeFile(uri);
+      follow(uri, write, writing);
+      await writing.catch(() => {});
     }
   });
 
@@ -122,15 +138,7 @@ export function storeDraft(userId: string, conversation: string, current: () => 
   const writing = current()
     ? queue.write(uri, write)
     : removeAfterOthers(uri, () => unwritten.get(uri) === write);
-  const written = writing.then(
-    () => true,
-    () => false,
-  );
-  writes.set(uri, written);
-  void written.then((isWritten) => {
-    if (unwritten.get(uri) === write) unwritten.delete(uri);
-    if (isWritten && writes.get(uri) === written) writes.delete(uri);
-  });
+  follow(uri, write, writing);
 }
 
 /** Answers when all that was kept so far is on the device; false when some of it can't be. Never fails. */
@@ -151,7 +159,7 @@ export const waitsBeside = ({ answers, editedQuestion, take }: KeptDraft): boole
   Boolean(answers || editedQuestion || take);
 
 async function readDraft(uri: string): Promise<StoredDraft | null> {
-  const stored = await readJson(uri);
+  const stored = parseJson(unwritten.get(uri)?.() ?? '') ?? (await readJson(uri));
   const draft = storedDraft(stored);
   if (!draft) return null;
   const { id, edits, take, ...rest } = draft;
@@ -186,7 +194,9 @@ async function filesToRestore(): Promise<readonly string[]> {
   const isOurs = (name: string) => !open.has(windowOf(name));
   await sweepUnfinished(FOLDER, isOurs);
   await writeLastWords();
-  const names = (await fileNames()).filter(isOurs);
+  // Storage may still refuse what the last page has handed over.
+  const handedOver = [...unwritten.keys()].map((uri) => uri.slice(FOLDER.length));
+  const names = [...new Set([...(await fileNames()), ...handedOver])].filter(isOurs);
   const own = names.filter((name) => windowOf(name) === ownName);
   const left = await Promise.all(
     names
@@ -232,6 +242,8 @@ export async function forgetDraftFiles(userId: string): Promise<void> {
   signedOut.add(userId);
   await writeLastWords();
   await queue.settled();
+  for (const [uri, text] of unwritten)
+    if (storedDraft(parseJson(text() ?? ''))?.userId === userId) unwritten.delete(uri);
   const open = await otherWindows().catch(() => new Set());
   const names = (await fileNames()).filter((name) => !open.has(windowOf(name)));
   await Promise.allSettled(
