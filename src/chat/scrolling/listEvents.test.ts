@@ -1,16 +1,20 @@
+import { setScreenSize } from '@test/platform/screen/screenSize';
 import { createOpenChat } from '@/chat/openChat';
 import { createToasts } from '@/ui/notices/toasts';
 import { onDragStart, onTranscriptLayout, onTranscriptScroll } from './listEvents';
 
 const CONTENT = 2000;
 
-test('what is read near the end stands there again once something above the composer has come and gone', () => {
-  const chat = createOpenChat({
+const openChat = () =>
+  createOpenChat({
     user: { id: 'u1' },
     conversationId: 'c1',
     parameters: {},
     surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
   });
+
+test('what is read near the end stands there again once something above the composer has come and gone', () => {
+  const chat = openChat();
   let place = 0;
   let viewport = 700;
   const tellScroll = () => onTranscriptScroll(chat, { offset: place, content: CONTENT, viewport });
@@ -34,4 +38,24 @@ test('what is read near the end stands there again once something above the comp
   tellScroll();
   onTranscriptLayout(chat, viewport);
   expect(place).toBe(1200);
+});
+
+test.each([
+  ['an opening keyboard moves up', 768, 100],
+  ['a folding phone leaves at the top', 360, 0],
+])('%s what was just sent, and what is read', (_, width, moved) => {
+  setScreenSize(768, 900);
+  const [sent, read] = [openChat(), openChat()];
+  for (const chat of [sent, read]) {
+    onTranscriptScroll(chat, { offset: 500, content: CONTENT, viewport: 700 });
+  }
+  sent.pin = {
+    ...{ id: 'sent', margin: 12, offset: 500, extra: 0, end: CONTENT },
+    ...{ hold: true, arm: false, settleAt: 0, plan: 0 },
+  };
+  onDragStart(read);
+
+  setScreenSize(width, 900);
+  for (const chat of [sent, read]) onTranscriptLayout(chat, 600);
+  expect([sent.pin.extra, read.scroll.offset - 500]).toEqual([moved, moved]);
 });

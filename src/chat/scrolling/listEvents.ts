@@ -1,6 +1,7 @@
 import { allowOlder, hasOlderRows, loadOlder } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { within } from '@/lib/within';
+import { screenSize } from '@/platform/screen/screenSize';
 import type { ScrollMetrics } from '@/ui/list/RowList';
 import { pinExtraAfterResize } from './pinGeometry';
 import { scheduleReveal } from './revealTranscript';
@@ -59,15 +60,19 @@ export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
 }
 
 export function onTranscriptLayout(chat: OpenChat, height: number) {
-  const before = chat.scroll.viewportHeight;
+  const { width } = screenSize.window();
+  // A phone was folded or turned, and all rows are laid out anew: what stood at the top stays there, not the foot.
+  const isReshaped = width !== chat.scroll.windowWidth;
+  const before = isReshaped ? 0 : chat.scroll.viewportHeight;
   const shrunkBy = before ? before - height : 0;
+  chat.scroll.windowWidth = width;
   chat.scroll.viewportHeight = height;
   const isTyping = keyboardHeightNow() > 0;
   if (!isTyping) chat.scroll.tallestViewport = Math.max(chat.scroll.tallestViewport, height);
 
   const { pin } = chat;
   if (pin?.plan && shrunkBy < -1 && !isTyping) pin.plan = 0;
-  if (shrunkBy > 1 && showTypedField(chat)) return;
+  if ((isReshaped || shrunkBy > 1) && showTypedField(chat)) return;
   if (chat.detached.get() && shrunkBy !== 0) return keepFoot(chat, height, shrunkBy);
   if (pin?.hold && pin.offset !== null && Math.abs(shrunkBy) > 1) {
     pin.extra = pinExtraAfterResize(pin.extra, shrunkBy, pin.offset, pin.end, height, END_PADDING);

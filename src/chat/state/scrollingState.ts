@@ -39,6 +39,7 @@ export const scrollingState = () => ({
 /** What is measured of the list on screen. */
 export const scrollMeasures = () => ({
   scroll: {
+    windowWidth: 0,
     viewportHeight: 0,
     tallestViewport: 0,
     /** As it was when the reader left the end. */
