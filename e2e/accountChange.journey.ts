@@ -119,7 +119,9 @@ test('no page shows the next account what it showed before', async () => {
 
 test('who signs out hears before that what was not sent may be lost', async () => {
   const page = await app.open('/account-security');
-  const warning = page.getByText("What you haven't sent yet may be lost.");
+  const warning = page.getByText(
+    "What you haven't sent yet, and what mini-apps have saved here, may be lost.",
+  );
   await button(page, 'Sign out').click();
   await page.getByText('Sign out?').waitFor();
   expect(await warning.count()).toBe(0);

@@ -3,6 +3,7 @@ import { hasUnsentInRooms } from '@/cache/messages/chatFolder';
 import { waitingConversations } from '@/cache/outbox/outboxStore';
 import { draftedConversations, restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
+import { hasStored } from '@/platform/storage/storedByPages';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { signOut } from './accountSession';
 
@@ -11,7 +12,8 @@ export async function losesWords(ownerId: string): Promise<boolean> {
   await restoreComposerDrafts();
   if (draftedConversations(ownerId).length) return true;
   const waiting = await waitingConversations(ownerId).catch(() => []);
-  return waiting.length > 0 || hasUnsentInRooms(ownerId);
+  if (waiting.length || (await hasUnsentInRooms(ownerId))) return true;
+  return hasStored().catch(() => false);
 }
 
 /** For buttons that sign out at once: asks only when something would be lost. False when the user stays. */

@@ -30,7 +30,8 @@ export const keepStored = (name: string, changed: ChangedItems): Promise<void> =
     }),
   ).catch(() => {});
 
-export async function forgetStored(): Promise<void> {
-  const keys = await keyValueStorage.getAllKeys();
-  await keyValueStorage.removeMany(keys.filter((key) => key.startsWith(PREFIX)));
-}
+const storedKeys = async () => (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
+
+export const hasStored = async (): Promise<boolean> => (await storedKeys()).length > 0;
+
+export const forgetStored = async (): Promise<void> => keyValueStorage.removeMany(await storedKeys());

@@ -1,7 +1,8 @@
-import type { Ref } from 'react';
+import { type Ref, useEffect } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { GIVE_FILES } from '@/files/saving/givenFiles';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { keepStored } from '@/platform/storage/storedByPages';
 import { TELL_BEGUN } from './appMessages';
 import type { AppRunner } from './appRunner';
 import { withoutGrant } from './runnerAddresses';
@@ -36,6 +37,11 @@ type RunnerWebViewProps = {
 export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerWebViewProps) {
   const state = runner.state.get();
   const { isMiniApp } = state.app;
+  const name = storageName(state.app);
+  useEffect(() => {
+    // Phones keep it themselves, and don't tell: who signs out is to know that there may be something.
+    if (isMiniApp && !IN_BROWSER) void keepStored(name, {});
+  }, [isMiniApp, name]);
   return (
     <LockedWebView
       ref={ref}
@@ -43,7 +49,7 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
       fenced={isMiniApp}
       own={state.isOwned === true}
       toldAddress={withoutGrant}
-      keptApartAs={IN_BROWSER ? storageName(state.app) : storageApart(state)}
+      keptApartAs={IN_BROWSER ? name : storageApart(state)}
       asker={isMiniApp ? sign : undefined}
       covered={!isInFront}
       rights={RIGHTS}

@@ -87,7 +87,7 @@ export const settings = {
     language: 'Language',
     signOut: 'Sign out',
     signOutConfirm: 'Sign out?',
-    signOutUnsent: "What you haven't sent yet may be lost.",
+    signOutUnsent: "What you haven't sent yet, and what mini-apps have saved here, may be lost.",
     privacyAndTerms: 'Privacy & Terms',
     serviceStatus: 'Service status',
     privacyPolicy: 'Privacy Policy',

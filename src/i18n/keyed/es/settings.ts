@@ -91,7 +91,8 @@ export const settings: Translated<typeof english> = {
     language: 'Idioma',
     signOut: 'Cerrar sesión',
     signOutConfirm: '¿Cerrar sesión?',
-    signOutUnsent: 'Es posible que se pierda lo que aún no hayas enviado.',
+    signOutUnsent:
+      'Es posible que se pierda lo que aún no hayas enviado y lo que las mini apps hayan guardado aquí.',
     privacyAndTerms: 'Privacidad y términos',
     serviceStatus: 'Estado del servicio',
     privacyPolicy: 'Política de privacidad',

@@ -84,7 +84,7 @@ export const settings: OneForm<typeof english> = {
     language: 'Bahasa',
     signOut: 'Keluar',
     signOutConfirm: 'Keluar dari akun?',
-    signOutUnsent: 'Yang belum dikirim mungkin akan hilang.',
+    signOutUnsent: 'Yang belum dikirim dan yang disimpan aplikasi mini di sini mungkin akan hilang.',
     privacyAndTerms: 'Privasi & Ketentuan',
     serviceStatus: 'Status layanan',
     privacyPolicy: 'Kebijakan Privasi',

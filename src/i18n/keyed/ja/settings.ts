@@ -86,7 +86,7 @@ export const settings: OneForm<typeof english> = {
     language: '言語',
     signOut: 'ログアウト',
     signOutConfirm: 'ログアウトしますか？',
-    signOutUnsent: 'まだ送信していない内容は失われる可能性があります。',
+    signOutUnsent: 'まだ送信していない内容と、ミニアプリがここに保存した内容は失われる可能性があります。',
     privacyAndTerms: 'プライバシーと規約',
     serviceStatus: 'サービスの状態',
     privacyPolicy: 'プライバシーポリシー',

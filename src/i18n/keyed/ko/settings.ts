@@ -84,7 +84,7 @@ export const settings: OneForm<typeof english> = {
     language: '언어',
     signOut: '로그아웃',
     signOutConfirm: '로그아웃할까요?',
-    signOutUnsent: '아직 보내지 않은 내용은 사라질 수 있어요.',
+    signOutUnsent: '아직 보내지 않은 내용과 미니 앱이 여기에 저장한 내용은 사라질 수 있어요.',
     privacyAndTerms: '개인정보 보호 및 약관',
     serviceStatus: '서비스 상태',
     privacyPolicy: '개인정보 처리방침',

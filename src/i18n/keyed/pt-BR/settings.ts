@@ -91,7 +91,7 @@ export const settings: Translated<typeof english> = {
     language: 'Idioma',
     signOut: 'Sair',
     signOutConfirm: 'Sair?',
-    signOutUnsent: 'O que você ainda não enviou pode ser perdido.',
+    signOutUnsent: 'O que você ainda não enviou e o que os miniapps salvaram aqui podem ser perdidos.',
     privacyAndTerms: 'Privacidade e termos',
     serviceStatus: 'Status do serviço',
     privacyPolicy: 'Política de Privacidade',

@@ -84,7 +84,7 @@ export const settings: OneForm<typeof english> = {
     language: 'Ngôn ngữ',
     signOut: 'Đăng xuất',
     signOutConfirm: 'Đăng xuất?',
-    signOutUnsent: 'Nội dung chưa gửi có thể bị mất.',
+    signOutUnsent: 'Nội dung chưa gửi và dữ liệu các ứng dụng mini đã lưu tại đây có thể bị mất.',
     privacyAndTerms: 'Quyền riêng tư & điều khoản',
     serviceStatus: 'Trạng thái dịch vụ',
     privacyPolicy: 'Chính sách quyền riêng tư',

@@ -83,7 +83,7 @@ export const settings: OneForm<typeof english> = {
     language: '语言',
     signOut: '退出登录',
     signOutConfirm: '退出登录？',
-    signOutUnsent: '还没有发送的内容可能会丢失。',
+    signOutUnsent: '还没有发送的内容，以及小应用保存在这里的内容，可能会丢失。',
     privacyAndTerms: '隐私与协议',
     serviceStatus: '服务状态',
     privacyPolicy: '隐私政策',

@@ -83,7 +83,7 @@ export const settings: OneForm<typeof english> = {
     language: '語言',
     signOut: '登出',
     signOutConfirm: '登出？',
-    signOutUnsent: '尚未傳送的內容可能會遺失。',
+    signOutUnsent: '尚未傳送的內容，以及小應用儲存在這裡的內容，可能會遺失。',
     privacyAndTerms: '隱私與協議',
     serviceStatus: '服務狀態',
     privacyPolicy: '隱私政策',
