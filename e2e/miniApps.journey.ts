@@ -104,7 +104,7 @@ test('an app leads on by its buttons and forms, and knows where it is', async ()
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<h1></h1><button onclick="location.href='menu.html?dish=soup'">Soup</button>
+    `<h1></h1><button onclick="sessionStorage.dish = 'soup'; location.href='menu.html?dish=soup'">Soup</button><button onclick="location.search='dish=' + sessionStorage.dish + ' with pie'">Pie</button>
 <form action="menu.html"><input name="dish" aria-label="Dish"><button>Search</button></form>
 <form action="thanks.html" onsubmit="say('Reserved'); return false"><button>Reserve</button></form>
 <form><button onclick="say('2 guests')">Count</button></form>
@@ -118,6 +118,8 @@ if (location.href.includes('duriv_access')) say('Whoever gets this address comes
   await shows(heading(page, /^null$/));
   await press('Soup');
   await shows(heading(page, 'menu.html soup'));
+  await press('Pie');
+  await shows(heading(page, 'menu.html soup with pie'));
   await appPage(page).getByLabel('Dish').fill('hot tea');
   await press('Search');
   await shows(heading(page, 'menu.html hot tea'));

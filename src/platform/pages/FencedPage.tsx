@@ -61,6 +61,8 @@ export function FencedPage({
   const step = places.length;
   const { address = url, sent } = places.at(-1) ?? {};
   const [shown, setShown] = useState<Shown | null>(null);
+  /** What its pages keep only for one another. */
+  const passing = useRef('{}');
   /** The same page elsewhere, in this window or others. */
   const others = useRef<BroadcastChannel | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError });
@@ -93,7 +95,7 @@ export function FencedPage({
       const html = await answer.text();
       const items = (await readStored(keptApartAs)) ?? '{}';
       if (reading.signal.aborted) return;
-      setShown({ step, address: answer.url, html, stored: items });
+      setShown({ step, address: answer.url, html, stored: `[${items},${passing.current}]` });
       host.current.onPlace?.(answer.url, titleOf(html));
     };
     read().catch(() => reading.signal.aborted || host.current.onError?.());
@@ -116,6 +118,7 @@ export function FencedPage({
       const { leavesTo } = data;
       const form = typeof data.sent === 'string' && { sent: data.sent };
       if (typeof leavesTo !== 'string') return;
+      if (typeof data.passing === 'string') passing.current = data.passing;
       // A page that only goes back names none.
       if (!leavesTo) return setPlaces((all) => (all.length > 1 ? all.slice(0, -1) : all));
       if (!host.current.mayOpen(leavesTo, true, isTouched)) return;

@@ -32,7 +32,10 @@ export const PLACE_OF_PAGE = `<script>{
     toString() { return this.href; }
   }
   for (const name of ['origin', 'protocol', 'host', 'hostname', 'port', 'pathname', 'search'])
-    Object.defineProperty(Place.prototype, name, { get() { return new URL(this.href)[name]; } });
+    Object.defineProperty(Place.prototype, name, {
+      get() { return new URL(this.href)[name]; },
+      set(part) { follow(Object.assign(new URL(this.href), { [name]: part })); },
+    });
   const place = new Place();
   Object.defineProperty(window, 'placeOfPage', { get: () => place, set: follow });
 }</script>`;

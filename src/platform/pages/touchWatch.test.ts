@@ -56,7 +56,7 @@ said;
 /** What a page has said once its own script has run. */
 function saidBy(script: string, stored = {}) {
   const page = createContext();
-  const parts = [PAGE, PASSING_STORAGE, touchWatch('key', JSON.stringify(stored))];
+  const parts = [PAGE, PASSING_STORAGE, touchWatch('key', JSON.stringify([stored, {}]))];
   for (const part of parts) runInContext(part.replace(/<\/?script>/g, ''), page);
   const said: { isTouched: boolean; changed?: string }[] = runInContext(script, page);
   return said;

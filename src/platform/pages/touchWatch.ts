@@ -14,8 +14,8 @@ const MOST_STORED = 400;
  * Comes before the scripts of a page. They never learn the key, so that what it says of touches is true: strict
  * functions can't be got hold of by whoever looks at the stack. Messages go out as they do on the phone.
  *
- * With them it tells what the page changes of all that it stores: `stored` is what it had before. It hears what the same
- * page changes in other windows.
+ * With them it tells what the page changes of all that it stores: `stored` is what it had before, and what was in its
+ * session. It hears what the same page changes in other windows.
  */
 export const touchWatch = (key: string, stored: string) => `<script>'use strict'; {
   document.currentScript.remove();
@@ -25,9 +25,11 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
   const { stringify } = JSON;
   let touchedAt = -Infinity;
   // Several windows may have stored more than there is room for: all of it comes back.
-  const take = (items) => Object.defineProperties(localStorage, Object.getOwnPropertyDescriptors(items));
+  const take = (items, storage = localStorage) => Object.defineProperties(storage, Object.getOwnPropertyDescriptors(items));
   // A page that opens itself anew finds what it had in its frame's name.
-  take(JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')}));
+  const [lasting, passing] = JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')});
+  take(lasting);
+  take(passing, sessionStorage);
   window.name = '';
   let known = { ...localStorage };
   let toldAt = -Infinity;
@@ -43,6 +45,7 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
     return { changed };
   };
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
+  const leave = (told) => tell({ ...change(), passing: stringify(sessionStorage), ...told });
   const tellChange = () => {
     const told = change();
     if (told) tell(told);
@@ -53,7 +56,7 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
   setInterval(tellInTime, ${LOOKS_EVERY_MS});
   addEventListener('beforeunload', () => {
     tellChange();
-    window.name = stringify(localStorage);
+    window.name = stringify([localStorage, sessionStorage]);
   });
   addEventListener('message', ({ source, data }) => {
     if (source !== host.parent || !data?.changed) return;
@@ -80,7 +83,7 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
     // leads nowhere is mostly read by scripts, which have forgotten to stop it.
     if (isPost ? !form.querySelector('[type=password]') : /^#?$/.test(given('action'))) return;
     if (!isPost) address.search = sent;
-    tell({ ...change(), leavesTo: address.href, ...(isPost && { sent }) });
+    leave({ leavesTo: address.href, ...(isPost && { sent }) });
   };
   // The page hears of it, too: most only read what was filled in. Until then the form would open a window, which the
   // frame may not.
@@ -110,7 +113,7 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
       if (place.startsWith('#')) location.hash = place;
       // The frame would take it for another page.
       else if (place.startsWith('javascript:')) later(decodeURIComponent(place.slice(11)));
-      else tell({ ...change(), leavesTo: address });
+      else leave({ leavesTo: address });
     });
   }`)}
   // Each page has a frame of its own, in which no other one comes before it.
@@ -119,7 +122,7 @@ export const touchWatch = (key: string, stored: string) => `<script>'use strict'
     let isBack = false;
     addEventListener('popstate', () => { isBack = true; }, { once: true });
     go(-1);
-    later(() => isBack || tell({ ...change(), leavesTo: '' }), ${GOES_BACK_WITHIN_MS});
+    later(() => isBack || leave({ leavesTo: '' }), ${GOES_BACK_WITHIN_MS});
   };
   history.go = (steps) => (steps === -1 ? history.back() : go(steps));
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
