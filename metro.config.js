@@ -1,5 +1,5 @@
 const { cpSync, readdirSync } = require('node:fs');
-const { dirname, join } = require('node:path');
+const { basename, dirname, join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
@@ -18,10 +18,10 @@ config.cacheVersion = JSON.stringify(settings.sort());
 
 // Browsers fetch what reads a PDF when one is opened, and as it is: it runs in a frame of its own.
 const pdfLibrary = dirname(require.resolve('pdfjs-dist/package.json'));
-for (const part of ['build/pdf.min.mjs', 'build/pdf.worker.min.mjs', 'cmaps', 'standard_fonts', 'wasm']) {
-  cpSync(join(pdfLibrary, part), join(__dirname, 'public/pdf', part.replace('build/', '')), {
-    recursive: true,
-  });
+// Its main form draws empty pages in browsers that are a year old.
+const pdfScripts = ['legacy/build/pdf.min.mjs', 'legacy/build/pdf.worker.min.mjs'];
+for (const part of [...pdfScripts, 'cmaps', 'standard_fonts', 'wasm']) {
+  cpSync(join(pdfLibrary, part), join(__dirname, 'public/pdf', basename(part)), { recursive: true });
 }
 
 // A module runs when it is first needed: a start would otherwise run nearly all of them.

@@ -134,6 +134,37 @@ test('no page of a document is cut off because another one lies on its side', as
   expect(widths).toEqual([PHONE.width, PHONE.width]);
 });
 
+const CONTRACT = `%PDF-1.7
+1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
+2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
+3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>> endobj
+4 0 obj <</Length 40>> stream
+BT /F 48 Tf 50 200 Td <bacfcdac> Tj ET  
+endstream endobj
+5 0 obj <</Type/Font/Subtype/Type0/BaseFont/SimSun/Encoding/GBK-EUC-H/DescendantFonts[6 0 R]>> endobj
+6 0 obj <</Type/Font/Subtype/CIDFontType0/BaseFont/SimSun/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>/FontDescriptor 7 0 R>> endobj
+7 0 obj <</Type/FontDescriptor/FontName/SimSun/Flags 6>> endobj
+trailer <</Root 1 0 R>>`;
+
+test('a browser of the year before draws a Chinese contract, though what its letters need fails to come once', async () => {
+  await page.route(/\/pdf\/.*mjs/, async (route) => {
+    const response = await route.fetch();
+    const body = `delete Map.prototype.getOrInsertComputed;${await response.text()}`;
+    await route.fulfill({ response, body });
+  });
+  await page.route(/\/cmaps\//, (route) => route.abort(), { times: 1 });
+  await openFromLibrary('contract.pdf', CONTRACT);
+  await drawnPage(1);
+  const isDrawn = await page
+    .frameLocator('iframe')
+    .locator('section canvas')
+    .evaluate((canvas: HTMLCanvasElement) => {
+      const picture = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height);
+      return picture?.data.includes(0);
+    });
+  expect(isDrawn).toBe(true);
+});
+
 test('a page in a file jumps within itself, hears its buttons, and keeps things while it is open', async () => {
   await openFromLibrary('report.html', REPORT);
   const report = page.frameLocator('iframe').frameLocator('iframe');

@@ -12,24 +12,24 @@ export type { PdfViewHandle, PdfViewProps } from './PdfView';
 const LIBRARY = '/pdf/';
 const PARTS = /^(cmaps|standard_fonts|wasm)\/[\w-]+\.\w+$/;
 
-async function fetchPart(file: string): Promise<Response> {
-  const answer = await fetch(LIBRARY + file);
-  // A server may answer with the app what it doesn't have.
-  if (!answer.ok || answer.headers.get('Content-Type')?.includes('html')) throw new Error(`No ${file}`);
-  return answer;
-}
+/** Documents that were seen before open without a connection, too. */
+const parts = new Map<string, Promise<Blob>>();
 
-const fetchScript = (file: string) => bringScripts(async () => (await fetchPart(file)).blob());
-
-let reader: Promise<readonly [Blob, Blob]> | null = null;
-
-export function fetchPdfReader() {
-  reader ??= Promise.all([fetchScript('pdf.min.mjs'), fetchScript('pdf.worker.min.mjs')]);
-  reader.catch(() => {
-    reader = null;
+function fetchPart(file: string): Promise<Blob> {
+  const known = parts.get(file);
+  if (known) return known;
+  const part = bringScripts(async () => {
+    const answer = await fetch(LIBRARY + file);
+    // A server may answer with the app what it doesn't have.
+    if (!answer.ok || answer.headers.get('Content-Type')?.includes('html')) throw new Error(`No ${file}`);
+    return answer.blob();
   });
-  return reader;
+  parts.set(file, part);
+  part.catch(() => parts.delete(file));
+  return part;
 }
+
+export const fetchPdfReader = () => Promise.all(['pdf.min.mjs', 'pdf.worker.min.mjs'].map(fetchPart));
 
 /** The browser's own view would let a file lead the whole app elsewhere, and send what is typed into it. */
 export function PdfView({ ref, uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
@@ -46,9 +46,10 @@ export function PdfView({ ref, uri, gap, onPage, onLink, onLocked, onError }: Pd
     if (says === 'leads to' && typeof address === 'string') onLink?.(address);
     if (says === 'locked') onLocked?.((password) => tell({ password }), wasTried === true);
     if (says === 'needs' && typeof file === 'string' && PARTS.test(file)) {
+      // Without it, words or whole pages would be missing in silence.
       fetchPart(file)
-        .then(async (answer) => tell({ file, content: new Uint8Array(await answer.arrayBuffer()) }))
-        .catch(() => tell({ file, content: null }));
+        .then(async (part) => tell({ file, content: new Uint8Array(await part.arrayBuffer()) }))
+        .catch(onError);
     }
   });
   const give = useEffectEvent(tell);

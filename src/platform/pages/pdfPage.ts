@@ -264,10 +264,7 @@ addEventListener('touchmove', (event) => {
 addEventListener('message', ({ source, data }) => {
   if (source !== parent) return;
   if (data.pdf) open(data).catch(() => tell({ says: 'failed' }));
-  if (data.file) {
-    if (data.content) needed.get(data.file)?.resolve(data.content);
-    else needed.get(data.file)?.reject(new Error('It could not be had'));
-  }
+  if (data.file) needed.get(data.file)?.resolve(data.content);
   if (data.password !== undefined) unlock?.(data.password);
   if (data.enlarge) enlarge(data.enlarge);
 });
