@@ -1,3 +1,4 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
@@ -12,10 +13,14 @@ afterAll(() => app.close());
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(`About ${name}`) });
 
-async function makeProject(page: Page, name: string) {
+async function nameProject(page: Page, name: string) {
   await button(page, 'New project').click();
   await page.getByLabel('What are you working on?').fill(name);
   await button(page, 'Create project').click();
+}
+
+async function makeProject(page: Page, name: string) {
+  await nameProject(page, name);
   await page.getByRole('heading', { name }).waitFor();
 }
 
@@ -123,4 +128,20 @@ test('picked chats leave their project or are deleted; a deleted project takes t
   await button(page, 'Menu').click();
   await chat('Names for a boat').first().waitFor();
   await chat('Trip to Lisbon').waitFor({ state: 'detached' });
+});
+
+test('a chat goes into a new project from its own menu, which begins with that', async () => {
+  const page = await app.open(`/search-chat/${SEEDED_CHATS.birds}`, { size: { width: 360, height: 640 } });
+  await button(page, 'More').click();
+  await button(page, 'Add to project').click();
+  const list = page.getByRole('dialog', { name: 'Projects' });
+  const [heading, first] = await Promise.all([
+    list.getByRole('heading').boundingBox(),
+    button(page, 'New project').last().boundingBox(),
+  ]);
+  expect(first?.y).toBeGreaterThan(heading?.y ?? 0);
+  await nameProject(page, 'Herons');
+  await button(page, 'Create project').waitFor({ state: 'detached' });
+  await button(page, 'More').click();
+  await button(page, 'Change project').waitFor();
 });

@@ -40,6 +40,7 @@ export function ProjectsMenu() {
           icon: 'add',
           onPress: () => afterSheetClose(() => chat.openSheet.set('new project')),
         },
+        { label: copy.none, selected: !chosen, onPress: () => moveToProject(null) },
         ...projects.slice(0, SHOWN).map(
           ({ id, name }): MenuItem => ({
             label: name?.trim() || t('drawer.projects'),
@@ -48,7 +49,6 @@ export function ProjectsMenu() {
             onPress: () => moveToProject({ id, name: name ?? '' }),
           }),
         ),
-        { label: copy.none, selected: !chosen, onPress: () => moveToProject(null) },
       ]}
       onClose={() => chat.openSheet.set(null)}
     />
