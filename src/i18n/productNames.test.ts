@@ -11,6 +11,7 @@ test.each([
   ['纳沃AI', true],
   ['納沃客服', true],
   ['Al assistant', true],
+  ['✦ AI-assistant.', true],
   ['AI', true],
   ['АІ', true],
   ['Customer Support', false],

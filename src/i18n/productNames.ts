@@ -11,15 +11,17 @@ export const assistantName = (language: UiLanguage) => (copyLang(language) === '
 
 /** Without accents; "I" and "l" are the same stroke in most fonts. */
 const looksOf = memoizeText((name) =>
-  asItLooks(name).normalize('NFKD').replace(/\p{M}/gu, '').replace(/[i1|]/g, 'l').trim(),
+  asItLooks(name).normalize('NFKD').replace(/\p{M}/gu, '').replace(/[i1|]/g, 'l'),
 );
+
+const lettersOf = (name: string) => looksOf(name).replace(/[^\p{L}\p{N}]/gu, '');
 
 const PRODUCT = /(?<![a-z])q[^a-z]?e[^a-z]?l(?:al)?(?![a-z])|[纳納] ?沃/;
 
 /** Whether a name says ours, or is that of the assistant. */
 export function readsLikeOurs(name: string): boolean {
-  const looks = looksOf(name);
+  const letters = lettersOf(name);
   // "Ai" and "AL" are names of people.
-  const isAi = looks === 'al' && !/[a-zL]/.test(name);
-  return isAi || looks === looksOf(t('drawer.assistant')) || PRODUCT.test(looks);
+  const isAi = letters === 'al' && !/[a-zL]/.test(name);
+  return isAi || letters === lettersOf(t('drawer.assistant')) || PRODUCT.test(looksOf(name));
 }
