@@ -634,6 +634,7 @@ export const PHRASES_ES: PhrasesWithout<
   'Share computers': 'Compartir computadoras',
   'Share screen': 'Compartir pantalla',
   'Share “{title}”': 'Compartir “{title}”',
+  'Shared chat': 'Chat compartido',
   'Shared with you': 'Compartido contigo',
   'Shared with you? Sign in to open': '¿Lo compartieron contigo? Inicia sesión para abrirlo',
   'Share…': 'Compartir…',

@@ -631,6 +631,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Share computers': 'Bagikan komputer',
   'Share screen': 'Bagikan layar',
   'Share “{title}”': 'Bagikan “{title}”',
+  'Shared chat': 'Chat yang dibagikan',
   'Shared with you': 'Dibagikan kepada Anda',
   'Shared with you? Sign in to open': 'Dibagikan kepada Anda? Masuk untuk membuka',
   'Share…': 'Bagikan…',

@@ -621,6 +621,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Share computers': 'コンピュータを共有',
   'Share screen': '画面を共有',
   'Share “{title}”': '「{title}」を共有',
+  'Shared chat': '共有されたチャット',
   'Shared with you': '共有アイテム',
   'Shared with you? Sign in to open': '共有されましたか？ログインして開く',
   'Share…': '共有…',

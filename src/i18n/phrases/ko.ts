@@ -615,6 +615,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Share computers': '컴퓨터 공유',
   'Share screen': '화면 공유',
   'Share “{title}”': '“{title}” 공유',
+  'Shared chat': '공유된 채팅',
   'Shared with you': '나와 공유됨',
   'Shared with you? Sign in to open': '공유받으셨나요? 로그인해서 여세요',
   'Share…': '공유…',

@@ -577,6 +577,7 @@ export type Phrase =
   | 'Share computers'
   | 'Share screen'
   | 'Share “{title}”'
+  | 'Shared chat'
   | 'Shared with you'
   | 'Shared with you? Sign in to open'
   | 'Share…'

@@ -629,6 +629,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Share computers': 'Compartilhar computadores',
   'Share screen': 'Compartilhar tela',
   'Share “{title}”': 'Compartilhar “{title}”',
+  'Shared chat': 'Conversa compartilhada',
   'Shared with you': 'Compartilhados com você',
   'Shared with you? Sign in to open': 'Compartilharam com você? Entre para abrir',
   'Share…': 'Compartilhar…',

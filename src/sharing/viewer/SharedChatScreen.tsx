@@ -89,10 +89,12 @@ function Transcript({ chat, item, title }: TranscriptProps) {
 function Intro({ item, title }: { item: SharedConversation; title: string }) {
   const { t, i18n } = useTranslation();
   const { colors, font } = useTheme();
+  const copy = useCopy(SHARED_ITEM_COPY);
   const time = formatShareTime(item.snapshot_at || item.created_at, i18n.language);
   const isImported = item.messages?.some((message) => message.imported_history);
   const facts = [
-    isImported ? t('settings.storageKindImportedChat') : shareViewerT(i18n.language).kindChat,
+    // Its title may read as a page of ours.
+    isImported ? t('settings.storageKindImportedChat') : copy.chat,
     time && fmtShare(sharePanelT(i18n.language).asOf, { time }),
   ];
   return (

@@ -1,6 +1,7 @@
 /** Of the pages that show what others share. */
 export const SHARED_ITEM_COPY = {
   en: {
+    chat: 'Shared chat',
     open: 'Open',
     save: 'Save',
     openOther: 'Open in another app',
@@ -10,6 +11,7 @@ export const SHARED_ITEM_COPY = {
     saveFailed: "Couldn't save. Try again.",
   },
   'zh-CN': {
+    chat: '分享的聊天记录',
     open: '打开',
     save: '保存',
     openOther: '用其他应用打开',
@@ -19,6 +21,7 @@ export const SHARED_ITEM_COPY = {
     saveFailed: '没保存成功，请重试',
   },
   'zh-TW': {
+    chat: '分享的聊天記錄',
     open: '開啟',
     save: '儲存',
     openOther: '用其他應用程式開啟',
