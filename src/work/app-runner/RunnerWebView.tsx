@@ -5,7 +5,7 @@ import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/Locked
 import { keepStored } from '@/platform/storage/storedByPages';
 import { TELL_BEGUN } from './appMessages';
 import type { AppRunner } from './appRunner';
-import { withoutGrant } from './runnerAddresses';
+import { DROP_GRANT, withoutGrant } from './runnerAddresses';
 import { storageApart, storageName } from './runnerState';
 import { SCREEN_SCRIPT } from './screenScript';
 
@@ -53,7 +53,12 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
       asker={isMiniApp ? sign : undefined}
       covered={!isInFront}
       rights={RIGHTS}
-      startScript={GIVE_FILES + (isMiniApp ? SCREEN_SCRIPT + TELL_BEGUN : '') + TOUCH_SCRIPT}
+      startScript={
+        (IN_BROWSER ? '' : DROP_GRANT) +
+        GIVE_FILES +
+        (isMiniApp ? SCREEN_SCRIPT + TELL_BEGUN : '') +
+        TOUCH_SCRIPT
+      }
       mayOpen={(place, isTopFrame, isTouched) => runner.mayOpen({ address: place, isTopFrame, isTouched })}
       onPlace={runner.noteOpened}
       onMessage={(text, origin, isTouched) => runner.hear(text, origin, isTouched, isInFront)}

@@ -2,6 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { AppRunner, RunnerScreen } from './appRunner';
+import { withoutGrant } from './runnerAddresses';
 import { fillsScreen, runnerGate, runnerHeading } from './runnerState';
 
 const service = liveService();
@@ -127,11 +128,13 @@ test.each([
 test('a reload brings a new ticket for the first page, and keeps the page that was reached', async () => {
   const runner = create(addressOf(7));
   await runner.open();
-  const first = runner.state.get().load?.address;
+  const first = runner.state.get().load?.address ?? '';
+  // On phones, its page drops the ticket.
+  runner.noteOpened(withoutGrant(first), 'Racer');
   await runner.reload();
   const second = runner.state.get().load?.address;
   expect(second).toContain('duriv_access=');
-  expect(second?.split('&')[0]).not.toBe(first?.split('&')[0]);
+  expect(second?.split('&')[0]).not.toBe(first.split('&')[0]);
   runner.noteOpened(`${addressOf(7)}notes.html`, 'Notes');
   await service.fail({ path: '/apps/open', status: 500, times: 9 });
   await runner.reload();

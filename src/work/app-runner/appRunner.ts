@@ -34,6 +34,7 @@ import {
   isOnOurServers,
   NO_PLACES,
   placesAfter,
+  wasOpenedWithGrant,
   withoutGrant,
 } from './runnerAddresses';
 import type { RunnerState } from './runnerState';
@@ -292,8 +293,9 @@ export function createAppRunner(
     },
 
     noteOpened(address: string, title: string) {
-      const { app, dashboard, pageTitle } = state.get();
-      if (!dashboard) places = placesAfter(places, app, address);
+      const { app, dashboard, pageTitle, load } = state.get();
+      const isFirst = wasOpenedWithGrant(address, load?.address ?? '');
+      if (!dashboard && !isFirst) places = placesAfter(places, app, address);
       const name = seenLine(cutText(title, LONGEST_TITLE));
       if (name && name !== pageTitle) set({ pageTitle: name });
     },

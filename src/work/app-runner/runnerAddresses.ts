@@ -41,6 +41,18 @@ export function withoutGrant(address: string): string {
   return target.href;
 }
 
+/** The same in the page itself: an app tells others its address, and browsers give it one without a ticket. */
+export const DROP_GRANT = `(() => {
+  const place = new URL(location.href);
+  if (!place.searchParams.has('${GRANT}')) return;
+  place.searchParams.delete('${GRANT}');
+  history.replaceState(history.state, '', place);
+})();`;
+
+/** Whether an address is the one that was opened with a ticket, which its page has dropped since. */
+export const wasOpenedWithGrant = (address: string, opened: string): boolean =>
+  hasGrant(opened) && address.replace(/#.*/s, '') === withoutGrant(opened);
+
 /** Which app runs, as far as it is known. */
 export type RunningApp = {
   readonly startUrl: string;

@@ -5,6 +5,7 @@ import { readAppMessage } from './appMessages';
 import { decideNavigation } from './navigationRules';
 import {
   addressToLoad,
+  DROP_GRANT,
   NO_PLACES,
   normalizeInitialWebUrl,
   placesAfter,
@@ -77,6 +78,16 @@ test('a reload comes back to the page that was reached, and never to a ticket', 
   const elsewhere = placesAfter(withTicket, app, view(OTHER));
   expect(addressToLoad(app, elsewhere, null, 7)).toBe(view(TOKEN, '/notes.html?_duriv_preview=7'));
   expect(withoutGrant(view(TOKEN, '/?duriv_access=1&v=2'))).toBe(view(TOKEN, '/?v=2'));
+});
+
+test('a page on a phone can’t hand on the ticket that it was opened with', () => {
+  const placeAfter = (href: string) => {
+    const history = { state: null, replaceState: jest.fn() };
+    new Function('location', 'history', DROP_GRANT)({ href }, history);
+    return history.replaceState.mock.calls.map(([, , place]) => String(place));
+  };
+  expect(placeAfter(view(TOKEN, '/?duriv_access=1&v=2#end'))).toEqual([view(TOKEN, '/?v=2#end')]);
+  expect(placeAfter(view(TOKEN, '/notes.html'))).toEqual([]);
 });
 
 test.each([
