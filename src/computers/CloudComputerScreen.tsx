@@ -1,14 +1,13 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
 import { asHref } from '@/navigation/openRoutes';
-import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { CloudComputerView } from './cloud-home/CloudComputerView';
 import { computerTaskConversationId } from './computerLists';
 import { cloudScreenRoute } from './computerRoutes';
+import { ComputersFeedback } from './tab/ComputersFeedback';
 import { useComputerState } from './tab/useComputerState';
 import { useOpenOnce } from './useOpenOnce';
 
@@ -31,11 +30,7 @@ function CloudHome({ ownerId }: { ownerId: string }) {
   return (
     <SettingsScreen title={t('computer.cloudComputer')}>
       <ScrollView contentContainerStyle={settingsLayout.body}>
-        {isUnreadable(query) && (
-          <View style={settingsLayout.inset}>
-            <QueryFeedback query={query} failed={t('computer.loadFailed')} />
-          </View>
-        )}
+        <ComputersFeedback query={query} />
         <CloudComputerView
           cloud={data?.cloud}
           ownerId={ownerId}

@@ -9,6 +9,7 @@ import { isUnreadable } from '@/lib/readings';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -54,7 +55,7 @@ function useSaved({ ownerId, id, itemId }: SavedPageProps) {
   };
 }
 
-function SavedPage(props: SavedPageProps) {
+export function SavedPage(props: SavedPageProps) {
   const { ownerId, id, itemId } = props;
   const { t } = useTranslation();
   const { logins, fills, part, isEnabled, autofill, login, item, isGone } = useSaved(props);
@@ -87,7 +88,14 @@ function SavedPage(props: SavedPageProps) {
         </View>
         {logins.data && !isEnabled && <SettingsNote>{t('logins.unavailable')}</SettingsNote>}
         {id === '' && logins.data && isEnabled && (
-          <SavedOverview logins={logins.data.items} autofill={autofill} />
+          <>
+            <SavedOverview logins={logins.data.items} autofill={autofill} />
+            {!fills.data && (
+              <View style={settingsLayout.inset}>
+                <QueryFeedback query={fills} />
+              </View>
+            )}
+          </>
         )}
         {login && <SavedLoginForm ownerId={ownerId} login={login} leave={leave} />}
         {mayEdit && <AutofillForm ownerId={ownerId} part={part} item={item} saved={autofill} leave={leave} />}

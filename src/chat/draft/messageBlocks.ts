@@ -13,7 +13,7 @@ const placeOf = ({ isImage, isAudio, isVideo }: PickedFile) => (isImage ? 0 : is
 function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly AttachmentBlock[] {
   if (file.isImage) {
     const [picture] = stored;
-    if (!picture?.file_path) throw new Error(t('chat.connectionError'));
+    if (!picture?.file_path) throw new Error(t('chat.attachmentFailed'));
     const { href: src, name, file_path: sandboxPath, size } = picture;
     const full = file.original && { original: true, size: size || undefined };
     return [{ type: 'image', src, name: name || file.name, alt: file.name, sandboxPath, ...full }];

@@ -14,6 +14,7 @@ import {
   setLocalDeviceSelection,
   subscribeLocalDeviceSelections,
 } from '@/computers/run-location/localDeviceSelection';
+import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { choosesComputers, runPlaceKey } from './runPlace';
 
@@ -67,8 +68,9 @@ export function followRunPlace(chat: OpenChat): () => void {
     await openLocalDeviceSelection(key);
     if (isOver || isNewChat(chat) || !localDeviceSelectionOf(key).unsaved) return;
     // Chosen before there was a conversation to choose for.
-    const told = `${t('chat.aiComputers')}: ${t('errors.network')}`;
-    await saveChoiceOfNewChat(key).catch(() => isOver || toast.show(told, 'error'));
+    await saveChoiceOfNewChat(key).catch((error: unknown) => {
+      if (!isOver) toast.show(`${t('chat.aiComputers')}: ${userErrorMessage(error)}`, 'error');
+    });
   }
 
   if (!isNewChat(chat)) adoptDraftSelection(chat.newChatKey, key);

@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import type { RunningBuild } from '@/chat/state/liveReplyState';
@@ -10,13 +11,12 @@ import { markConversationLocallyStopped } from '@/conversations/activity/replyEn
 import { STOP_MARK } from '@/conversations/transcript/replyMarks';
 import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
 import { userErrorMessage } from '@/i18n/errorWording';
-import { t } from '@/i18n/translation';
 
 const PATIENCE_MS = 8000;
 
 const inTime = <T>(answer: Promise<T>): Promise<T> =>
   new Promise((resolve, reject) => {
-    const timer = setTimeout(() => reject(new Error(t('chat.connectionError'))), PATIENCE_MS);
+    const timer = setTimeout(() => reject(new ApiError(0, 'Not stopped in time')), PATIENCE_MS);
     answer.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 
@@ -47,7 +47,7 @@ async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   const { success, was_active } = await inTime(
     api.cancelByConversation(conversationId, sendNow ? 'send_now' : undefined),
   );
-  if (success === false) throw new Error(t('chat.connectionError'));
+  if (success === false) throw new Error('Not stopped');
   if (was_active !== false || isAccepted) return was_active !== false;
   return (await untilAccepted(chat)) && cancelReply(chat, sendNow);
 }
@@ -73,7 +73,7 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
     if (wasActive) endStopped(chat, sendNow);
     return true;
   } catch (error) {
-    if (isShown()) chat.surroundings.toast.show(userErrorMessage(error, t('chat.connectionError')), 'error');
+    if (isShown()) chat.surroundings.toast.show(userErrorMessage(error), 'error');
     return false;
   } finally {
     if (isShown()) chat.stopping.set(false);

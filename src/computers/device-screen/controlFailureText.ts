@@ -20,10 +20,9 @@ const NO_ANSWER = 504;
 
 /** What to tell the user of a step that a computer didn't take. */
 export function failureText(failure: unknown): string {
-  const fallback = t('chat.connectionError');
-  if (failure instanceof Error || !isRecord(failure)) return userErrorMessage(failure, fallback);
+  if (failure instanceof Error || !isRecord(failure)) return userErrorMessage(failure);
   const known = TEXTS.get(failure.code);
   if (known) return t(known);
   if (failure.status === NO_ANSWER) return t('computerScreen.noResponse');
-  return sanitizeErrorText({ message: failure.error, status: failure.status }, fallback);
+  return sanitizeErrorText({ message: failure.error, status: failure.status });
 }

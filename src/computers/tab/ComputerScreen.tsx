@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openChatById } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
@@ -8,7 +8,6 @@ import { isUnreadable } from '@/lib/readings';
 import { asHref, openBotChat } from '@/navigation/openRoutes';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { IconButton } from '@/ui/header/IconButton';
-import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -19,6 +18,7 @@ import { deviceKind, useComputersCopy } from '../computersCopy';
 import { type ComputerToRemove, RemoveComputerSheet } from '../linking/RemoveComputerSheet';
 import { useOpenOnce } from '../useOpenOnce';
 import { ComputerSwitcher } from './ComputerSwitcher';
+import { ComputersFeedback } from './ComputersFeedback';
 import { DeviceComputerView } from './DeviceComputerView';
 import { useComputerState } from './useComputerState';
 import { useNewComputerTask } from './useNewComputerTask';
@@ -46,7 +46,6 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const taskId = computerTaskConversationId(data?.cloud, deviceId, conversationId);
   const task = deviceId ? null : data?.cloud?.active;
   const mayStart = !taskId && (deviceId ? device?.online === true : data !== undefined);
-  const hasFailed = isUnreadable(query);
   return (
     <SettingsScreen
       top
@@ -57,7 +56,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
           devices={data?.devices ?? []}
           online={online}
           loading={query.isLoading}
-          onRetry={hasFailed && !data ? () => void query.refetch() : undefined}
+          onRetry={isUnreadable(query) && !data ? () => void query.refetch() : undefined}
         />
       }
       right={
@@ -72,11 +71,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
       }
     >
       <ScrollView contentContainerStyle={settingsLayout.body}>
-        {hasFailed && (
-          <View style={settingsLayout.inset}>
-            <QueryFeedback query={query} failed={t('computer.loadFailed')} />
-          </View>
-        )}
+        <ComputersFeedback query={query} />
         {taskId !== '' && (
           <SettingsGroup style={styles.task}>
             <SettingsRow

@@ -12,7 +12,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type Props = {
   visible: boolean;
   busy: boolean;
-  saveFailed: boolean;
+  saveFailed: TextKey | null;
   onAgree: () => void;
   onNotNow: () => void;
 };
@@ -45,7 +45,7 @@ export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: P
       needsAnswer
       title={t('aiConsent.title')}
       onClose={onNotNow}
-      error={saveFailed ? t('aiConsent.saveFailed') : null}
+      error={saveFailed && t(saveFailed)}
       actions={[
         { label: t('aiConsent.notNow'), onPress: onNotNow, disabled: busy },
         { label: t('aiConsent.agree'), onPress: onAgree, primary: true, busy },

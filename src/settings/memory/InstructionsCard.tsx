@@ -8,7 +8,9 @@ import { useReplacement } from '@/composer/drafts/useReplacement';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
+import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text, TextInput } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
@@ -21,6 +23,8 @@ type InstructionsCardProps = {
   ownerId: string;
   /** What stands above is there, and pushes nothing down any more. */
   isBelowTopics: boolean;
+  /** The page says already that it can't be read. */
+  hasPageFailed: boolean;
   /** Something of the page is being changed. */
   busy: boolean;
   saving: boolean;
@@ -30,12 +34,20 @@ type InstructionsCardProps = {
 
 /** What the user asks of every reply, in their own words. */
 export const InstructionsCard = memo(function InstructionsCard(props: InstructionsCardProps) {
-  const { ownerId, isBelowTopics } = props;
-  const { data } = useQuery({
+  const { ownerId, isBelowTopics, hasPageFailed } = props;
+  const query = useQuery({
     queryKey: instructionsKey(ownerId),
     queryFn: ({ signal }) => api.getGlobalInstructions({ ownerId, signal }),
   });
-  return data && isBelowTopics && <InstructionsForm {...props} saved={data.instructions ?? ''} />;
+  if (!isBelowTopics) return null;
+  if (query.data) return <InstructionsForm {...props} saved={query.data.instructions ?? ''} />;
+  return (
+    !hasPageFailed && (
+      <View style={[settingsLayout.inset, styles.card]}>
+        <QueryFeedback query={query} />
+      </View>
+    )
+  );
 });
 
 function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps & { saved: string }) {

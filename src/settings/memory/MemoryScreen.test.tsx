@@ -3,6 +3,7 @@ import { InApp } from '@test/InApp';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { api } from '@/api/api';
+import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { MemoryContent } from './MemoryScreen';
@@ -14,7 +15,7 @@ const Memory = () => (
     </InApp>
   </QueryClientProvider>
 );
-const pass = () => act(() => jest.advanceTimersByTimeAsync(1000));
+const pass = (ms = 1000) => act(() => jest.advanceTimersByTimeAsync(ms));
 const press = async (name: string | RegExp) => {
   // The last is the one on top.
   for (const button of screen.getAllByRole('button', { name }).slice(-1)) fireEvent.press(button);
@@ -157,4 +158,26 @@ test('a title that is too long for the header can be read to its end', async () 
   await pass();
   await press(/^Food/);
   expect(screen.getAllByText(title).some(({ props }) => !props.numberOfLines)).toBe(true);
+});
+
+test('instructions that can’t be read are missed, and not left out without a word', async () => {
+  jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics: [] });
+  const reading = jest.spyOn(api, 'getGlobalInstructions').mockRejectedValue(new ApiError(500, 'Down'));
+  renderRouter({ index: Memory });
+  await pass(10_000);
+  expect(screen.getByText('Failed to load')).toBeTruthy();
+  reading.mockResolvedValue({ instructions: 'Be brief.' });
+  await press('Retry');
+  expect(screen.getByDisplayValue('Be brief.')).toBeTruthy();
+});
+
+test('who writes instructions is not interrupted while the memory above is asked for again and again', async () => {
+  jest.spyOn(api, 'getMemory').mockRejectedValue(new ApiError(500, 'Down'));
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: 'Be brief.' });
+  renderRouter({ index: Memory });
+  await pass(10_000);
+  const field = screen.getByDisplayValue('Be brief.');
+  jest.spyOn(api, 'getMemory').mockReturnValue(new Promise(() => {}));
+  await press('Retry');
+  expect(screen.getByDisplayValue('Be brief.')).toBe(field);
 });

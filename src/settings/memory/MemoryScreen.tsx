@@ -4,7 +4,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { isAwaited, isUnreadable } from '@/lib/readings';
+import { isUnreadable } from '@/lib/readings';
 import { Touchable } from '@/ui/controls/Touchable';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -50,6 +50,8 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const busy = running !== null;
   const topics = query.data ? topicsOf(query.data) : [];
   const offersNoSwitch = busy || query.isError;
+  /** As well as it can be: what failed once is asked for again and again. */
+  const isRead = query.isFetched || query.isPaused;
   /** The project was deleted, here or on another device. */
   const isGone = projectId !== '' && readFailure(query.error).status === 404;
 
@@ -120,7 +122,8 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
             projectId ? null : (
               <InstructionsCard
                 ownerId={ownerId}
-                isBelowTopics={!isAwaited(query)}
+                isBelowTopics={isRead}
+                hasPageFailed={isRead && !query.data}
                 busy={busy}
                 saving={running === 'instructions'}
                 onSave={saveInstructions}

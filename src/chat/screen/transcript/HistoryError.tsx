@@ -6,6 +6,7 @@ import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
 import { rereadHistory } from '@/chat/history/historyPages';
 import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -38,9 +39,9 @@ export function HistoryError() {
       />
     );
   }
-  const unavailable = UNREACHABLE.includes(code)
-    ? 'settings.crossSiteUnavailable'
-    : 'chat.historyUnavailable';
+  // Only a missing answer says something of the connection.
+  const unread = readFailure(last.current).status ? 'chat.historyLoadFailed' : 'chat.historyUnavailable';
+  const unavailable = UNREACHABLE.includes(code) ? 'settings.crossSiteUnavailable' : unread;
   return (
     <Notice
       text={t(needsConsent ? 'settings.crossSiteNeeded' : unavailable)}

@@ -33,7 +33,6 @@ export const chat = {
     localDeviceUnavailable: 'Computer offline',
     localDeviceTimeout: 'Computer timed out · Run location unchanged',
     localCloudFallback: 'Computer offline, switched to cloud',
-    connectionError: 'Connection error',
     replyBrokeOff: 'The reply broke off because of a problem on the server.',
     modelBusy: 'This model is busy. Please try again in a moment.',
     modelKeyDeleted: 'The API key of this model was deleted. Choose another model.',

@@ -36,7 +36,6 @@ export const chat: Translated<typeof english> = {
     localDeviceUnavailable: 'Computadora sin conexión',
     localDeviceTimeout: 'La computadora no respondió a tiempo · Ubicación de ejecución sin cambios',
     localCloudFallback: 'Computadora sin conexión, se cambió a la nube',
-    connectionError: 'Error de conexión',
     replyBrokeOff: 'La respuesta se interrumpió por un problema en el servidor.',
     modelBusy: 'Este modelo está ocupado. Inténtalo de nuevo en un momento.',
     modelKeyDeleted: 'Se eliminó la clave de API de este modelo. Elige otro modelo.',

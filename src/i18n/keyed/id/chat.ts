@@ -36,7 +36,6 @@ export const chat: OneForm<typeof english> = {
     localDeviceUnavailable: 'Komputer offline',
     localDeviceTimeout: 'Komputer tidak merespons · Lokasi kerja tidak berubah',
     localCloudFallback: 'Komputer offline, beralih ke cloud',
-    connectionError: 'Kesalahan koneksi',
     replyBrokeOff: 'Balasan terputus karena masalah di server.',
     modelBusy: 'Model ini sedang sibuk. Silakan coba lagi sebentar lagi.',
     modelKeyDeleted: 'Kunci API model ini sudah dihapus. Pilih model lain.',

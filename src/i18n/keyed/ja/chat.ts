@@ -36,7 +36,6 @@ export const chat: OneForm<typeof english> = {
     localDeviceUnavailable: 'コンピュータはオフラインです',
     localDeviceTimeout: 'コンピュータが応答しません · 実行場所は変わりません',
     localCloudFallback: 'コンピュータがオフラインのため、クラウドに切り替えました',
-    connectionError: '接続エラー',
     replyBrokeOff: 'サーバーの問題で返信が途切れました。',
     modelBusy: 'このモデルは混み合っています。しばらくしてから再試行してください。',
     modelKeyDeleted: 'このモデルの API キーは削除されました。別のモデルを選んでください。',

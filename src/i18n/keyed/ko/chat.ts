@@ -36,7 +36,6 @@ export const chat: OneForm<typeof english> = {
     localDeviceUnavailable: '컴퓨터 오프라인',
     localDeviceTimeout: '컴퓨터 응답 시간 초과 · 실행 위치는 그대로예요',
     localCloudFallback: '컴퓨터가 오프라인이라 클라우드로 전환했어요',
-    connectionError: '연결 오류',
     replyBrokeOff: '서버 문제로 답변이 끊겼어요.',
     modelBusy: '이 모델은 사용자가 많아요. 잠시 후 다시 시도해 주세요.',
     modelKeyDeleted: '이 모델의 API 키가 삭제되었어요. 다른 모델을 선택해 주세요.',

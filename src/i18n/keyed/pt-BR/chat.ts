@@ -36,7 +36,6 @@ export const chat: Translated<typeof english> = {
     localDeviceUnavailable: 'Computador offline',
     localDeviceTimeout: 'O computador não respondeu a tempo · Local de execução mantido',
     localCloudFallback: 'Computador offline, mudamos para a nuvem',
-    connectionError: 'Erro de conexão',
     replyBrokeOff: 'A resposta foi interrompida por um problema no servidor.',
     modelBusy: 'Este modelo está ocupado. Tente novamente em instantes.',
     modelKeyDeleted: 'A chave de API deste modelo foi excluída. Escolha outro modelo.',

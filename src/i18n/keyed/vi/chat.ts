@@ -36,7 +36,6 @@ export const chat: OneForm<typeof english> = {
     localDeviceUnavailable: 'Máy tính ngoại tuyến',
     localDeviceTimeout: 'Máy tính hết thời gian phản hồi · Giữ nguyên nơi chạy',
     localCloudFallback: 'Máy tính ngoại tuyến, đã chuyển sang Dever EZ',
-    connectionError: 'Lỗi kết nối',
     replyBrokeOff: 'Câu trả lời bị ngắt do sự cố trên máy chủ.',
     modelBusy: 'Mô hình này đang bận. Vui lòng thử lại sau giây lát.',
     modelKeyDeleted: 'Khóa API của mô hình này đã bị xóa. Hãy chọn mô hình khác.',

@@ -36,7 +36,6 @@ export const chat: OneForm<typeof english> = {
     localDeviceUnavailable: '电脑离线',
     localDeviceTimeout: '电脑响应超时 · 运行位置不变',
     localCloudFallback: '电脑离线，已切换到云电脑',
-    connectionError: '连接出错',
     replyBrokeOff: '服务器出了问题，回复中断了。',
     modelBusy: '这个模型正忙，请稍后再试',
     modelKeyDeleted: '这个模型的 API 密钥已被删除，请换一个模型。',

@@ -36,7 +36,6 @@ export const chat: OneForm<typeof english> = {
     localDeviceUnavailable: '電腦離線',
     localDeviceTimeout: '電腦回應逾時 · 執行位置不變',
     localCloudFallback: '電腦離線，已切換到雲電腦',
-    connectionError: '連線發生錯誤',
     replyBrokeOff: '伺服器出了問題，回覆中斷了。',
     modelBusy: '這個模型正忙，請稍後再試',
     modelKeyDeleted: '這個模型的 API 金鑰已被刪除，請換一個模型。',

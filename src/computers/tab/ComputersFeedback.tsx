@@ -1,0 +1,19 @@
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
+import { isUnreadable } from '@/lib/readings';
+import { QueryFeedback } from '@/ui/pages/QueryFeedback';
+import { settingsLayout } from '@/ui/pages/SettingsScreen';
+import type { useComputerState } from './useComputerState';
+
+/** That the computers could not be read. Only a missing answer says something of the connection. */
+export function ComputersFeedback({ query }: { query: ReturnType<typeof useComputerState> }) {
+  const { t } = useTranslation();
+  if (!isUnreadable(query)) return null;
+  const isAnswered = Boolean(readFailure(query.error).status);
+  return (
+    <View style={settingsLayout.inset}>
+      <QueryFeedback query={query} failed={isAnswered ? undefined : t('computer.loadFailed')} />
+    </View>
+  );
+}
