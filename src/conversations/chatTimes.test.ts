@@ -32,21 +32,36 @@ describe('labels', () => {
   afterEach(() => jest.useRealTimers());
 
   test.each([
-    [new Date(2024, 2, 20, 0, 5), '00:05', '00:05', '00:05', '00:05'],
-    [new Date(2024, 2, 19, 23, 59), '昨天 23:59', '昨天 23:59', 'Yesterday 23:59', 'Ayer 23:59'],
-    [new Date(2024, 2, 14, 9, 5), '周四 09:05', '週四 09:05', 'Thu 09:05', 'Jueves 09:05'],
-    [new Date(2024, 2, 13, 9, 5), '3月13日 09:05', '3月13日 09:05', 'Mar 13, 09:05', '13 mar, 09:05'],
+    [new Date(2024, 2, 20, 0, 5), '00:05', '00:05', '00:05', '00:05', '00:05'],
+    [
+      new Date(2024, 2, 19, 23, 59),
+      '昨天 23:59',
+      '昨天 23:59',
+      'Yesterday 23:59',
+      'Ayer 23:59',
+      '昨日 23:59',
+    ],
+    [new Date(2024, 2, 14, 9, 5), '周四 09:05', '週四 09:05', 'Thu 09:05', 'Jueves 09:05', '木曜日 09:05'],
+    [
+      new Date(2024, 2, 13, 9, 5),
+      '3月13日 09:05',
+      '3月13日 09:05',
+      'Mar 13, 09:05',
+      '13 mar, 09:05',
+      '3月13日 09:05',
+    ],
     [
       new Date(2023, 11, 5, 9, 5),
       '2023年12月5日 09:05',
       '2023年12月5日 09:05',
       'Dec 5 2023, 09:05',
       '5 dic 2023, 09:05',
+      '2023年12月5日 09:05',
     ],
   ])('%s', (at, ...labels) => {
-    expect((['zh-CN', 'zh-TW', 'en', 'es'] as const).map((language) => formatChatTime(at, language))).toEqual(
-      labels,
-    );
+    expect(
+      (['zh-CN', 'zh-TW', 'en', 'es', 'ja'] as const).map((language) => formatChatTime(at, language)),
+    ).toEqual(labels);
   });
 
   test('nothing for what is no time', () => {

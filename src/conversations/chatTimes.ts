@@ -35,9 +35,9 @@ export function stickyTimeFlags(
 
 const clockOf = (time: Date) => `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
 
-/** A whole date as people write it: "Mar 5, 14:03". */
+/** A whole date as people write it: "Mar 5, 14:03", "3月5日 14:03". */
 export const dayAndClock = (time: Date, language: UiLanguage, now?: Date) =>
-  `${dayName(time, language, now)}${language.startsWith('zh') ? ' ' : ', '}${clockOf(time)}`;
+  `${dayName(time, language, now)}${/^(zh|ja|ko)/.test(language) ? ' ' : ', '}${clockOf(time)}`;
 
 /** When a message was written, as people say it. */
 export function formatChatTime(value: unknown, language: UiLanguage): string {

@@ -44,7 +44,7 @@ export const VOICE_SETTINGS_COPY: InlineCopyTable<typeof english> = {
     background: '背景通話',
     backgroundNote: '使用其他應用程式或鎖定螢幕時繼續通話。關閉後，離開納沃AI就會結束通話。',
     unavailable: '暫時不能使用語音通話',
-    dataHome: '你的對話保存在中國大陸站，那裡還沒有語音通話。',
+    dataHome: '你的對話儲存在內地站，那裡還沒有語音通話。',
     loadFailed: '載入失敗',
     saveFailed: '沒能儲存這個聲音，請再試一次',
   },

@@ -232,7 +232,7 @@ export const PHRASES_ES: PhrasesWithout<
   'Dev mode: code {{0}} (auto-filled)': 'Modo dev: código {{0}} (rellenado automáticamente)',
   Directions: 'Cómo llegar',
   Disabled: 'Desactivada',
-  'Do it once on the Dever EZ to make a skill': 'Hazlo una vez en el Dever EZ para crear una habilidad',
+  'Do it once on the Dever EZ to make a skill': 'Hazlo una vez en la Dever EZ para crear una habilidad',
   Docs: 'Documentos',
   Document: 'Documento',
   "Don't ask again": 'No volver a preguntar',
@@ -276,7 +276,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Forward to': 'Reenviar a',
   Forwarded: 'Reenviado',
   France: 'Francia',
-  Fri: 'Vie',
   Friend: 'Amigo',
   'Friend request sent': 'Solicitud de amistad enviada',
   'Friend requests': 'Solicitudes de amistad',
@@ -381,7 +380,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Models you tick appear in the chat’s model menu.':
     'Los modelos que marques aparecen en el menú de modelos del chat.',
   'Modified {{0}}': 'Modificado: {{0}}',
-  Mon: 'Lun',
   More: 'Más',
   'More for {{0}}': 'Más opciones para {{0}}',
   Mute: 'Silenciar',
@@ -587,7 +585,6 @@ export const PHRASES_ES: PhrasesWithout<
   Russia: 'Rusia',
   Saleable: 'Útil',
   'Same account': 'La misma cuenta',
-  Sat: 'Sáb',
   'Saudi Arabia': 'Arabia Saudita',
   Save: 'Guardar',
   'Save a clone of your voice': 'Guarda un clon de tu voz',
@@ -678,7 +675,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Stored encrypted and only used to call {{0}} for you. It is never shown again after saving.':
     'Se guarda cifrada y solo se usa para llamar a {{0}} por ti. No se vuelve a mostrar después de guardarla.',
   Suggested: 'Sugeridos',
-  Sun: 'Dom',
   Sweden: 'Suecia',
   'Switch model': 'Cambiar de modelo',
   'Switch model?': '¿Cambiar de modelo?',
@@ -707,7 +703,7 @@ export const PHRASES_ES: PhrasesWithout<
   'That chat no longer exists. Started a new one.': 'Ese chat ya no existe. Se inició uno nuevo.',
   'That doesn’t look like a model ID.': 'Eso no parece un ID de modelo.',
   'That doesn’t look like a valid key.': 'Esa clave no parece válida.',
-  'That name belongs to the Dever EZ. Try another.': 'Ese nombre pertenece al Dever EZ. Prueba con otro.',
+  'That name belongs to the Dever EZ. Try another.': 'Ese nombre pertenece a la Dever EZ. Prueba con otro.',
   'That password doesn’t open it.': 'Esa contraseña no lo abre.',
   'The AI can run commands and work with files on it, but there is no screen to show.':
     'La IA puede ejecutar comandos y trabajar con archivos en él, pero no hay pantalla que mostrar.',
@@ -778,7 +774,6 @@ export const PHRASES_ES: PhrasesWithout<
   'This work or file no longer exists': 'Esta creación o archivo ya no existe',
   'This {kind} is already posted — this updates that post':
     'Ya está publicado ({kind}): se actualizará esa publicación',
-  Thu: 'Jue',
   Title: 'Título',
   'To text': 'A texto',
   'To-do': 'Pendiente',
@@ -791,7 +786,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Top hybrid model': 'El mejor modelo híbrido',
   Transcribing: 'Transcribiendo',
   'Trip prefilled': 'Viaje ya completado',
-  Tue: 'Mar',
   Turkey: 'Turquía',
   'Turn camera off': 'Desactivar cámara',
   'Turn camera on': 'Activar cámara',
@@ -841,7 +835,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Voice needs microphone access': 'La voz necesita acceso al micrófono',
   'Voice not found': 'No se encontró la voz',
   Voices: 'Voces',
-  Wed: 'Mié',
   'What background?': '¿Qué fondo quieres?',
   'What you wrote there and had not saved is in your next new chat':
     'Lo que escribiste allí sin guardarlo está en tu próximo chat nuevo',

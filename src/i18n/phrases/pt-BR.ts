@@ -274,7 +274,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Forward to': 'Encaminhar para',
   Forwarded: 'Encaminhada',
   France: 'França',
-  Fri: 'Sex',
   Friend: 'Amigo',
   'Friend request sent': 'Pedido de amizade enviado',
   'Friend requests': 'Pedidos de amizade',
@@ -382,7 +381,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Models you tick appear in the chat’s model menu.':
     'Os modelos marcados aparecem no menu de modelos da conversa.',
   'Modified {{0}}': 'Modificado em {{0}}',
-  Mon: 'Seg',
   More: 'Mais',
   'More for {{0}}': 'Mais opções para {{0}}',
   Mute: 'Silenciar',
@@ -582,7 +580,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   Russia: 'Rússia',
   Saleable: 'Útil',
   'Same account': 'Mesma conta',
-  Sat: 'Sáb',
   'Saudi Arabia': 'Arábia Saudita',
   Save: 'Salvar',
   'Save a clone of your voice': 'Salve um clone da sua voz',
@@ -672,7 +669,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Stored encrypted and only used to call {{0}} for you. It is never shown again after saving.':
     'Guardada com criptografia e usada apenas para chamar {{0}} por você. Não é mostrada de novo depois de salva.',
   Suggested: 'Sugeridos',
-  Sun: 'Dom',
   Sweden: 'Suécia',
   'Switch model': 'Trocar de modelo',
   'Switch model?': 'Trocar de modelo?',
@@ -771,7 +767,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'This work or file no longer exists': 'Esta criação ou arquivo não existe mais',
   'This {kind} is already posted — this updates that post':
     'Já está publicado ({kind}): essa publicação será atualizada',
-  Thu: 'Qui',
   Title: 'Título',
   'To text': 'Transcrever',
   'To-do': 'A fazer',
@@ -784,7 +779,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Top hybrid model': 'Melhor modelo híbrido',
   Transcribing: 'Transcrevendo',
   'Trip prefilled': 'Viagem já preenchida',
-  Tue: 'Ter',
   Turkey: 'Turquia',
   'Turn camera off': 'Desligar câmera',
   'Turn camera on': 'Ligar câmera',
@@ -837,7 +831,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Voice needs microphone access': 'A voz precisa de acesso ao microfone',
   'Voice not found': 'Voz não encontrada',
   Voices: 'Vozes',
-  Wed: 'Qua',
   'What background?': 'Qual fundo?',
   'What you wrote there and had not saved is in your next new chat':
     'O que você escreveu lá e não salvou está na sua próxima nova conversa',

@@ -274,7 +274,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Forward to': 'Chuyển tiếp đến',
   Forwarded: 'Đã chuyển tiếp',
   France: 'Pháp',
-  Fri: 'T6',
   Friend: 'Bạn bè',
   'Friend request sent': 'Đã gửi lời mời kết bạn',
   'Friend requests': 'Lời mời kết bạn',
@@ -378,7 +377,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Models you tick appear in the chat’s model menu.':
     'Các mô hình bạn đánh dấu sẽ có trong menu mô hình của cuộc trò chuyện.',
   'Modified {{0}}': 'Sửa đổi {{0}}',
-  Mon: 'T2',
   More: 'Thêm',
   'More for {{0}}': 'Thêm tùy chọn cho {{0}}',
   Mute: 'Tắt tiếng',
@@ -579,7 +577,6 @@ export const PHRASES_VI: PhrasesWithout<
   Russia: 'Nga',
   Saleable: 'Diện tích sử dụng',
   'Same account': 'Cùng tài khoản',
-  Sat: 'T7',
   'Saudi Arabia': 'Ả Rập Xê Út',
   Save: 'Lưu',
   'Save a clone of your voice': 'Lưu bản sao giọng nói của bạn',
@@ -669,7 +666,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Stored encrypted and only used to call {{0}} for you. It is never shown again after saving.':
     'Được lưu dưới dạng mã hóa và chỉ dùng để gọi {{0}} cho bạn. Sau khi lưu sẽ không hiển thị lại.',
   Suggested: 'Gợi ý',
-  Sun: 'CN',
   Sweden: 'Thụy Điển',
   'Switch model': 'Đổi mô hình',
   'Switch model?': 'Đổi mô hình?',
@@ -767,7 +763,6 @@ export const PHRASES_VI: PhrasesWithout<
   'This work or file no longer exists': 'Tác phẩm hoặc tệp này không còn nữa',
   'This {kind} is already posted — this updates that post':
     '{kind} này đã được đăng — bài đăng đó sẽ được cập nhật',
-  Thu: 'T5',
   Title: 'Tiêu đề',
   'To text': 'Thành văn bản',
   'To-do': 'Việc cần làm',
@@ -780,7 +775,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Top hybrid model': 'Mô hình kết hợp hàng đầu',
   Transcribing: 'Đang chuyển thành văn bản',
   'Trip prefilled': 'Đã điền sẵn chuyến đi',
-  Tue: 'T3',
   Turkey: 'Thổ Nhĩ Kỳ',
   'Turn camera off': 'Tắt camera',
   'Turn camera on': 'Bật camera',
@@ -832,7 +826,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Voice needs microphone access': 'Cuộc gọi thoại cần quyền truy cập micrô',
   'Voice not found': 'Không tìm thấy giọng nói',
   Voices: 'Giọng nói',
-  Wed: 'T4',
   'What background?': 'Bạn muốn nền nào?',
   'What you wrote there and had not saved is in your next new chat':
     'Những gì bạn đã viết ở đó mà chưa lưu nằm trong cuộc trò chuyện mới tiếp theo',

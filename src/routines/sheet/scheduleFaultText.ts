@@ -19,9 +19,9 @@ const copy = {
   },
   'zh-TW': {
     past: '這個時間已經過去了，請選擇更晚的時間。',
-    date: '沒有這個日期，請按 YYYY-MM-DD 填寫。',
-    time: '沒有這個時間，請按 HH:mm 填寫。',
-    zone: '無法識別這個時區，請按 Asia/Taipei 的格式填寫。',
+    date: '沒有這個日期，請依 YYYY-MM-DD 填寫。',
+    time: '沒有這個時間，請依 HH:mm 填寫。',
+    zone: '無法辨識這個時區，請依 Asia/Taipei 的格式填寫。',
     range: '請輸入 {{0}} 到 {{1}} 之間的數字。',
   },
 };

@@ -36,7 +36,7 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
   const { pulse, isLoading, isLost, dismissCard, dismissNeed } = today;
   const { needs, items, upcoming, quiet, isEmpty } = agendaOf(pulse);
   const cards = shownCards(pulse);
-  const date = <Text style={[look.section, styles.date]}>{dateLine(new Date(), i18n.language, copy)}</Text>;
+  const date = <Text style={[look.section, styles.date]}>{dateLine(new Date(), i18n.language)}</Text>;
 
   const section = (title: string) => (
     <Text accessibilityRole="header" aria-level={2} style={look.section}>

@@ -1,6 +1,7 @@
 import type { AgendaEntry, PulseCard, TodayPulse } from '@/api/endpoints/work/today';
 import { cloudScreenRoute } from '@/computers/computerRoutes';
-import { dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
+import { type DateFields, dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
+import { weekdayName } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { upperFirst } from '@/lib/upperFirst';
@@ -95,9 +96,10 @@ export function waitingPlace(entry: AgendaEntry): Route | null {
   return entry.handle === 'reply' ? chatOfEntry(entry) : null;
 }
 
-/** "Mon, Jan 5", "1月5日 周一". */
-export function dateLine(now: Date, language: UiLanguage, { weekdays }: TodayTexts): string {
-  const weekday = weekdays[now.getDay()] ?? '';
-  if (language.startsWith('zh')) return `${now.getMonth() + 1}月${now.getDate()}日 ${weekday}`;
-  return `${weekday}, ${dateFormatter(language, MONTH_AND_DAY)?.format(now) ?? ''}`;
+const DAY_OF_WEEK: DateFields = { ...MONTH_AND_DAY, weekday: 'short' };
+
+/** "Mon, Jan 5", "1月5日 周一", "1月5日(月)". */
+export function dateLine(now: Date, language: UiLanguage): string {
+  if (!language.startsWith('zh')) return upperFirst(dateFormatter(language, DAY_OF_WEEK)?.format(now) ?? '');
+  return `${now.getMonth() + 1}月${now.getDate()}日 ${weekdayName(now, language)}`;
 }

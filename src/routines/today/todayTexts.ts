@@ -14,7 +14,6 @@ export type TodayTexts = {
   times: (runs: number) => string;
   kinds: { followup: string; calendar: string; memory: string; topic: string; todo: string };
   /** From Sunday on. */
-  weekdays: readonly string[];
 };
 
 export const todayTexts: InlineCopyTable<TodayTexts> = {
@@ -41,7 +40,6 @@ export const todayTexts: InlineCopyTable<TodayTexts> = {
       topic: 'You follow',
       todo: 'To-do',
     },
-    weekdays: ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'],
   },
   'zh-CN': {
     title: '定时任务·今日',
@@ -56,7 +54,6 @@ export const todayTexts: InlineCopyTable<TodayTexts> = {
     quiet: (checks) => `另有 ${checks} 次检查，一切正常`,
     times: (runs) => `${runs} 次`,
     kinds: { followup: '接着聊', calendar: '日程', memory: '记得', topic: '你关注的', todo: '待办' },
-    weekdays: ['周日', '周一', '周二', '周三', '周四', '周五', '周六'],
   },
   'zh-TW': {
     title: '定時任務·今日',
@@ -71,6 +68,5 @@ export const todayTexts: InlineCopyTable<TodayTexts> = {
     quiet: (checks) => `另有 ${checks} 次檢查，一切正常`,
     times: (runs) => `${runs} 次`,
     kinds: { followup: '接著聊', calendar: '日程', memory: '記得', topic: '你關注的', todo: '待辦' },
-    weekdays: ['週日', '週一', '週二', '週三', '週四', '週五', '週六'],
   },
 };

@@ -175,7 +175,7 @@ export const work: OneForm<typeof english> = {
     topPages: 'Halaman teratas',
     sources: 'Sumber',
     srcSite: 'Alamat situs',
-    srcLink: 'Bagikan tautan',
+    srcLink: 'Tautan berbagi',
     devices: 'Perangkat',
     mobile: 'Seluler',
     desktop: 'Desktop',

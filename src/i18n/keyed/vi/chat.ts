@@ -311,7 +311,7 @@ export const chat: OneForm<typeof english> = {
     imageLoadFailed: 'Không tải được ảnh — nhấn để thử lại',
     userStopped: 'Bạn đã dừng câu trả lời này.',
     replyInterrupted: 'Câu trả lời bị gián đoạn.',
-    editPrompt: 'Chỉnh sửa lời nhắc',
+    editPrompt: 'Chỉnh sửa tin nhắn',
     continueReply: 'Tiếp tục',
     cardCopy: 'Sao chép kết quả',
     cardCopied: 'Đã sao chép',

@@ -175,7 +175,7 @@ export const work: OneForm<typeof english> = {
     topPages: 'Trang xem nhiều',
     sources: 'Nguồn',
     srcSite: 'Địa chỉ trang',
-    srcLink: 'Chia sẻ liên kết',
+    srcLink: 'Liên kết chia sẻ',
     devices: 'Thiết bị',
     mobile: 'Di động',
     desktop: 'Máy tính',

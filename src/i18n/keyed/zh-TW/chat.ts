@@ -66,7 +66,7 @@ export const chat: OneForm<typeof english> = {
     branchedFrom: '分支自「{{title}}」',
     shareLinkBtn: '分享連結',
     forwardFailed: '轉發沒有完成，請重試',
-    selectedCount: '已選 {{count}} 條',
+    selectedCount: '已選 {{count}} 則',
     selectCancel: '取消',
     regenerate: '重新生成',
     toolDidUseSkill: '使用了技能',
