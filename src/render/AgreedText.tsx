@@ -9,8 +9,14 @@ import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { undisguised } from './links/disguisedSites';
 
-/** Of files, folders and sites, and whatever else goes on behind its signs. */
-const PATHS = /((?<!\S)(?:[.*~_]|\S*?(?:\/|\\\w|[^\s#]#))\S*)/;
+/** A name may hold blanks, and has a line to itself. In a command, blanks end it. */
+type Code = 'names' | 'command';
+
+/**
+ * Files, folders and sites, and other words that may seem to go on behind their signs. A quoted name may hold blanks,
+ * but nothing that runs: which quotes belong together, only a shell knows.
+ */
+const PATHS = /((?<!\S)(?:"[^"'`;&|<>()]*"|'[^"'`;&|<>()]*'|[.*~_]|\S*?(?:\/|\\\w|[^\s#]#))\S*)/;
 
 export const asAgreed = (text: string): string => undisguised(allInSight(text));
 
@@ -48,28 +54,28 @@ function withPaths(line: string, { selectedSub, warning }: ThemeColors): ReactNo
 }
 
 /** On a narrow screen, the next line to run would else seem to be the rest of a comment that was broken there. */
-function CommandLines({ command }: { command: string }) {
+function CodeLines({ text, code }: { text: string; code: Code }) {
   const { colors } = useTheme();
-  const lines = command.split('\n');
+  const lines = text.split('\n');
   const { length } = String(lines.length);
-  return lines.map((line, place) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
-    <Fragment key={place}>
-      {lines.length > 1 && <Text style={styles.number}>{`${String(place + 1).padStart(length)}  `}</Text>}
-      {withPaths(place + 1 < lines.length ? `${line}\n` : line, colors)}
-    </Fragment>
-  ));
+  return lines.map((line, place) => {
+    const whole = place + 1 < lines.length ? `${line}\n` : line;
+    return (
+      // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
+      <Fragment key={place}>
+        {lines.length > 1 && <Text style={styles.number}>{`${String(place + 1).padStart(length)}  `}</Text>}
+        {code === 'command' ? withPaths(whole, colors) : whole}
+      </Fragment>
+    );
+  });
 }
 
-type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & {
-  children: string;
-  isCommand?: boolean;
-};
+type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string; code?: Code };
 
 /** What people agree to, though a stranger may have worded it. */
-export const AgreedText = ({ children, isCommand = false, ...props }: AgreedTextProps) => (
+export const AgreedText = ({ children, code, ...props }: AgreedTextProps) => (
   <Text selectable {...props}>
-    {isCommand ? <CommandLines command={asAgreedCommand(children)} /> : asAgreed(children)}
+    {code ? <CodeLines text={asAgreedCommand(children)} code={code} /> : asAgreed(children)}
   </Text>
 );
 

@@ -103,11 +103,12 @@ test.each([false, true])('nothing is allowed unseen (in the chat: %p)', async (i
 
 test('where a row ends, two names don’t look like one, nor the end of a name like a comment', () => {
   show();
-  ask({ kind: 'run', target: 'rm -r ~/taxes/ *.tmp /old; ls a-#lists; rm b' });
+  ask({ kind: 'run', target: 'rm -r "~/my taxes/" *.tmp /old; ls a-#lists; ls a" "; rm b; ls " "' });
   const colorOf = (word: string) => StyleSheet.flatten(screen.getByText(word).props.style).color;
-  const [taxes, all, old] = ['~/taxes/', '*.tmp', '/old;'].map(colorOf);
+  const [taxes, all, old] = ['"~/my taxes/"', '*.tmp', '/old;'].map(colorOf);
   expect([taxes, old]).not.toContain(all);
   expect(colorOf('a-#lists;')).toBe(taxes);
+  expect(screen.queryByText(/^"; rm/)).toBeNull();
 });
 
 test('on a phone that lies on its side, an answer in sight can be given though others follow', async () => {

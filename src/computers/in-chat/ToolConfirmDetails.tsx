@@ -44,13 +44,13 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
       {headingOf(title) !== title && <AgreedText style={{ color: colors.text }}>{title}</AgreedText>}
       {target !== '' && (
-        <AgreedText isCommand style={[styles.code, { color: colors.text }]}>
+        <AgreedText code={kind === 'run' ? 'command' : 'names'} style={[styles.code, { color: colors.text }]}>
           {target}
         </AgreedText>
       )}
       {meaning && meaning !== title && <Text style={look.line}>{meaning}</Text>}
       {draft?.to && (
-        <AgreedText isCommand style={look.line}>
+        <AgreedText code="names" style={look.line}>
           {draft.to}
         </AgreedText>
       )}
