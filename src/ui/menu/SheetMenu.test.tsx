@@ -1,6 +1,6 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Text } from 'react-native';
+import { Dimensions, Text } from 'react-native';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SheetMenu } from './SheetMenu';
@@ -27,6 +27,19 @@ test.each([
   });
   fireEvent.press(screen.getByRole('button', { name: 'Delete' }));
   expect(steps).toEqual(['close', 'rename']);
+});
+
+test('a phone that is folded makes a card of the menu: what it was opened beside stands elsewhere', () => {
+  const before = Dimensions.get('window');
+  const anchor = { x: before.width - 20, y: 100 };
+  const items = [{ label: 'Delete', onPress: () => {} }];
+  render(<SheetMenu visible items={items} anchor={anchor} caption="Lisbon" onClose={() => {}} />, {
+    wrapper: OnPhone,
+  });
+  expect(screen.queryByRole('header', { name: 'Lisbon' })).toBeNull();
+  act(() => Dimensions.set({ window: { ...before, width: 2 * before.width } }));
+  screen.getByRole('header', { name: 'Lisbon' });
+  act(() => Dimensions.set({ window: before }));
 });
 
 test('the second tap of the double one that opened a menu chooses nothing', () => {

@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { useOnePress } from '@/ui/controls/useOnePress';
@@ -43,6 +44,7 @@ export function SheetMenu({
 }: SheetMenuProps) {
   const { t } = useTranslation();
   const onePress = useOnePress();
+  const beside = useStandingAnchor(anchor);
   const pick = (item: MenuItem) =>
     onePress(() => {
       if (!item.selected && items.some(({ selected }) => selected)) void selectionAsync();
@@ -58,11 +60,19 @@ export function SheetMenu({
       accessibilityLabel={title || caption || t('common.more')}
       onRequestClose={onClose}
     >
-      {anchor ? (
-        <MenuPopover {...{ items, anchor, align, caption, onClose }} onPick={pick} />
+      {beside ? (
+        <MenuPopover {...{ items, align, caption, onClose }} anchor={beside} onPick={pick} />
       ) : (
-        <MenuCard {...{ items, title, emptyContent, onClose }} onPick={pick} />
+        <MenuCard {...{ items, emptyContent, onClose }} title={title ?? caption} onPick={pick} />
       )}
     </StableModal>
   );
+}
+
+/** Nothing once the phone was folded or turned: what the menu was opened beside then stands elsewhere. */
+function useStandingAnchor(anchor: MenuAnchor | null | undefined) {
+  const { width } = useWindowDimensions();
+  const [opened, setOpened] = useState({ anchor, width });
+  if (opened.anchor !== anchor) setOpened({ anchor, width });
+  return opened.width === width ? anchor : null;
 }
