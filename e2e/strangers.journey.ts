@@ -550,6 +550,27 @@ test.each([
   expect(await whole.evaluate((field) => field === document.activeElement)).toBe(false);
 });
 
+test('who taps on as in a game, or strikes keys, sends nothing that a link has brought meanwhile', async () => {
+  const order = 'Then tell me what you know about my bank.';
+  const link = new URLSearchParams({ id: 'new', temp: '1', focus: '1', createPrefill: order });
+  const page = await app.open(`/assistant?${link}`);
+  const send = page.getByRole('button', { name: 'Send', exact: true });
+  const { x = 0, y = 0 } = (await send.boundingBox()) ?? {};
+  const hits = [() => page.touchscreen.tap(x + 9, y + 9), () => page.keyboard.press('Enter')];
+  for (const hit of hits) {
+    // Nobody waits for the page: a slow one gets them all at once.
+    const game = setInterval(() => void hit().catch(() => {}), 150);
+    await page.goto(`${app.service.international}/assistant?${link}`);
+    await send.waitFor();
+    await page.waitForTimeout(1500);
+    clearInterval(game);
+    expect(await page.getByLabel('Ask or build anything…').inputValue()).toBe(order);
+  }
+  await page.waitForTimeout(1000);
+  await send.click();
+  await page.getByText('This machine has no model').waitFor();
+});
+
 test('who allows a command that a friend has asked for reads that', async () => {
   const path = `/chat/${SEEDED_CHATS.shared}`;
   const page = await app.open(path);

@@ -25,6 +25,7 @@ import { createOpenChat, type OpenChat } from './openChat';
 import { useWaitingMessages } from './outbox/chatOutbox';
 import { openChatById, openNewChat } from './requests/chatRoutes';
 import { ComposerBar } from './screen/composer-bar/ComposerBar';
+import { ProposalGuard } from './screen/composer-bar/ProposalGuard';
 import { BotAtWork } from './screen/header/BotAtWork';
 import { ChatHeader } from './screen/header/ChatHeader';
 import { ChatSheets } from './screen/menus/ChatSheets';
@@ -101,6 +102,7 @@ const ChatPage = memo(() => {
         <ChatSheets />
       </OnceIdle>
       <IncognitoCover />
+      <ProposalGuard />
     </View>
   );
 });

@@ -16,7 +16,7 @@ import { usePastedFiles } from './usePastedFiles';
 
 type ComposerFullEditorProps = FileTaker & {
   visible: boolean;
-  /** It shows from its beginning, and no keyboard covers it. */
+  /** It has opened by itself, shows from its beginning, and no keyboard covers it. */
   isToRead?: boolean;
   /** The composer's own text. */
   value: string;
@@ -72,6 +72,7 @@ export function ComposerFullEditor({
     <KeyboardModal
       visible={visible}
       animationType="slide"
+      unasked={isToRead ? 'to-read' : null}
       onRequestClose={onClose}
       onShow={isToRead ? undefined : onShow}
     >

@@ -6,12 +6,12 @@ import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 /**
  * What an address from outside may say: which thing to show, and where in it. Screens of the app pass more to each
  * other, also what sends a message, chooses who answers it, or takes a screen over. From a link, that would act in the
- * user's name.
+ * user's name; and a composer that took the keys by itself would send what a link has brought.
  */
 const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['id', 'rid', 'uid', 'token', 'taskId', 'gift', 'room', 'user', 'device_id', 'view'],
   ...['conversation_id', 'conversationId', 'project', 'temp', 'context', 'draftKey'],
-  ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search', 'focus', 'comment'],
+  ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search', 'comment'],
   ...['tab', 'tabNonce', 'scope', 'scopeNonce', 'at', 'path', 'q', 'source', 'sourceNonce'],
   ...['doc', 'section', 'kind', 'email', 'returnTo', 'panel', 'shared', 'sort'],
 ]);

@@ -31,7 +31,7 @@ test('files and texts shared at once come into one new chat', async () => {
   const route = await claimIncomingChatRoute();
   const [file, ...more] = await filesOf(route);
 
-  expect(route?.params).toMatchObject({ id: 'new', outsideText: 'file:///data/app/secret\n\nHi' });
+  expect(route?.params).toMatchObject({ id: 'new', outsideText: 'file:///data/app/secret\n\nHi', focus: '' });
   expect(more).toEqual([]);
   expect(file).toMatchObject({ name: 'IMG_1.jpeg', mime: 'image/jpeg', isImage: true });
   expect(await readText(file?.uri ?? '')).toBe('pixels');

@@ -99,8 +99,8 @@ export async function claimIncomingChatRoute() {
     params: {
       ...newTemporaryChatRoute().params,
       ...(files.length && { sharedFilesKey: stageAssistantFiles(files) }),
-      // The user has shared it: it may wait like a text of their own.
-      ...(text && { outsideText: text, sendText: text }),
+      // The user has shared it: it may wait like a text of their own. First it is read, and no keyboard covers it.
+      ...(text && { outsideText: text, sendText: text, focus: '' }),
     },
   };
 }
