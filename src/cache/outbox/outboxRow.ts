@@ -33,6 +33,8 @@ export type OutboxRow = MessageParts & {
   readonly replaces?: string;
   /** The window of the browser that changed it last. */
   readonly window?: string;
+  /** While nobody knew whether it had arrived, the chat went on: only a tap sends it now. */
+  readonly overtaken?: boolean;
   /** Has to be edited before it may go out. */
   readonly restoreBlocked?: boolean;
 };

@@ -21,6 +21,15 @@ type SentTurn = Pick<Sent, 'message' | 'conversationId' | 'outbox' | 'replyRowId
 export const reportQueueSaveFailed = ({ surroundings }: OpenChat) =>
   surroundings.toast.show(t('chat.queueSaveFailed'), 'error');
 
+/** Sent again by itself later on, what was in doubt before it would come out of place, or a second time. */
+const withoutAccepted = (rows: readonly OutboxRow[], id: string): readonly OutboxRow[] => {
+  const place = rows.findIndex((row) => row.id === id);
+  return rows.flatMap((row, at) => {
+    if (at === place) return [];
+    return at < place && row.status === 'unconfirmed' ? { ...row, overtaken: true } : row;
+  });
+};
+
 /** A message leaves the outbox once the server has it, and only then. */
 export function outboxCallbacks(
   chat: OpenChat,
@@ -45,7 +54,7 @@ export function outboxCallbacks(
       if (verdict === 'accepted') return;
       verdict = 'accepted';
       // A draft that the device still holds is known by its message.
-      void draftsWritten().then(() => change((rows) => rows.filter((row) => row.id !== id)));
+      void draftsWritten().then(() => change((rows) => withoutAccepted(rows, id)));
     },
     rejected() {
       mark('failed');

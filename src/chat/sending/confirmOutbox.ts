@@ -62,8 +62,8 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
         candidates.map(({ id }) => id),
       );
       failures = 0;
-      const goesAgain = ({ id, status }: OutboxRow) =>
-        isLineBack && status === 'unconfirmed' && candidates.some((one) => one.id === id);
+      const goesAgain = ({ id, status, overtaken }: OutboxRow) =>
+        isLineBack && !overtaken && status === 'unconfirmed' && candidates.some((one) => one.id === id);
       if (!arrived.size && !candidates.some(goesAgain)) return;
       await outbox.update((rows) =>
         rows.flatMap((row) => {

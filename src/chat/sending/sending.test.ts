@@ -320,6 +320,18 @@ describe('a message of which nobody knows whether it has arrived', () => {
     expect(await saidInTheEnd(chat)).toEqual(hasArrived ? ['First'] : ['First', 'First']);
   });
 
+  test('waits for a tap once the chat has gone on without it', async () => {
+    await doubt('u-lost');
+    await type(chat, 'First, once more');
+    await until(() => !chat.run.get().isLive && waiting(chat).length === 1);
+    app.noteReconnect();
+    await pause(5000);
+    expect(waiting(chat)).toEqual(['unconfirmed: First']);
+    const [lost] = app.chatOutbox(chat).state.get().items;
+    if (lost) await app.removeQueued(chat, lost);
+    expect(await saidInTheEnd(chat)).toEqual(['First', 'First, once more']);
+  });
+
   test.each([
     {
       outcome: 'is held back when it had',
