@@ -50,6 +50,7 @@ test('one password opens a chat with its files, until its owner takes it back', 
   await page.getByText('Wrong password. Try again.').waitFor();
   await page.getByLabel('Enter password').fill('open1234');
   await press(page, 'Open');
+  await page.getByText(/^Shared chat ·/).waitFor();
   await page.getByRole('button', { name: 'garden.jpg' }).locator('img').waitFor();
   await press(page, 'Open report PDF');
   await press(page, 'Close');
