@@ -61,6 +61,9 @@ test('the user does what only a human can, fills in a form, and the reply goes o
   await button(page, 'Hand back').click();
   // It stays to watch: the assistant goes on by itself.
   await browserShows(({ controlling, url }) => !controlling && url.endsWith('/berths'));
+  // On its side a phone has no header that says whose page it is.
+  await page.setViewportSize({ width: 740, height: 360 });
+  await page.getByText(/^harbour\.example\.com · /).waitFor();
   await button(page, 'Back').click();
   await page.getByText('Berth 12 is free until Sunday.').waitFor();
 });

@@ -20,14 +20,12 @@ type BrowserHeaderProps = { session: BrowserSession; title: string; onBack: () =
 export function BrowserHeader({ session, title, onBack }: BrowserHeaderProps) {
   const { t } = useTranslation();
   const { state, commands } = session;
-  const host = state.use(({ page }) => shortSite(page.url));
   const canSend = state.use((now) => readPage(now).canSend);
   const address = state.use((now) => now.address);
   return (
     <ComputerPageHeader
       {...useControlBar(session)}
       title={title}
-      host={siteEnd(host)}
       onBack={onBack}
       onTitlePress={canSend ? commands.editAddress : undefined}
       titleHint={t('browser.urlPlaceholder')}

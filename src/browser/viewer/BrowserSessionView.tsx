@@ -103,7 +103,9 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
       <View style={styles.fill}>
         <BrowserStage session={session} ids={ids} userId={userId} />
         <BrowserNotes session={session} isViewOnlyHinted={viewOnlyHint.shown} />
-        {!isCompact && isLandscape && <FloatingBar session={session} onBack={onBack} />}
+        {!isCompact && isLandscape && (
+          <FloatingBar session={session} title={ids.app && title} onBack={onBack} />
+        )}
         {isCompact && <HandoffDock session={session} />}
         <PageKeyboard session={session} inputRef={inputRef} />
       </View>
@@ -121,8 +123,10 @@ function Recording({ session }: { session: BrowserSession }) {
   );
 }
 
-function FloatingBar({ session, onBack }: { session: BrowserSession; onBack: () => void }) {
-  return <ComputerFloatingBack onBack={onBack} {...useControlBar(session)} />;
+type FloatingBarProps = { session: BrowserSession; title?: string; onBack: () => void };
+
+function FloatingBar({ session, ...bar }: FloatingBarProps) {
+  return <ComputerFloatingBack {...bar} {...useControlBar(session)} />;
 }
 
 type PageKeyboardProps = { session: BrowserSession; inputRef: RefObject<TextInputHandle | null> };

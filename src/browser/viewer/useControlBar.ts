@@ -1,13 +1,16 @@
 import type { ComputerPageAction, ComputerPageStatus } from '@/computers/page-chrome/ActionCapsule';
 import { useTranslation } from '@/i18n/translation';
+import { siteEnd } from '@/lib/siteEnd';
+import { shortSite } from '../siteNames';
 import type { BrowserSession } from './browserSession';
 import { pageAction, pageStatus, readPage } from './pageState';
 
-type ControlBar = { status: ComputerPageStatus; action: ComputerPageAction | null };
+type ControlBar = { host: string; status: ComputerPageStatus; action: ComputerPageAction | null };
 
-/** Who controls the page, and what the user can do about it. */
+/** Whose page it is, who controls it, and what the user can do about it. */
 export function useControlBar({ state, input, takeOver, handBack }: BrowserSession): ControlBar {
   const { t } = useTranslation();
+  const host = siteEnd(state.use(({ page }) => shortSite(page.url)));
   const tone = state.use((now) => pageStatus(now).tone);
   const label = state.use((now) => pageStatus(now).label);
   const kind = state.use(pageAction);
@@ -15,7 +18,7 @@ export function useControlBar({ state, input, takeOver, handBack }: BrowserSessi
   const canType = state.use((now) => readPage(now).canSend && !now.around.isKeyboardTaken);
   const hasKeyboard = state.use((now) => now.around.isLandscape && readPage(now).inControl);
   const status = { tone, label: t(label) };
-  if (!kind) return { status, action: null };
+  if (!kind) return { host, status, action: null };
   const keyboardButton = hasKeyboard &&
     (canType || isTyping) && {
       keyboard: {
@@ -25,5 +28,5 @@ export function useControlBar({ state, input, takeOver, handBack }: BrowserSessi
       },
     };
   const onPress = kind === 'handBack' ? handBack : takeOver;
-  return { status, action: { kind, disabled: false, onPress, ...keyboardButton } };
+  return { host, status, action: { kind, disabled: false, onPress, ...keyboardButton } };
 }

@@ -14,12 +14,16 @@ export const FLOATING_TOP_INSET = 60;
 
 type ComputerFloatingBackProps = {
   onBack: () => void;
+  /** Who lends it. */
+  title?: string;
+  /** Whose page it shows. */
+  host?: string;
   status: ComputerPageStatus | null;
   action: ComputerPageAction | null;
 };
 
 /** In place of the header where the picture has the whole page. */
-export function ComputerFloatingBack({ onBack, status, action }: ComputerFloatingBackProps) {
+export function ComputerFloatingBack({ onBack, title, host, status, action }: ComputerFloatingBackProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
@@ -33,7 +37,7 @@ export function ComputerFloatingBack({ onBack, status, action }: ComputerFloatin
             accessibilityLiveRegion="polite"
             style={{ fontSize: 13, fontWeight: '500', color: colors.text }}
           >
-            {status.label}
+            {[host, title, status.label].filter(Boolean).join(' · ')}
           </Text>
         </View>
       )}
