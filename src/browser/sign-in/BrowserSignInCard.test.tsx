@@ -105,6 +105,11 @@ test('the Enter key sends no form before what the page has chosen below was in s
   expect(answer).toHaveBeenCalledTimes(1);
 });
 
+test('what goes out for a choice is in sight, though the list doesn’t hold it', () => {
+  show({ kind: 'form', fields: [{ id: 'plan', value: 'Gold', options: [{ value: 'Free' }] }] });
+  expect(screen.getByText('Gold')).toBeTruthy();
+});
+
 test.each(['DE89 3704 0044 0532 0130 00', '上海市浦东新区碧波路六百九十号二号楼转交李四'])(
   '%s: what was filled in already is seen whole, and stays one line of the page',
   (value) => {

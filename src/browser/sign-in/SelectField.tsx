@@ -25,7 +25,7 @@ export function SelectField({ field: { options }, label, value, onChange, disabl
   const form = formStyles(colors);
   const [isOpen, setOpen] = useState(false);
   const chosen = options?.find((option) => option.value === value);
-  const text = chosen?.label || chosen?.value || t('browserInput.choose');
+  const text = chosen?.label || value || t('browserInput.choose');
   const expanded = isOpen && !disabled;
   useBackCloses(expanded, () => setOpen(false));
   return (
@@ -38,7 +38,7 @@ export function SelectField({ field: { options }, label, value, onChange, disabl
         style={[form.box, styles.button]}
       >
         {/* All of it: a page may have chosen, and whoever sends the form agrees to that. */}
-        <Text style={[form.value, styles.value, !chosen?.value && { color: colors.textFaint }]}>{text}</Text>
+        <Text style={[form.value, styles.value, !value && { color: colors.textFaint }]}>{text}</Text>
         <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={18} color={colors.textDim} />
       </Touchable>
       {expanded && (
