@@ -30,7 +30,9 @@ export function ScreenFrame({ title, onBack, children }: ScreenFrameProps) {
       {!isLandscape && <ComputerPageHeader title={title} status={status} action={action} onBack={onBack} />}
       <View style={styles.screen}>
         {children({ onStatus, onAction, topInset: isLandscape ? FLOATING_TOP_INSET : 0 })}
-        {isLandscape && <ComputerFloatingBack onBack={onBack} status={status} action={action} />}
+        {isLandscape && (
+          <ComputerFloatingBack title={title} onBack={onBack} status={status} action={action} />
+        )}
       </View>
     </RemotePage>
   );

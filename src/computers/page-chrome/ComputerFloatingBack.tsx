@@ -14,7 +14,7 @@ export const FLOATING_TOP_INSET = 60;
 
 type ComputerFloatingBackProps = {
   onBack: () => void;
-  /** Who lends it. */
+  /** Whose computer it is. */
   title?: string;
   /** Whose page it shows. */
   host?: string;
