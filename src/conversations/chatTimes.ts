@@ -1,4 +1,4 @@
-import { dayName, daysSince, nearDay, weekdayName } from '@/i18n/days';
+import { dayName, daysSince, nearDay, weekdayName, withClock } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import { parseTs, timestampMillis, twoDigits } from '@/lib/timestamps';
 import { upperFirst } from '@/lib/upperFirst';
@@ -35,9 +35,8 @@ export function stickyTimeFlags(
 
 const clockOf = (time: Date) => `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
 
-/** A whole date as people write it: "Mar 5, 14:03", "3月5日 14:03". */
 export const dayAndClock = (time: Date, language: UiLanguage, now?: Date) =>
-  `${dayName(time, language, now)}${/^(zh|ja|ko)/.test(language) ? ' ' : ', '}${clockOf(time)}`;
+  withClock(dayName(time, language, now), clockOf(time), language);
 
 /** When a message was written, as people say it. */
 export function formatChatTime(value: unknown, language: UiLanguage): string {

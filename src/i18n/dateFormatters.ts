@@ -9,8 +9,8 @@ const kept = new WeakMap<DateFields, Map<string, Intl.DateTimeFormat | null>>();
 
 function build(language: string, fields: DateFields, timeZone?: string): Intl.DateTimeFormat | null {
   try {
-    // Some devices write Korean mornings as "AM": there, clocks go to 24.
-    const hours = language === 'ko' && fields.hour ? { hourCycle: 'h23' as const } : null;
+    // As everywhere else in these languages. Some devices write Korean mornings as "AM", too.
+    const hours = /^(ko|zh)/.test(language) && fields.hour ? { hourCycle: 'h23' as const } : null;
     return new Intl.DateTimeFormat(localeTag(language), { ...hours, ...fields, timeZone });
   } catch {
     return null;

@@ -33,6 +33,10 @@ export function dayName(time: Date, language: UiLanguage, now = new Date()): str
   return dateFormatter(language, fields)?.format(time) ?? '';
 }
 
+/** A day and its clock as people write them together: "Mar 5, 14:03", "3月5日 14:03". */
+export const withClock = (day: string, clock: string, language: UiLanguage): string =>
+  `${day}${/^(zh|ja|ko)/.test(language) ? ' ' : ', '}${clock}`;
+
 const SHORT: DateFields = { weekday: 'short' };
 const LONG: DateFields = { weekday: 'long' };
 

@@ -8,7 +8,7 @@ export function formatStars(stars: unknown, language: string): string {
   if (!count) return '';
   if (language.startsWith('zh')) {
     if (count < 10_000) return writtenNumber(count);
-    return `${short(count, 10_000, count < 1_000_000 ? 1 : 0)}万`;
+    return `${short(count, 10_000, count < 1_000_000 ? 1 : 0)}${language === 'zh-TW' ? '萬' : '万'}`;
   }
   if (count < 1000) return String(count);
   if (count < 1_000_000) return `${short(count, 1000, count < 100_000 ? 1 : 0)}k`;

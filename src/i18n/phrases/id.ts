@@ -609,7 +609,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Search friends': 'Cari teman',
   'Search or add friends': 'Cari atau tambah teman',
   'Search or enter a model ID': 'Cari atau masukkan ID model',
-  'Search posts and people': 'Cari postingan dan orang',
+  'Search posts and people': 'Postingan dan orang',
   'Search team chats': 'Cari chat tim',
   'Search to paste': 'Pencarian untuk ditempel',
   'Searching the web…': 'Mencari di web…',

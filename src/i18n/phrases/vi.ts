@@ -603,7 +603,7 @@ export const PHRASES_VI: PhrasesWithout<
   'Search friends': 'Tìm kiếm bạn bè',
   'Search or add friends': 'Tìm hoặc thêm bạn bè',
   'Search or enter a model ID': 'Tìm hoặc nhập ID mô hình',
-  'Search posts and people': 'Tìm bài đăng và mọi người',
+  'Search posts and people': 'Bài đăng và mọi người',
   'Search team chats': 'Tìm kiếm cuộc trò chuyện nhóm',
   'Search to paste': 'Nội dung tìm kiếm để dán',
   'Searching the web…': 'Đang tìm trên web…',

@@ -1,6 +1,6 @@
 import type { SharedKind } from '@/api/endpoints/people/sharing';
 import type { ShareAccess } from '@/api/records/shareAccess';
-import { dayName } from '@/i18n/days';
+import { dayName, withClock } from '@/i18n/days';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { toUiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
@@ -61,7 +61,7 @@ export function formatShareTime(value: string | null | undefined, language?: str
   if (!time) return '';
   const tag = toUiLanguage(language || getUiLanguage());
   const clock = `${time.getHours()}:${twoDigits(time.getMinutes())}`;
-  return `${dayName(time, tag)}${tag.startsWith('zh') ? ' ' : ', '}${clock}`;
+  return withClock(dayName(time, tag), clock, tag);
 }
 
 export type ShareTileKey = 'export' | 'friends' | 'copy' | 'apps';
