@@ -84,7 +84,10 @@ async function open({ library, worker, pdf, gap }) {
   pdfjs = await import(scriptOf(library));
   pdfjs.GlobalWorkerOptions.workerPort = await port;
   const folders = Object.fromEntries(Object.keys(FOLDERS).map((kind) => [kind, '/']));
-  const task = pdfjs.getDocument({ data: await pdf.arrayBuffer(), BinaryDataFactory: Parts, useWorkerFetch: false, useSystemFonts: false, ...folders });
+  // Scans made for printing are several times larger: in full, one takes a busy machine half a minute.
+  const canvasMaxAreaInBytes = 4 * MOST_PIXELS;
+  const options = { BinaryDataFactory: Parts, useWorkerFetch: false, useSystemFonts: false, canvasMaxAreaInBytes };
+  const task = pdfjs.getDocument({ data: await pdf.arrayBuffer(), ...options, ...folders });
   task.onPassword = (answer, reason) => {
     unlock = answer;
     tell({ says: 'locked', wasTried: reason === pdfjs.PasswordResponses.INCORRECT_PASSWORD });
