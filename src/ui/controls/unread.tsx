@@ -2,9 +2,6 @@ import { createContext, type ReactNode, useEffect, useReducer, useState } from '
 import { View } from 'react-native';
 import { UNREAD_MS } from '@/lib/pressTimes';
 
-/** A device that was busy for so long has shown nothing meanwhile, and still has taps to tell of. */
-const BUSY_MS = 100;
-
 /** The question that has come up by itself around a view; null where somebody has opened what is there. */
 export const UnaskedContext = createContext<string | null>(null);
 
@@ -24,12 +21,11 @@ export function useUnread(visible: boolean, unasked: string | null) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each tap begins the wait anew.
   useEffect(() => {
     if (!visible || unasked === null) return;
-    let timer: ReturnType<typeof setTimeout>;
-    const wait = () => {
-      const isLateAt = Date.now() + UNREAD_MS + BUSY_MS;
-      timer = setTimeout(() => (Date.now() < isLateAt ? setRead(unasked) : wait()), UNREAD_MS);
-    };
-    wait();
+    const due = Date.now() + UNREAD_MS;
+    let timer = setTimeout(() => {
+      // A device that was busy has shown nothing meanwhile, and still has taps to tell of.
+      timer = setTimeout(() => setRead(unasked), Math.min(Date.now() - due, UNREAD_MS));
+    }, UNREAD_MS);
     return () => {
       clearTimeout(timer);
       setRead(null);
