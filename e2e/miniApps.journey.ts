@@ -407,6 +407,25 @@ test('an app’s own button for the full screen works, and hears that somebody h
   await exit.waitFor();
 });
 
+test('who loads the window again that an app has brought to a stop can change that app first', async () => {
+  const page = await app.open('/files');
+  await openFromFiles(page, 'Notebook');
+  await shows(heading(page, 'Notebook'));
+  await page.reload();
+  await shows(heading(page, 'Notebook'));
+  // A window that stands still hears nothing of its end.
+  await page.evaluate(() =>
+    window.addEventListener('visibilitychange', (event) => event.stopImmediatePropagation(), true),
+  );
+  await page.reload();
+  await page.getByText('Failed to load').waitFor();
+  await button(page, 'Edit with AI').waitFor();
+  await page.waitForTimeout(3000);
+  expect(await page.locator('iframe').count()).toBe(0);
+  await button(page, 'Retry').click();
+  await shows(heading(page, 'Notebook'));
+});
+
 test('an app can’t take the keys from somebody who writes beside it', async () => {
   const page = await app.open('/files');
   await bringApp(

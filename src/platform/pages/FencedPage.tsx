@@ -5,6 +5,7 @@ import { parseJson } from '@/lib/parseJson';
 import { changedItems, keepStored, readStored } from '../storage/storedByPages';
 import { randomUuid } from '../system/random';
 import { atStart } from './atStart';
+import { useEndlessPage } from './endlessPage';
 import { useEscapeFromFrame } from './escapeFromFrame';
 import { useFrameDoor } from './frameDoor';
 import { useKeysOfApp } from './keysOfApp';
@@ -52,6 +53,7 @@ export function FencedPage({
   onPlace,
   onLoad,
   onError,
+  onEndless,
   style,
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
@@ -65,8 +67,9 @@ export function FencedPage({
   const passing = useRef('{}');
   /** The same page elsewhere, in this window or others. */
   const others = useRef<BroadcastChannel | null>(null);
-  const host = useRef({ mayOpen, onMessage, onPlace, onError });
-  host.current = { mayOpen, onMessage, onPlace, onError };
+  const host = useRef({ mayOpen, onMessage, onPlace, onError, onEndless });
+  host.current = { mayOpen, onMessage, onPlace, onError, onEndless };
+  const wasEndless = useEndlessPage(keptApartAs);
   const floods = useFrameDoor(true, onError);
   useEscapeFromFrame(frame);
   const fightsForKeys = useKeysOfApp(frame, covered);
@@ -82,6 +85,7 @@ export function FencedPage({
   }, [keptApartAs]);
 
   useEffect(() => {
+    if (wasEndless) return host.current.onEndless?.();
     const reading = new AbortController();
     host.current.onPlace?.(address, '');
     const read = async () => {
@@ -100,7 +104,7 @@ export function FencedPage({
     };
     read().catch(() => reading.signal.aborted || host.current.onError?.());
     return () => reading.abort();
-  }, [step, address, sent, keptApartAs]);
+  }, [step, address, sent, keptApartAs, wasEndless]);
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {

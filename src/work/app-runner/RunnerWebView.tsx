@@ -64,6 +64,7 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
       onMessage={(text, origin, isTouched) => runner.hear(text, origin, isTouched, isInFront)}
       onLoad={runner.noteLoaded}
       onError={runner.noteFailed}
+      onEndless={runner.noteEndless}
       onLeft={runner.giveToBrowser}
       style={styles.page}
     />

@@ -43,6 +43,8 @@ import type { RunnerState } from './runnerState';
 const PAGE_PATIENCE_MS = 12_000;
 
 const LOADS_AGAIN_MS = 2000;
+/** By itself. */
+const MOST_LOADS = 3;
 
 const LONGEST_TITLE = 200;
 
@@ -210,7 +212,8 @@ export function createAppRunner(
     if (refusal) return;
     set({ isLoading: false, hasFailed: true });
     failures += 1;
-    if (failures < 3) timers.after('again', LOADS_AGAIN_MS, () => void (failures < 2 ? reload() : open()));
+    if (failures < MOST_LOADS)
+      timers.after('again', LOADS_AGAIN_MS, () => void (failures < 2 ? reload() : open()));
   }
 
   /** Fails when the password is wrong, or nobody answers. */
@@ -304,6 +307,10 @@ export function createAppRunner(
       set({ isLoading: false });
     },
     noteFailed,
+    noteEndless() {
+      failures = MOST_LOADS;
+      noteFailed();
+    },
     giveToBrowser,
 
     hear(text: string, origin: string, isTouched: boolean, isInFront: boolean) {
