@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
+import { AgreedCommand } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
@@ -44,15 +45,15 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
       {headingOf(title) !== title && <AgreedText style={{ color: colors.text }}>{title}</AgreedText>}
       {target !== '' && (
-        <AgreedText code={kind === 'run' ? 'command' : 'names'} style={[styles.code, { color: colors.text }]}>
+        <AgreedCommand isNames={kind !== 'run'} style={[styles.code, { color: colors.text }]}>
           {target}
-        </AgreedText>
+        </AgreedCommand>
       )}
       {meaning && meaning !== title && <Text style={look.line}>{meaning}</Text>}
       {draft?.to && (
-        <AgreedText code="names" style={look.line}>
+        <AgreedCommand isNames style={look.line}>
           {draft.to}
-        </AgreedText>
+        </AgreedCommand>
       )}
       {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}

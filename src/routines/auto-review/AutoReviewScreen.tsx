@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { isAwaited, isUnreadable } from '@/lib/readings';
-import { asAgreedCommand } from '@/render/AgreedText';
+import { asAgreedCommand } from '@/render/AgreedCommand';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
