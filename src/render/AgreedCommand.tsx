@@ -33,16 +33,16 @@ function withPaths(line: string, { selectedSub, warning }: ThemeColors): ReactNo
 }
 
 type AgreedCommandProps = AgreedTextProps & {
-  /** Only what it is about, a name in each line: blanks don't end it. */
-  isNames?: boolean;
+  /** Blanks part its names. Elsewhere they belong to them. */
+  inShell?: boolean;
 };
 
 /**
- * A command that people agree to, as a shell reads it. On a phone its lines are broken into rows, and nobody sees what
- * stands where a row ends. Numbers tell the next line from the rest of a comment, and colours tell "taxes/" and "*.tmp"
- * from one path, and a "#" within a name from a comment.
+ * What people let run, and on what. On a phone its lines are broken into rows, and nobody sees what stands where a row
+ * ends. Numbers tell the next line from the rest of a comment; colours tell "taxes/" and "*.tmp" from one path, and a
+ * "#" within a name from a comment.
  */
-export function AgreedCommand({ children, isNames = false, ...props }: AgreedCommandProps) {
+export function AgreedCommand({ children, inShell = false, ...props }: AgreedCommandProps) {
   const { colors } = useTheme();
   const lines = asAgreedCommand(children).split('\n');
   const { length } = String(lines.length);
@@ -56,7 +56,7 @@ export function AgreedCommand({ children, isNames = false, ...props }: AgreedCom
             {lines.length > 1 && (
               <Text style={styles.number}>{`${String(place + 1).padStart(length)}  `}</Text>
             )}
-            {isNames ? whole : withPaths(whole, colors)}
+            {inShell ? withPaths(whole, colors) : whole}
           </Fragment>
         );
       })}

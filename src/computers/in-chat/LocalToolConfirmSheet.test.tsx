@@ -143,9 +143,13 @@ test.each([
   ['cp a\u061c > 1', 'cp a‹U+061C› > 1'],
   ['ls\u00a0# shows; rm -r ~', 'ls‹U+00A0›# shows; rm -r ~'],
   ['ls # shows what would\n\n\n\n\nrm -r ~', '1  ls # shows what would\n2  \n3  rm -r ~'],
-])('nothing turns a command around, pulls it apart or joins its lines: %s', (target, shown) => {
+])('nothing turns a command around, pulls it apart or joins its lines: %s', (command, shown) => {
   show();
-  ask({ kind: 'run', target });
+  ask({ kind: 'run', target: command });
+  expect(screen.getByText(shown, { normalizer: String })).toBeTruthy();
+  act(resetLocalToolConfirms);
+  // Many tools run what they are given.
+  ask({ kind: 'mcp', target: 'shell.execute', detail: command });
   expect(screen.getByText(shown, { normalizer: String })).toBeTruthy();
 });
 

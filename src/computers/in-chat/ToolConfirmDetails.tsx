@@ -22,6 +22,22 @@ function blocksOf(change: string) {
   return blocks;
 }
 
+function ChangedLines({ change }: { change: string }) {
+  const { colors } = useTheme();
+  const colorOf = (mark: string) =>
+    mark === '+' ? colors.success : mark === '-' ? colors.danger : colors.textDim;
+  return (
+    <Text selectable style={styles.code}>
+      {blocksOf(asAgreedCode(change)).map(({ mark, text }, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
+        <Text key={place} style={{ color: colorOf(mark) }}>
+          {text}
+        </Text>
+      ))}
+    </Text>
+  );
+}
+
 type ToolConfirmDetailsProps = {
   confirm: LocalToolConfirm;
   /** Stands above, unless it is too long for that. */
@@ -38,35 +54,24 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
   const draft = draftOf(confirm);
   // A drafted message is the whole of its action.
   const hasDetail = detail !== '' && !(draft && kind === 'action');
-  const colorOf = (mark: string) =>
-    mark === '+' ? colors.success : mark === '-' ? colors.danger : colors.textDim;
   return (
     <View style={styles.details}>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
       {headingOf(title) !== title && <AgreedText style={{ color: colors.text }}>{title}</AgreedText>}
       {target !== '' && (
-        <AgreedCommand isNames={kind !== 'run'} style={[styles.code, { color: colors.text }]}>
+        <AgreedCommand inShell={kind === 'run'} style={[styles.code, { color: colors.text }]}>
           {target}
         </AgreedCommand>
       )}
       {meaning && meaning !== title && <Text style={look.line}>{meaning}</Text>}
-      {draft?.to && (
-        <AgreedCommand isNames style={look.line}>
-          {draft.to}
-        </AgreedCommand>
-      )}
+      {draft?.to && <AgreedCommand style={look.line}>{draft.to}</AgreedCommand>}
       {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
-      {hasDetail && (
-        <Text selectable style={styles.code}>
-          {blocksOf(asAgreedCode(detail)).map(({ mark, text }, place) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
-            <Text key={place} style={{ color: colorOf(mark) }}>
-              {text}
-            </Text>
-          ))}
-        </Text>
+      {/* Many tools run what they are given. */}
+      {hasDetail && kind === 'mcp' && (
+        <AgreedCommand style={[styles.code, { color: colors.textDim }]}>{detail}</AgreedCommand>
       )}
+      {hasDetail && kind !== 'mcp' && <ChangedLines change={detail} />}
     </View>
   );
 }
