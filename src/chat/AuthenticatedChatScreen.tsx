@@ -24,8 +24,8 @@ import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
 import { useWaitingMessages } from './outbox/chatOutbox';
 import { openChatById, openNewChat } from './requests/chatRoutes';
+import { ArrivalGuard } from './screen/composer-bar/ArrivalGuard';
 import { ComposerBar } from './screen/composer-bar/ComposerBar';
-import { ProposalGuard } from './screen/composer-bar/ProposalGuard';
 import { BotAtWork } from './screen/header/BotAtWork';
 import { ChatHeader } from './screen/header/ChatHeader';
 import { ChatSheets } from './screen/menus/ChatSheets';
@@ -102,7 +102,7 @@ const ChatPage = memo(() => {
         <ChatSheets />
       </OnceIdle>
       <IncognitoCover />
-      <ProposalGuard />
+      <ArrivalGuard />
     </View>
   );
 });

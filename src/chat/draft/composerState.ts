@@ -18,8 +18,8 @@ export const composerState = (kept: KeptDraft | null, aside: KeptDraft | null = 
   draft: createStore(draftFrom(kept)),
   /** Written in the last new chat, and kept for the next one. */
   draftAside: aside,
-  /** What others may have worded, as it came into the composer, until it has been opened as a whole. */
-  proposed: createStore<{ readonly text: string; readonly at: number } | null>(null),
+  /** Names the last text that a link or another app has brought. */
+  arrival: createStore<string | null>(null),
   halfAnswers: createStore(kept?.answers ?? null),
   composerInput: null as TextInput | null,
   composerHeight: createStore(COMPOSER_MIN_HEIGHT),

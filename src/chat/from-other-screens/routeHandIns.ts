@@ -28,19 +28,22 @@ const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undef
   return key !== '';
 };
 
+/** What was proposed, and may not have been in sight as a whole. */
+const unread = memoize((_: OpenChat) => ({ text: '' }));
+
 /** The user reads it, and sends it or not. It joins no message that they have begun, or that is about to go out. */
 function propose(chat: OpenChat, text: string | undefined, isOwn = false) {
   if (!text || hasDraft(chat)) return;
-  chat.proposed.set({ text, at: Date.now() });
+  unread(chat).text = text;
   if (isOwn) changeDraft(chat, { text });
   else suggestText(chat, text);
 }
 
 /** The composer is too small for all of it. */
 function showWhole(chat: OpenChat) {
-  const isWhole = chat.composerHeight.get() < COMPOSER_MAX_HEIGHT;
-  if (isWhole || chat.draft.get().text !== chat.proposed.get()?.text) return;
-  chat.proposed.set(null);
+  const proposed = unread(chat);
+  if (chat.composerHeight.get() < COMPOSER_MAX_HEIGHT || chat.draft.get().text !== proposed.text) return;
+  proposed.text = '';
   openPage(chat, 'reader');
 }
 
@@ -70,6 +73,7 @@ function takeTexts(chat: OpenChat) {
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
   propose(chat, text, text === sendText && !chat.draftAside);
   if (createPrefill) selectSlot(chat, createPrefill);
+  else chat.arrival.set(`${Date.now()}`);
 }
 
 /** A prepared text may leave a place open, as in "every 【day】": typing fills it. */
