@@ -15,6 +15,7 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppUpdateGate } from '@/update/AppUpdateGate';
 import { AttachmentViewerProvider } from '@/viewer/AttachmentViewerProvider';
+import { OpenedGuard } from './addresses/OpenedGuard';
 import { CachedAnswers } from './CachedAnswers';
 import { GestureRoot } from './GestureRoot';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
@@ -69,6 +70,7 @@ export function RootLayout() {
                           <AttachmentViewerProvider drawFile={(file) => <LaterViewer {...file} />}>
                             <ThemedNavigator />
                             <OfflineBanner />
+                            <OpenedGuard />
                           </AttachmentViewerProvider>
                         </AiDataConsentProvider>
                       </AppUpdateGate>
