@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useEffect, useReducer, useState } from 'react';
 import { View } from 'react-native';
 import { UNREAD_MS } from '@/lib/pressTimes';
+import { appState } from '@/platform/system/appState';
 
 /** The question that has come up by itself around a view; null where somebody has opened what is there. */
 export const UnaskedContext = createContext<string | null>(null);
@@ -34,11 +35,22 @@ export function useUnread(visible: boolean, unasked: string | null) {
   return { isUnread: visible && unasked !== null && read !== unasked, noteTap };
 }
 
+/** The same for a question: it may also have come up while the app was away. */
+export function useUnreadQuestion(visible: boolean, question: string | null) {
+  const unread = useUnread(visible, question);
+  const { noteTap } = unread;
+  useEffect(() => {
+    if (!visible || question === null) return;
+    return appState.subscribe((phase) => phase === 'active' && noteTap());
+  }, [visible, question, noteTap]);
+  return unread;
+}
+
 type AnswersProps = { question: string; children: ReactNode };
 
 /** The answers to a question that has come up by itself beside what people were busy with. */
 export function AnswersOnceRead({ question, children }: AnswersProps) {
-  const { isUnread, noteTap } = useUnread(true, question);
+  const { isUnread, noteTap } = useUnreadQuestion(true, question);
   return (
     <UnaskedContext value={question}>
       <UnreadContext value={isUnread}>

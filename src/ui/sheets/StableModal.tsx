@@ -1,7 +1,7 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
 import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
-import { UnaskedContext, UnreadContext, useUnread } from '@/ui/controls/unread';
+import { UnaskedContext, UnreadContext, useUnreadQuestion } from '@/ui/controls/unread';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from '@/ui/layout/openModals';
 import { NoticeFoot } from '@/ui/notices/noticeFoot';
 import { usePageGround } from '@/ui/theme/ThemeProvider';
@@ -42,7 +42,7 @@ export function StableModal({
 }: StableModalProps) {
   const id = useId();
   const isTop = useIsTopModal(id);
-  const { isUnread, noteTap } = useUnread(visible, unasked);
+  const { isUnread, noteTap } = useUnreadQuestion(visible, unasked);
   const close = onRequestClose ?? nothing;
   useBackCloses(visible && onRequestClose !== undefined, isUnread ? nothing : close);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);

@@ -1,7 +1,7 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { AppState, StyleSheet } from 'react-native';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { afterSheetClose } from './afterSheetClose';
 import { ConfirmSheet } from './ConfirmSheet';
@@ -128,4 +128,18 @@ test('nothing hears a finger that taps on and on while a question comes up, as i
   expect([guard() === null, looksReady()]).toEqual([false, false]);
   act(() => jest.advanceTimersByTime(600));
   expect([guard() === null, looksReady()]).toEqual([true, true]);
+});
+
+test('a question that came up while the app was away hears no tap until it can be read', () => {
+  const listeners = jest.spyOn(AppState, 'addEventListener');
+  render(<StableModal visible unasked="1" />, { wrapper: OnPhone });
+  const isGuarded = () => screen.UNSAFE_queryByType(PressGuard) !== null;
+  act(() => jest.advanceTimersByTime(5000));
+  expect(isGuarded()).toBe(false);
+  act(() => {
+    for (const [, hear] of listeners.mock.calls) hear('active');
+  });
+  expect(isGuarded()).toBe(true);
+  act(() => jest.advanceTimersByTime(600));
+  expect(isGuarded()).toBe(false);
 });
