@@ -160,6 +160,16 @@ const ways = [
   () => add(document.createRange().createContextualFragment(frame)),
   () => add(new DOMParser().parseFromString(xml.replaceAll('iframe', 'x:iframe').replace(' ', ' xmlns:x="http://www.w3.org/1999/xhtml" '), 'text/xml').documentElement),
   () => {
+    for (const responseType of ['', 'document']) {
+      const request = Object.assign(new XMLHttpRequest(), {
+        onload: () => add((request.responseXML ?? request.response).querySelector('iframe')),
+      });
+      request.open('GET', 'data:text/xml,' + encodeURIComponent('<p xmlns="http://www.w3.org/1999/xhtml">' + xml + '</p>'));
+      request.responseType = responseType;
+      request.send();
+    }
+  },
+  () => {
     if (document.readyState !== 'loading') return;
     for (const end of [4, 7]) {
       document.write(frame.slice(0, end));

@@ -90,6 +90,14 @@ const CALL_NOBODY = `<script>{
   window.trustedTypes?.createPolicy('default', { createHTML, createScript: asItIs, createScriptURL: asItIs });
   // Texts that were looked at for one place would pass in any other.
   delete window.trustedTypes;
+  // A request would bring whole documents, whose frames have passed nowhere. Texts are all that is needed of it.
+  delete XMLHttpRequest.prototype.responseXML;
+  const kind = Object.getOwnPropertyDescriptor(XMLHttpRequest.prototype, 'responseType');
+  const setKind = function (given) {
+    const name = \`\${given}\`;
+    if (name !== 'document') apply(kind.set, this, [name]);
+  };
+  Object.defineProperty(XMLHttpRequest.prototype, 'responseType', { ...kind, set: setKind });
 }</script>`;
 
 /**
