@@ -165,6 +165,16 @@ test('a browser of the year before draws a Chinese contract, though what its let
   expect(isDrawn).toBe(true);
 });
 
+test('a browser that can’t begin the reader of documents shows them as the server has them', async () => {
+  const there = await app.open('/');
+  await there.addInitScript(() => {
+    if (window !== parent) Reflect.deleteProperty(Document.prototype, 'querySelector');
+  });
+  await there.goto(chat);
+  await there.getByRole('link', { name: 'handbook.pdf', exact: true }).click();
+  await there.getByText('1 / 12').waitFor();
+});
+
 test('a page in a file jumps within itself, hears its buttons, and keeps things while it is open', async () => {
   await openFromLibrary('report.html', REPORT);
   const report = page.frameLocator('iframe').frameLocator('iframe');

@@ -271,12 +271,16 @@ addEventListener('message', ({ source, data }) => {
   if (data.password !== undefined) unlock?.(data.password);
   if (data.enlarge) enlarge(data.enlarge);
 });
+onerror = null;
 tell({ says: 'ready' });
 `;
+
+/** A browser that can't even begin the script would else let people wait for ever. */
+const TELL_BROKEN = "onerror = () => parent.postMessage({ says: 'failed' }, '*')";
 
 /**
  * Draws a PDF in a frame that reaches nobody: no forms, no scripts of the file, and links only tell where they lead.
  * Pages are drawn when they come into view.
  */
 export const PDF_PAGE = `<!doctype html><meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="${POLICY}">
-<style>${STYLE}</style><main></main><script type="module">${SCRIPT}</script>`;
+<style>${STYLE}</style><main></main><script>${TELL_BROKEN}</script><script type="module">${SCRIPT}</script>`;
