@@ -13,6 +13,8 @@ beforeAll(async () => {
   chat = `${app.service.international}/chat/${new URL(page.url()).searchParams.get('id')}`;
 });
 beforeEach(() => page.goto(chat));
+// A browser whose requests are watched keeps nothing.
+afterEach(() => page.unrouteAll());
 afterAll(() => app.close());
 
 const open = (name: string) => page.getByRole('link', { name, exact: true }).click();
