@@ -13,7 +13,6 @@ export type TodayTexts = {
   quiet: (checks: number) => string;
   times: (runs: number) => string;
   kinds: { followup: string; calendar: string; memory: string; topic: string; todo: string };
-  /** From Sunday on. */
 };
 
 export const todayTexts: InlineCopyTable<TodayTexts> = {
