@@ -56,8 +56,6 @@ export type AppVisit = {
 
 /** What a user doesn't want to meet any more: an app, or all of its owner. */
 export type BlockedApps = { accountId: string; appId: string | null; ownerId: string | null };
-export type AppReport = { accountId: string; appId: string; reason: string; details: string };
-
 /** An app of somebody else, kept for later. */
 export type SavedApp = { accountId: string; appId: string; savedAt: string; openedAt: string | null };
 
@@ -65,7 +63,6 @@ export type AppsState = {
   apps: MiniApp[];
   saves: SavedApp[];
   blocked: BlockedApps[];
-  reports: AppReport[];
 };
 
 const appId = (number: number) => `a1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
@@ -166,7 +163,6 @@ export const seedApps = (): AppsState => ({
     seeded(16, 'Pest', 11, { ...ofBen, program: 'pest' }),
   ],
   blocked: [],
-  reports: [],
   saves: [11, 12, 13, 14, 15, 16].map((number) => ({
     accountId: ANNA,
     appId: appId(number),

@@ -5,6 +5,7 @@ import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/
 import type { Service } from '../core/service';
 import { sitePage } from '../core/sitePages';
 import { siteWords } from '../core/siteWords';
+import { fileReport } from '../rooms/reports';
 import { appPage } from './programs';
 import { appAddress, siteAddress } from './records';
 import type { AppVisit, MiniApp } from './state';
@@ -148,14 +149,8 @@ export function appVisitRoutes(service: Service) {
 
   routes.post('/apps/moderation/report', async (c) => {
     const account = signedIn(c);
-    const { url, reason, details } = await readBody(c);
-    const { app } = readAddress(textOf(url));
-    state.reports.push({
-      accountId: account.id,
-      appId: app.id,
-      reason: textOf(reason),
-      details: textOf(details),
-    });
+    const body = await readBody(c);
+    fileReport(service, account, readAddress(textOf(body.url)).app.id, body);
     return c.json({ success: true });
   });
 

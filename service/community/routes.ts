@@ -8,7 +8,7 @@ import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import { endFriendship, relationTo } from '../rooms/friends';
-import { readReport } from '../rooms/reports';
+import { fileReport } from '../rooms/reports';
 import { areBlocked } from './blocks';
 import { publicText, publish } from './publishing';
 import { commentRecord, postRecord, userRecord } from './records';
@@ -181,7 +181,7 @@ export function communityRoutes(service: Service) {
     const body = await readBody(c);
     const what = textOf(body.post_id) || textOf(body.comment_id);
     const known = [...community.posts, ...community.comments].some((one) => one.id === what);
-    state.rooms.reports.push({ accountId: account.id, what: known ? what : gone(), ...readReport(body) });
+    fileReport(service, account, known ? what : gone(), body);
     return c.json({ success: true });
   });
 
@@ -192,10 +192,7 @@ export function communitySwitches({ state }: Service) {
   const routes = new Hono<ApiEnv>();
 
   /** What was reported, wherever in the app. */
-  routes.get('/reports', (c) => {
-    const ofApps = state.apps.reports.map(({ appId, ...report }) => ({ ...report, what: appId }));
-    return c.json({ reports: [...state.rooms.reports, ...ofApps] });
-  });
+  routes.get('/reports', (c) => c.json({ reports: state.rooms.reports }));
 
   return routes;
 }

@@ -1,10 +1,15 @@
+import type { Account } from '../account/state';
 import { type Fields, refuse, textOf } from '../core/http';
+import type { Service } from '../core/service';
 
 const REASONS = ['inappropriate', 'harassment', 'fraud', 'impersonation', 'other'];
 
-/** Why somebody reports something. */
-export function readReport(body: Fields) {
+/** Takes what an account says of a post, a message, an app …: once, also when it comes again. */
+export function fileReport({ state }: Pick<Service, 'state'>, { id }: Account, what: string, body: Fields) {
+  const { reports } = state.rooms;
   const reason = textOf(body.reason);
   if (!REASONS.includes(reason)) return refuse(400, 'Invalid report');
-  return { reason, details: textOf(body.details) };
+  const clientId = textOf(body.client_report_id);
+  if (clientId && reports.some((one) => one.accountId === id && one.clientId === clientId)) return;
+  reports.push({ accountId: id, clientId, what, reason, details: textOf(body.details) });
 }

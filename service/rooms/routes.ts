@@ -16,7 +16,7 @@ import { uploadedFiles } from '../files/uploads';
 import { createCleo } from './cleo';
 import { canSend, friendRoutes } from './friends';
 import { messageRecord, postMessage } from './postMessage';
-import { readReport } from './reports';
+import { fileReport } from './reports';
 import { roomMessageId } from './roomMessageId';
 import { friendIn, visibleMessages } from './roomThreads';
 import { type Room, type RoomAttachment, SEEDED_ROOMS } from './state';
@@ -219,8 +219,7 @@ export function roomRoutes(service: Service) {
     const account = signedIn(c);
     const { room } = open(account, c.req.param('id'));
     const body = await readBody(c);
-    const what = textOf(body.message_id) || room.id;
-    state.rooms.reports.push({ accountId: account.id, what, ...readReport(body) });
+    fileReport(service, account, textOf(body.message_id) || room.id, body);
     return c.json({ success: true });
   });
 

@@ -53,7 +53,14 @@ export type RoomView = {
 
 export type Room = { id: string; createdBy: string; views: RoomView[]; messages: RoomMessage[] };
 
-export type Report = { accountId: string; what: string; reason: string; details: string };
+export type Report = {
+  accountId: string;
+  /** Made by the app: a report that comes again is known by it. */
+  clientId: string;
+  what: string;
+  reason: string;
+  details: string;
+};
 
 export type RoomsState = {
   friendships: Friendship[];

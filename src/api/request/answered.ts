@@ -5,6 +5,7 @@ import { isGone } from './apiError';
 /*
  * When an answer is lost, nobody knows whether the call has arrived. Whoever believes that it failed does it again.
  * - May it be made twice, as a choice or a deletion? `answered`, where the call is declared; deletions with `unlessGone`.
+ * - Does the server know a call again by an id of ours? Send it with the same one, as `sendReport` does.
  * - Else, can it be seen whether it was done? `arrived`.
  * - Would another try cost something, or leave two of a thing? `createArrivals`.
  */

@@ -1,9 +1,10 @@
 import { namedAmong, peopleApart, toldApart } from '@/api/records/people';
-import { acceptedReport, type ReportDraft } from '@/api/records/reports';
+import type { ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
 import { anything, called, flag, id, list, number, type Read, record, text, told } from '@/lib/readers';
+import { sendReport } from './sendReport';
 
 /** Form of the posts that this app reads. */
 const v = 2;
@@ -174,8 +175,8 @@ export const communityCalls = {
   /** `removed` counts the replies too. */
   communityDeleteComment: (commentId: string) =>
     answered(() => remove(path`/community/comments/${commentId}`, record({}, { removed: number }))),
-  communityReport: async (target: { post_id: string } | { comment_id: string }, report: ReportDraft) =>
-    post('/community/report', { ...target, ...acceptedReport(report) }, anything),
+  communityReport: (target: { post_id: string } | { comment_id: string }, report: ReportDraft) =>
+    sendReport('/community/report', target, report),
   communityBlock: (userId: string) =>
     answered(() => post(path`/community/users/${userId}/block`, undefined, anything)),
 };

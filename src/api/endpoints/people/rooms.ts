@@ -1,5 +1,5 @@
 import { isOwnApiUrl, mediaUrl, withToken } from '@/api/addresses/mediaAddresses';
-import { acceptedReport, type ReportDraft } from '@/api/records/reports';
+import type { ReportDraft } from '@/api/records/reports';
 import { type RoomAttachment, roomAttachment, roomSnapshot } from '@/api/records/room';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
@@ -9,6 +9,7 @@ import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, record, text } from '@/lib/readers';
 import { confirmation } from './friends';
+import { sendReport } from './sendReport';
 
 const delivery = record({}, { accepted: flag, id, room_id: id });
 
@@ -90,11 +91,6 @@ export const roomCalls = {
   hideRoomThread: (roomId: string) => post(path`/rooms/${roomId}/hide`, undefined, anything),
   setRoomPinned: (roomId: string, pinned: boolean, opts?: CallOptions) =>
     answered(() => post(path`/rooms/${roomId}/pin`, { pinned }, confirmation, opts)),
-  reportRoom: async (roomId: string, report: ReportDraft, messageId?: string | null, opts?: CallOptions) =>
-    post(
-      path`/rooms/${roomId}/report`,
-      { ...acceptedReport(report), message_id: messageId || undefined },
-      anything,
-      opts,
-    ),
+  reportRoom: (roomId: string, report: ReportDraft, messageId?: string | null, opts?: CallOptions) =>
+    sendReport(path`/rooms/${roomId}/report`, { message_id: messageId || undefined }, report, opts),
 };

@@ -1,5 +1,5 @@
 import { personCalled } from '@/api/records/people';
-import { acceptedReport, type ReportDraft } from '@/api/records/reports';
+import type { ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { withShareError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
@@ -17,6 +17,7 @@ import {
   record,
   text,
 } from '@/lib/readers';
+import { sendReport } from '../people/sendReport';
 
 const look = { preview_url: text, icon_url: text, icon_bg: text };
 
@@ -154,8 +155,8 @@ export const miniAppCalls = {
   listAppSaves: () => get('/apps/saves', list(appSave)),
   saveSharedApp: (url: string) => post('/apps/saves', { url }, record({}, { owned: flag })),
   removeAppSave: (token: string) => remove(path`/apps/saves/${token}`, anything),
-  reportSharedApp: async (url: string, report: ReportDraft) =>
-    post('/apps/moderation/report', { url, ...acceptedReport(report) }, anything),
+  reportSharedApp: (url: string, report: ReportDraft) =>
+    sendReport('/apps/moderation/report', { url }, report),
   /** "creator": everything that its creator shares. */
   blockSharedApp: (url: string, scope: 'app' | 'creator') =>
     post('/apps/moderation/block', { url, scope }, anything),
