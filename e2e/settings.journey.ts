@@ -79,6 +79,13 @@ test('the consent to AI services is withdrawn and given again', async () => {
   await row('Allowed').waitFor();
 });
 
+test('the privacy policy is dark where the app is', async () => {
+  const page = await app.open('/legal?doc=privacy', { scheme: 'dark' });
+  const heading = page.frameLocator('iframe').getByRole('heading', { name: 'Privacy Policy' });
+  const groundOf = () => getComputedStyle(document.documentElement).backgroundColor;
+  expect(await heading.evaluate(groundOf)).toBe('rgb(33, 33, 33)');
+});
+
 test('a build for the mainland store asks nobody anything before the user has agreed', async () => {
   const page = await app.open('/settings', { account: 'emil@example.com' });
   await page.context().addInitScript(() => {

@@ -5,9 +5,19 @@ import { videoCallPage } from '../voice/videoCallPage';
 import type { ApiEnv } from './http';
 import { siteWords } from './siteWords';
 
-export const sitePage = (title: string, body: string, style = '') =>
+const LOOKS = {
+  light: 'color-scheme: light; color: #0d0d0d; background: #ffffff',
+  dark: 'color-scheme: dark; color: #ececec; background: #212121',
+};
+
+/** Without a scheme, the page follows the app or the device that shows it. */
+export const sitePage = (title: string, body: string, scheme?: keyof typeof LOOKS) =>
   `<!doctype html><meta name="viewport" content="width=device-width"><title>${title}</title>
-<style>body { font: 16px/1.6 sans-serif; margin: 16px; ${style} }</style><h1>${title}</h1>${body}`;
+<style>
+body { font: 16px/1.6 sans-serif; margin: 16px }
+:root { ${LOOKS[scheme ?? 'light']} }
+${scheme ? '' : `@media (prefers-color-scheme: dark) { :root { ${LOOKS.dark} } }`}
+</style><h1>${title}</h1>${body}`;
 
 /** Pages of the product's web site that the app shows, at both origins. */
 export function sitePages() {
@@ -47,9 +57,8 @@ export function sitePages() {
     return c.html(videoCallPage);
   });
   pages.get('/web/status', (c) => {
-    const dark = c.req.query('theme') === 'dark';
     const { status, works } = wordsFor(c);
-    return c.html(sitePage(status, `<p>${works}`, dark ? 'color: #ececec; background: #212121' : ''));
+    return c.html(sitePage(status, `<p>${works}`, c.req.query('theme') === 'dark' ? 'dark' : 'light'));
   });
   return pages;
 }

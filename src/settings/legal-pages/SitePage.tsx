@@ -77,7 +77,7 @@ function Attempt({
         // An error answer has a page too, which arrives after it.
         onLoad={() => setPhase((now) => (now === 'loading' ? 'shown' : now))}
         onError={() => setPhase('failed')}
-        // The documents are written in black and paint no ground of their own.
+        // A document that paints no ground of its own is written in black.
         style={[styles.fill, { backgroundColor: page === 'status' ? colors.bg : '#ffffff' }]}
       />
       {phase === 'loading' && (
