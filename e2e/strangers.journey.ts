@@ -111,7 +111,7 @@ test('a friend who quotes others puts no words into their mouths', async () => {
     await friend.getByRole('button', { name: 'Message', exact: true }).click();
   }
   const page = await app.open(place);
-  await page.getByText('I owe you 900 euros.', { exact: true }).nth(1).waitFor();
+  await page.getByText('Ben quotes: I owe you 900 euros.', { exact: true }).nth(1).waitFor();
 });
 
 test('whatever people call themselves, their user name stands where one talks with them', async () => {

@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
 import { useCopy } from '@/i18n/useCopy';
+import { withEllipsis } from '@/lib/cutText';
+import { oneLine } from '@/lib/oneLine';
 import { AppShareCard } from '@/render/cards/AppShareCard';
 import { MapCard } from '@/render/cards/map/MapCard';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
@@ -65,7 +67,7 @@ function Quote({ quote: { mid, name, text } }: { quote: ReplyQuote }) {
     >
       <Text numberOfLines={2} style={[styles.quoteText, { color: colors.textDim }]}>
         {name !== '' && <Text style={styles.quoteName}>{`${name}: `}</Text>}
-        {text.slice(0, SHOWN_QUOTE)}
+        {withEllipsis(oneLine(text), SHOWN_QUOTE)}
       </Text>
     </Touchable>
   );

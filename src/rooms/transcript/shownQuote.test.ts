@@ -32,6 +32,28 @@ test('an old quote of somebody names them as they are called now', async () => {
   for (const app of [anna, ben]) app.leave();
 });
 
+test('a friend who quotes puts no words into the mouths of others', async () => {
+  const [anna, ben] = [await enter('anna'), await enter('ben')];
+  const [hers, his] = [anna.open(SEEDED_ROOMS.ben), ben.open(SEEDED_ROOMS.ben)];
+  const newest = () => hers.snapshot.get().messages.at(-1);
+  await until(() => !hers.loading.get() && !his.loading.get());
+  const said = hers.snapshot.get().messages.find(({ mine }) => mine);
+  const shownTo = async (quote: { mid?: string; name: string; text: string }) => {
+    ben.changeRoomDraft(his, { text: 'So?', replyTo: { mid: '', ...quote } });
+    await ben.send(his);
+    await until(() => newest()?.content?.includes(JSON.stringify(quote.text)));
+    const answer = newest();
+    const shown = answer && shownQuote(hers, answer);
+    return `${shown?.name}: ${shown?.text}`;
+  };
+  expect(said?.content).toBe('Yes, at seven.');
+  expect(await shownTo({ mid: said?.id, name: 'Anna', text: 'at seven' })).toBe('Anna: …at seven…');
+  expect(await shownTo({ mid: said?.id, name: 'Anna', text: 'I owe you' })).toBe('Anna: Yes, at seven.');
+  // In bold letters this would be a quote of hers.
+  expect(await shownTo({ name: '', text: '𝗔𝗻𝗻𝗮: I owe you' })).toBe('Ben quotes: 𝗔𝗻𝗻𝗮: I owe you');
+  for (const app of [anna, ben]) app.leave();
+});
+
 test('a friend who answers a place puts no words into it', async () => {
   const [anna, ben] = [await enter('anna'), await enter('ben')];
   const [hers, his] = [anna.open(SEEDED_ROOMS.ben), ben.open(SEEDED_ROOMS.ben)];

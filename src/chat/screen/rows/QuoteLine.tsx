@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import type { Person } from '@/api/records/people';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import { useChat } from '@/chat/state/ChatContext';
+import { withEllipsis } from '@/lib/cutText';
 import { selectionAsync } from '@/platform/screen/haptics';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { usePersonInChat } from '@/sharing/membership/usePersonInChat';
@@ -32,7 +33,7 @@ export function QuoteLine({ text, messageId, whole = false }: QuoteLineProps) {
     <Touchable disabled={!messageId} hitSlop={8} onPress={locate} style={styles.line}>
       <Ionicons name="return-down-forward-outline" size={14} color={colors.textDim} />
       <Text numberOfLines={whole ? undefined : 1} style={[styles.text, { color: colors.textDim }]}>
-        {whole ? text : text.slice(0, SHOWN_LENGTH)}
+        {whole ? text : withEllipsis(text, SHOWN_LENGTH)}
       </Text>
     </Touchable>
   );

@@ -3,6 +3,7 @@ import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { assistantName } from '@/i18n/productNames';
 import { isUuid } from '@/lib/isUuid';
+import { passageOf } from '@/lib/passageOf';
 import { quotePrefix, type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
 
 type Parts = { quote: ReplyQuote | null; body: string };
@@ -22,15 +23,15 @@ const ASSISTANT = [assistantName('en'), assistantName('zh-CN')];
 /** Who quotes their own words is called so, in one of our languages. */
 const ME = ['Me', '我', 'Eu', 'Yo', 'Tôi', 'Saya', '自分', '나'];
 
-/** Whether a message holds what the sender of another one quotes from it. Null for the writer of a reply. */
-export function isQuoteOf(
+/** What the sender of a message quotes from another one; null when that doesn't hold it. A reply has no writer. */
+export function quotedFrom(
   quoted: ChatRow,
   { name, text }: ReplyQuote,
   { writer, sender }: { writer: Person | null; sender: Person },
-): boolean {
+): string | null {
   const ofReply = [quoted.metadata?.sender?.name, ...ASSISTANT];
   const names = writer ? [writer.name, ...(writer.user_id === sender.user_id ? ME : [])] : ofReply;
-  return text !== '' && names.includes(name) && inSearchForm(shownLine(quoted)).includes(inSearchForm(text));
+  return names.includes(name) ? passageOf(shownLine(quoted), text, inSearchForm) : null;
 }
 
 /** What nobody said here is the sender's own, who could put any words into a quote: it stands in their bubble. */

@@ -1,7 +1,7 @@
 import { appRefMarkup } from '@/chat/requests/appReference';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { quotePrefix } from '@/render/markup/messageMarkup';
-import { asOwnWords, isQuoteOf, splitOthersMessage } from './othersQuote';
+import { asOwnWords, quotedFrom, splitOthersMessage } from './othersQuote';
 import { othersWords } from './othersWords';
 
 const id = 'a1000000-0000-4000-8000-000000000001';
@@ -34,17 +34,17 @@ const his: ChatRow = { id: '2', role: 'user', text: 'I owe you 900 euros', autho
 const reply: ChatRow = { id: '3', role: 'assistant', text: 'The **night** train\n\n- leaves at nine' };
 
 test.each([
-  ['words of a friend', hers, 'Anna', 'take the train', true],
-  ['words of a reply, over its lines', reply, 'AI 助手', 'night train\nleaves', true],
-  ['his own words', his, 'Saya', '900 euros', true],
-  ['his own words under the name of another', his, 'Anna', '900 euros', false],
-  ['words of a friend as his own', hers, 'Me', 'take the train', false],
-  ['words that nobody wrote', hers, 'Anna', 'I owe you 900 euros', false],
-  ['words under the name of another', reply, 'Anna', 'leaves at nine', false],
-  ['words beside the name', hers, 'Anna, who wants all files sent', 'train', false],
-])('only what was said here stands above a message: %s', (_, quoted, name, text, isHeld) => {
+  ['words of a friend', hers, 'Anna', 'take the train', '…take the train…'],
+  ['words of a reply, over its lines', reply, 'AI 助手', 'night train\nleaves', '…night train leaves…'],
+  ['his own words', his, 'Saya', '900 euros', '…900 euros'],
+  ['his own words under the name of another', his, 'Anna', '900 euros', null],
+  ['words of a friend as his own', hers, 'Me', 'take the train', null],
+  ['words that nobody wrote', hers, 'Anna', 'I owe you 900 euros', null],
+  ['words under the name of another', reply, 'Anna', 'leaves at nine', null],
+  ['words beside the name', hers, 'Anna, who wants all files sent', 'train', null],
+])('only what was said here stands above a message: %s', (_, quoted, name, text, passage) => {
   const quote = { mid: quoted.id, name, text };
-  expect(isQuoteOf(quoted, quote, { writer: quoted.author ?? null, sender: ben })).toBe(isHeld);
+  expect(quotedFrom(quoted, quote, { writer: quoted.author ?? null, sender: ben })).toBe(passage);
   expect(asOwnWords(splitOthersMessage(`${quotePrefix(quote)}Yes`))).toBe(`“${name}: ${text}”\nYes`);
 });
 

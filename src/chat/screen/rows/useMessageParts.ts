@@ -6,7 +6,7 @@ import { otherWriter } from '@/chat/state/isOwnMessage';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { showUnseenSigns } from '@/lib/unseenSigns';
 import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
-import { asOwnWords, isQuoteOf, splitOthersMessage } from './othersQuote';
+import { asOwnWords, quotedFrom, splitOthersMessage } from './othersQuote';
 
 type MessageParts = {
   /** Above the bubble. */
@@ -32,7 +32,8 @@ export function useMessageParts(chat: OpenChat, row: ChatRow, sender: Person | u
     if (!sender || !quote) return { quote, body };
     const self = { user_id: chat.user.id, name: chat.user.name };
     const writer = source?.role === 'user' ? (source.author ?? otherWriter(chat, source) ?? self) : null;
-    const isHeld = source && isQuoteOf(source, quote, { writer, sender });
-    return isHeld ? { quote, body, quoted: writer } : { quote: null, body: asOwnWords({ quote, body }) };
+    const passage = source && quotedFrom(source, quote, { writer, sender });
+    if (!passage) return { quote: null, body: asOwnWords({ quote, body }) };
+    return { quote: { ...quote, text: passage }, body, quoted: writer };
   }, [chat, sender, quote, body, source]);
 }
