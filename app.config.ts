@@ -1,4 +1,5 @@
-import { relative, resolve } from 'node:path';
+import { readFileSync } from 'node:fs';
+import { join, relative, resolve, sep } from 'node:path';
 import type { ExpoConfig } from 'expo/config';
 import {
   AndroidConfig,
@@ -42,6 +43,16 @@ const updateAddress = env.DURIV_UPDATE_ADDRESS;
 const updateCertificate = env.DURIV_UPDATE_CERTIFICATE;
 if (updateAddress && !updateCertificate)
   throw new Error('DURIV_UPDATE_ADDRESS needs DURIV_UPDATE_CERTIFICATE: unsigned scripts would run.');
+// Its whole text becomes part of the app.
+if (updateCertificate && readFileSync(resolve(__dirname, updateCertificate), 'utf8').includes('PRIVATE KEY'))
+  throw new Error(
+    'DURIV_UPDATE_CERTIFICATE holds a private key, too: everybody who has the app would have it.',
+  );
+
+/** Guides put the key there. Phones that have the app take no version with another one. */
+const madeAnew = join(__dirname, 'android') + sep;
+if (env.DURIV_KEYSTORE && resolve(__dirname, env.DURIV_KEYSTORE).startsWith(madeAnew))
+  throw new Error(`DURIV_KEYSTORE must lie elsewhere: "expo prebuild --clean" deletes all of ${madeAnew}`);
 
 const config: ExpoConfig = {
   name: 'QEL AI',
