@@ -35,10 +35,11 @@ function openLayer(layer: Layer): () => void {
 
 /**
  * For everything that opens on top of a page. While it is open, the way back closes it: the phone's back button, Back
- * in the browser, Escape. What opened last goes first. On a page behind another one nothing is open.
+ * in the browser, Escape. What opened last goes first. On a page behind another one nothing is open. A frame opens with
+ * `useLayoutEffect`: below what is open in it from the start.
  */
-export function useBackCloses(isOpen: boolean, close: () => void) {
+export function useBackCloses(isOpen: boolean, close: () => void, useOpening: typeof useEffect = useEffect) {
   const newest = useRef(close);
   newest.current = close;
-  useEffect(() => (isOpen ? openLayer({ close: () => newest.current() }) : undefined), [isOpen]);
+  useOpening(() => (isOpen ? openLayer({ close: () => newest.current() }) : undefined), [isOpen]);
 }

@@ -6,6 +6,8 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
+import { keepText } from '@/composer/drafts/useKeptText';
+import { closeTopLayer } from '@/platform/screen/layers';
 import { MemoryContent } from './MemoryScreen';
 
 const Memory = () => (
@@ -110,6 +112,21 @@ test('lines of another device that have no room beside those written here are le
   expect(entry.text).toBe(others);
   await press('Keep only mine');
   expect(entry.text).toBe('At five');
+});
+
+test('the way back asks before it discards what an earlier run of the app has left', async () => {
+  const draft = { title: 'Boat', text: 'Leaks no more' };
+  keepText('memory::Boat', JSON.stringify({ draft, began: { ...draft, text: 'Leaks' }, words: '' }));
+  const topics = [{ id: 'Boat', title: 'Boat', text: 'Leaks' }];
+  jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics });
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  renderRouter({ index: Memory });
+  await pass();
+  await press(/^Boat/);
+  act(() => void closeTopLayer());
+  await pass();
+  screen.getByText('Discard changes?');
+  screen.getByDisplayValue('Leaks no more');
 });
 
 test('a late deletion closes no other entry', async () => {

@@ -44,7 +44,7 @@ export function StableModal({
   const isTop = useIsTopModal(id);
   const { isUnread, noteTap } = useUnreadQuestion(visible, unasked);
   const close = onRequestClose ?? nothing;
-  useBackCloses(visible && onRequestClose !== undefined, isUnread ? nothing : close);
+  useBackCloses(visible && onRequestClose !== undefined, isUnread ? nothing : close, useLayoutEffect);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
   const newest = useRef({ visible, onShow, onDismiss });
   useLayoutEffect(() => {
