@@ -53,3 +53,18 @@ test('what is new is told once, and never over the offer of a newer build', asyn
   await page.reload();
   expect(await (await seen).json()).toMatchObject({ items: [] });
 });
+
+test('what is new waits until the questions of a reply are answered', async () => {
+  const page = await app.open('/assistant', { account: 'ben@example.com' });
+  await page.getByRole('textbox').fill('demo ask later');
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'Which way shall we go?' }).waitFor();
+  await app.dev('news', { on: true });
+
+  const told = page.waitForResponse((answer) => answer.url().endsWith('/whats-new'));
+  await page.reload();
+  await told;
+  for (let question = 0; question < 3; question += 1)
+    await page.getByRole('button', { name: 'Skip' }).click();
+  await heading(page, "What's new in QEL AI").waitFor();
+});

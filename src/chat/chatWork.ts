@@ -17,6 +17,7 @@ import { takeHandIns } from './from-other-screens/routeHandIns';
 import { completeReplies } from './history/completeReplies';
 import { followHistory } from './history/historyPages';
 import { deleteWhenUnused } from './leaving/leavingChat';
+import { holdNews } from './leaving/newsHold';
 import { holdAppUpdate } from './leaving/updateHold';
 import { followRunPlace } from './model-and-computer/followRunPlace';
 import { followSelection } from './model-and-computer/modelChoice';
@@ -57,6 +58,7 @@ const WORK: readonly Work[] = [
   keepDraft,
   goOnAsNewChat,
   holdAppUpdate,
+  holdNews,
   takeLostPick,
   keepPlaces,
   followFocusParameters,

@@ -8,6 +8,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { appState } from '@/platform/system/appState';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { updateHeld } from '../calm/holds';
+import { newsMustWait } from '../calm/newsWaits';
 import { othersShown, updateSheets } from '../release/updateSheets';
 
 const ASK_AFTER_MS = 2500;
@@ -18,6 +19,7 @@ const isInChat = (path: string) => path === '/assistant' || path.startsWith('/ch
 
 const nobodyIsBusy = () =>
   !updateHeld() &&
+  !newsMustWait() &&
   keyboard.frame() === null &&
   appState.current() === 'active' &&
   !isModalOpen() &&
