@@ -13,7 +13,9 @@ import { isDelivered } from '@/chat/outbox/steerReceipts';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { isLive } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
+import { madeAt } from '@/conversations/transcript/localIds';
 import { passOver } from '@/lib/faults';
+import { timestampMillis } from '@/lib/timestamps';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
@@ -21,8 +23,14 @@ export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || 
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
 
 /** Which of the messages have arrived. They stand in the transcript from then on. */
-export async function findArrived(chat: OpenChat, ids: readonly string[]): Promise<ReadonlySet<string>> {
-  const history = await readNewestPage(chat);
+export const findArrived = async (chat: OpenChat, ids: readonly string[]) =>
+  showArrived(chat, ids, await readNewestPage(chat));
+
+function showArrived(
+  chat: OpenChat,
+  ids: readonly string[],
+  history: readonly HistoryMessage[],
+): ReadonlySet<string> {
   const delivered = new Set(
     history.flatMap((message) => (message.is_user && isDelivered(message) ? String(message.id) : [])),
   );
@@ -36,6 +44,15 @@ export async function findArrived(chat: OpenChat, ids: readonly string[]): Promi
   return arrived;
 }
 
+/** The time of a saved message is that of its reply's end: ours say in their ids when they were written. */
+const writtenAt = ({ id, timestamp }: HistoryMessage) => madeAt(String(id)) ?? timestampMillis(timestamp);
+
+/** The chat has gone on without it, perhaps on another device: who wrote it again there would get it done twice. */
+function isOvertaken({ id, overtaken }: OutboxRow, history: readonly HistoryMessage[]) {
+  const time = madeAt(id) ?? Number.POSITIVE_INFINITY;
+  return overtaken || history.some((one) => one.is_user && isSaved(one) && writtenAt(one) > time);
+}
+
 /**
  * Looks into the saved messages for those that may have arrived after all. One that a lost line has kept from the
  * server goes out by itself once the line is back: under its id, it can't arrive twice.
@@ -45,25 +62,28 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   const checked = new Set<string>();
   /** Once for each return of the line: a server that can't take a message would get it for ever. */
   let isLineBack = false;
+  let isLoaded = false;
   let failures = 0;
   const isShown = stillShown(chat);
 
   async function check() {
     const outbox = chatOutbox(chat);
-    const { items } = outbox.state.get();
+    const { items, ready } = outbox.state.get();
+    // It may have come back before the chat was opened: what is in doubt then has not heard of it.
+    if (ready && !isLoaded) isLineBack ||= items.some(isInDoubt);
+    isLoaded ||= ready;
     // One that goes out again is looked for again when that fails too.
     for (const item of items) if (!isInDoubt(item)) checked.delete(item.id);
     const candidates = items.filter((item) => isInDoubt(item) && !checked.has(item.id));
     if (!candidates.length || isDefinitelyOffline()) return;
     for (const { id } of candidates) checked.add(id);
     try {
-      const arrived = await findArrived(
-        chat,
-        candidates.map(({ id }) => id),
-      );
+      const history = await readNewestPage(chat);
+      const ids = candidates.map(({ id }) => id);
+      const arrived = showArrived(chat, ids, history);
       failures = 0;
-      const goesAgain = ({ id, status, overtaken }: OutboxRow) =>
-        isLineBack && !overtaken && status === 'unconfirmed' && candidates.some((one) => one.id === id);
+      const goesAgain = (row: OutboxRow) =>
+        isLineBack && row.status === 'unconfirmed' && ids.includes(row.id) && !isOvertaken(row, history);
       if (!arrived.size && !candidates.some(goesAgain)) return;
       await outbox.update((rows) =>
         rows.flatMap((row) => {

@@ -5,6 +5,7 @@ import { refuseWrites } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { outboxRow } from '@test/outboxRow';
+import { nextId } from '@/conversations/transcript/localIds';
 import { pause } from '@/lib/pause';
 
 fastTime();
@@ -320,6 +321,25 @@ describe('a message of which nobody knows whether it has arrived', () => {
     expect(await saidInTheEnd(chat)).toEqual(hasArrived ? ['First'] : ['First', 'First']);
   });
 
+  test('goes out by itself when the line came back before the chat was opened', async () => {
+    await doubt(nextId('u'));
+    chat.close();
+    chat = app.open(chat.conversationId.get());
+    expect(await saidInTheEnd(chat)).toEqual(['First', 'First']);
+  });
+
+  test('waits for a tap when the chat has gone on elsewhere', async () => {
+    await doubt(nextId('u'));
+    chat.close();
+    const conversation = chat.conversationId.get();
+    await service.dev('say', { conversation, text: 'First, at the desk' });
+    chat = app.open(conversation);
+    await until(() => readRows(chat).includes('user: First, at the desk') && !chat.run.get().isLive);
+    await pause(5000);
+    expect(waiting(chat)).toEqual(['unconfirmed: First']);
+    await app.chatOutbox(chat).update(() => []);
+  });
+
   test('waits for a tap once the chat has gone on without it', async () => {
     await doubt('u-lost');
     await type(chat, 'First, once more');
@@ -405,8 +425,8 @@ test('a message that goes out as the server ends the session waits for the next 
 
   app = await startChatClient(service.origins().international);
   const again = app.open(chat.conversationId.get());
-  await until(() => again.historyQuery.get().isSuccess && waiting(again).length > 0);
-  expect(waiting(again)).toEqual(['unconfirmed: Second']);
+  await until(() => readRows(again).includes('user: Second'));
+  expect(await saidInTheEnd(again)).toEqual(['First', 'Second']);
   again.close();
 });
 

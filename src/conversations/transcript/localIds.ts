@@ -9,3 +9,9 @@ export function nextId(prefix: 'u' | 'a' | 'q' | 'h' | 'bot'): string {
   last += 1;
   return `${prefix}-${Date.now()}-${last}`;
 }
+
+/** When the row of such an id was made; null for ids of others. */
+export function madeAt(id: string): number | null {
+  const [, time] = /^[a-z]+-(\d{13})-/.exec(id) ?? [];
+  return time ? Number(time) : null;
+}
