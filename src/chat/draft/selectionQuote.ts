@@ -1,5 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { showUnseenSigns } from '@/lib/unseenSigns';
+import type { ReplyQuote } from '@/render/markup/messageMarkup';
+import { changeDraft } from './draft';
 
 /** A longer touch belongs to the selection itself. */
 const TAP_MS = 300;
@@ -14,4 +17,10 @@ export const selectionKey = ({ id, role, segmentOf = id }: ChatRow) =>
 /** A quick tap beside selected text lets go of it. */
 export function clearSelectionByTap(chat: OpenChat) {
   if (Date.now() - chat.views.touchedAt < TAP_MS) clearTextSelection(chat);
+}
+
+/** Puts a passage above the composer for the next message, which says all of it: also what a page has hidden there. */
+export function quotePassage(chat: OpenChat, quote: ReplyQuote) {
+  changeDraft(chat, { replyTo: { ...quote, text: showUnseenSigns(quote.text, 'sent') } });
+  chat.composerInput?.focus();
 }

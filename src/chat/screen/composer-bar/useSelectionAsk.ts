@@ -1,6 +1,5 @@
 import { useEffect, useMemo } from 'react';
-import { changeDraft } from '@/chat/draft/draft';
-import { clearTextSelection } from '@/chat/draft/selectionQuote';
+import { clearTextSelection, quotePassage } from '@/chat/draft/selectionQuote';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
@@ -29,8 +28,7 @@ export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null
         const row = rowById(chat.chatRows.get(), mid);
         const writer = (row && otherWriter(chat, row)?.name) || t('common.me');
         const name = rowKey.startsWith('u') ? writer : assistantName(i18n.language);
-        changeDraft(chat, { replyTo: { mid, name, text } });
-        chat.composerInput?.focus();
+        quotePassage(chat, { mid, name, text });
       },
     };
   }, [chat, selecting, clearToken, t, i18n.language]);

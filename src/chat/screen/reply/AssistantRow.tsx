@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { browserTeach } from '@/api/endpoints/devices/cloudBrowser';
 import { TeachRecordingCard } from '@/browser/teaching/TeachRecordingCard';
-import { changeDraft } from '@/chat/draft/draft';
+import { quotePassage } from '@/chat/draft/selectionQuote';
 import { latestReply } from '@/chat/from-other-screens/computerHandoffs';
 import { useSelecting } from '@/chat/menus/selectedMessages';
 import { useChat } from '@/chat/state/ChatContext';
@@ -89,10 +89,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         {ownerAsk && (
           <AskOwnerCard
             question={ownerAsk}
-            onReply={() => {
-              changeDraft(chat, { replyTo: { mid: row.id, name: senderName, text: ownerAsk } });
-              chat.composerInput?.focus();
-            }}
+            onReply={() => quotePassage(chat, { mid: row.id, name: senderName, text: ownerAsk })}
           />
         )}
         <ToolActivity
