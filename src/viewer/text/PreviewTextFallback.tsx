@@ -9,12 +9,15 @@ type PreviewTextFallbackProps = Pick<
   ViewerPage,
   'uri' | 'name' | 'attempt' | 'onOpen' | 'onRetry' | 'onGone'
 > & {
-  /** The file is a text of an unknown kind: it is shown as it was written. */
-  asWritten?: boolean;
+  /** Nothing is known of the file but its name: it may be a text. */
+  isUnknown?: boolean;
 };
 
-/** The last resort for a document that can't be shown as one: its words. */
-export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextFallbackProps) {
+/**
+ * The last resort for a document that can't be shown as one: its words. They are no markdown, in which "2*350*12" would
+ * lose its signs, and clauses get other numbers.
+ */
+export function PreviewTextFallback({ isUnknown = false, ...file }: PreviewTextFallbackProps) {
   const { name, onOpen, onRetry } = file;
   const { t } = useTranslation();
   const reading = useDocumentWords(file);
@@ -22,16 +25,12 @@ export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextF
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!reading.content.trim()) {
     // Of a known kind only this one file can't be shown: it is damaged.
-    if (!asWritten) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+    if (!isUnknown) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
     return <PreviewUnsupported name={name} onOpen={onOpen} />;
   }
   return (
     <>
-      <TextReader
-        text={asWritten ? reading.content : reading.content.trim()}
-        markdown={!asWritten}
-        name={name}
-      />
+      <TextReader text={reading.content} markdown={false} name={name} />
       {onOpen && <PreviewBar text={t('files.textOnlyPreview')} onOpen={onOpen} />}
     </>
   );
