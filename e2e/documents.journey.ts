@@ -142,6 +142,30 @@ test('no page of a document is cut off because another one lies on its side', as
   expect(widths).toEqual([PHONE.width, PHONE.width]);
 });
 
+const PLACES = [20, 21, 22, 23, 24];
+const FORM = `%PDF-1.7
+1 0 obj <</Type/Catalog/Pages 2 0 R/AcroForm<</NeedAppearances true/Fields[5 0 R]>>>> endobj
+2 0 obj <</Type/Pages/Count 5/Kids[${PLACES.map((place) => `${place} 0 R`).join(' ')}]>> endobj
+${PLACES.map((place) => `${place} 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Contents 4 0 R/Annots[5 0 R]/Resources<</Font<</F 6 0 R>>>>>> endobj`).join('\n')}
+4 0 obj <</Length 60>> stream
+BT /F 20 Tf 20 300 Td (Name:) Tj 0 -100 Td (Date:) Tj ET    
+endstream endobj
+5 0 obj <</Type/Annot/Subtype/Widget/FT/Tx/T(name)/V(Marta Kowalska)/DA(/F 20 Tf)/Rect[100 290 290 320]>> endobj
+6 0 obj <</Type/Font/Subtype/Type1/BaseFont/Helvetica>> endobj
+trailer <</Root 1 0 R>>`;
+
+test('what was filled into a form is copied with it, line by line, also from pages out of sight', async () => {
+  await openFromLibrary('form.pdf', FORM);
+  const form = page.frameLocator('iframe');
+  const answers = form.getByText('Marta Kowalska');
+  await answers.nth(4).waitFor({ state: 'attached' });
+  await answers.first().click();
+  await page.keyboard.press('Control+A');
+  const copied = await form.locator('body').evaluate(() => getSelection()?.toString().split(/\n+/));
+  expect(copied?.slice(0, 3)).toEqual(['Name:', 'Marta Kowalska', 'Date:']);
+  expect(copied?.slice(-3)).toEqual(['Name:', 'Date:', 'Marta Kowalska']);
+});
+
 const CONTRACT = `%PDF-1.7
 1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
 2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj

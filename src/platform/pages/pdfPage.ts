@@ -30,7 +30,7 @@ section canvas { position: absolute; inset: 0; width: 100%; height: 100% }
 body > canvas { display: none }
 a { position: absolute; z-index: 2 }
 a:focus-visible { outline: 2px solid #2563eb }
-.text { position: absolute; inset: 0; overflow: clip; line-height: 1; text-size-adjust: none; forced-color-adjust: none;
+.text { position: absolute; inset: 0; overflow: clip; white-space: pre; line-height: 1; text-size-adjust: none; forced-color-adjust: none;
   color: transparent; --min-font-size: 1; --text-scale-factor: calc(var(--total-scale-factor) * var(--min-font-size));
   --min-font-size-inv: calc(1 / var(--min-font-size)) }
 .text :is(span, br) { position: absolute; white-space: pre; cursor: text; transform-origin: 0 0 }
@@ -38,7 +38,8 @@ a:focus-visible { outline: 2px solid #2563eb }
   --font-height: 0; --scale-x: 1; --rotate: 0deg; font-size: calc(var(--text-scale-factor) * var(--font-height));
   transform: rotate(var(--rotate)) scaleX(var(--scale-x)) scale(var(--min-font-size-inv)) }
 .text .markedContent { display: contents }
-::selection { background: #0060ff40 }`;
+::selection { background: #0060ff40 }
+br::selection { background: none }`;
 
 const SCRIPT = `
 const WIDEST = 900;
@@ -132,11 +133,12 @@ async function readWords(page) {
   const source = await file.getPage(page.index + 1);
   if (page.words) return;
   setSize(page, source.getViewport({ scale: 1 }));
-  const { items } = await source.getTextContent();
+  const [{ items }, notes] = await Promise.all([source.getTextContent(), source.getAnnotations()]);
   if (page.words) return;
   page.words = document.createElement('div');
   page.words.className = 'text';
-  page.words.textContent = items.map(({ str = '', hasEOL }) => str + (hasEOL ? '\\n' : '')).join('');
+  const printed = items.map(({ str = '', hasEOL }) => str + (hasEOL ? '\\n' : '')).join('');
+  page.words.textContent = [printed, ...notes.map(typedIn).filter(Boolean)].join('\\n');
   page.box.append(page.words);
 }
 
@@ -171,8 +173,31 @@ async function draw(page) {
   page.words?.remove();
   page.words = words;
   page.box.append(words);
-  await new pdfjs.TextLayer({ textContentSource: source.streamTextContent(), container: words, viewport: size }).render();
-  for (const link of await source.getAnnotations()) if (link.url || link.dest) page.box.append(linkOf(link, size));
+  const layer = new pdfjs.TextLayer({ textContentSource: source.streamTextContent(), container: words, viewport: size });
+  await layer.render();
+  const printed = [...layer.textDivs];
+  for (const note of await source.getAnnotations()) {
+    if (note.url || note.dest) page.box.append(linkOf(note, size));
+    const typed = typedIn(note);
+    if (!typed) continue;
+    const answer = document.createElement('span');
+    answer.textContent = typed;
+    const { height } = placeOn(answer, note, size);
+    answer.style.setProperty('--font-height', Math.min(12, height) + 'px');
+    // Read behind what is asked, and before what comes below.
+    const isBelow = ({ style }) => parseFloat(style.top) > parseFloat(answer.style.top) + (50 * height) / size.height;
+    const next = printed.find(isBelow);
+    if (next) next.before(answer, document.createElement('br'));
+    else words.append(document.createElement('br'), answer);
+  }
+}
+
+/** What people have filled into a form, or typed onto a page. The library draws it, and leaves it out of the words. */
+function typedIn({ textContent, fieldType, fieldValue, options = [], password }) {
+  if (textContent) return textContent.join('\\n');
+  if (password || !['Tx', 'Ch'].includes(fieldType)) return '';
+  const shown = (value) => options.find(({ exportValue }) => exportValue === value)?.displayValue ?? value;
+  return [fieldValue].flat().map(shown).join('\\n');
 }
 
 function forget(page) {
@@ -180,16 +205,23 @@ function forget(page) {
   page.source?.cleanup();
 }
 
-function linkOf({ rect, url, dest }, size) {
-  const link = document.createElement('a');
+function placeOn(element, { rect }, size) {
   const [left, top, right, bottom] = size.convertToViewportRectangle(rect);
+  const [width, height] = [Math.abs(right - left), Math.abs(bottom - top)];
   const share = (part, whole) => (100 * part) / whole + '%';
-  Object.assign(link.style, {
+  Object.assign(element.style, {
     left: share(Math.min(left, right), size.width),
     top: share(Math.min(top, bottom), size.height),
-    width: share(Math.abs(right - left), size.width),
-    height: share(Math.abs(bottom - top), size.height),
+    width: share(width, size.width),
+    height: share(height, size.height),
   });
+  return { width, height };
+}
+
+function linkOf(note, size) {
+  const { url, dest } = note;
+  const link = document.createElement('a');
+  placeOn(link, note, size);
   link.href = url ?? '#';
   link.ariaLabel = url ?? '→';
   link.onclick = link.onauxclick = (event) => {
