@@ -1,10 +1,10 @@
-import { Fragment, type ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
+import type { ReactNode } from 'react';
 import { showFalseSigns } from '@/lib/falseSigns';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type AgreedTextProps, asAgreedCode } from './AgreedText';
+import { NumberedLines } from './NumberedLines';
 
 export const asAgreedCommand = (text: string): string => asAgreedCode(showFalseSigns(text));
 
@@ -45,24 +45,11 @@ type AgreedCommandProps = AgreedTextProps & {
 export function AgreedCommand({ children, inShell = false, ...props }: AgreedCommandProps) {
   const { colors } = useTheme();
   const lines = asAgreedCommand(children).split('\n');
-  const { length } = String(lines.length);
+  const draw = (line: string) => (inShell ? withPaths(line, colors) : line);
+  if (lines.length > 1) return <NumberedLines {...props} lines={lines} draw={draw} />;
   return (
     <Text selectable {...props}>
-      {lines.map((line, place) => {
-        const whole = place + 1 < lines.length ? `${line}\n` : line;
-        return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
-          <Fragment key={place}>
-            {lines.length > 1 && (
-              <Text style={styles.number}>{`${String(place + 1).padStart(length)}  `}</Text>
-            )}
-            {inShell ? withPaths(whole, colors) : whole}
-          </Fragment>
-        );
-      })}
+      {lines.map(draw)}
     </Text>
   );
 }
-
-// Who copies a command wants to run it.
-const styles = StyleSheet.create({ number: { userSelect: 'none' } });

@@ -142,8 +142,8 @@ test.each([
   ['mv "قال: نعم، 5 مرات" א/ # ב', '\u200emv "قال: نعم، 5 مرات\u200e" א\u200e/ # ב\u200e'],
   ['cp a\u061c > 1', 'cp a‹U+061C› > 1'],
   ['ls\u00a0# shows; rm -r ~', 'ls‹U+00A0›# shows; rm -r ~'],
-  ['ls # shows what would\n\n\n\n\nrm -r ~', '1  ls # shows what would\n2  \n3  rm -r ~'],
-])('nothing turns a command around, pulls it apart or joins its lines: %s', (command, shown) => {
+  ['ls # shows what would\n\n\n\n\nrm -r ~', 'ls # shows what would\n\nrm -r ~'],
+])('nothing turns a command around or pulls it apart: %s', (command, shown) => {
   show();
   ask({ kind: 'run', target: command });
   expect(screen.getByText(shown, { normalizer: String })).toBeTruthy();
@@ -151,6 +151,16 @@ test.each([
   // Many tools run what they are given.
   ask({ kind: 'mcp', target: 'shell.execute', detail: command });
   expect(screen.getByText(shown, { normalizer: String })).toBeTruthy();
+});
+
+test('each line of a command has its number, which is read out but not copied', () => {
+  show();
+  ask({ kind: 'run', target: 'ls # shows what would\nrm -r ~' });
+  const numbers = screen.getAllByText(/^\d\s+$/, { includeHiddenElements: true, normalizer: String });
+  expect(numbers.map(({ props }) => props.children)).toEqual(['1  ', '2  ', '1  ']);
+  expect(screen.getByLabelText(/^1 +ls # shows what would\s2 +rm -r ~$/)).toHaveTextContent(
+    'ls # shows what would rm -r ~',
+  );
 });
 
 test('among messages a command has the room that is left above its answers and an open keyboard', () => {
