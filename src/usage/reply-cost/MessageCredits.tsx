@@ -17,6 +17,7 @@ import type { TurnCost } from '@/usage/credits/turnCost';
 import { type Box, placeCreditCard } from './cardPlacement';
 import { costTitle, creditAmount, creditLines } from './creditLines';
 import { CREDIT_TEXTS } from './creditLineTexts';
+import { useButtonPlace } from './useButtonPlace';
 
 type MessageCreditsProps = {
   cost: TurnCost | undefined;
@@ -31,13 +32,8 @@ export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: Mess
   const { colors } = useTheme();
   const { label } = useCopy(CREDIT_TEXTS);
   const button = useRef<View>(null);
-  const [place, setPlace] = useState<Box | null>(null);
-
-  const open = () =>
-    button.current?.measureInWindow((x, y, width, height) => {
-      void selectionAsync();
-      setPlace({ x, y, width, height });
-    });
+  const [isOpen, setOpen] = useState(false);
+  const place = useButtonPlace(button, isOpen);
 
   return (
     <>
@@ -45,13 +41,16 @@ export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: Mess
         ref={button}
         hitSlop={6}
         accessibilityLabel={label}
-        accessibilityState={{ expanded: place !== null }}
-        onPress={open}
+        accessibilityState={{ expanded: isOpen }}
+        onPress={() => {
+          void selectionAsync();
+          setOpen(true);
+        }}
         style={({ pressed }) => [buttonStyle, pressed && pressedStyle]}
       >
-        <ReplyIcon name="credits" color={place ? colors.text : colors.textDim} />
+        <ReplyIcon name="credits" color={isOpen ? colors.text : colors.textDim} />
       </Touchable>
-      {place && <CreditCard cost={cost} shared={shared} button={place} onClose={() => setPlace(null)} />}
+      {place && <CreditCard cost={cost} shared={shared} button={place} onClose={() => setOpen(false)} />}
     </>
   );
 }
