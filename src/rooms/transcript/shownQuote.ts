@@ -17,6 +17,7 @@ export function shownQuote(room: OpenRoom, message: RoomMessage): ReplyQuote | n
   if (!quote) return null;
   const quoted = messageIn(room, quote.mid);
   if (!quoted) {
+    if (!quote.text.trim()) return null;
     if (message.mine) return quote;
     const name = fillPlaceholders(copyNow(ROOM_COPY).quotes, [msgSenderName(room, message)]);
     return { ...quote, name };
