@@ -13,7 +13,7 @@ import {
 import { emptyDraft } from '@/composer/drafts/draft';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
-import { wordsOfTake } from '@/voice/capture/takeFiles';
+import { mayHoldWords, wordsOfTake } from '@/voice/capture/takeFiles';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 
 /** For the chat that goes on with such drafts: the one on screen, or the next. */
@@ -62,6 +62,9 @@ export function dropKeptTake({ keptTake }: OpenChat) {
   if (kept) removeFile(kept.uri).catch(() => {});
 }
 
+export const whyKept = ({ isRefused }: KeptTake) =>
+  isRefused ? 'capture.voiceRefusedHint' : 'capture.voiceRetryHint';
+
 /** Looks for the words of the kept recording once more. */
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const kept = chat.keptTake.get();
@@ -72,7 +75,11 @@ export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   // Deleted, or spoken anew, in the meantime.
   if (chat.keptTake.get() !== kept) return;
   const { toast } = chat.surroundings;
-  if (outcome === 'failed') return toast.show(t('capture.voiceRetryHint'), 'error');
+  if (mayHoldWords(outcome)) {
+    const take = { ...kept, isRefused: outcome === 'refused' };
+    chat.keptTake.set(take);
+    return toast.show(t(whyKept(take)), 'error');
+  }
   chat.keptTake.set(null);
   if (outcome === 'silent') toast.show(t('capture.voiceNoSpeech'), 'error');
   else takeWords(chat, text, kept.base, kept.release);

@@ -87,7 +87,9 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   await say();
   voice.finishTake(chat, 'text');
   const { fileInfo }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
-  const { uri } = await until(() => chat.keptTake.get());
+  const { uri, isRefused } = await until(() => chat.keptTake.get());
+  // Its bar doesn't blame the connection.
+  expect(isRefused).toBe(true);
   expect((await fileInfo(uri)).exists).toBe(true);
   app.write(chat, { text: 'Meanwhile' });
   // It waits for the next chat, also when the system ends the app.

@@ -13,7 +13,7 @@ import { appState } from '@/platform/system/appState';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
-import type { TakeOutcome } from '@/voice/capture/takeFiles';
+import { mayHoldWords, type TakeOutcome } from '@/voice/capture/takeFiles';
 import type { TakeRelease } from '@/voice/capture/takeRules';
 import { micPermissionHandled } from '@/voice/microphonePermission';
 import { dropKeptTake, keepTake, retryVoiceTake, takeWords } from './keptTake';
@@ -51,9 +51,10 @@ function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string 
   }
   drop(chat);
   if (text) return takeWords(chat, text, take.base, take.release);
-  if (how === 'failed' && uri) {
+  if (mayHoldWords(how) && uri) {
     // Its own bar tells of it.
-    keepTake(chat, { uri, base: take.base, release: chat.isGone ? 'text' : (take.release ?? 'text') });
+    const release = chat.isGone ? 'text' : (take.release ?? 'text');
+    keepTake(chat, { uri, base: take.base, release, isRefused: how === 'refused' });
   } else if (chat.mounted) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
 }
 

@@ -21,7 +21,13 @@ export type FileUploads = ReadonlyMap<string, FileUpload>;
 export type HalfAnswers = { readonly key: string; readonly state: AskFormState };
 
 /** A recording whose words could not be found yet. */
-export type KeptTake = { readonly uri: string; readonly base: string; readonly release: TakeRelease };
+export type KeptTake = {
+  readonly uri: string;
+  readonly base: string;
+  readonly release: TakeRelease;
+  /** The server has answered: the connection is not to blame. */
+  readonly isRefused?: boolean | null;
+};
 
 /** What was left unsent in a chat, or in a room. */
 export type KeptDraft = Draft & {

@@ -23,7 +23,7 @@ const storedDraft = record(
     writtenIn: text,
     editedQuestion: text,
     editedId: text,
-    take: record({ uri: text, base: text, release: oneOf('text', 'send') }),
+    take: record({ uri: text, base: text, release: oneOf('text', 'send') }, { isRefused: flag }),
     answers: record({
       key: text,
       state: record({

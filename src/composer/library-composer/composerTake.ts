@@ -7,7 +7,7 @@ import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture } from '@/voice/capture/startVoiceCapture';
-import type { TakeOutcome } from '@/voice/capture/takeFiles';
+import { mayHoldWords, type TakeOutcome } from '@/voice/capture/takeFiles';
 import {
   type TakePhase,
   type TakeRelease,
@@ -121,7 +121,7 @@ export function createComposerTake(host: () => TakeHost) {
     }
     const words = (await capture.stop()).trim() || take.heard.trim();
     if (words) return () => host().onWords(words, release);
-    return problem(take.outcome === 'failed' ? 'voiceFailed' : 'voiceNoSpeech');
+    return problem(mayHoldWords(take.outcome) ? 'voiceFailed' : 'voiceNoSpeech');
   }
 
   /** Ends the take. One whose microphone isn't open yet holds nothing: it is dropped. */

@@ -50,7 +50,7 @@ test('values are put in once, and a place without one stays', () => {
   );
 });
 
-const refusal = (code?: string, retryAfter?: number) => new ApiError(401, 'No', { code }, retryAfter);
+const refusal = (code: string, retryAfter?: number) => new ApiError(401, 'No', { code }, retryAfter);
 
 test.each([
   ['a wrong password', refusal('SHARE_PASSWORD_WRONG'), 'Wrong password. Try again.'],
@@ -62,7 +62,8 @@ test.each([
     refusal('SHARE_PASSWORD_BUSY', 3600),
     'Too many attempts. Try again in 60 min, or sign in.',
   ],
-  ['a broken connection', refusal(), 'Network problem. Try again.'],
+  ['a broken connection', new ApiError(0, 'Network error'), 'Network problem. Try again.'],
+  ['a fault of the server', new ApiError(500, 'No'), 'Service unavailable. Please try again.'],
   ['something else', null, 'Network problem. Try again.'],
 ])('%s is told to the user', (_, failure, expected) => {
   expect(unlockErrorText(shareViewerT('en'), failure)).toBe(expected);

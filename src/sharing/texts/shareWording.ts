@@ -1,10 +1,12 @@
 import type { SharedKind } from '@/api/endpoints/people/sharing';
 import type { ShareAccess } from '@/api/records/shareAccess';
 import { dayName, withClock } from '@/i18n/days';
+import { userErrorMessage } from '@/i18n/errorWording';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { toUiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
+import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
 import { parseTs, twoDigits } from '@/lib/timestamps';
 import { fmtShare, shareLang, sharePanelT } from './shareTexts';
@@ -23,7 +25,7 @@ function lockMinutes(seconds: unknown): number {
 export function unlockErrorText(texts: ShareViewerTexts, failure: unknown): string {
   const { code, retryAfter } = isRecord(failure) ? failure : {};
   const reason = typeof code === 'string' ? /_PASSWORD_(WRONG|REQUIRED|LOCKED|BUSY)$/.exec(code)?.[1] : null;
-  if (!reason) return texts.unlockFailed;
+  if (!reason) return readFailure(failure).status ? userErrorMessage(failure) : texts.unlockFailed;
   if (reason === 'LOCKED' || reason === 'BUSY')
     return fmtShare(reason === 'BUSY' ? texts.pwBusy : texts.pwLocked, { n: lockMinutes(retryAfter) });
   return texts.pwWrong;

@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { toBase64 } from '@/lib/base64';
+import { readFailure } from '@/lib/failure';
 import { pause } from '@/lib/pause';
 import { addressIn } from '@/platform/files/fileAddress';
 import { cacheFolder, removeFile, writeBase64 } from '@/platform/files/fileSystem';
@@ -61,7 +62,10 @@ export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<strin
   }
 }
 
-export type TakeOutcome = 'ok' | 'silent' | 'failed';
+/** "failed": no answer came; "refused": the server gave one, without the words. */
+export type TakeOutcome = 'ok' | 'silent' | 'failed' | 'refused';
+/** Another try may find the words. */
+export const mayHoldWords = (outcome?: TakeOutcome) => outcome === 'failed' || outcome === 'refused';
 export type Transcription = { text: string; outcome: TakeOutcome };
 
 function inTime<T>(answer: Promise<T>): Promise<T> {
@@ -78,8 +82,9 @@ async function batchTranscribeTake(uri: string, language: string, takeId?: strin
     try {
       const text = (await inTime(api.transcribe(uri, language, takeId))).trim();
       return { text, outcome: text ? 'ok' : 'silent' };
-    } catch {
-      if (attempt === ATTEMPTS) return { text: '', outcome: 'failed' };
+    } catch (failure) {
+      if (attempt === ATTEMPTS)
+        return { text: '', outcome: readFailure(failure).status ? 'refused' : 'failed' };
       await pause(PAUSE_MS);
     }
   }
@@ -92,7 +97,7 @@ export async function wordsOfTake(
   takeId?: string,
 ): Promise<Transcription & { uri: string | null }> {
   const found = await batchTranscribeTake(uri, language, takeId);
-  if (found.outcome === 'failed') return { ...found, uri };
+  if (mayHoldWords(found.outcome)) return { ...found, uri };
   await removeFile(uri).catch(() => {});
   return { ...found, uri: null };
 }

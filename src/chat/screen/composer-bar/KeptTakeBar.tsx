@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useChat } from '@/chat/state/ChatContext';
-import { dropKeptTake, retryVoiceTake } from '@/chat/voice/keptTake';
+import { dropKeptTake, retryVoiceTake, whyKept } from '@/chat/voice/keptTake';
 import { ComposerIconButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -15,14 +15,14 @@ export function KeptTakeBar() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
-  const kept = chat.keptTake.use((take) => take !== null);
+  const kept = chat.keptTake.use();
   const busy = chat.retakeBusy.use();
   if (!kept) return null;
   return (
     <View style={[ui.card, styles.bar]}>
       <Ionicons name="mic-outline" size={18} color={colors.textDim} />
       <Text accessibilityLiveRegion="polite" style={[styles.hint, { color: colors.text }]}>
-        {t('capture.voiceRetryHint')}
+        {t(whyKept(kept))}
       </Text>
       <Touchable
         accessibilityLabel={t('common.retry')}

@@ -368,6 +368,7 @@ export const chat = {
     voiceFailed: 'Voice input failed',
     voiceNoSpeech: "Didn't catch that — move closer to the mic and retry",
     voiceRetryHint: 'Poor connection — transcription failed, recording kept',
+    voiceRefusedHint: 'Transcription failed, recording kept',
     holdToTalk: 'Hold to talk',
   },
 } as const;

@@ -373,6 +373,7 @@ export const chat: Translated<typeof english> = {
     voiceFailed: 'Error en la entrada de voz',
     voiceNoSpeech: 'No te entendí: acércate al micrófono e inténtalo de nuevo',
     voiceRetryHint: 'Mala conexión: no se pudo transcribir, se conservó la grabación',
+    voiceRefusedHint: 'No se pudo transcribir, se conservó la grabación',
     holdToTalk: 'Mantén presionado para hablar',
   },
 };

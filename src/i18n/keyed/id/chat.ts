@@ -357,6 +357,7 @@ export const chat: OneForm<typeof english> = {
     voiceFailed: 'Input suara gagal',
     voiceNoSpeech: 'Kurang jelas — dekatkan diri ke mikrofon lalu coba lagi',
     voiceRetryHint: 'Koneksi buruk — transkripsi gagal, rekaman disimpan',
+    voiceRefusedHint: 'Transkripsi gagal, rekaman disimpan',
     holdToTalk: 'Tahan untuk bicara',
   },
 };

@@ -356,6 +356,7 @@ export const chat: OneForm<typeof english> = {
     voiceFailed: '音声入力に失敗しました',
     voiceNoSpeech: '聞き取れませんでした。マイクに近づいて再試行してください',
     voiceRetryHint: '接続が不安定で文字起こしできませんでした。録音は残っています',
+    voiceRefusedHint: '文字起こしできませんでした。録音は残っています',
     holdToTalk: '押して話す',
   },
 };

@@ -354,6 +354,7 @@ export const chat: OneForm<typeof english> = {
     voiceFailed: '음성 입력 실패',
     voiceNoSpeech: '잘 듣지 못했어요. 마이크에 가까이 대고 다시 시도해 주세요',
     voiceRetryHint: '연결이 좋지 않아 텍스트로 변환하지 못했어요. 녹음은 보관돼요',
+    voiceRefusedHint: '텍스트로 변환하지 못했어요. 녹음은 보관돼요',
     holdToTalk: '눌러서 말하기',
   },
 };

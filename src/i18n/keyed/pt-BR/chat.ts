@@ -373,6 +373,7 @@ export const chat: Translated<typeof english> = {
     voiceFailed: 'Falha na entrada de voz',
     voiceNoSpeech: 'Não entendi — fale mais perto do microfone e tente novamente',
     voiceRetryHint: 'Conexão ruim — a transcrição falhou, a gravação foi mantida',
+    voiceRefusedHint: 'A transcrição falhou, a gravação foi mantida',
     holdToTalk: 'Segure para falar',
   },
 };

@@ -357,6 +357,7 @@ export const chat: OneForm<typeof english> = {
     voiceFailed: 'Không nhập được bằng giọng nói',
     voiceNoSpeech: 'Không nghe rõ — hãy đến gần micrô hơn rồi thử lại',
     voiceRetryHint: 'Kết nối kém — không chuyển được thành văn bản, bản ghi vẫn được giữ',
+    voiceRefusedHint: 'Không chuyển được thành văn bản, bản ghi vẫn được giữ',
     holdToTalk: 'Giữ để nói',
   },
 };

@@ -354,6 +354,7 @@ export const chat: OneForm<typeof english> = {
     voiceFailed: '语音输入失败',
     voiceNoSpeech: '没听清，请靠近麦克风重试',
     voiceRetryHint: '网络不佳，转写失败，录音已保留',
+    voiceRefusedHint: '转写失败，录音已保留',
     holdToTalk: '按住说话',
   },
 };

@@ -354,6 +354,7 @@ export const chat: OneForm<typeof english> = {
     voiceFailed: '語音輸入失敗',
     voiceNoSpeech: '沒聽清，請靠近麥克風重試',
     voiceRetryHint: '網路不穩，轉寫失敗，錄音已保留',
+    voiceRefusedHint: '轉寫失敗，錄音已保留',
     holdToTalk: '按住說話',
   },
 };
