@@ -42,6 +42,32 @@ test('pictures and files are picked, and sent', async () => {
   await phone.sees(/You wrote/);
 });
 
+test('a PDF that the server can’t open asks for its password, again after a wrong one', async () => {
+  const { phone } = on;
+  const statement = { name: 'statement.pdf', mimeType: 'application/pdf', size: 20000, lastModified: 1 };
+  phone.answer('ExpoDocumentPicker.getDocumentAsync', () => picked(statement));
+  await phone.press('Add attachment');
+  await phone.press('Files');
+  await phone.until(() => phone.controls().some((name) => name.includes('statement')), 'the file');
+  await phone.say('what have I paid?');
+  await phone.sees(/You wrote/);
+  await phone.settled();
+  await phone.press(/^statement/);
+  const given: unknown[] = [];
+  for (const password of ['hunter1', 'hunter1', 'hunter2']) {
+    const pdf = await phone.until(() => phone.view('RNPDFPdfView'), 'the PDF');
+    given.push(pdf.props.password);
+    phone.native().send(pdf, 'topChange', { message: 'error|Password required or incorrect password.' });
+    await phone.type('Password', password);
+    await phone.press('Open');
+    await phone.settled();
+  }
+  expect(given).toEqual(['', 'hunter1', 'hunter1']);
+  expect(phone.view('RNPDFPdfView')?.props.password).toBe('hunter2');
+  phone.goBack();
+  await phone.settled();
+});
+
 test('a picture that takes a while goes out when its user has left the app by then', async () => {
   const { phone, service } = on;
   phone.answer('ExpoDocumentPicker.getDocumentAsync', () =>

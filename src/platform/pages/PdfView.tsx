@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import Pdf from 'react-native-pdf';
 
 /** Phones enlarge it with two fingers alone. */
@@ -14,7 +14,7 @@ export type PdfViewProps = {
   onPage?: (page: number, count: number) => void;
   /** Somebody follows a link. Phones leave links alone. */
   onLink?: (address: string) => void;
-  /** It asks for a password, again after a wrong one. Phones count it as failed. */
+  /** It asks for a password, again after a wrong one. */
   onLocked?: (unlock: (password: string) => void, wasTried: boolean) => void;
   /** Not a PDF, or damaged. */
   onError: () => void;
@@ -23,16 +23,29 @@ export type PdfViewProps = {
 /** What reads a PDF can be fetched while the file comes. Phones have it. */
 export const fetchPdfReader = (): Promise<unknown> => Promise.resolve();
 
+const ASKS_PASSWORD = /^Password required/;
+
 /** Draws a PDF by itself: Android's web pages can't. Links inside it lead nowhere. */
-export const PdfView = ({ uri, gap, onPage, onError }: PdfViewProps): ReactNode => (
-  <Pdf
-    source={{ uri }}
-    fitPolicy={0}
-    maxScale={4}
-    spacing={gap}
-    trustAllCerts={false}
-    onPageChanged={(page, count) => onPage?.(page - 1, count)}
-    onError={onError}
-    style={{ flex: 1, alignSelf: 'stretch', backgroundColor: 'transparent' }}
-  />
-);
+export function PdfView({ uri, gap, onPage, onLocked, onError }: PdfViewProps): ReactNode {
+  const [{ password, tries }, setKey] = useState({ password: '', tries: 0 });
+  const fail = (error: object) => {
+    const isLocked = error instanceof Error && ASKS_PASSWORD.test(error.message);
+    if (!isLocked || !onLocked) return onError();
+    onLocked((next) => setKey({ password: next, tries: tries + 1 }), tries > 0);
+  };
+  return (
+    <Pdf
+      // The same wrong password is tried again, too.
+      key={tries}
+      source={{ uri }}
+      password={password}
+      fitPolicy={0}
+      maxScale={4}
+      spacing={gap}
+      trustAllCerts={false}
+      onPageChanged={(page, count) => onPage?.(page - 1, count)}
+      onError={fail}
+      style={{ flex: 1, alignSelf: 'stretch', backgroundColor: 'transparent' }}
+    />
+  );
+}

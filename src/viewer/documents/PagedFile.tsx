@@ -12,7 +12,7 @@ import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { AttachmentDeck } from './AttachmentDeck';
 import { AttachmentPages } from './AttachmentPages';
 import { HeardDocument } from './HeardDocument';
-import { DrawnPdf } from './PdfDocument';
+import { DrawnPdf, PdfDocument } from './PdfDocument';
 import { usePagedDocument } from './usePagedDocument';
 import { usePageFiles } from './usePageFiles';
 
@@ -39,13 +39,15 @@ function PicturedFile(page: ViewerPage) {
   return <WithoutPages {...page} />;
 }
 
-/** Shared files come through their callers, who have no words of them. */
-const WithoutPages = (page: ViewerPage) =>
-  page.loadPage ? (
-    <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />
-  ) : (
-    <PreviewTextFallback {...page} />
-  );
+function WithoutPages(page: ViewerPage) {
+  const { name, uri, loadPage, onRetry, onOpen } = page;
+  // Shared files come through their callers, who have no words of them.
+  if (loadPage) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  // The server opens none that has a password. Browsers have tried it by now.
+  if (Platform.OS !== 'web' && fileExt(name) === 'pdf')
+    return <PdfDocument {...page} uri={previewModeUrl(uri, null)} />;
+  return <PreviewTextFallback {...page} />;
+}
 
 function Pages({ doc, page }: { doc: PagedDocument; page: ViewerPage }) {
   const { t } = useTranslation();
