@@ -108,3 +108,14 @@ test('without a network nobody is told that there are no files', async () => {
   await page.goBack();
   await button(page, /^notes.md/).waitFor();
 });
+
+test('a failed build doesn’t go missing unsaid while the server can’t name the builds', async () => {
+  await app.dev('fail', { path: '/apps/generate-jobs', status: 500, times: 100 });
+  const page = await app.open('/files');
+  await page.getByText('Failed to load').waitFor();
+  await button(page, /^notes.md/).waitFor();
+  await app.dev('calm');
+  await button(page, 'Retry').click();
+  await page.getByText('Generation failed').waitFor();
+  await page.getByText('Failed to load').waitFor({ state: 'detached' });
+});

@@ -81,7 +81,7 @@ export function useWorksData(userId: string, sourceId: string | null) {
       doc: isAwaited(files) || source.loading,
     },
     failed: {
-      app: isUnreadable(apps),
+      app: isUnreadable(apps) || isUnreadable(jobs),
       save: isUnreadable(saves),
       grant: isUnreadable(shared) && !isNotFound(shared.error),
       doc: isUnreadable(files),
