@@ -20,9 +20,6 @@ type OpenToken = Open & { place: number };
 const NO_ATTRIBUTES: MarkdownElement['attributes'] = {};
 const NO_CHILDREN: readonly MarkdownElement[] = [];
 
-/** Columns that would get narrower make their table scroll sideways. */
-export const COLUMN_WIDTH = 112;
-
 export const makeElement = (
   type: string,
   place: number,

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { COLUMN_WIDTH, type MarkdownElement } from '@/render/markdown/markdownTree';
+import { columnWidths } from '@/render/markdown/columnWidths';
+import type { MarkdownElement } from '@/render/markdown/markdownTree';
 import { radius, space } from '@/ui/theme/scales';
 import { useMarkdownDrawing } from './markdownDrawing';
 
@@ -12,14 +13,13 @@ const NEAR_END = 1000;
 
 type TableProps = { table: MarkdownElement; drawCell: (cell: MarkdownElement) => ReactNode };
 
-/** Columns of one width; where they don't fit, the table scrolls sideways. */
+/** Where its columns don't fit, the table scrolls sideways. */
 export function MarkdownTable({ table, drawCell }: TableProps) {
   const { styles } = useMarkdownDrawing();
   const [room, setRoom] = useState(0);
-  const columns = table.children[0]?.children[0]?.children.length ?? 1;
-  const rowsAtOnce = Math.min(MOST_ROWS_AT_ONCE, Math.ceil(CELLS_AT_ONCE / columns));
+  const widths = columnWidths(table, room, styles.td?.fontSize ?? 0);
+  const rowsAtOnce = Math.min(MOST_ROWS_AT_ONCE, Math.ceil(CELLS_AT_ONCE / widths.length));
   const [laterRows, setLaterRows] = useState(0);
-  const width = Math.max(COLUMN_WIDTH, room / columns);
   const line = { borderColor: styles.table?.borderColor };
   const rows = table.children.flatMap(({ type, children }) =>
     children.map((row, place) => ({ type, row, place, isLast: place === children.length - 1 })),
@@ -50,7 +50,12 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
               <View
                 key={cell.key}
                 role={type === 'thead' ? 'columnheader' : 'cell'}
-                style={[looks.cell, line, { width }, column === columns - 1 && looks.lastCell]}
+                style={[
+                  looks.cell,
+                  line,
+                  { width: widths[column] },
+                  column === widths.length - 1 && looks.lastCell,
+                ]}
               >
                 {drawCell(cell)}
               </View>

@@ -1,5 +1,5 @@
+import { columnNeeds, NARROWEST_CELL } from '@/render/markdown/columnWidths';
 import {
-  COLUMN_WIDTH,
   holdsPicture,
   type MarkdownElement,
   sameAttributes,
@@ -81,8 +81,6 @@ const textOf = ({ type, content, attributes }: MarkdownElement) =>
   type === 'image' ? (attributes.alt ?? '') : content;
 const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image';
 
-const columnsOf = ({ children: [head] }: MarkdownElement) => head?.children[0]?.children.length ?? 1;
-
 /** Of the longest number in a list: its first or last one. Years at the beginning of a line make one, too. */
 const digitsOf = (list: MarkdownElement) =>
   Math.max(...[0, list.children.length - 1].map((place) => shownNumber(list, place).length));
@@ -108,10 +106,17 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
   if (element.type === 'list_item') node.className = task ? 'task' : '';
   // Elements without styles of their own share what the browser works out.
   if (align) node.className = align;
-  if (element.type === 'table') {
-    const table = node.firstElementChild;
-    if (table instanceof HTMLElement) table.style.width = `${columnsOf(element) * COLUMN_WIDTH}px`;
-  }
+}
+
+/** The head gives all cells below it their width. */
+function fitColumns(node: HTMLElement, element: MarkdownElement) {
+  const needs = columnNeeds(element);
+  node.querySelectorAll('th').forEach((cell, column) => {
+    const width = `max(${NARROWEST_CELL}px, ${needs[column]}em)`;
+    if (cell.style.minWidth === width) return;
+    cell.style.minWidth = width;
+    cell.style.width = `${100 / needs.length}%`;
+  });
 }
 
 /** Above them stand the name of the chat, and that of who speaks. */
@@ -177,6 +182,7 @@ function create(element: MarkdownElement, place: string, parts: PageParts): Node
     setAttributes(node, element);
     if (place === FIRST_PLACE) node.classList.add('first');
     drawInner(node, null, element, place, parts);
+    if (element.type === 'table') fitColumns(node, element);
     // Earlier, each part that comes in would make the browser read all those before it.
     if (SIDED.has(kindOf(element))) node.dir = 'auto';
   }
@@ -211,8 +217,9 @@ function update(node: Node, before: MarkdownElement, now: MarkdownElement, place
   else {
     // Browsers style a link or a list anew even when it is given what it has.
     const isAsBefore = sameAttributes(before, now) && digitsOf(before) === digitsOf(now);
-    if (!isAsBefore || now.type === 'table') setAttributes(node, now);
+    if (!isAsBefore) setAttributes(node, now);
     drawInner(node, before, now, place, parts);
+    if (now.type === 'table') fitColumns(node, now);
   }
 }
 

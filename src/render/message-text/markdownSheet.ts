@@ -42,7 +42,7 @@ const BASE = `
 & .chip::after { content: attr(aria-label); }
 & .chip img { width: 12px; height: 12px; margin-inline-end: 4px; border-radius: 3px; vertical-align: -2px; }
 & .table { overflow-x: auto; border: 1px solid; border-radius: 8px; margin: 8px 0; }
-& table { border-collapse: collapse; table-layout: fixed; min-width: 100%; }
+& table { border-collapse: collapse; width: 100%; overflow-wrap: anywhere; }
 & th, & td { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }
 & th + th, & td + td { border-inline-start-width: 1px; }
 & td { border-top-width: 1px; }`;

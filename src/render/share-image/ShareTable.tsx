@@ -1,10 +1,11 @@
 import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, type TextStyle, View } from 'react-native';
 import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import { nodeText } from '@/render/markdown/textWidth';
 import { PictureText as Text } from '@/ui/text/Text';
 import type { ShareColumn } from './shareBlocks';
 import { SHARE_PALETTE } from './shareStyle';
-import { nodeText, TABLE_FONT_SIZE, tablePlan, tableRows } from './tablePlan';
+import { TABLE_FONT_SIZE, tablePlan, tableRows } from './tablePlan';
 
 type ShareTableProps = {
   table: MarkdownElement;

@@ -1,4 +1,5 @@
 import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import { nodeText, textWidth } from '@/render/markdown/textWidth';
 
 /** In percent: the table of the room for it, its columns of the table. */
 export type TablePlan = {
@@ -13,25 +14,6 @@ export const TABLE_FONT_SIZE = 13.5;
 /** Semi-bold letters are wider. */
 const HEAD_FONT_SIZE = 14.175;
 const CELL_ROOM = 18 + 6;
-
-const WIDE =
-  /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe4f\uff00-\uff60\uffe0-\uffe6\u{1f300}-\u{10ffff}]/u;
-
-function letterWidth(letter: string): number {
-  if (letter === ' ') return 0.3;
-  if (WIDE.test(letter)) return 1;
-  return /[A-Z]/.test(letter) ? 0.64 : 0.54;
-}
-
-/** About as wide as the text will be: tables are laid out before anything can be measured. */
-export const textWidth = (text: string, fontSize: number): number =>
-  Array.from(text).reduce((width, letter) => width + letterWidth(letter), 0) * fontSize;
-
-/** The words of an element. */
-export function nodeText({ type, content, children }: MarkdownElement): string {
-  if (type === 'text' || type === 'code_inline') return content;
-  return type === 'softbreak' || type === 'hardbreak' ? ' ' : children.map(nodeText).join('');
-}
 
 /** The words that an item of a list begins with, not those of a list within it. */
 export function firstText({ type, content, children }: MarkdownElement): string {
