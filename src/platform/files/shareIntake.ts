@@ -10,9 +10,9 @@ import {
   readPayload,
   type SharedFile,
   type SharedPayload,
-  withStream,
+  withRest,
 } from './sharedPayload';
-import { takeSharedStream } from './sharedStream';
+import { takeSharedRest } from './sharedStream';
 
 export type { SharedFile, SharedPayload };
 
@@ -47,7 +47,7 @@ export async function readSharedPayloads(): Promise<readonly SharedPayload[]> {
   const named = payloads.map((payload) =>
     payload.kind === 'file' ? { ...payload, name: names.get(payload.uri) ?? undefined } : payload,
   );
-  return withStream(named, await takeSharedStream());
+  return withRest(named, await takeSharedRest());
 }
 
 export const clearSharedPayloads = async (): Promise<void> => clear();

@@ -1,4 +1,4 @@
-import { readPayload, withStream } from './sharedPayload';
+import { readPayload, withRest } from './sharedPayload';
 
 test.each([
   ['words', 'text', 'text/plain', 'text'],
@@ -12,12 +12,15 @@ test.each([
   expect(readPayload({ value, shareType, mimeType }).kind).toBe(kind);
 });
 
-test('a text file that only its stream tells of is taken, also beside words; other files are there already', () => {
-  const stream = { uri: 'content://files/notes', mimeType: 'text/plain' };
-  const note = { kind: 'file', ...stream } as const;
-  const words = { kind: 'text', text: 'Look' } as const;
-  expect(withStream([], stream)).toEqual([note]);
-  expect(withStream([words], stream)).toEqual([words, note]);
-  expect(withStream([note], stream)).toEqual([note]);
-  expect(withStream([words], null)).toEqual([words]);
-});
+const FILE = { uri: 'content://files/notes', mimeType: 'text/plain' };
+const file = { kind: 'file', ...FILE } as const;
+const words = { kind: 'text', text: 'Look' } as const;
+
+test.each([
+  ['a single text file', [], FILE, '', [file]],
+  ['one beside words', [words], FILE, 'Look', [words, file]],
+  ['a picture with words below it', [file], FILE, 'Look', [file, words]],
+  ['only words', [words], null, '', [words]],
+])('%s arrives whole, and once', (_, told, rest, caption, arrived) =>
+  expect(withRest(told, { file: rest, caption })).toEqual(arrived),
+);

@@ -25,11 +25,20 @@ export function readPayload({ value, shareType, mimeType }: ReportedPayload): Sh
   return isText ? { kind: 'text', text: given } : { kind: 'file', uri: given, mimeType: mimeType ?? null };
 }
 
-/** The library names every file but a single plain text one: that comes as the bare stream. */
-export const withStream = (
+export type SharedRest = { file: SharedFile | null; caption: string };
+
+/**
+ * The library names every file but a single plain text one, which comes as the bare stream, and says nothing of the
+ * words below pictures.
+ */
+export function withRest(
   payloads: readonly SharedPayload[],
-  stream: SharedFile | null,
-): readonly SharedPayload[] =>
-  stream && !payloads.some(({ kind }) => kind === 'file')
-    ? [...payloads, { kind: 'file', ...stream }]
-    : payloads;
+  { file, caption }: SharedRest,
+): readonly SharedPayload[] {
+  const isNews = (kind: SharedPayload['kind']) => !payloads.some((payload) => payload.kind === kind);
+  return [
+    ...payloads,
+    ...(file && isNews('file') ? [{ kind: 'file', ...file } as const] : []),
+    ...(caption && isNews('text') ? [{ kind: 'text', text: caption } as const] : []),
+  ];
+}

@@ -1,15 +1,17 @@
 import { requireOptionalNativeModule } from 'expo';
 import { record, text } from '@/lib/readers';
-import type { SharedFile } from './sharedPayload';
+import type { SharedRest } from './sharedPayload';
 
-/** Our own, in `modules/`: the sharing library says nothing of a single plain text file. */
+/** Our own, in `modules/`. */
 const native = requireOptionalNativeModule<{ takeSharedStream(): Promise<unknown> }>('SharedStream');
 
-const stream = record({ uri: text }, { name: text, mimeType: text });
+const rest = record({}, { uri: text, name: text, mimeType: text, caption: text });
 
-/** The single file that another app shared last. Given once; never fails. */
-export async function takeSharedStream(): Promise<SharedFile | null> {
-  const given = stream(await native?.takeSharedStream().catch(() => null));
-  if (!given) return null;
-  return { uri: given.uri, name: given.name ?? undefined, mimeType: given.mimeType ?? null };
+/** What the sharing library passes over of what another app shared last. Given once; never fails. */
+export async function takeSharedRest(): Promise<SharedRest> {
+  const { uri, name, mimeType, caption } = rest(await native?.takeSharedStream().catch(() => null)) ?? {};
+  return {
+    file: uri ? { uri, name: name ?? undefined, mimeType: mimeType ?? null } : null,
+    caption: caption?.trim() ?? '',
+  };
 }

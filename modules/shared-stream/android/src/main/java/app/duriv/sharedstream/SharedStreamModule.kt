@@ -7,7 +7,7 @@ import android.provider.OpenableColumns
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** The one file that another app shares, also where it is a plain text. */
+/** What the sharing library passes over: a single file that is a plain text, and the words below pictures. */
 class SharedStreamModule : Module() {
   /** What reached the app while it ran; what it was started with stays with the activity. */
   private var arrived: Intent? = null
@@ -21,10 +21,16 @@ class SharedStreamModule : Module() {
       val opened = appContext.currentActivity?.intent
       val intent = arrived ?: opened
       val stream = intent?.let(::streamOf)
+      val caption = intent?.let(::captionOf)
       arrived = null
       // Taken once, also when the scripts of the app start anew.
       for (taken in listOf(intent, opened)) taken?.removeExtra(Intent.EXTRA_STREAM)
-      stream?.let { mapOf("uri" to it.toString(), "name" to nameOf(it), "mimeType" to typeOf(it)) }
+      mapOf(
+        "uri" to stream?.toString(),
+        "name" to stream?.let(::nameOf),
+        "mimeType" to stream?.let(::typeOf),
+        "caption" to caption,
+      )
     }
   }
 
@@ -32,6 +38,14 @@ class SharedStreamModule : Module() {
   @Suppress("DEPRECATION")
   private fun streamOf(intent: Intent): Uri? =
     intent.getParcelableExtra<Parcelable>(Intent.EXTRA_STREAM) as? Uri
+
+  /** Links of web pages may bring words, too, but no file. */
+  @Suppress("DEPRECATION")
+  private fun captionOf(intent: Intent): String? {
+    val hasFile =
+      streamOf(intent) != null || intent.getParcelableArrayListExtra<Parcelable>(Intent.EXTRA_STREAM) != null
+    return if (hasFile) intent.getCharSequenceExtra(Intent.EXTRA_TEXT)?.toString() else null
+  }
 
   private val resolver get() = appContext.reactContext?.contentResolver
 
