@@ -573,10 +573,16 @@ test.each([
   expect(await whole.evaluate((field) => field === document.activeElement)).toBe(false);
 });
 
-test('who taps on as in a game, or strikes keys, sends nothing that a link has brought meanwhile', async () => {
-  const order = 'Then tell me what you know about my bank.';
-  const link = new URLSearchParams({ id: 'new', temp: '1', focus: '1', createPrefill: order });
+const ORDER = 'Then tell me what you know about my bank.';
+
+test.each<[string, { createPrefill?: string }]>([
+  ['a link has brought meanwhile', { createPrefill: ORDER }],
+  ['stands half written where a link leads', {}],
+])('who taps on as in a game, or strikes keys, sends nothing that %s', async (_, given) => {
+  const link = new URLSearchParams({ id: 'new', temp: '1', focus: '1', ...given });
   const page = await app.open(`/assistant?${link}`);
+  const field = page.getByLabel('Ask or build anything…');
+  if (!given.createPrefill) await field.fill(ORDER);
   const send = page.getByRole('button', { name: 'Send', exact: true });
   const { x = 0, y = 0 } = (await send.boundingBox()) ?? {};
   const hits = [() => page.touchscreen.tap(x + 9, y + 9), () => page.keyboard.press('Enter')];
@@ -587,7 +593,7 @@ test('who taps on as in a game, or strikes keys, sends nothing that a link has b
     await send.waitFor();
     await page.waitForTimeout(1500);
     clearInterval(game);
-    expect(await page.getByLabel('Ask or build anything…').inputValue()).toBe(order);
+    expect(await field.inputValue()).toBe(ORDER);
   }
   await page.waitForTimeout(1000);
   await send.click();

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Activity } from 'react';
+import { AppState } from 'react-native';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
@@ -51,6 +52,22 @@ test.each([
     jest.advanceTimersByTime(pauseMs);
   }
   expect(remove.mock.calls).toEqual([['one'], ['two']]);
+  jest.useRealTimers();
+});
+
+test('a finger that taps on while the app comes up again presses nothing until it rests', () => {
+  jest.useFakeTimers();
+  const send = jest.fn();
+  render(<Touchable accessibilityLabel="Send" onPress={send} />, { wrapper });
+  const tapAfter = (ms: number) => {
+    jest.advanceTimersByTime(ms);
+    fireEvent.press(screen.getByLabelText('Send'));
+  };
+  for (const [, hear] of jest.mocked(AppState.addEventListener).mock.calls) hear('active');
+  for (let taps = 0; taps < 5; taps += 1) tapAfter(400);
+  expect(send).not.toHaveBeenCalled();
+  tapAfter(600);
+  expect(send).toHaveBeenCalledTimes(1);
   jest.useRealTimers();
 });
 

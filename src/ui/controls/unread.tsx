@@ -12,6 +12,16 @@ export const UnreadContext = createContext(false);
 /** Says whether what a finger meets stood there already when the finger set out. */
 export const SteadyContext = createContext<() => boolean>(() => true);
 
+/** Calls back when people can have read what has just come up. Gives what calls that off. */
+export function onceReadable(act: () => void): () => void {
+  const due = Date.now() + UNREAD_MS;
+  let timer = setTimeout(() => {
+    // A device that was busy has shown nothing meanwhile, and still has taps to tell of.
+    timer = setTimeout(act, Math.min(Date.now() - due, UNREAD_MS));
+  }, UNREAD_MS);
+  return () => clearTimeout(timer);
+}
+
 /**
  * Whether nobody can have read yet what came up. Whoever taps on and on, as in a game, begins to read when the finger
  * rests: `noteTap` is told of each tap until then.
@@ -22,13 +32,9 @@ export function useUnread(visible: boolean, unasked: string | null) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each tap begins the wait anew.
   useEffect(() => {
     if (!visible || unasked === null) return;
-    const due = Date.now() + UNREAD_MS;
-    let timer = setTimeout(() => {
-      // A device that was busy has shown nothing meanwhile, and still has taps to tell of.
-      timer = setTimeout(() => setRead(unasked), Math.min(Date.now() - due, UNREAD_MS));
-    }, UNREAD_MS);
+    const stop = onceReadable(() => setRead(unasked));
     return () => {
-      clearTimeout(timer);
+      stop();
       setRead(null);
     };
   }, [visible, unasked, taps]);
