@@ -33,6 +33,26 @@ test('what is said stands in the message, and can be sent at once', async () => 
   await becomes(() => message.inputValue(), '');
 });
 
+test('what is said to a friend on a line that breaks is whole once that is back, also after a look elsewhere', async () => {
+  const page = await app.open('/friends');
+  const openRoom = () => page.getByRole('button', { name: /^Cleo/ }).click();
+  await openRoom();
+  const message = page.getByLabel('Message…');
+  await message.fill('Well:');
+  await speak(page, 'Record audio');
+  await page.context().setOffline(true);
+  await button(page, 'Stop recording').click();
+  await page.getByText('recording kept').waitFor();
+  expect(await message.inputValue()).toBe('Well:');
+
+  await page.goBack();
+  await openRoom();
+  await page.getByText('recording kept').waitFor();
+  await page.context().setOffline(false);
+  await becomes(() => message.inputValue(), 'Well: How many boats are in the harbour today?');
+  await page.getByText('recording kept').waitFor({ state: 'hidden' });
+});
+
 test('the screen stays on as long as somebody speaks', async () => {
   const page = await app.open('/');
   await button(page, 'Voice input').waitFor();

@@ -11,6 +11,7 @@ import {
   readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
+import { whyKept } from '@/composer/drafts/whyKept';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { mayHoldWords, wordsOfTake } from '@/voice/capture/takeFiles';
@@ -61,9 +62,6 @@ export function dropKeptTake({ keptTake }: OpenChat) {
   keptTake.set(null);
   if (kept) removeFile(kept.uri).catch(() => {});
 }
-
-export const whyKept = ({ isRefused }: KeptTake) =>
-  isRefused ? 'capture.voiceRefusedHint' : 'capture.voiceRetryHint';
 
 /** Looks for the words of the kept recording once more. */
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {

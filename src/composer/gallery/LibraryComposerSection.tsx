@@ -48,6 +48,7 @@ function Host({ tapToRecord = false }: { tapToRecord?: boolean }) {
     <View style={[styles.screen, { borderColor: colors.border }]}>
       {sent !== '' && <Text style={{ color: colors.textDim }}>{`Sent: ${sent}`}</Text>}
       <LibraryComposer
+        place="gallery"
         controls={CONTROLS}
         tapToRecord={tapToRecord}
         sendOriginalAudio={tapToRecord}

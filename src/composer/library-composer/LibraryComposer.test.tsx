@@ -26,6 +26,7 @@ function Screen({ tapToRecord = false }) {
   return (
     <ToastProvider>
       <LibraryComposer
+        place="room"
         controls={CONTROLS}
         tapToRecord={tapToRecord}
         draft={draft}

@@ -10,6 +10,7 @@ import {
 } from '@/composer/controls/ComposerButtons';
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
+import { KeptTakeBar } from '@/composer/controls/KeptTakeBar';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { useComposerInputMode } from '@/composer/input/composerInputMode';
 import type { FileTaker } from '@/composer/input/givenFiles';
@@ -33,12 +34,15 @@ import { HoldToTalkPad } from './HoldToTalkPad';
 import { LibraryVoiceRecorderBridge } from './LibraryVoiceRecorderBridge';
 import type { LibraryRecordingVisual } from './recordingVisual';
 import { useComposerTake } from './useComposerTake';
+import { useKeptTake } from './useKeptTake';
 import { useRecordingVisual } from './useRecordingVisual';
 
 const MOST_TYPED = 2000;
 const NO_FILES: readonly PickedFile[] = [];
 
 type LibraryComposerProps = FileTaker & {
+  /** Names it among all composers. */
+  place: string;
   /** The host's own words: of the field, the send buttons, and the pad that is held to talk. */
   controls: { placeholder: string; sendLabel: string; holdLabel: string; holdHint: string };
   draft: string;
@@ -74,6 +78,7 @@ type LibraryComposerProps = FileTaker & {
 
 /** The composer at the foot of screens that are no chat with the assistant. */
 export function LibraryComposer({
+  place,
   controls,
   draft,
   onChange,
@@ -110,10 +115,12 @@ export function LibraryComposer({
   const { ring, listeners } = useFocusRing({ onFocus });
   const showsPad = !tapToRecord && speaks;
 
+  const kept = useKeptTake(place, (words) => onChange(withWords(draft, words)));
   const { take, phase, onRecorder } = useComposerTake({
     active,
     sendsAudio: sendOriginalAudio,
     onAudio: (audio) => onSubmitVoice?.(audio),
+    onKept: kept.keep,
     onWords(words: string, release: TakeRelease) {
       const text = withWords(draft, words);
       if (release === 'send') return onSubmit(text);
@@ -142,6 +149,14 @@ export function LibraryComposer({
   return (
     <>
       {(tapToRecord || speaks) && <LibraryVoiceRecorderBridge onRecorder={onRecorder} />}
+      {kept.take && (
+        <KeptTakeBar
+          take={kept.take}
+          busy={kept.busy}
+          onRetry={kept.retry}
+          onDelete={() => kept.keep(null)}
+        />
+      )}
       <View role="group" style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
         {ultra && (
           <UltraComposerRing
@@ -197,7 +212,7 @@ export function LibraryComposer({
                 ) : (
                   <ComposerMicButton
                     accessibilityLabel={t('chat.recording')}
-                    disabled={isOff}
+                    disabled={isOff || kept.busy}
                     onPressIn={primeVoiceCapture}
                     onPress={() => {
                       if (!tapToRecord) return toggleMode();

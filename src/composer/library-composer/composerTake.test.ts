@@ -36,6 +36,7 @@ function speaker({ sendsAudio = false } = {}) {
     onWords: (words, release) => told.push(`${release}: ${words}`),
     onAudio: ({ uri }) => told.push(`audio ${uri}`),
     onProblem: (problem) => told.push(problem),
+    onKept: ({ uri, isRefused }) => told.push(`recording ${uri}${isRefused ? ' refused' : ''}`),
   }));
   return {
     take,
@@ -83,22 +84,30 @@ test.each([
   expect(spoken.take.phase.get()).toBe('idle');
 });
 
+test('a take without words says so', async () => {
+  const spoken = speaker();
+  await spoken.speak();
+  void spoken.take.finish('send');
+  spoken.heard().onFinal?.('', null, 'silent');
+  await spoken.answer('');
+  expect(spoken.told.at(-1)).toBe('voiceNoSpeech');
+});
+
 test.each([
-  ['silent', 'voiceNoSpeech'],
-  ['failed', 'voiceFailed'],
-] as const)(
-  'a take without words that was %s says so, and leaves no recording',
-  async (outcome, expected) => {
-    const spoken = speaker();
-    await spoken.speak();
-    void spoken.take.finish('send');
-    await writeText(RECORDING, 'What was said');
-    spoken.heard().onFinal?.('', RECORDING, outcome);
-    await spoken.answer('');
-    expect(spoken.told.at(-1)).toBe(expected);
-    expect((await fileInfo(RECORDING)).exists).toBe(false);
-  },
-);
+  ['its whole recording, and not half a sentence', false, `recording ${RECORDING}`],
+  ['nothing, when it was cancelled meanwhile', true, 'microphone off'],
+])('a take that nobody could understand leaves %s', async (_, isCancelled, expected) => {
+  const spoken = speaker();
+  await spoken.speak();
+  spoken.heard().onPartial?.('How many bo');
+  void spoken.take.finish('text');
+  if (isCancelled) spoken.take.drop();
+  await writeText(RECORDING, 'What was said');
+  spoken.heard().onFinal?.('', RECORDING, 'failed');
+  await spoken.answer('');
+  expect(spoken.told.at(-1)).toBe(expected);
+  expect((await fileInfo(RECORDING)).exists).toBe(!isCancelled);
+});
 
 test('nothing comes of a take that is cancelled while its words are looked for, and the next one can begin', async () => {
   const spoken = speaker();

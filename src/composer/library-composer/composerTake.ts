@@ -1,4 +1,5 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
+import type { KeptTake } from '@/composer/drafts/composerDrafts';
 import { getUiLanguage } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { removeFile } from '@/platform/files/fileSystem';
@@ -7,7 +8,6 @@ import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
 import { startVoiceCapture } from '@/voice/capture/startVoiceCapture';
-import { mayHoldWords, type TakeOutcome } from '@/voice/capture/takeFiles';
 import {
   type TakePhase,
   type TakeRelease,
@@ -27,6 +27,7 @@ export type TakeHost = {
   onWords: (words: string, release: TakeRelease) => void;
   onAudio: (audio: VoiceTakeAudio) => void;
   onProblem: (problem: TakeProblem) => void;
+  onKept: (take: KeptTake) => void;
 };
 
 type Take = {
@@ -37,7 +38,8 @@ type Take = {
   asksForAccess: boolean;
   /** What was understood while somebody spoke. */
   heard: string;
-  outcome?: TakeOutcome;
+  /** Holds what could not be understood. */
+  kept?: KeptTake;
 };
 
 /** One voice take after another. Whatever comes of a take that was dropped is passed over. */
@@ -76,10 +78,10 @@ export function createComposerTake(host: () => TakeHost) {
         onPartial: (text) => {
           take.heard = text;
         },
-        onFinal: (_, recording, outcome) => {
-          take.outcome = outcome;
-          // Nobody here could try again with it.
-          if (recording) removeFile(recording).catch(() => {});
+        onFinal: (_, uri, outcome) => {
+          if (!uri) return;
+          if (isCurrent()) take.kept = { uri, base: '', release: 'text', isRefused: outcome === 'refused' };
+          else removeFile(uri).catch(() => {});
         },
       },
       () => host().recorder,
@@ -119,9 +121,12 @@ export function createComposerTake(host: () => TakeHost) {
       if (audio.uri === VOICE_TOO_SHORT || (!audio.uri && isShort)) return problem('voiceTooShort');
       return audio.uri ? () => host().onAudio(audio) : problem('voiceFailed');
     }
-    const words = (await capture.stop()).trim() || take.heard.trim();
-    if (words) return () => host().onWords(words, release);
-    return problem(mayHoldWords(take.outcome) ? 'voiceFailed' : 'voiceNoSpeech');
+    const words = (await capture.stop()).trim();
+    const { kept } = take;
+    // What was heard on the way may be half a sentence.
+    if (!words && kept) return () => host().onKept(kept);
+    const heard = words || take.heard.trim();
+    return heard ? () => host().onWords(heard, release) : problem('voiceNoSpeech');
   }
 
   /** Ends the take. One whose microphone isn't open yet holds nothing: it is dropped. */

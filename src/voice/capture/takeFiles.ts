@@ -77,7 +77,7 @@ function inTime<T>(answer: Promise<T>): Promise<T> {
 }
 
 /** Has the words of a recording found in one request. Never fails: the outcome says how it went. */
-async function batchTranscribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
+export async function transcribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
   for (let attempt = 1; ; attempt += 1) {
     try {
       const text = (await inTime(api.transcribe(uri, language, takeId))).trim();
@@ -96,7 +96,7 @@ export async function wordsOfTake(
   language: string,
   takeId?: string,
 ): Promise<Transcription & { uri: string | null }> {
-  const found = await batchTranscribeTake(uri, language, takeId);
+  const found = await transcribeTake(uri, language, takeId);
   if (mayHoldWords(found.outcome)) return { ...found, uri };
   await removeFile(uri).catch(() => {});
   return { ...found, uri: null };

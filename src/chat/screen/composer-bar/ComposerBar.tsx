@@ -20,10 +20,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CreditNotice } from '@/usage/notices/CreditNotice';
 import { CallElsewhere, FullCall } from './CallControls';
 import { ChatAtMenu } from './ChatAtMenu';
+import { ChatKeptTake } from './ChatKeptTake';
 import { ComposerCard } from './ComposerCard';
 import { ComposerPickers } from './ComposerPickers';
 import { FullEditor } from './FullEditor';
-import { KeptTakeBar } from './KeptTakeBar';
 import { OutboxTray } from './OutboxTray';
 import { PendingAppRow } from './PendingAppRow';
 import { SwitchConfirmation } from './SwitchConfirmation';
@@ -49,7 +49,7 @@ export function ComposerBar() {
         <CloudNotice />
         <OutboxTray />
         <PendingAppRow />
-        <KeptTakeBar />
+        <ChatKeptTake />
         <ChatAtMenu />
         <CallElsewhere />
         <ComposerCard />

@@ -80,6 +80,7 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
     <View style={[styles.panel, column, { paddingBottom: FOOT + (isTyping ? 0 : insets.bottom) }]}>
       <VersionChip app={app} onRestored={onRestored} />
       <LibraryComposer
+        place={draftOf(app)}
         controls={{
           placeholder: t('apps.improvePlaceholder'),
           sendLabel: t('chat.sendA11y'),

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useChat } from '@/chat/state/ChatContext';
-import { dropKeptTake, retryVoiceTake, whyKept } from '@/chat/voice/keptTake';
-import { ComposerIconButton } from '@/composer/controls/ComposerButtons';
+import type { KeptTake } from '@/composer/drafts/composerDrafts';
+import { whyKept } from '@/composer/drafts/whyKept';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -9,27 +8,26 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ComposerIconButton } from './ComposerButtons';
+
+type KeptTakeBarProps = { take: KeptTake; busy: boolean; onRetry: () => void; onDelete: () => void };
 
 /** A recording whose words could not be found: nothing that was said is lost. */
-export function KeptTakeBar() {
-  const chat = useChat();
+export function KeptTakeBar({ take, busy, onRetry, onDelete }: KeptTakeBarProps) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
-  const kept = chat.keptTake.use();
-  const busy = chat.retakeBusy.use();
-  if (!kept) return null;
   return (
     <View style={[ui.card, styles.bar]}>
       <Ionicons name="mic-outline" size={18} color={colors.textDim} />
       <Text accessibilityLiveRegion="polite" style={[styles.hint, { color: colors.text }]}>
-        {t(whyKept(kept))}
+        {t(whyKept(take))}
       </Text>
       <Touchable
         accessibilityLabel={t('common.retry')}
         accessibilityState={{ busy, disabled: busy }}
         disabled={busy}
         hitSlop={8}
-        onPress={() => void retryVoiceTake(chat)}
+        onPress={onRetry}
         style={styles.retry}
       >
         {busy ? (
@@ -38,7 +36,7 @@ export function KeptTakeBar() {
           <Text style={[styles.retryText, { color: colors.selected }]}>{t('common.retry')}</Text>
         )}
       </Touchable>
-      <ComposerIconButton accessibilityLabel={t('common.delete')} onPress={() => dropKeptTake(chat)}>
+      <ComposerIconButton accessibilityLabel={t('common.delete')} onPress={onDelete}>
         <Ionicons name="close" size={18} color={colors.textDim} />
       </ComposerIconButton>
     </View>
