@@ -22,11 +22,12 @@ export function askToAnswer(chat: OpenChat, message: OutboxRow, options: SendOpt
 }
 
 export async function answerByTyping(chat: OpenChat, ask: WaitingAsk, text: string) {
+  const typed = chat.draft.get().text;
   // A second tap must not send the answer as a message, too.
   chat.startingSend.set(true);
   try {
     const outcome = await answerLiveAsk(chat, ask, text);
-    if (outcome === 'delivered' && chat.draft.get().text.trim() === text) clearDraft(chat);
+    if (outcome === 'delivered' && chat.draft.get().text === typed) clearDraft(chat);
     return outcome;
   } finally {
     chat.startingSend.set(false);

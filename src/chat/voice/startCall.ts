@@ -11,6 +11,7 @@ import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { pause } from '@/lib/pause';
+import { showUnseenSigns } from '@/lib/unseenSigns';
 import { keyboard } from '@/platform/screen/keyboard';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { loadVoiceCallPrefs } from '@/voice/call/callPreferences';
@@ -121,6 +122,6 @@ export function startOrReturn(chat: OpenChat, offers: CallOffers) {
 
 /** Says what is typed. The composer keeps what nobody could hear, and what is too long for once. */
 export function sendIntoCall(chat: OpenChat) {
-  const rest = sendText(chat.draft.get().text);
+  const rest = sendText(showUnseenSigns(chat.draft.get().text, 'sent'));
   if (rest !== null) clearText(chat, rest);
 }
