@@ -13,6 +13,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { giftAction } from './giftRules';
 import { useGiftActions } from './useGiftActions';
+import { useOtherOfGift } from './useOtherOfGift';
 
 const ACTIONS = {
   claim: { label: 'gifts.claim', done: 'gifts.received', status: 'claimed' },
@@ -25,9 +26,10 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
   const language = useUiLanguage();
   const { colors } = useTheme();
   const { busy, run } = useGiftActions(ownerId);
+  const isOwn = gift?.sender_id === ownerId;
+  const other = useOtherOfGift(gift, isOwn);
   if (!gift) return <SettingsNote>{t('gifts.empty')}</SettingsNote>;
 
-  const isOwn = gift.sender_id === ownerId;
   const action = giftAction(gift, ownerId);
   const small = [styles.small, { color: colors.textDim }];
   return (
@@ -37,9 +39,7 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
           <Ionicons name="gift-outline" size={26} color={colors.text} />
         </View>
         <Text style={[styles.person, { color: colors.text }]}>
-          {isOwn
-            ? `${t('gifts.to')} ${gift.recipient_name ?? ''}`
-            : `${t('gifts.fromLabel')} ${gift.sender_name ?? ''}`}
+          {`${t(isOwn ? 'gifts.to' : 'gifts.fromLabel')} ${other}`}
         </Text>
         <Text style={[styles.amount, { color: colors.text }]}>{groupedCount(gift.amount ?? 0)}</Text>
         <Text style={small}>{t(gift.asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit')}</Text>

@@ -1,7 +1,7 @@
 import { personCalled } from '@/api/records/people';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post } from '@/api/request/calls';
-import { anything, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
+import { anything, called, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
 
 const referralOverview = record(
   {},
@@ -25,9 +25,9 @@ const gift = record(
   { id },
   {
     sender_id: id,
-    sender_name: personCalled,
+    sender_name: called,
     recipient_id: id,
-    recipient_name: personCalled,
+    recipient_name: called,
     amount: number,
     asset: text,
     status: oneOf('pending', 'claimed', 'cancelled'),
