@@ -227,6 +227,28 @@ test('a voice note that ends while a message is on its way goes next, and says h
   room.close();
 });
 
+test('a voice note goes out although the room is left before its turn comes', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const uri = `${anna.cacheFolder}take.wav`;
+  await anna.writeText(uri, 'sound');
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', delayMs: 500 });
+  void write(anna, room, 'First');
+  void anna.sendVoiceTake(room, {
+    uri,
+    durationSec: 2,
+    transcript: 'On my way',
+    transcriptDone: Promise.resolve('On my way'),
+  });
+  room.close();
+
+  const ben = await start('ben');
+  const seen = ben.open(SEEDED_ROOMS.ben);
+  await until(() => last(seen)?.includes('On my way'));
+  seen.close();
+});
+
 test('a jump reads back to the message, and all from there on stays', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.cleo);

@@ -90,11 +90,14 @@ function tellWhoLeft(room: OpenRoom, errorCode: string | null) {
   room.surroundings.toast.errorAsWritten(`${nameElsewhere(room)}: ${reason}`);
 }
 
+/** Who has left the room meanwhile has sent it all the same. */
+const mayDeliver = (room: OpenRoom) => isOwners(room) && canSend(room);
+
 /** Sends an own message, also once more. Answers whether the server has it. */
 export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boolean> {
   const { id, delivery } = message;
   const isOurs = delivery?.ownerId === room.user.id && delivery.roomId === room.id;
-  if (!isOurs || roomDeliveryRejection(delivery.errorCode) || !isWritable(room)) return false;
+  if (!isOurs || roomDeliveryRejection(delivery.errorCode) || !mayDeliver(room)) return false;
   if (room.delivering.get()) return false;
   room.delivering.set(true);
   if (delivery.status !== 'sending') changeDelivery(room, id, { status: 'sending', errorCode: null });
@@ -120,7 +123,7 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
 function sendNextTake(room: OpenRoom) {
   const next = room.snapshot.get().messages.find(({ delivery }) => delivery?.status === 'sending');
   if (!next || room.delivering.get()) return;
-  if (isWritable(room)) void deliver(room, next);
+  if (mayDeliver(room)) void deliver(room, next);
   else changeDelivery(room, next.id, { status: 'failed' });
 }
 
