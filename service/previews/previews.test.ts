@@ -109,16 +109,21 @@ test('a workbook shows days and times as calendars have them', async () => {
   expect(page).toContain('<td>2026-12-24</td><td>2026-12-24 18:30</td><td>18:30</td>');
 });
 
-test('a workbook shows shares and sums as they are meant, and joined cells once', async () => {
+test('a workbook shows shares, sums and answers as they are meant, joined cells once, and no hidden sheets', async () => {
   const book = new Workbook();
   const sheet = book.addWorksheet('Sums');
   const nothing = { formula: '1/0', result: { error: '#DIV/0!' } };
-  const row = sheet.addRow(['Rent', '', 0.1 + 0.2, 0.07, nothing]);
+  const isLate = { formula: 'C1>1', result: false };
+  const row = sheet.addRow(['Rent', '', 0.1 + 0.2, 0.07, nothing, isLate]);
+  book.addWorksheet('Drafts', { state: 'hidden' });
   sheet.mergeCells('A1:B1');
   row.getCell(4).numFmt = '0.00%';
   const path = await upload('sums.xlsx', new Uint8Array(await book.xlsx.writeBuffer()));
   const page = await (await ask(path, 'as=spreadsheet-html-v9')).text();
-  expect(page).toContain('<td>Rent</td><td></td><td class="number">0.3</td><td>7%</td><td>#DIV/0!</td>');
+  expect(page).toContain(
+    '<td>Rent</td><td></td><td class="number">0.3</td><td>7%</td><td>#DIV/0!</td><td>FALSE</td>',
+  );
+  expect(page).not.toContain('Drafts');
 });
 
 test('a long table with semicolons has its columns, and says where it was cut', async () => {

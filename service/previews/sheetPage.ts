@@ -77,6 +77,8 @@ h2 { position: sticky; left: 0; width: max-content; margin: 0; padding: 12px; fo
 table { border-collapse: separate; border-spacing: 0; }
 th, td { border: solid #e3e3e3; border-width: 0 1px 1px 0; padding: 6px 10px; white-space: pre; text-align: left; }
 th { background: #f6f6f6; color: #767676; font-weight: 400; text-align: center; }
+/* Copied along, they would shift what is copied by a column. */
+th, button { user-select: none; }
 thead th { position: sticky; top: 0; }
 .number { text-align: right; font-variant-numeric: tabular-nums; }
 #download { position: fixed; right: 16px; bottom: 16px; padding: 10px 16px; border: 0; border-radius: 20px;

@@ -53,6 +53,7 @@ function numberText(value: number, isPercent: boolean): string {
 function textOf(cell: Cell): string {
   const value = cell.result ?? cell.value;
   if (typeof value === 'number') return numberText(value, cell.numFmt?.includes('%') ?? false);
+  if (typeof value === 'boolean') return String(value).toUpperCase();
   if (isRecord(value) && typeof value.error === 'string') return value.error;
   if (!(value instanceof Date)) return cell.text;
   return (
@@ -70,7 +71,8 @@ async function readWorkbook(path: string): Promise<Sheet[]> {
   await assertUnpackable(path);
   // A few letters can join a billion cells, or say what may be written there. Of joined ones the first holds all.
   await workbook.xlsx.readFile(path, { ignoreNodes: ['mergeCells', 'dataValidations'] });
-  return workbook.worksheets.map((sheet) => {
+  const shown = workbook.worksheets.filter(({ state }) => state === 'visible');
+  return shown.map((sheet) => {
     const rows: string[][] = [];
     const columns = Math.min(MOST_COLUMNS, sheet.columnCount);
     for (let row = 1; row <= Math.min(MOST_ROWS, sheet.rowCount); row += 1) {
