@@ -71,3 +71,21 @@ test('what was chosen in this run holds against what is read again later', async
   open('m3', 'down');
   expect(lit()).toEqual([]);
 });
+
+test('a rating of another device shows once the transcript has it, also one that is taken back there', async () => {
+  const reply = (initialRating?: 'up' | 'down') => (
+    <ToastProvider>
+      <MessageFeedback conversationId="c" messageId="m4" initialRating={initialRating} />
+    </ToastProvider>
+  );
+  render(reply(), { wrapper: OnPhone });
+  press('Good');
+  // The server has it before its answer is here.
+  screen.rerender(reply('up'));
+  await answer(true);
+  const shown = (['up', undefined, 'down'] as const).map((saved) => {
+    screen.rerender(reply(saved));
+    return lit();
+  });
+  expect(shown).toEqual([['Good'], [], ['Bad']]);
+});
