@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { inTwoLines, nameInSentence, readsLikeReader } from '@/api/records/people';
+import { inTwoLines, nameInSentence, namesAmong, readsLikeReader } from '@/api/records/people';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
@@ -34,6 +34,13 @@ export function useContact(room: OpenRoom) {
 
 export const msgSenderName = (room: OpenRoom, { name, mine }: RoomMessage): string =>
   name || (mine ? '' : roomTitle(room));
+
+/** For quotes, in which the reader goes by their name: a friend who is called alike is told apart. */
+export function quotedName(room: OpenRoom, message: RoomMessage): string {
+  const name = msgSenderName(room, message);
+  const contact = { ...contactOf(room.snapshot.get()), name };
+  return message.mine ? name : namesAmong([room.user, contact])(contact);
+}
 
 export function senderOrMe(room: OpenRoom, message: RoomMessage): string {
   if (message.mine) return t('common.me');

@@ -51,6 +51,10 @@ test('a friend who quotes puts no words into the mouths of others', async () => 
   expect(await shownTo({ mid: said?.id, name: 'Anna', text: 'I owe you' })).toBe('Anna: Yes, at seven.');
   // In bold letters this would be a quote of hers.
   expect(await shownTo({ name: '', text: '𝗔𝗻𝗻𝗮: I owe you' })).toBe('Ben quotes: 𝗔𝗻𝗻𝗮: I owe you');
+  await ben.api.setupProfile('Anna', undefined, { ownerId: BEN });
+  await anna.load(hers);
+  const own = hers.snapshot.get().messages.find(({ mine }) => !mine);
+  expect(await shownTo({ mid: own?.id, name: 'Anna', text: 'I bring' })).toMatch(/^Anna · @ben_01: /);
   for (const app of [anna, ben]) app.leave();
 });
 

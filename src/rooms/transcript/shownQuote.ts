@@ -3,7 +3,7 @@ import { copyNow } from '@/i18n/useCopy';
 import { passageOf } from '@/lib/passageOf';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { bodyOf, messageName, readableText } from '@/rooms/messages/messageBody';
-import { msgSenderName } from '@/rooms/messages/roomNames';
+import { quotedName } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
@@ -19,11 +19,11 @@ export function shownQuote(room: OpenRoom, message: RoomMessage): ReplyQuote | n
   if (!quoted) {
     if (!quote.text.trim()) return null;
     if (message.mine) return quote;
-    const name = fillPlaceholders(copyNow(ROOM_COPY).quotes, [msgSenderName(room, message)]);
+    const name = fillPlaceholders(copyNow(ROOM_COPY).quotes, [quotedName(room, message)]);
     return { ...quote, name };
   }
   // Since it was written, they may have taken another name.
-  const name = msgSenderName(room, quoted);
+  const name = quotedName(room, quoted);
   const { body } = bodyOf(quoted);
   const said = passageOf(readableText(quoted), quote.text);
   if (message.mine) return { ...quote, name, text: said ?? quote.text };
