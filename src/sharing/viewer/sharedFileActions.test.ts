@@ -21,18 +21,23 @@ async function share(name: string, content: string): Promise<string> {
   return link_url.split('/').pop();
 }
 
-test('an SVG that a stranger shares comes as the server has drawn it', async () => {
-  const token = await share('sun.svg', '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>');
+const drawing = (size: string) => `<svg xmlns="http://www.w3.org/2000/svg"${size}/>`;
+
+test.each([
+  ['sun.svg', 'as the server has drawn it', drawing(' width="9" height="9"'), '\x89PNG'],
+  ['locked.pdf', 'as it is, when the server can’t open it', '%PDF-1.7', '%PDF'],
+  ['knot.svg', 'not at all, when the server can’t draw it', drawing(''), undefined],
+])('%s, which a stranger shares, comes %s', async (name, _, content, start) => {
+  const token = await share(name, content);
   restartApp();
   const { createShareViewer }: typeof import('./shareViewer') = require('./shareViewer');
   const actions: typeof import('./sharedFileActions') = require('./sharedFileActions');
-  const { sniffExtension }: typeof import('@/platform/files/fileSignature') =
-    require('@/platform/files/fileSignature');
+  const { readStart }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
   const viewer = createShareViewer(token, actions.sharedFileCalls);
   await viewer.load();
   const showFile = jest.fn();
   const surroundings = { copy: SHARED_ITEM_COPY.en, language: 'en', showFile, tellFailure() {} } as const;
   await actions.createSharedFile({ viewer, isInFront: () => true }, () => surroundings).open();
-  const [[{ uri, name, kind }]] = showFile.mock.calls;
-  expect([name, kind, await sniffExtension(uri)]).toEqual(['sun.svg', 'image', 'png']);
+  const shown = showFile.mock.calls[0]?.[0];
+  expect(shown && Buffer.from(await readStart(shown.uri, 4)).toString('latin1')).toBe(start);
 });

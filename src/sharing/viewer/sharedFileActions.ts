@@ -137,9 +137,9 @@ export function createSharedFile(
     const preview = previewOf(file);
     if (!preview) return showWhole(file);
     return showPreview(file, preview).catch((failure) => {
-      // Drawings may hold no pages.
-      const isDrawing = fileExt(nameOf(file)) === 'ai' && readFailure(failure).status === UNREADABLE;
-      if (!isDrawing) throw failure;
+      // A document may have a password, or hold no pages. Drawings that the server can't read are shown by nobody.
+      const isUnreadable = preview.kind !== 'image' && readFailure(failure).status === UNREADABLE;
+      if (!isUnreadable) throw failure;
       return showWhole(file);
     });
   }
