@@ -33,7 +33,7 @@ test('what is said stands in the message, and can be sent at once', async () => 
   await becomes(() => message.inputValue(), '');
 });
 
-test('what is said to a friend on a line that breaks is whole once that is back, also after a look elsewhere', async () => {
+test('what is said to a friend on a line that breaks is whole once that is back, also for who looks elsewhere meanwhile', async () => {
   const page = await app.open('/friends');
   const openRoom = () => page.getByRole('button', { name: /^Cleo/ }).click();
   await openRoom();
@@ -42,12 +42,10 @@ test('what is said to a friend on a line that breaks is whole once that is back,
   await speak(page, 'Record audio');
   await page.context().setOffline(true);
   await button(page, 'Stop recording').click();
-  await page.getByText('recording kept').waitFor();
-  expect(await message.inputValue()).toBe('Well:');
-
   await page.goBack();
   await openRoom();
   await page.getByText('recording kept').waitFor();
+  expect(await message.inputValue()).toBe('Well:');
   await page.context().setOffline(false);
   await becomes(() => message.inputValue(), 'Well: How many boats are in the harbour today?');
   await page.getByText('recording kept').waitFor({ state: 'hidden' });

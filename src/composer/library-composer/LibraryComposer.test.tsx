@@ -61,6 +61,17 @@ test('with a tap: what is said goes behind the draft, to be sent or written on',
   expect(sent).toHaveBeenCalledWith('Hello how are you? how are you?');
 });
 
+test('what was said stands in the message, also for who leaves before it is understood', async () => {
+  await show(true);
+  press('Record audio');
+  await settle();
+  press('Stop recording');
+  screen.unmount();
+  await settle();
+  await show(true);
+  expect(screen.getByLabelText('Write')).toHaveProp('value', 'Hello how are you?');
+});
+
 test.each([
   ['where it was', 200, 700, 'Release to send · slide up to cancel', ['Hello how are you?']],
   ['over the cross', 90, 600, 'Release to cancel', []],

@@ -122,12 +122,13 @@ export function LibraryComposer({
     onAudio: (audio) => onSubmitVoice?.(audio),
     onKept: kept.keep,
     onWords(words: string, release: TakeRelease) {
+      if (kept.keepIfLeft(words)) return;
       const text = withWords(draft, words);
       if (release === 'send') return onSubmit(text);
       onChange(text);
       if (!tapToRecord) setSpeaks(false);
       // Until then the input is folded away.
-      nextFrame(() => input.current?.focus());
+      if (active) nextFrame(() => input.current?.focus());
     },
   });
   useRecordingVisual({ take, phase, zone, isHeld: !tapToRecord, onRecordingVisualChange });

@@ -137,10 +137,10 @@ test('who refuses consent or the microphone hears nothing more of it', async () 
   expect(spoken.take.phase.get()).toBe('idle');
 });
 
-test('what was said before the app was left stays as text', async () => {
+test.each(['leaveApp', 'leave'] as const)('what was said before stays as text: %s', async (leave) => {
   const spoken = speaker();
   await spoken.speak();
-  spoken.take.leaveApp();
+  spoken.take[leave]();
   await spoken.answer('Half a sentence');
   expect(spoken.told.at(-1)).toBe('text: Half a sentence');
 });

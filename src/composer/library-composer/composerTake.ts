@@ -143,16 +143,21 @@ export function createComposerTake(host: () => TakeHost) {
     tell();
   }
 
+  /** What was said stays as text. */
+  function leave() {
+    if (phase.get() === 'recording') void finish('text');
+    else if (phase.get() === 'starting') drop();
+  }
+
   return {
     phase,
     levels,
     start,
     finish,
     drop,
-    /** The app is left: what was said stays as text. */
+    leave,
     leaveApp() {
-      if (phase.get() === 'recording') void finish('text');
-      else if (phase.get() === 'starting' && !current?.asksForAccess) drop();
+      if (!current?.asksForAccess) leave();
     },
   };
 }

@@ -10,7 +10,7 @@ import { createComposerTake, type TakeHost } from './composerTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 
 type TakeOptions = Pick<TakeHost, 'sendsAudio' | 'onWords' | 'onAudio' | 'onKept'> & {
-  /** False: nobody looks at the composer any more, and a take that runs is dropped. */
+  /** False: nobody looks at the composer any more, and a take that runs ends. */
   active: boolean;
 };
 
@@ -20,6 +20,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const { micBusy } = useCopy(VOICE_COPY);
   const copy = { ...useCopy(LIBRARY_COMPOSER_COPY), micBusy };
   const recorder = useRef<FileRecorder | null>(null);
+  const isThere = useRef(true);
   const newest = useRef({ options, copy });
   useLayoutEffect(() => {
     newest.current = { options, copy };
@@ -29,6 +30,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
       ...newest.current.options,
       recorder: recorder.current,
       onProblem(problem) {
+        if (!isThere.current) return;
         const text = newest.current.copy[problem];
         // During a call nothing has failed.
         if (problem === 'micBusy') toast.info(text);
@@ -39,13 +41,15 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const phase = take.phase.use();
 
   useEffect(() => {
-    if (!active) take.drop();
+    if (!active) take.leave();
   }, [active, take]);
   useEffect(() => {
     const stop = appState.subscribe((next) => next === 'background' && take.leaveApp());
+    isThere.current = true;
     return () => {
       stop();
-      take.drop();
+      isThere.current = false;
+      take.leave();
     };
   }, [take]);
 
