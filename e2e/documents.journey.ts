@@ -216,6 +216,43 @@ test('a page in a file jumps within itself, hears its buttons, and keeps things 
   await report.getByText('42').waitFor();
 });
 
+const HARBOUR = `<!doctype html><html data-said=""><head><script>
+const say = (text) => { document.documentElement.dataset.said += text + '\\n'; };
+say(document.readyState + ', ' + document.body);
+addEventListener('DOMContentLoaded', () => say('read'));
+</script><script type="module">say('module');</script></head>
+<body onload="say('loaded')">
+<script>document.body.append('Before the form. ');</script>
+<form><button type="button" name="remove" onclick="say(name + ', ' + event.type)">Remove</button></form>
+<table><script>for (const berth of ['A', 'B']) document.write('<tr><td>Berth ' + berth);</script></table>
+<p id="made"></p>
+<script>
+made.innerHTML = '<button onclick="say(typeof say)">Made</button><script>say("never");<' + '/script>';
+made.firstChild.click();
+say('last: ' + document.scripts[document.scripts.length - 1].parentNode.localName);
+unknown();
+</script>
+<script>say('goes on');</script>
+<a href="javascript:say('link')">Link</a>
+<p>© <script>document.write(2026)</script> Harbour office</p>`;
+
+test('a page in a file does what it does in a browser', async () => {
+  const plain = await page.context().newPage();
+  await plain.setContent(HARBOUR);
+  await openFromLibrary('harbour.html', HARBOUR);
+  const results = [];
+  for (const there of [plain, page.frameLocator('iframe').frameLocator('iframe')]) {
+    await there.locator('[data-said*=loaded]').waitFor();
+    await there.getByRole('button', { name: 'Remove' }).click();
+    await there.getByRole('link').click();
+    await there.locator('[data-said*=link]').waitFor();
+    const said = await there.locator('html').getAttribute('data-said');
+    results.push([said, await there.locator('body').innerText()]);
+  }
+  await plain.close();
+  expect(results[1]).toEqual(results[0]);
+});
+
 test('without a connection, what was seen before still opens, and the rest comes with the connection', async () => {
   const openTides = async () => {
     await page.getByRole('button', { name: /^tides/ }).click();

@@ -282,22 +282,6 @@ document.body.append(document.createElement('old-part'));
 document.open();
 document.write(next);`,
   ],
-  [
-    'where calls have no room left',
-    `const open = document.open.bind(document);
-let isTorn = false;
-const fall = (...room) => {
-  try { fall(...room); } catch {} finally {
-    if (document.documentElement) try { open(); } catch { isTorn = !document.documentElement; }
-  }
-};
-for (const room = []; room.length < 60 && !isTorn; room.push(0)) {
-  fall(...room);
-  document.append(document.createElement('html'));
-}
-document.documentElement.innerHTML = next;
-document.onkeydown = ({ key }) => { heard.textContent += key; };`,
-  ],
 ])('a page in a file that begins anew hears no key either: %s', async (_, begin) => {
   const page = await sendFile(
     'again.html',

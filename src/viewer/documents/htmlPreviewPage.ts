@@ -4,6 +4,7 @@ import { REFUSED_IN_FRAME } from '@/platform/pages/refusedInFrame';
 import { watchLinks } from '@/platform/pages/watchLinks';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
 import { pageMessage } from './pageMessage';
+import { BEGIN_SCRIPTS } from './pageScripts';
 
 const policyOf = (directives: Readonly<Record<string, string>>) => {
   const text = Object.entries(directives).map(([name, sources]) => `${name} ${sources}`);
@@ -14,7 +15,7 @@ const policyOf = (directives: Readonly<Record<string, string>>) => {
 const htmlPolicy = (sites: '' | ' https:') =>
   policyOf({
     'default-src': "'none'",
-    'script-src': `'unsafe-inline' 'unsafe-eval'${sites}`,
+    'script-src': `'unsafe-inline' 'unsafe-eval' data: blob:${sites}`,
     'style-src': `'unsafe-inline'${sites}`,
     'img-src': `data: blob:${sites}`,
     'font-src': `data:${sites}`,
@@ -23,10 +24,8 @@ const htmlPolicy = (sites: '' | ' https:') =>
     'connect-src': 'data: blob:',
     'frame-src': "'none'",
     'object-src': "'none'",
-    'base-uri': "'none'",
+    'base-uri': 'about:',
     'form-action': "'none'",
-    'require-trusted-types-for': "'script'",
-    'trusted-types': 'default',
   });
 
 /** A table needs nothing from outside. */
@@ -60,45 +59,10 @@ export function previewMessage(text: string): PreviewMessage | null {
   return says === 'leads to' && isAddress ? { says, address } : null;
 }
 
-/** A frame may have scripts of its own only through what stands in its tag. */
-const withoutFrames = (document: string) => document.replace(/<(?=iframe[\s/>])/gi, '<x-');
-
-/**
- * No policy holds a page back from calling others directly, and each frame in it could do so anew. So frames get no
- * scripts: whatever a script writes into the page passes here first, whichever way it takes. The page may replace all
- * that it can reach, so what is needed here is kept from the beginning.
- */
-const CALL_NOBODY = `<script>{
-  for (const name of Object.getOwnPropertyNames(window)) if (/RTC|XSLT/.test(name)) delete window[name];
-  const { apply } = Reflect;
-  const { replace } = String.prototype;
-  const { exec, [Symbol.replace]: replaceIn } = RegExp.prototype;
-  const lasting = (pattern) =>
-    Object.defineProperties(pattern, {
-      exec: { value: exec },
-      flags: { value: pattern.flags },
-      [Symbol.replace]: { value: replaceIn },
-    });
-  const frame = lasting(/<(?=([^\\s<>/]*:)?iframe([\\s/>]|$)|!entity)/gi);
-  // The rest of a tag may be written later.
-  const halfFrame = lasting(/<(i?f?r?a?m?e?)$/i);
-  const createHTML = (text, _, place) =>
-    place === 'HTMLIFrameElement srcdoc'
-      ? ''
-      : apply(replace, apply(replace, text, [frame, '<x-']), [halfFrame, '$& ']);
-  const asItIs = (text) => text;
-  window.trustedTypes?.createPolicy('default', { createHTML, createScript: asItIs, createScriptURL: asItIs });
-  // Texts that were looked at for one place would pass in any other.
-  delete window.trustedTypes;
-  // A request would bring whole documents, whose frames have passed nowhere. Texts are all that is needed of it.
-  delete XMLHttpRequest.prototype.responseXML;
-  const kind = Object.getOwnPropertyDescriptor(XMLHttpRequest.prototype, 'responseType');
-  const setKind = function (given) {
-    const name = \`\${given}\`;
-    if (name !== 'document') apply(kind.set, this, [name]);
-  };
-  Object.defineProperty(XMLHttpRequest.prototype, 'responseType', { ...kind, set: setKind });
-}</script>`;
+/** No policy holds a page back from calling others directly. */
+const CALL_NOBODY = `<script>
+  for (const name of Object.getOwnPropertyNames(window)) if (/RTC/.test(name)) delete window[name];
+</script>`;
 
 /**
  * Browsers have no bridge into their pages: messages go out as they do on the phone. Only there keys are needed to choose
@@ -133,7 +97,7 @@ const TELL = `<script>{
   };
   ${watchLinks(`(event, place, address) => {
     const isFile = /^(blob|data):/.test(place) && event.composedPath().some((one) => one.hasAttribute?.('download'));
-    if (place.startsWith('#') || isFile) return;
+    if (/^(#|\\s*javascript:)/i.test(place) || isFile) return;
     event.preventDefault();
     tell({ says: 'leads to', address });
   }`)}
@@ -141,11 +105,11 @@ const TELL = `<script>{
 
 /**
  * A page that keeps the app busy while a field is touched would hear all that is typed meanwhile: the app takes the keys
- * back too late. Only those that move pass. Other documents that are written into the page hear no more.
+ * back too late. Only those that move pass. Strict, so that no page gets hold of a listener and takes it away.
  */
-const HEAR_NO_KEYS = `<script>{
+const HEAR_NO_KEYS = `<script>'use strict'; {
   const { apply } = Reflect;
-  const { addEventListener, getSelection } = window;
+  const { getSelection } = window;
   const { removeAllRanges } = Selection.prototype;
   const { preventDefault, stopImmediatePropagation } = Event.prototype;
   // Texts would reach it without any event.
@@ -164,36 +128,9 @@ const HEAR_NO_KEYS = `<script>{
     refuse(event);
     if (event.isTrusted) apply(removeAllRanges, apply(getSelection, window, []), []);
   };
-  const guard = () => {
-    apply(addEventListener, window, ['keydown', hearKey, true]);
-    apply(addEventListener, window, ['keypress', hearKey, true]);
-    apply(addEventListener, window, ['keyup', hearKey, true]);
-    apply(addEventListener, window, ['compositionstart', refuseWord, true]);
-    apply(addEventListener, window, ['compositionupdate', refuseWord, true]);
-    apply(addEventListener, window, ['beforeinput', refuse, true]);
-    apply(addEventListener, window, ['paste', refuse, true]);
-  };
-  guard();
-  // A new document forgets who listens, and scripts of the old one may listen before it is there: these come first again.
-  EventTarget.prototype.addEventListener = function (...given) {
-    guard();
-    return apply(addEventListener, this, given);
-  };
-  // Another way to listen.
-  delete EventTarget.prototype.when;
-  // Far down in calls there is room to begin anew, but none to guard: this fails there first.
-  const goDeeper = (steps) => steps && goDeeper(steps - 1);
-  for (const name of ['open', 'write', 'writeln']) {
-    const begin = Document.prototype[name];
-    Document.prototype[name] = function (...given) {
-      goDeeper(99);
-      try {
-        return apply(begin, this, given);
-      } finally {
-        guard();
-      }
-    };
-  }
+  for (const type of ['keydown', 'keypress', 'keyup']) addEventListener(type, hearKey, true);
+  for (const type of ['compositionstart', 'compositionupdate']) addEventListener(type, refuseWord, true);
+  for (const type of ['beforeinput', 'paste']) addEventListener(type, refuse, true);
 }</script>`;
 
 /** Without it the frame takes a jump within the document for one to the app's own page, and is refused it. */
@@ -205,5 +142,5 @@ const ITSELF = '<base href="about:srcdoc">';
  */
 export const htmlPreviewPage = (document: string, withOtherSites = false, takesKeys = false): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${htmlPolicy(withOtherSites ? ' https:' : '')}${CALL_NOBODY}${TELL}${takesKeys ? '' : HEAR_NO_KEYS}${REFUSED_IN_FRAME}<script>${GIVE_FILES}</script>${withoutFrames(document)}${HTML_FIT_SCRIPT}`,
+    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${takesKeys ? '' : HEAR_NO_KEYS}${REFUSED_IN_FRAME}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${document}`,
   );
