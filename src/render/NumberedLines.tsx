@@ -2,17 +2,24 @@ import { Fragment, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { CODE_FONT } from './markdown/codeFont';
+import { NumbersInText } from './NumbersInText';
 
 export type NumberedLinesProps = Omit<TextProps, 'children'> & {
   lines: readonly string[];
   draw: (line: string) => ReactNode;
 };
 
+/** A line beside its number is three views: thousands of lines would hold up a phone. */
+const MOST_BESIDE = 300;
+
+export const NumberedLines = (props: NumberedLinesProps) =>
+  props.lines.length > MOST_BESIDE ? <NumbersInText {...props} /> : <NumbersBeside {...props} />;
+
 /**
  * Lines that are copied without their numbers. Phones copy all that stands in a text: so the numbers stand beside it,
  * each before a copy of its line that nobody sees, which takes as many rows.
  */
-export function NumberedLines({ lines, draw, style, ...props }: NumberedLinesProps) {
+function NumbersBeside({ lines, draw, style, ...props }: NumberedLinesProps) {
   const { length } = String(lines.length);
   const numberOf = (place: number) => `${String(place + 1).padStart(length)}  `;
   const number = [style, styles.text, styles.number];
