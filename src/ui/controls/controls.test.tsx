@@ -63,7 +63,9 @@ test('a finger that taps on while the app comes up again presses nothing until i
     jest.advanceTimersByTime(ms);
     fireEvent.press(screen.getByLabelText('Send'));
   };
-  for (const [, hear] of jest.mocked(AppState.addEventListener).mock.calls) hear('active');
+  for (const phase of ['background', 'active'] as const) {
+    for (const [, hear] of jest.mocked(AppState.addEventListener).mock.calls) hear(phase);
+  }
   for (let taps = 0; taps < 5; taps += 1) tapAfter(400);
   expect(send).not.toHaveBeenCalled();
   tapAfter(600);

@@ -1,7 +1,7 @@
 import { use, useEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
-import { appState } from '@/platform/system/appState';
+import { onAppReturn } from '@/platform/system/appLeft';
 import { onceReadable, SteadyContext, UnaskedContext } from './unread';
 
 const SAME_PLACE = 16;
@@ -58,7 +58,7 @@ function awaitRest() {
   });
 }
 
-appState.subscribe((phase) => phase === 'active' && awaitRest());
+onAppReturn(awaitRest);
 
 export type PressMeaning = {
   /** What a press does, where that changes. */
