@@ -63,7 +63,7 @@ const KINDS = {
   friends: { stored: true, core: true },
   gifts: {},
   'global-instructions': {},
-  'history-import': {},
+  'history-import': { stored: true },
   'kb-all-files': { heavy: true },
   'local-devices': {},
   'main-conversation': { stored: true, core: true },

@@ -30,6 +30,9 @@ export const HISTORY_IMPORT_ERRORS = [
 
 export const isInProgress = ({ state }: HistoryImport) => state === 'queued' || state === 'running';
 
+/** Nothing of it is left to do, or to wait for. */
+export const isOver = (record: HistoryImport) => record.state !== 'ready' && !isInProgress(record);
+
 /** Why a file could not be brought in. */
 export function importFailure(failure: unknown): TextKey {
   const { responseBody, status } = isRecord(failure) ? failure : {};

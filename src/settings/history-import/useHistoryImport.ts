@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { arrived } from '@/api/request/answered';
@@ -9,7 +9,7 @@ import type { TextKey } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { pickAnyFile } from '@/platform/files/systemPickers';
 import { useFormHold } from '@/ui/forms/useFormHold';
-import { type HistoryImport, importFailure, isInProgress } from './historyImport';
+import { type HistoryImport, importFailure, isInProgress, isOver } from './historyImport';
 
 const LOOK_EVERY_MS = 2000;
 
@@ -17,10 +17,20 @@ type Phase = { name: 'upload'; percent: number | null } | { name: 'commit' };
 
 const importKey = (importId: string) => ['history-import', importId] as const;
 
+/** The page was left before the last import was over: a large one begins only with another tap. */
+const leftImport = (client: QueryClient): string =>
+  client
+    .getQueriesData<HistoryImport>({ queryKey: ['history-import'] })
+    .flatMap(([, record]) => (record && !isOver(record) ? record.id : []))
+    .at(-1) ?? '';
+
 /** Picks, sends and brings in one export at a time, and follows how far that is. */
 export function useHistoryImport(ownerId: string) {
   const client = useQueryClient();
-  const [importId, setImportId] = useState('');
+  const [picked, setPicked] = useState('');
+  const left = useRef('');
+  left.current ||= leftImport(client);
+  const importId = picked || left.current;
   const [phase, setPhase] = useState<Phase | null>(null);
   const [failure, setFailure] = useState<TextKey | null>(null);
   const isBusy = useRef(false);
@@ -32,10 +42,7 @@ export function useHistoryImport(ownerId: string) {
     refetchInterval: ({ state: { data } }) => data !== undefined && isInProgress(data) && LOOK_EVERY_MS,
   });
 
-  // Only this page knows which import it follows, and what still waits for a tap.
-  const isUnderWay =
-    phase !== null || (current !== undefined && (current.state === 'ready' || isInProgress(current)));
-  useFormHold(isUnderWay);
+  useFormHold(phase !== null || (current !== undefined && !isOver(current)));
 
   const keep = (record: HistoryImport) => showAnswer(client, importKey(record.id), record);
 
@@ -82,7 +89,7 @@ export function useHistoryImport(ownerId: string) {
       .finally(() => removeFile(file.uri).catch(() => {}));
     if (session.getUserId() !== ownerId) return;
     await keep(record);
-    setImportId(record.id);
+    setPicked(record.id);
     // What was read at once needs no second tap, nor anybody who waits for it.
     if (record.state === 'ready') await commit(record.id);
   };
