@@ -125,7 +125,8 @@ test.each([
 
 const REPORT = `<a href="#sum">To the sum</a><p style="height: 2000px">
 <form onsubmit="if (confirm('For all?')) localStorage.sum = 6 * 7; sum.value = localStorage.getItem('sum'); return false">
-<button>Calculate</button></form><output id="sum"></output>`;
+<button>Calculate</button></form><output id="sum"></output>
+<script>document.addEventListener('submit', (event) => event.preventDefault());</script>`;
 
 const PLAN = `%PDF-1.7
 1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj

@@ -43,8 +43,8 @@ export const QUESTIONS_IN_FRAME = `<script>{
       button.style.cssText = 'color: #222; background: #eee; min-width: 60px; min-height: 44px; margin-right: 8px';
       box.firstChild.append(button);
     }
-    // Escape closes only this.
-    box.addEventListener('keydown', (event) => event.stopPropagation());
+    // Escape closes only this, and no page takes its answer for a form of its own.
+    for (const type of ['keydown', 'submit']) box.addEventListener(type, (event) => event.stopPropagation());
     box.addEventListener('close', () => {
       box.remove();
       shown -= 1;
