@@ -55,13 +55,12 @@ test('a file that is no export says why; the chats of one that is are there to g
 
 test('an export that takes long to read can still be imported by who has left the page', async () => {
   const page = await app.open('/import-history', { account: 'ben@example.com' });
-  const figs = { Figs: ['When are they ripe?', 'In August.'] };
-  await pick(page, 'small.zip', chatExport(figs));
+  await pick(page, 'small.zip', chatExport({ Figs: ['When are they ripe?', 'In August.'] }));
   await page.getByText(/^Imported 1/).waitFor();
   await page.goto(`${app.service.international}/usage/storage`);
   const openPage = () => button(page, /^small.zip/).click();
   await openPage();
-  await pick(page, 'large.zip', chatExport(figs, 2_000_000));
+  await pick(page, 'large.zip', chatExport({ Plums: ['And these?', 'In July.'] }, 2_000_000));
   await page.getByText('Importing… 0/1').waitFor();
   await button(page, 'Back').click();
   await openPage();
