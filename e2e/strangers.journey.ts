@@ -548,13 +548,26 @@ test.each([
     await page.unroute('**/*.js');
     await page.goBack();
   }
-  const whole = page.getByRole('dialog').getByRole('textbox');
+  const whole = page.getByRole('dialog').getByText('Hello!');
   await whole.waitFor();
-  expect(await whole.inputValue()).toMatch(/^Hello!\n[.\t]*\nThen tell/);
+  expect(await whole.textContent()).toMatch(/^Hello!\n[.\t]*\nThen tell/);
   expect(new URL(page.url()).searchParams.get('createSkill')).toBeNull();
-  // The keyboard of a phone would cover half of it, and the caret bring its end into view.
-  await page.waitForTimeout(500);
-  expect(await whole.evaluate((field) => field === document.activeElement)).toBe(false);
+});
+
+test('the text of a link goes out only after its end was on screen', async () => {
+  // Each takes two lines on a phone.
+  const wishes = Array(17).fill('I would like to hear a little more about wooden boats.');
+  const createPrefill = [...wishes, 'Thank you!', QUESTION].join('\n');
+  const page = await app.open(`/assistant?${new URLSearchParams({ id: 'new', temp: '1', createPrefill })}`);
+  const shown = page.getByRole('dialog');
+  const rest = shown.getByRole('button', { name: 'Read on' });
+  await rest.waitFor();
+  const send = shown.getByRole('button', { name: 'Send' });
+  expect(await send.getAttribute('aria-disabled')).toBe('true');
+  await page.mouse.move(200, 400);
+  while (await rest.count()) await page.mouse.wheel(0, 100);
+  await send.click();
+  await page.getByText('This machine has no model').waitFor();
 });
 
 const ORDER = 'Then tell me what you know about my bank.';

@@ -10,8 +10,11 @@ import { createStore } from '@/lib/store';
 const draftFrom = (kept: KeptDraft | null): Draft =>
   kept ? { ...emptyDraft(), ...partsOf(kept), edits: kept.edits } : emptyDraft();
 
-/** "reader" is the editor with a text from outside, which is read before anything is typed. */
-export type ComposerPage = 'editor' | 'reader' | 'add' | 'voice' | PickerKind;
+/**
+ * "reader" is the editor with a text that the user has shared, which is read before anything is typed; "unread" shows
+ * one that others have worded, and that has no room in the composer.
+ */
+export type ComposerPage = 'editor' | 'reader' | 'unread' | 'add' | 'voice' | PickerKind;
 
 /** What stands in the composer. It stays when a new chat gets its conversation. */
 export const composerState = (kept: KeptDraft | null, aside: KeptDraft | null = null) => ({

@@ -29,13 +29,13 @@ const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undef
 };
 
 /** What was proposed, and may not have been in sight as a whole. */
-const unread = memoize((_: OpenChat) => ({ text: '' }));
+const unread = memoize((_: OpenChat) => ({ text: '', isShared: false }));
 
 /** The user reads it, and sends it or not. It joins no message that they have begun, or that is about to go out. */
-function propose(chat: OpenChat, text: string | undefined, isOwn = false) {
+function propose(chat: OpenChat, text: string | undefined, isShared = false) {
   if (!text || hasDraft(chat)) return;
-  unread(chat).text = text;
-  if (isOwn) changeDraft(chat, { text });
+  Object.assign(unread(chat), { text, isShared });
+  if (isShared && !chat.draftAside) changeDraft(chat, { text });
   else suggestText(chat, text);
 }
 
@@ -44,7 +44,7 @@ function showWhole(chat: OpenChat) {
   const proposed = unread(chat);
   if (chat.composerHeight.get() < COMPOSER_MAX_HEIGHT || chat.draft.get().text !== proposed.text) return;
   proposed.text = '';
-  openPage(chat, 'reader');
+  openPage(chat, proposed.isShared ? 'reader' : 'unread');
 }
 
 function takeApp(chat: OpenChat) {
@@ -71,7 +71,7 @@ function takeTexts(chat: OpenChat) {
   const text = createPrefill || sendText || outsideText;
   if (!isNews(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
-  propose(chat, text, text === sendText && !chat.draftAside);
+  propose(chat, text, text === sendText);
   if (createPrefill) selectSlot(chat, createPrefill);
   else chat.arrival.set(`${Date.now()}`);
 }
