@@ -98,6 +98,11 @@ test('names in an archive are read as old programs wrote them', async () => {
   expect(await answer.text()).toBe('Calm water');
 });
 
+test('a video that can’t be read isn’t called gone', async () => {
+  for (const name of ['film.avi', 'film.mkv'])
+    expect((await ask(await upload(name, 'no video'), 'as=meta')).status).toBe(422);
+});
+
 test('a workbook shows days and times as calendars have them', async () => {
   const book = new Workbook();
   const day = new Date(Date.UTC(2026, 11, 24));
