@@ -181,6 +181,12 @@ import android.net.Uri
     setIntent(if (isShare) Intent(intent).setAction(Intent.ACTION_VIEW).setData(share) else intent)
   }
 
+  override fun onActivityResult(requestCode: Int, resultCode: Int, data: Intent?) {
+    super.onActivityResult(requestCode, resultCode, data)
+    // The system had ended the app behind a picker. Libraries begin later, and know nothing of what the last run asked.
+    if (reactHost?.currentReactContext == null) intent.putExtra("lateAnswer", data)
+  }
+
   override fun onConfigurationChanged(newConfig: Configuration) {
     super.onConfigurationChanged(newConfig)
     // React Native asks for the size of letters only when the app comes back, but it may change while it is in sight.

@@ -6,7 +6,7 @@ import { createNewConversation } from './conversation/newConversation';
 import { goOnAsNewChat } from './conversation/reopenedNewChat';
 import { guardEntry } from './conversation/safeMode';
 import { noteShown } from './conversation/shownChats';
-import { takeLostPick } from './draft/attachmentActions';
+import { receiveLostPick } from './draft/attachmentActions';
 import { keepDraft } from './draft/keepDraft';
 import { preloadGeneratedImages } from './draft/preloadGeneratedImage';
 import { stageUploads } from './draft/stagedUploads';
@@ -59,7 +59,7 @@ const WORK: readonly Work[] = [
   goOnAsNewChat,
   holdAppUpdate,
   holdNews,
-  takeLostPick,
+  receiveLostPick,
   keepPlaces,
   followFocusParameters,
   followFind,

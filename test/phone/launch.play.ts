@@ -4,6 +4,8 @@ import { tapped } from './tapped';
 
 const on = onPhone();
 
+const ROOM = '/rooms/d1000000-0000-4000-8000-000000000002';
+
 test('the app is ended and opened again: who was signed in still is, and finds what was written', async () => {
   const { phone } = on;
   const chat = `/chat/${SEEDED_CHATS.steps}`;
@@ -16,6 +18,50 @@ test('the app is ended and opened again: who was signed in still is, and finds w
   await phone.open(chat);
   await phone.until(() => phone.written().includes('half a sentence'), 'the draft');
 });
+
+const never = () => new Promise<never>(() => {});
+
+test.each([
+  [
+    'the camera',
+    `/chat/${SEEDED_CHATS.steps}`,
+    'Camera',
+    'ExponentImagePicker.launchCameraAsync',
+    /^Preview image/,
+  ],
+  ['the camera, for a friend', ROOM, 'Camera', 'ExponentImagePicker.launchCameraAsync', /^Preview image/],
+  [
+    'its files',
+    `/chat/${SEEDED_CHATS.steps}`,
+    'Files',
+    'ExpoDocumentPicker.getDocumentAsync',
+    /^Preview boat/,
+  ],
+])(
+  'the system ends the app behind %s: what was chosen waits where it was to go',
+  async (_, page, way, picker, shown) => {
+    const { phone } = on;
+    const { disk } = phone.storage;
+    await phone.open(page);
+    phone.answer(picker, never);
+    const openedBefore = phone.native().callsOf(picker);
+    await phone.press('Add attachment');
+    await phone.press(way);
+    await phone.until(() => phone.native().callsOf(picker) > openedBefore, way);
+    phone.native().appState('background');
+    await phone.settled();
+    if (way === 'Camera') {
+      disk.makeFolder(`${disk.cache}ImagePicker/`);
+      disk.write(`${disk.cache}ImagePicker/${Date.now()}.jpeg`, 'a photo');
+    } else {
+      const uri = disk.putIntoOtherApp('assets/icon.png', 'boat.png');
+      phone.answer('SharedStream.takeLatePicks', () => [{ uri, name: 'boat.png', mimeType: 'image/png' }]);
+    }
+    phone.restart();
+    await phone.until(() => phone.controls().some((name) => shown.test(name)), shown);
+    expect(phone.controls().filter((name) => shown.test(name))).toHaveLength(1);
+  },
+);
 
 test('a link opens the app at its page', async () => {
   on.phone.restart('duriv:///legal');

@@ -1,12 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
 import { cancelSendWait } from '@/chat/state/sendingState';
+import { pickFor, takeLostPick } from '@/composer/attachments/lostPicks';
 import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
-import {
-  pickDocuments,
-  pickImageFromCamera,
-  pickImagesFromLibrary,
-  takeInterruptedPick,
-} from '@/composer/attachments/pickers';
+import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import type { FileTaker } from '@/composer/input/givenFiles';
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
@@ -47,11 +43,13 @@ function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
   if (!chat.mounted && files.length) keepLateDraft(chat, text);
 }
 
+const ANY_CHAT = 'chat';
+
 /** Answers whether something was chosen. */
-const add = (chat: OpenChat, choice: Promise<readonly PickedFile[]>): Promise<boolean> =>
+const add = (chat: OpenChat, choose: () => Promise<readonly PickedFile[]>): Promise<boolean> =>
   whileArriving(
     chat,
-    choice.then(
+    pickFor(ANY_CHAT, choose).then(
       (files) => {
         addChosen(chat, files);
         return files.length > 0;
@@ -64,18 +62,18 @@ const add = (chat: OpenChat, choice: Promise<readonly PickedFile[]>): Promise<bo
   );
 
 export const onCamera = (chat: OpenChat) =>
-  add(
-    chat,
-    pickImageFromCamera().then((photo) => (photo ? [photo] : [])),
-  );
+  add(chat, async () => {
+    const photo = await pickImageFromCamera();
+    return photo ? [photo] : [];
+  });
 
 export function onAllPhotos(chat: OpenChat) {
   const pictures = chat.draft.get().files.filter(({ isImage }) => isImage);
   const limit = Math.max(1, CHAT_MAX_PHOTOS - pictures.length);
-  return add(chat, pickImagesFromLibrary({ includeVideos: true, limit }));
+  return add(chat, () => pickImagesFromLibrary({ includeVideos: true, limit }));
 }
 
-export const onFiles = (chat: OpenChat) => add(chat, pickDocuments());
+export const onFiles = (chat: OpenChat) => add(chat, pickDocuments);
 
 /** What is pasted or dropped. */
 export const fileTaker = (chat: OpenChat): FileTaker => ({
@@ -87,9 +85,9 @@ export const fileTaker = (chat: OpenChat): FileTaker => ({
   },
 });
 
-/** The system may end the app behind its photo picker: the first chat after that gets what was chosen. */
-export function takeLostPick(chat: OpenChat): undefined {
-  void takeInterruptedPick().then((files) => addPicked(chat, files));
+/** The system may end the app behind a picker: the first chat after that gets what was chosen. */
+export function receiveLostPick(chat: OpenChat): undefined {
+  void takeLostPick(ANY_CHAT).then((files) => addChosen(chat, files));
 }
 
 const KEYBOARD_GOES_MS = 450;

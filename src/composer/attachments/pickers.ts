@@ -1,7 +1,6 @@
 import { t } from '@/i18n/translation';
 import {
   askForAccess,
-  interruptedPick,
   type PickedDocument,
   type PickedMedia,
   pickAnyFiles,
@@ -129,11 +128,6 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
   return pictureFrom(photo, 'avatar');
 }
 
-/**
- * Android may end the app, or just its window, behind its picker: what was chosen then comes out later. For the next
- * composer that opens; nothing for all others. Never fails.
- */
-export async function takeInterruptedPick(): Promise<PickedFile[]> {
-  const picked = await interruptedPick().catch(() => []);
-  return picked.filter((media) => !isTooLarge(media, MAX_VIDEO_BYTES)).map(fromLibrary);
-}
+/** What came out of a picker later than it should. Of videos that are too large nobody wants to hear by then. */
+export const pickedLate = (media: readonly PickedMedia[]): PickedFile[] =>
+  media.filter((one) => !isTooLarge(one, MAX_VIDEO_BYTES)).map(fromLibrary);

@@ -1,9 +1,12 @@
 import { requireOptionalNativeModule } from 'expo';
-import { record, text } from '@/lib/readers';
+import { list, record, text } from '@/lib/readers';
 import type { SharedRest } from './sharedPayload';
 
 /** Our own, in `modules/`. */
-const native = requireOptionalNativeModule<{ takeSharedStream(): Promise<unknown> }>('SharedStream');
+const native = requireOptionalNativeModule<{
+  takeSharedStream(): Promise<unknown>;
+  takeLatePicks(): Promise<unknown>;
+}>('SharedStream');
 
 const rest = record({}, { uri: text, name: text, mimeType: text, caption: text });
 
@@ -15,3 +18,8 @@ export async function takeSharedRest(): Promise<SharedRest> {
     caption: caption?.trim() ?? '',
   };
 }
+
+const picks = list(record({ uri: text }, { name: text, mimeType: text }));
+
+/** Files of other apps, chosen in a picker behind which the system had ended the app. Given once. */
+export const takeLatePicks = async () => picks(await native?.takeLatePicks()) ?? [];

@@ -11,11 +11,12 @@ import {
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
 import { datedFolder } from './datedFolders';
-import { addressIn } from './fileAddress';
+import { addressIn, nameOf } from './fileAddress';
 import { safeFileName } from './fileNames';
-import { copyFile } from './fileSystem';
+import { copyFile, fileInfo, listFolder } from './fileSystem';
 import { sizeOnDisk } from './filesOnDisk';
-import { PICKED_COPIES } from './pickedCopies';
+import { PICKED_COPIES, TAKEN_PHOTOS } from './pickedCopies';
+import { takeLatePicks } from './sharedStream';
 
 export type PickedDocument = {
   uri: string;
@@ -99,20 +100,24 @@ export async function takePhoto({ quality }: { quality: number }): Promise<Picke
   return assets?.[0] ? toMedia(assets[0]) : null;
 }
 
-/**
- * Copies of what the user chose: the system may close the way to the files themselves. The picker's own copying would
- * hold up the screen, for minutes when a file has yet to come from the net.
- */
+type Offered = { uri: string; name?: string | null; mimeType?: string | null; size?: number };
+
+/** The system may close the way to the file itself. */
+async function copyOf({ uri, name = null, mimeType = null, size }: Offered): Promise<PickedDocument> {
+  const copy = addressIn(datedFolder(PICKED_COPIES), safeFileName(name ?? nameOf(uri)));
+  await copyFile(uri, copy);
+  return { uri: copy, name, mimeType, size: size ?? (await sizeOnDisk(copy)) ?? null };
+}
+
+/** The picker's own copying would hold up the screen, for minutes when a file has yet to come from the net. */
 async function pickCopies(
   choice: { multiple: boolean; type?: string[] },
   largest = Number.POSITIVE_INFINITY,
 ): Promise<PickedDocument[]> {
   const { assets } = await getDocumentAsync({ ...choice, copyToCacheDirectory: false });
-  const copies = (assets ?? []).map(async ({ uri, name, mimeType, size }) => {
-    if (size && size > largest) return { uri, name, mimeType: mimeType ?? null, size };
-    const copy = addressIn(datedFolder(PICKED_COPIES), safeFileName(name));
-    await copyFile(uri, copy);
-    return { uri: copy, name, mimeType: mimeType ?? null, size: size ?? (await sizeOnDisk(copy)) ?? null };
+  const copies = (assets ?? []).map(async (file) => {
+    const { uri, name, mimeType = null, size } = file;
+    return size && size > largest ? { uri, name, mimeType, size } : copyOf(file);
   });
   return Promise.all(copies);
 }
@@ -132,8 +137,31 @@ export async function pickSound({ inVideos }: { inVideos: boolean }): Promise<Pi
   return file ?? null;
 }
 
-/** What was chosen while the system had ended the app behind the picker. Given once. */
-export async function interruptedPick(): Promise<PickedMedia[]> {
+const mediaOf = (file: PickedDocument): PickedMedia => ({
+  ...file,
+  isVideo: file.mimeType?.startsWith('video/') ?? false,
+  durationMs: null,
+  libraryId: null,
+});
+
+/** The camera app has written it, but nobody was there to be told. */
+async function photoTakenSince(time: number): Promise<PickedMedia[]> {
+  for (const uri of (await listFolder(TAKEN_PHOTOS)).map((name) => addressIn(TAKEN_PHOTOS, name))) {
+    const info = await fileInfo(uri);
+    // Without a photo, its file stays empty.
+    if (info.exists && info.size > 0 && info.modifiedAt >= time)
+      return [mediaOf({ uri, name: null, mimeType: null, size: info.size })];
+  }
+  return [];
+}
+
+/**
+ * What was chosen while the system had ended the app, or just its window, behind a picker that was opened at that
+ * time. Given once.
+ */
+export async function interruptedPick(openedAt: number): Promise<PickedMedia[]> {
   const result = await getPendingResultAsync();
-  return result && 'assets' in result ? (result.assets ?? []).map(toMedia) : [];
+  if (result && 'assets' in result) return (result.assets ?? []).map(toMedia);
+  const late = await Promise.all((await takeLatePicks()).map(copyOf));
+  return late.length ? late.map(mediaOf) : photoTakenSince(openedAt);
 }

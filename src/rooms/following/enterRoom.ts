@@ -13,7 +13,7 @@ import { load } from '@/rooms/open-room/roomHistory';
 import { firstToShow } from '@/rooms/open-room/shownMessages';
 import { closeSearch } from '@/rooms/search/roomSearch';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
-import { retryPassing, uploadWaiting } from '@/rooms/sending/stagedFiles';
+import { receiveLostPick, retryPassing, uploadWaiting } from '@/rooms/sending/stagedFiles';
 import { dropArrivedTakes } from '@/rooms/sending/voiceTakes';
 import { applyRoomEvent } from './applyRoomEvent';
 import { dropDeletedElsewhere } from './dropDeleted';
@@ -54,7 +54,10 @@ export function enterRoom(room: OpenRoom): () => void {
   catchUp(room);
   const view = `room-${randomUuid()}`;
   setNotificationView(view, room.user.id, `room:${room.id}`, true);
-  void begin(room).then(() => dropDeletedElsewhere(room));
+  void begin(room).then(() => {
+    dropDeletedElsewhere(room);
+    void receiveLostPick(room);
+  });
   void uploadWaiting(room);
   const stream = subscribeRoom(room.id, (event) => applyRoomEvent(room, event));
   const poll = setInterval(() => void load(room), POLL_MS);

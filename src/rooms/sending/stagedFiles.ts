@@ -2,6 +2,7 @@ import { api } from '@/api/api';
 import { isPassing } from '@/api/request/apiError';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { cacheChatImage } from '@/cache/media/chatImages';
+import { pickFor, takeLostPick } from '@/composer/attachments/lostPicks';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { userErrorMessage } from '@/i18n/errorWording';
@@ -94,6 +95,12 @@ export function stageFiles(room: OpenRoom, given: readonly PickedFile[]): Promis
   return uploadWaiting(room);
 }
 
+const placeOf = ({ id }: OpenRoom) => `room:${id}`;
+
+/** The system may have ended the app behind a picker. */
+export const receiveLostPick = async (room: OpenRoom): Promise<void> =>
+  stageFiles(room, await takeLostPick(placeOf(room)));
+
 /** Answers whether something was chosen. */
 export async function pickRoomFiles(
   room: OpenRoom,
@@ -101,7 +108,7 @@ export async function pickRoomFiles(
 ): Promise<boolean> {
   if (!isWritable(room) || !(await requestAiDataConsent()) || !isWritable(room)) return false;
   try {
-    const files = await pick();
+    const files = await pickFor(placeOf(room), pick);
     // The system's own pickers may cover the room until now.
     if (isOwners(room)) void stageFiles(room, files);
     return files.length > 0;

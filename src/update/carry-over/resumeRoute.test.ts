@@ -12,7 +12,7 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 test.each<[string, string, Record<string, unknown>, unknown]>([
-  ['a chat', '/chat/7', { id: '7', focus: '1' }, { pathname: '/chat/7', params: { id: '7' } }],
+  ['a chat', '/chat/7', { id: '7', focus: '1' }, { pathname: '/chat/7', params: {} }],
   ['a section', '/files', { id: '', tab: 'apps' }, { pathname: '/files', params: { tab: 'apps' } }],
   ['a new chat', '/assistant', { id: 'new' }, null],
   ['the first page', '/', { id: '7' }, null],

@@ -58,7 +58,8 @@ export async function claimResumeRoute(
     if (!route || route.userId !== userId || Date.now() - route.at > VALID_MS) return null;
     if (route.late && !launchAfterReload()) return null;
     const { id, tab } = route.params ?? {};
-    return { pathname: route.pathname, params: { ...(id && { id }), ...(tab && { tab }) } };
+    const isInPath = route.pathname.endsWith(`/${id}`);
+    return { pathname: route.pathname, params: { ...(id && !isInPath && { id }), ...(tab && { tab }) } };
   } catch {
     return null;
   }

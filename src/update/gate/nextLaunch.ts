@@ -1,3 +1,4 @@
+import { pickerBusy } from '@/composer/attachments/pickerAccess';
 import { type AppPhase, appState } from '@/platform/system/appState';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { appQuiescing } from '../calm/quiescence';
@@ -18,13 +19,17 @@ let hasSaved = false;
 
 export const keepsForNextLaunch = () => keeps;
 
-/** Whenever the app is left, its page is kept: the next launch brings the new version. */
+/**
+ * Whenever the app is left while the next launch brings the new version, its page is kept. Also behind the system's
+ * camera and pickers, which take so much memory that Android may end the app.
+ */
 export function keepForNextLaunch(phase: AppPhase) {
-  if (!keeps || lateReloadPossible() || isSwitching() || appQuiescing()) return;
+  if (lateReloadPossible() || isSwitching() || appQuiescing()) return;
   if (phase !== 'active') {
+    if (!keeps && !pickerBusy()) return;
     hasSaved = true;
     void keepPage(gate.get().page);
-    void saveUpdateDrafts();
+    if (keeps) void saveUpdateDrafts();
   } else if (hasSaved) {
     hasSaved = false;
     void forgetResumeRoute();

@@ -13,8 +13,14 @@ const called = new Map<string, number>();
 /** How often each function was called. */
 export const callsOf = (name: string) => called.get(name) ?? 0;
 
+const isComing = (value: unknown): value is PromiseLike<unknown> =>
+  typeof Reflect.get(Object(value), 'then') === 'function';
+
 /** Tests live in another world: what they say becomes a value of this one. */
-const ownValue = (value: unknown) => (value === undefined ? value : JSON.parse(JSON.stringify(value)));
+const ownValue = (value: unknown): unknown => {
+  if (isComing(value)) return new Promise((resolve, reject) => value.then(ownValue).then(resolve, reject));
+  return value === undefined ? value : JSON.parse(JSON.stringify(value));
+};
 
 const chosenAnswer = (name: string) => {
   const say = device.answers.get(name);

@@ -7,7 +7,13 @@ import android.provider.OpenableColumns
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** What the sharing library passes over: a single file that is a plain text, and the words below pictures. */
+/** The activity's name for what a picker has answered to nobody. */
+private const val LATE_ANSWER = "lateAnswer"
+
+/**
+ * Files that reach the app, but none of its libraries. Of what is shared: a single file that is a plain text, and the
+ * words below pictures. And what was chosen in a picker behind which the system had ended the app.
+ */
 class SharedStreamModule : Module() {
   /** What reached the app while it ran; what it was started with stays with the activity. */
   private var arrived: Intent? = null
@@ -32,6 +38,22 @@ class SharedStreamModule : Module() {
         "caption" to caption,
       )
     }
+
+    AsyncFunction("takeLatePicks") {
+      val opened = appContext.currentActivity?.intent
+      val chosen = opened?.let(::lateAnswerOf)?.let(::chosenIn).orEmpty()
+      opened?.removeExtra(LATE_ANSWER)
+      chosen.map { mapOf("uri" to it.toString(), "name" to nameOf(it), "mimeType" to typeOf(it)) }
+    }
+  }
+
+  @Suppress("DEPRECATION")
+  private fun lateAnswerOf(intent: Intent): Intent? = intent.getParcelableExtra<Parcelable>(LATE_ANSWER) as? Intent
+
+  /** Several come as a list, which some pickers also give of one. */
+  private fun chosenIn(answer: Intent): List<Uri> {
+    val listed = answer.clipData?.let { clip -> (0 until clip.itemCount).mapNotNull { clip.getItemAt(it).uri } }
+    return (listOfNotNull(answer.data) + listed.orEmpty()).distinct()
   }
 
   /** Null also for several files at once, which come as a list. */

@@ -1,0 +1,34 @@
+import { session } from '@/api/session/session';
+import { parseJson } from '@/lib/parseJson';
+import { number, record, text } from '@/lib/readers';
+import { interruptedPick } from '@/platform/files/systemPickers';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import type { PickedFile } from './pickedFile';
+import { pickedLate } from './pickers';
+
+const KEY = 'duriv.openPicker';
+const openPicker = record({ place: text, userId: text, openedAt: number });
+
+/** Android may end the app, or just its window, behind a picker or the camera: `place` then gets what was chosen. */
+export async function pickFor<T>(place: string, pick: () => Promise<T>): Promise<T> {
+  const about = { place, userId: session.getUserId() ?? '', openedAt: Date.now() };
+  // Browsers open a picker only right after the press.
+  void keyValueStorage.setItem(KEY, JSON.stringify(about)).catch(() => {});
+  try {
+    return await pick();
+  } finally {
+    void keyValueStorage.removeItem(KEY).catch(() => {});
+  }
+}
+
+/** Given once, to the place that asked for it. Never fails. */
+export async function takeLostPick(place: string): Promise<readonly PickedFile[]> {
+  try {
+    const asked = openPicker(parseJson((await keyValueStorage.getItem(KEY)) ?? ''));
+    if (asked?.place !== place || asked.userId !== session.getUserId()) return [];
+    await keyValueStorage.removeItem(KEY);
+    return pickedLate(await interruptedPick(asked.openedAt));
+  } catch {
+    return [];
+  }
+}
