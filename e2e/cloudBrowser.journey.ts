@@ -82,7 +82,7 @@ test('what a page asks for can be answered beside it, and the chat knows', async
   await page.getByLabel('Name on the card').waitFor({ state: 'detached' });
 });
 
-test('a card that is refused can be mended, and is saved then', async () => {
+test('a card that is refused can be mended, is not lost by a tap on Back, and is saved then', async () => {
   const page = await app.open('/computers');
   await page.getByText('Logins & passwords').click();
   await page.getByText('Add a card').click();
@@ -91,6 +91,9 @@ test('a card that is refused can be mended, and is saved then', async () => {
   await button(page, 'Save').click();
   await page.getByText('Please check: Card number').waitFor();
   await page.getByLabel('Card number').fill('5555 5555 5555 4444');
+  await page.goBack();
+  await page.getByText('Discard changes?').waitFor();
+  await button(page, 'Cancel').click();
   await button(page, 'Save').click();
   await page.getByText('Mastercard •••• 4444 · 01/49').waitFor();
   expect(await page.getByText('Add a card').count()).toBe(0);

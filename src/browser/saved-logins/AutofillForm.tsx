@@ -16,6 +16,7 @@ import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { addSaved } from './addSaved';
 import { DeleteSaved } from './DeleteSaved';
+import { LeaveQuestion } from './LeaveQuestion';
 import { autofillChange, PART_FIELDS, type SavedAutofill, type SavedItem } from './savedRecords';
 import { autofillQuery, useSavedChange } from './useSavedChange';
 
@@ -121,6 +122,7 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
         </View>
       )}
       <AccountButton label={t('common.save')} loading={busy} onPress={save} />
+      <LeaveQuestion isTyped={!busy && [...texts.values()].some(Boolean)} />
       {item && !item.isDefault && (
         <TextButton
           label={t('logins.makeDefault')}

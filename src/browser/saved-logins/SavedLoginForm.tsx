@@ -14,6 +14,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
 import { DeleteSaved } from './DeleteSaved';
+import { LeaveQuestion } from './LeaveQuestion';
 import { loginChange } from './savedRecords';
 import { savedLoginsQuery, useSavedChange } from './useSavedChange';
 
@@ -62,6 +63,7 @@ export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
       <ShowPasswords shown={shown} onChange={setShown} />
       <ErrorLine text={error} style={accountLayout.error} />
       <AccountButton label={t('common.save')} loading={busy} onPress={save} />
+      <LeaveQuestion isTyped={!busy && loginChange(login, username, password) !== null} />
       <DeleteSaved
         question={t('logins.deleteConfirm')}
         what={login.host ?? ''}
