@@ -111,6 +111,8 @@ test('a recording that is cut short by another app is sent only when its speaker
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'visible' });
     document.dispatchEvent(new Event('visibilitychange'));
   });
+  // Who comes back looks first.
+  await page.waitForTimeout(1000);
   await button(page, 'Start cloning').click();
   await page.getByText('Voice cloned').waitFor();
 });

@@ -81,8 +81,7 @@ test('a picture that takes a while goes out when its user has left the app by th
   await phone.say('on the way');
   phone.native().appState('background');
   await sent;
-  phone.native().appState('active');
-  await phone.settled();
+  await phone.comeBack();
 });
 
 test('a message that the network lost is sent again when its user has left the app by then', async () => {
@@ -93,8 +92,7 @@ test('a message that the network lost is sent again when its user has left the a
   await lost;
   phone.native().appState('background');
   await service.asked('/session/run');
-  phone.native().appState('active');
-  await phone.settled();
+  await phone.comeBack();
 });
 
 test('a call is begun and ended', async () => {
@@ -160,10 +158,10 @@ test('the phone is turned, and lies behind other apps for a while', async () => 
   for (const happens of [
     () => phone.native().turn(false),
     () => phone.native().appState('background'),
-    () => phone.native().appState('active'),
+    phone.comeBack,
     () => phone.native().turn(true),
   ]) {
-    happens();
+    await happens();
     await phone.settled();
   }
   // Only what was written can be sent.

@@ -24,6 +24,8 @@ const PATIENCE_MS = 30_000;
 /** Whatever follows a touch by itself has begun by then. */
 const QUIET_MS = 160;
 const LONGEST_UNREST_MS = 6000;
+/** Who comes back to the app looks first: until then it hears no finger, which may have been busy elsewhere. */
+const LOOKS_FIRST_MS = 600;
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
@@ -153,6 +155,12 @@ export function startPhone({ international, mainland }: Origins, options: Option
         if (now !== drawn || app.hardware.waiting()) quietSince = Date.now();
         drawn = now;
       }
+    },
+    /** From another app. */
+    async comeBack() {
+      native().appState('active');
+      await pause(LOOKS_FIRST_MS);
+      await phone.settled();
     },
     /** The phone's own button: Android hands it to the sheet on top, if there is one. */
     goBack() {

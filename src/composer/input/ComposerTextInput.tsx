@@ -1,3 +1,4 @@
+import { isMeantHere } from '@/ui/controls/meantHere';
 import { TextInput, type TextInputProps } from '@/ui/text/Text';
 import type { FileTaker } from './givenFiles';
 
@@ -23,7 +24,10 @@ export const ComposerTextInput = ({
 }: ComposerTextInputProps) => (
   <TextInput
     {...input}
-    {...(input.returnKeyType === 'send' && { submitBehavior: 'submit', onSubmitEditing: onSubmit })}
+    {...(input.returnKeyType === 'send' && {
+      submitBehavior: 'submit',
+      onSubmitEditing: () => isMeantHere() && onSubmit?.(),
+    })}
     multiline
     onContentSizeChange={({ nativeEvent }) => onContentHeight?.(nativeEvent.contentSize.height)}
   />

@@ -1,6 +1,6 @@
+import { returnToApp } from '@test/returnToApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Activity } from 'react';
-import { AppState } from 'react-native';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
@@ -63,9 +63,7 @@ test('a finger that taps on while the app comes up again presses nothing until i
     jest.advanceTimersByTime(ms);
     fireEvent.press(screen.getByLabelText('Send'));
   };
-  for (const phase of ['background', 'active'] as const) {
-    for (const [, hear] of jest.mocked(AppState.addEventListener).mock.calls) hear(phase);
-  }
+  returnToApp();
   for (let taps = 0; taps < 5; taps += 1) tapAfter(400);
   expect(send).not.toHaveBeenCalled();
   tapAfter(600);

@@ -1,8 +1,8 @@
 import { use, useEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
-import { onAppReturn } from '@/platform/system/appLeft';
-import { onceReadable, SteadyContext, UnaskedContext } from './unread';
+import { isMeantHere } from './meantHere';
+import { SteadyContext, UnaskedContext } from './unread';
 
 const SAME_PLACE = 16;
 
@@ -48,18 +48,6 @@ const isDoubleTap = (): boolean => before !== null && last?.count === 2;
 const isStrayTap = (shownAt: number): boolean =>
   before !== null && last !== null && last.count > 1 && shownAt >= before.at;
 
-/** Set until the finger rests: another app, as a game, can bring this one up under one that taps on. */
-let stopWaiting: (() => void) | null = null;
-
-function awaitRest() {
-  stopWaiting?.();
-  stopWaiting = onceReadable(() => {
-    stopWaiting = null;
-  });
-}
-
-onAppReturn(awaitRest);
-
 export type PressMeaning = {
   /** What a press does, where that changes. */
   purpose?: string;
@@ -88,7 +76,7 @@ export function useMeantPress({ purpose, goesWithRow = false }: PressMeaning = {
       slid.current = !isSteady();
     },
     press(event: GestureResponderEvent, act: () => void) {
-      if (stopWaiting) return awaitRest();
+      if (!isMeantHere()) return;
       notePress(event);
       // Screen readers press without a finger.
       const isSame = (held.current ?? meaning) === meaning;

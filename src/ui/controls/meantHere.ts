@@ -1,0 +1,20 @@
+import { onAppReturn } from '@/platform/system/appLeft';
+import { onceReadable } from './unread';
+
+/** Set until the finger rests: another app, as a game, can bring this one up under one that taps on. */
+let stopWaiting: (() => void) | null = null;
+
+function awaitRest() {
+  stopWaiting?.();
+  stopWaiting = onceReadable(() => {
+    stopWaiting = null;
+  });
+}
+
+onAppReturn(awaitRest);
+
+/** Whether a press, also of the keyboard's "send", can have been meant for this app. */
+export function isMeantHere(): boolean {
+  if (stopWaiting) awaitRest();
+  return stopWaiting === null;
+}
