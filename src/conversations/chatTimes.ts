@@ -1,6 +1,7 @@
 import { dayName, daysSince, nearDay, weekdayName, withClock } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
-import { parseTs, timestampMillis, twoDigits } from '@/lib/timestamps';
+import { clockOf } from '@/i18n/localClock';
+import { parseTs, timestampMillis } from '@/lib/timestamps';
 import { upperFirst } from '@/lib/upperFirst';
 
 /** A message shows its time when the last shown one is at least this old. */
@@ -32,8 +33,6 @@ export function stickyTimeFlags(
     return true;
   });
 }
-
-const clockOf = (time: Date) => `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
 
 export const dayAndClock = (time: Date, language: UiLanguage, now?: Date) =>
   withClock(dayName(time, language, now), clockOf(time), language);

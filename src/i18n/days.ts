@@ -1,6 +1,7 @@
 import { upperFirst } from '@/lib/upperFirst';
 import { type DateFields, dateFormatter, MONTH_AND_DAY, WHOLE_DATE } from './dateFormatters';
 import type { UiLanguage } from './languages';
+import { asSeenHere } from './localClock';
 
 const DAY_MS = 24 * 60 * 60_000;
 
@@ -21,7 +22,10 @@ const NEAR_DAYS: Readonly<Record<UiLanguage, readonly [string, string, string]>>
 export const nearDay = (daysAhead: number, language: UiLanguage): string | null =>
   NEAR_DAYS[language][daysAhead + 1] ?? null;
 
-const midnight = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime();
+function midnight(time: Date) {
+  const here = asSeenHere(time);
+  return new Date(here.getFullYear(), here.getMonth(), here.getDate()).getTime();
+}
 
 /** How many calendar days of this device lie between then and now. */
 // Rounded, because days on which the clocks change are not 24 hours long.
@@ -29,7 +33,8 @@ export const daysSince = (time: Date) => Math.round((midnight(new Date()) - midn
 
 /** A day on the calendar of the device, with its year when that isn't this one. */
 export function dayName(time: Date, language: UiLanguage, now = new Date()): string {
-  const fields = time.getFullYear() === now.getFullYear() ? MONTH_AND_DAY : WHOLE_DATE;
+  const isThisYear = asSeenHere(time).getFullYear() === asSeenHere(now).getFullYear();
+  const fields = isThisYear ? MONTH_AND_DAY : WHOLE_DATE;
   return dateFormatter(language, fields)?.format(time) ?? '';
 }
 

@@ -51,7 +51,3 @@ export function timestampIso(value: number): string {
 }
 
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
-
-/** A day on the device's calendar, as "2026-03-05". */
-export const calendarDay = (time: Date): string =>
-  [time.getFullYear(), twoDigits(time.getMonth() + 1), twoDigits(time.getDate())].join('-');

@@ -1,8 +1,9 @@
 import { dayAndClock } from '@/conversations/chatTimes';
 import { dayName } from '@/i18n/days';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
+import { calendarDay } from '@/i18n/localClock';
 import { getUiLanguage } from '@/i18n/translation';
-import { calendarDay, parseTs } from '@/lib/timestamps';
+import { parseTs } from '@/lib/timestamps';
 import { type CommunityStrings, fill } from './communityStrings';
 
 const MINUTE_MS = 60_000;
@@ -22,7 +23,8 @@ export function postTime(time: Time, strings: CommunityStrings, now = new Date()
   const language = getUiLanguage();
   if (copyLang(language) !== language) return dayName(at, language, now);
   const day = calendarDay(at);
-  return at.getFullYear() === now.getFullYear() ? day.slice('2026-'.length) : day;
+  const year = calendarDay(now).slice(0, '2026-'.length);
+  return day.startsWith(year) ? day.slice(year.length) : day;
 }
 
 /** Day and time in full. */

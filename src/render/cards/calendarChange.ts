@@ -1,16 +1,17 @@
 import { CLOCK, type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
-import { calendarDay, parseTs } from '@/lib/timestamps';
+import { calendarDay } from '@/i18n/localClock';
+import { parseTs } from '@/lib/timestamps';
 import type { CalendarBody } from '@/render/markup/cardTags';
 
 type Event = CalendarBody['event'];
 
 const DAY: DateFields = { month: 'short', day: 'numeric', weekday: 'short' };
 
-/** A whole day is the day as it is written, wherever one reads it. */
+/** A whole day is the day as it is written, wherever one reads it: its times are those of UTC. */
 function timeOf(written: string | null | undefined, allDay: boolean): Date | null {
-  const [, year, month, day] = (allDay && /^\s*(\d{4})-(\d{2})-(\d{2})/.exec(written ?? '')) || [];
-  return year ? new Date(Number(year), Number(month) - 1, Number(day)) : parseTs(written);
+  const [day] = (allDay && /\d{4}-\d{2}-\d{2}/.exec(written ?? '')) || [];
+  return parseTs(day ?? written);
 }
 
 /** Midnight belongs to the day that it ends. */
@@ -24,10 +25,13 @@ export function eventTime(
 ) {
   const start = timeOf(start_at, all_day === true);
   if (!start) return null;
-  const write = (fields: DateFields, time: Date) => dateFormatter(language, fields)?.format(time) ?? '';
+  const zone = all_day ? 'UTC' : null;
+  const write = (fields: DateFields, time: Date) => dateFormatter(language, fields, zone)?.format(time) ?? '';
+  const dayOf = (time: Date) =>
+    all_day ? time.toISOString().slice(0, '2026-03-05'.length) : calendarDay(time);
   const end = timeOf(end_at, all_day === true);
-  const date = calendarDay(start);
-  const endDay = end && end > start && calendarDay(lastDay(end)) !== date ? write(DAY, lastDay(end)) : '';
+  const date = dayOf(start);
+  const endDay = end && end > start && dayOf(lastDay(end)) !== date ? write(DAY, lastDay(end)) : '';
 
   const days = [write(DAY, start), all_day && endDay].filter(Boolean).join(' – ');
   const endTime = end && [endDay, write(CLOCK, end)].filter(Boolean).join(', ');

@@ -1,5 +1,6 @@
+import { calendarDay } from '@/i18n/localClock';
 import { firstCharacters, lastCharacters } from '@/lib/cutText';
-import { calendarDay, parseTs } from '@/lib/timestamps';
+import { parseTs } from '@/lib/timestamps';
 import { citationNodeId } from '@/render/markup/citationLinks';
 import { plainText } from '@/render/plain-text/plainText';
 import { tagBlocks } from '../markup/replyMarkup';

@@ -1,7 +1,8 @@
 import type { View } from 'react-native';
 import { explainPhotosDenied } from '@/files/saving/explainPhotosDenied';
+import { asSeenHere, calendarDay } from '@/i18n/localClock';
 import { pause } from '@/lib/pause';
-import { calendarDay, twoDigits } from '@/lib/timestamps';
+import { twoDigits } from '@/lib/timestamps';
 import { shareFileAs } from '@/platform/files/shareFile';
 import { photosAllowed, saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { captureView } from '@/platform/pictures/viewCapture';
@@ -16,7 +17,8 @@ const SETTLE_MS = 180;
 /** "QELAI_20250305_090407.png" */
 export function imageName(brand: string, at = new Date()): string {
   const day = calendarDay(at).replaceAll('-', '');
-  const time = [at.getHours(), at.getMinutes(), at.getSeconds()].map(twoDigits).join('');
+  const here = asSeenHere(at);
+  const time = [here.getHours(), here.getMinutes(), here.getSeconds()].map(twoDigits).join('');
   return `${brand.replace(/\s/g, '')}_${day}_${time}.png`;
 }
 

@@ -4,11 +4,12 @@ import { dayName, withClock } from '@/i18n/days';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { toUiLanguage } from '@/i18n/languages';
+import { clockOf } from '@/i18n/localClock';
 import { getUiLanguage } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
-import { parseTs, twoDigits } from '@/lib/timestamps';
+import { parseTs } from '@/lib/timestamps';
 import { fmtShare, shareLang, sharePanelT } from './shareTexts';
 import type { ShareViewerTexts } from './shareViewerCopy';
 
@@ -62,7 +63,7 @@ export function formatShareTime(value: string | null | undefined, language?: str
   const time = parseTs(value);
   if (!time) return '';
   const tag = toUiLanguage(language || getUiLanguage());
-  const clock = `${time.getHours()}:${twoDigits(time.getMinutes())}`;
+  const clock = clockOf(time).replace(/^0/, '');
   return withClock(dayName(time, tag), clock, tag);
 }
 

@@ -1,3 +1,5 @@
+import { asSeenHere } from '@/i18n/localClock';
+
 /** In the order in which lists show them. */
 export const DATE_BUCKETS = ['today', 'yesterday', 'week', 'month', 'older'] as const;
 export type DateBucket = (typeof DATE_BUCKETS)[number];
@@ -7,8 +9,9 @@ const REACH = { today: 0, yesterday: 1, week: 6, month: 29 } as const;
 
 /** Where the buckets begin on the calendar of this device. A list works it out once for all its rows. */
 export function bucketStarts(now = new Date()) {
+  const here = asSeenHere(now);
   const midnight = (daysAgo: number) =>
-    new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo).getTime();
+    new Date(here.getFullYear(), here.getMonth(), here.getDate() - daysAgo).getTime();
   return {
     today: midnight(REACH.today),
     yesterday: midnight(REACH.yesterday),
@@ -19,5 +22,7 @@ export function bucketStarts(now = new Date()) {
 }
 
 /** How long ago something was. 0 is no time: nobody knows. */
-export const dateBucket = (time: number, starts = bucketStarts()): DateBucket =>
-  (time && DATE_BUCKETS.find((bucket) => time >= starts[bucket])) || 'older';
+export function dateBucket(time: number, starts = bucketStarts()): DateBucket {
+  const here = time && asSeenHere(new Date(time)).getTime();
+  return (here && DATE_BUCKETS.find((bucket) => here >= starts[bucket])) || 'older';
+}

@@ -2,9 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { cacheVersion } from '@/files/cacheVersion';
 import { shownFileName } from '@/files/shownFileName';
+import { calendarDay, clockOf } from '@/i18n/localClock';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { calendarDay, parseTs, twoDigits } from '@/lib/timestamps';
+import { parseTs } from '@/lib/timestamps';
 import { fmtShare } from '@/sharing/texts/shareTexts';
 import { RetryingImage } from '@/ui/images/RetryingImage';
 import { MenuRow } from '@/ui/menu/MenuRow';
@@ -32,7 +33,7 @@ type WorkspaceFileRowProps = {
 
 function changedAt({ modified }: LibraryFile): string {
   const time = parseTs(modified);
-  return time ? `${calendarDay(time)} ${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}` : '';
+  return time ? `${calendarDay(time)} ${clockOf(time)}` : '';
 }
 
 export function WorkspaceFileRow(props: WorkspaceFileRowProps) {

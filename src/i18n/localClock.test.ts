@@ -1,0 +1,26 @@
+import { setAppPhase } from '@test/platform/system/appState';
+import { setDeviceLocale } from '@test/platform/system/locale';
+import { formatChatTime } from '@/conversations/chatTimes';
+import { dateBucket } from '@/work/library/dateBuckets';
+import { calendarDay } from './localClock';
+import { clientTimezone } from './timeZone';
+
+afterEach(() => jest.useRealTimers());
+
+test('who has travelled on reads times and days by the clocks there: the engine goes on as where it began', () => {
+  jest.useFakeTimers({ now: new Date('2026-03-05T22:30:00Z') });
+  setDeviceLocale({ timeZone: 'UTC' });
+  expect(clientTimezone()).toBe('UTC');
+  const [morning, now] = [new Date('2026-03-05T07:05:00Z'), new Date()];
+  const read = () => [
+    formatChatTime(now.toISOString(), 'en'),
+    formatChatTime(morning.toISOString(), 'en'),
+    calendarDay(now),
+    dateBucket(morning.getTime()),
+  ];
+  expect(read()).toEqual(['22:30', '07:05', '2026-03-05', 'today']);
+  setDeviceLocale({ timeZone: 'Asia/Tokyo' });
+  setAppPhase('background');
+  setAppPhase('active');
+  expect(read()).toEqual(['07:30', 'Yesterday 16:05', '2026-03-06', 'yesterday']);
+});
