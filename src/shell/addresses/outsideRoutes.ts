@@ -11,7 +11,7 @@ import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['id', 'rid', 'uid', 'token', 'taskId', 'gift', 'room', 'user', 'device_id', 'view'],
   ...['conversation_id', 'conversationId', 'project', 'temp', 'context', 'draftKey'],
-  ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search', 'comment'],
+  ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search'],
   ...['tab', 'tabNonce', 'scope', 'scopeNonce', 'at', 'path', 'q', 'source', 'sourceNonce'],
   ...['doc', 'section', 'kind', 'email', 'returnTo', 'panel', 'shared', 'sort'],
 ]);

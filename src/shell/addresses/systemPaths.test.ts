@@ -46,6 +46,7 @@ test.each([
   ['a doubled name', '/chat/5?sendText=&sendText=hi', '/chat/5'],
   ['a value that hides another', 'duriv://chat/5?q=1%26sendText%3Dhi', '/chat/5?q=1%26sendText%3Dhi'],
   ['a text behind a fragment', '/chat/5#?sendText=hi', '/chat/5'],
+  ['a comment that would take the next keys', '/community/5?comment=1', '/community/5'],
   ['a file for a post', '/(a)/community/Compose?kind=file&id=5', '/(a)/community/Compose'],
   ['a change to an app', '/chat/new?improveAppId=5&improvePrefill=x', '/chat/new'],
   ['a takeover of the browser', '/browser?view=5&takeover=1&reason=Pay&app=x', '/browser?view=5'],
