@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { useStillWanted } from '@/auth/useStillWanted';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
@@ -46,6 +47,7 @@ function Compose({ ownerId, given }: ComposeProps) {
   const caption = useRef<TextInputHandle>(null);
   const [isPicking, setPicking] = useState(false);
   const [isUploading, setUploading] = useState(false);
+  const isWanted = useStillWanted(ownerId);
   const post = usePublish(ownerId, given);
   const { attachment, texts, isPublishing, isPublished } = post;
   const guard = useLeaveGuard({
@@ -131,7 +133,8 @@ function Compose({ ownerId, given }: ComposeProps) {
       <AttachPicker
         visible={isPicking}
         onClose={() => setPicking(false)}
-        onPick={post.attach}
+        // A photo that comes after its post was discarded would stand in the next one.
+        onPick={(picked) => isWanted() && post.attach(picked)}
         onUploading={setUploading}
       />
       <ConfirmSheet
