@@ -90,3 +90,41 @@ test('two people talk below a post, and a comment goes with its answers', async 
   // Who stays on the page sees it, too.
   await dora.getByText('On ours it does').waitFor({ state: 'detached' });
 });
+
+test('a photo that was discarded with its post stays away from the next one', async () => {
+  const anna = await app.open('/friends?tab=community', { size: PHONE });
+  await button(anna, 'Post').click();
+  await anna.getByLabel('Add a title').fill('My garden');
+  await button(anna, 'Add a work or file').click();
+  await anna.getByRole('tab', { name: 'Files' }).click();
+  const upload = { path: '/knowledge-base/upload', method: 'POST' };
+  await app.dev('fail', { ...upload, delayMs: 3000 });
+  const chooser = anna.waitForEvent('filechooser');
+  await button(anna, 'Choose a photo').click();
+  const stored = anna.waitForResponse(/upload$/);
+  await (await chooser).setFiles('service/files/seeds/garden.jpg');
+  await anna.getByRole('progressbar').waitFor();
+  await button(anna, 'Close').click();
+  await button(anna, 'Discard').click();
+  await stored;
+  await anna.waitForTimeout(500);
+  await button(anna, 'Post').click();
+  await anna.getByLabel('Add a title').waitFor();
+  expect(await button(anna, 'Remove').count()).toBe(0);
+});
+
+test('what was written below a post that is deleted meanwhile can still be copied', async () => {
+  const path = `/community/${TALKED_ABOUT}`;
+  const anna = await app.open(path);
+  await anna.getByRole('textbox').fill('It does not know our lake');
+  const ben = await app.open(path, { account: 'ben@example.com' });
+  await button(ben, 'More').click();
+  await button(ben, 'Delete').click();
+  await ben.getByText('Delete this post?').waitFor();
+  await button(ben, 'Delete').click();
+  await ben.waitForURL('**/contacts*');
+  await button(anna, 'Send').click();
+  await anna.getByText('This post no longer exists').waitFor();
+  await anna.reload();
+  await anna.getByText('It does not know our lake').waitFor();
+});

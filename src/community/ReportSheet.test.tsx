@@ -1,5 +1,6 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { ApiError } from '@/api/request/apiError';
 import ReportSheet from './ReportSheet';
 
 const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
@@ -9,7 +10,7 @@ test('a report that failed is sent again as it was; changed, it is a new one', a
   const submit = jest
     .fn()
     .mockRejectedValueOnce(new Error('offline'))
-    .mockRejectedValueOnce(new Error('offline'));
+    .mockRejectedValueOnce(new ApiError(404, ''));
   render(<ReportSheet visible about="room" onClose={() => {}} onSubmit={submit} />, { wrapper: OnPhone });
   fireEvent.changeText(screen.getByLabelText('Details (optional)'), '  ');
   await press('Submit');
@@ -19,8 +20,9 @@ test('a report that failed is sent again as it was; changed, it is a new one', a
   await press('Submit');
   screen.getByText('Submission failed. Try again.');
   await press('Retry');
+  screen.getByText('This content is no longer available.');
   choose('Other');
-  expect(screen.queryByText('Submission failed. Try again.')).toBeNull();
+  expect(screen.queryByText('This content is no longer available.')).toBeNull();
   await press('Submit');
   expect(submit.mock.calls).toEqual([[{ reason: 'fraud' }], [{ reason: 'fraud' }], [{ reason: 'other' }]]);
   screen.getByText('Submitted');

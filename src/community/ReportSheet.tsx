@@ -7,6 +7,7 @@ import {
   type ReportReason,
   type ReportSubmission,
 } from '@/api/records/reports';
+import { isNotFound } from '@/api/request/apiError';
 import { keepText, useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
@@ -49,7 +50,9 @@ function ReportForm({ about, onClose, onSubmit }: Omit<ReportSheetProps, 'visibl
   const [typed, type] = useKeptText(draft);
   const details = typed ?? '';
   const [isSent, setSent] = useState(false);
-  const { busy, error, setError, attempt } = useAttempt(() => t('report.failed'));
+  const { busy, error, setError, attempt } = useAttempt((failure) =>
+    t(isNotFound(failure) ? 'errors.notFound' : 'report.failed'),
+  );
   const canEdit = !busy && !isSent;
 
   const submit = async () => {

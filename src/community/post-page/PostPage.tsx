@@ -141,7 +141,7 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
           />
         </>
       ) : (
-        <PostPending page={page} />
+        <PostPending page={page} postId={postId} />
       )}
       {menu.sheets}
       {postMenu.sheets}

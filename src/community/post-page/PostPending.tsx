@@ -4,16 +4,21 @@ import type { CommunityPostDetail } from '@/api/endpoints/people/community';
 import { isNotFound } from '@/api/request/apiError';
 import { EmptyNote } from '@/community/EmptyNote';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
 import { Spinner } from '@/ui/controls/Spinner';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { commentDraft } from './postComments';
+
+type PostPendingProps = { page: UseQueryResult<CommunityPostDetail>; postId: string };
 
 /** In the place of a post that isn't there: on its way, gone, or unreachable. */
-export function PostPending({ page }: { page: UseQueryResult<CommunityPostDetail> }) {
+export function PostPending({ page, postId }: PostPendingProps) {
   const { t } = useTranslation();
-  const { errGone } = useCommunityStrings();
-  if (isNotFound(page.error)) return <EmptyNote text={errGone} />;
+  if (isNotFound(page.error)) return <Gone postId={postId} />;
   if (!isUnreadable(page)) return <Spinner style={styles.wait} />;
   return (
     <View style={styles.failure}>
@@ -26,7 +31,25 @@ export function PostPending({ page }: { page: UseQueryResult<CommunityPostDetail
   );
 }
 
+/** What the user was writing about it can still be copied. */
+function Gone({ postId }: { postId: string }) {
+  const { font } = useTheme();
+  const { errGone } = useCommunityStrings();
+  const [unsent] = useKeptText(commentDraft(postId));
+  return (
+    <>
+      <EmptyNote text={errGone} />
+      {unsent && (
+        <Text selectable style={[font.body, styles.unsent]}>
+          {unsent}
+        </Text>
+      )}
+    </>
+  );
+}
+
 const styles = StyleSheet.create({
   wait: { paddingVertical: 48 },
   failure: { paddingHorizontal: 16 },
+  unsent: { paddingHorizontal: 16 },
 });
