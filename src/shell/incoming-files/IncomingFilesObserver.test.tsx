@@ -3,7 +3,9 @@ import { offerFile } from '@test/platform/files/fileSystem';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { session } from '@/api/session/session';
+import * as fileSystem from '@/platform/files/fileSystem';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { gate } from '@/update/gate/gateState';
 import { receiveIncoming } from './arrivals';
 import { IncomingFilesObserver } from './IncomingFilesObserver';
 
@@ -39,6 +41,31 @@ test('a file opens in a new chat, also when the user went on while it was copied
   await act(async () => {});
   expect(app.getPathname()).toBe('/assistant');
   expect(app.getSearchParams()).toMatchObject({ id: 'new', sharedFilesKey: expect.any(String) });
+});
+
+test('who waits for a file reads so, and presses nothing on the page that comes up with it', async () => {
+  jest.useFakeTimers();
+  await session.setAuth({ id: 'ana' }, 'access', 'refresh');
+  const app = renderRouter(
+    { _layout: RootLayout, files: Empty, '(tabs)/assistant': Empty },
+    { initialUrl: '/files' },
+  );
+  let arrive = () => {};
+  const copy = jest.spyOn(fileSystem, 'copyFile').mockReturnValue(
+    new Promise((resolve) => {
+      arrive = resolve;
+    }),
+  );
+  const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+  receiveIncoming('content://cloud/5', false);
+  await pass(5500);
+  expect(app.getByText('Processing files...')).toBeTruthy();
+  arrive();
+  await pass(100);
+  expect(app.getPathname()).toBe('/assistant');
+  expect(Date.now() - gate.get().arrivedAt).toBeLessThan(200);
+  copy.mockRestore();
+  jest.useRealTimers();
 });
 
 test('a file that can not be read is told by its name, whatever that is', async () => {

@@ -4,6 +4,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { createEvent } from '@/lib/event';
 import { arrivedText } from '@/lib/unseenSigns';
 import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/files/shareIntake';
+import { noteArrival } from '@/update/gate/arrivals';
 import { noteIncoming, wasHandledBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
 
@@ -94,6 +95,8 @@ export async function claimIncomingChatRoute() {
   const files = imports.flatMap((one) => one.files);
   const text = imports.flatMap((one) => one.texts).join('\n');
   if (!files.length && !text) return null;
+  // Whoever went on meanwhile was about to press something else than what comes up now.
+  noteArrival();
   return {
     pathname: '/(tabs)/assistant',
     params: {
