@@ -50,13 +50,15 @@ test('answers stand below the comment that began their thread, and name whom els
 
 test('a comment that was saved though its answer was lost is not written twice', async () => {
   const { client, send, shown } = postWith(comment('a'));
-  const mine = comment('b', { body: 'Hello', mine: true });
+  // Read, it has one empty line.
+  const mine = comment('b', { body: 'Hello\n\nAnna', mine: true });
+  const words = { body: 'Hello\n\n\nAnna', replyTo: null };
   write.mockRejectedValueOnce(new ApiError(0, 'no line'));
   read.mockRejectedValueOnce(new ApiError(0, 'no line'));
-  await expect(send({ body: 'Hello', replyTo: null })).rejects.toThrow('no line');
+  await expect(send(words)).rejects.toThrow('no line');
   read.mockResolvedValueOnce(page(comment('a'), mine));
   const openedAnew = createPostComments(client, 'me', 'post');
-  expect(await openedAnew.send({ body: 'Hello', replyTo: null })).toBe(mine);
+  expect(await openedAnew.send(words)).toBe(mine);
   expect([shown(), write.mock.calls.length]).toEqual([[2, 'a b'], 1]);
 });
 

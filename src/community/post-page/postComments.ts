@@ -8,7 +8,7 @@ import { retryUnlessGone } from '@/community/posts/usePostPages';
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import { isUnanswered, readFailure } from '@/lib/failure';
 import { parseJson } from '@/lib/parseJson';
-import { list, text } from '@/lib/readers';
+import { list, text, told } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { whileMarked } from '@/lib/whileMarked';
 import { goesWith } from './commentRows';
@@ -77,16 +77,17 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     /** Nothing is said twice, however often an answer is lost. */
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
       const known = shown();
+      const isSame = (one: CommunityComment) => one.mine && one.body === told(body);
       const words = [postId, replyTo, body].join('\n');
       const find = async (before: readonly Pick<CommunityComment, 'id'>[]) => {
         const { comments } = await api.communityPost(postId, { ownerId });
-        return addedTo(before, comments).find((one) => one.mine && one.body === body);
+        return addedTo(before, comments).find(isSame);
       };
       // A page that ends while it sends them leaves them in the field of the next one.
       const [sent, ...ids] = list(text)(parseJson(keptText(sentDraft(postId)) ?? '')) ?? [];
       const sentBefore = sent === words && (await find(ids.map((id) => ({ id }))));
       if (sent !== words) {
-        const alike = known.filter((one) => one.mine && one.body === body);
+        const alike = known.filter(isSame);
         keepText(sentDraft(postId), JSON.stringify([words, ...alike.map(({ id }) => id)]));
       }
       const comment =

@@ -6,7 +6,8 @@ import type { RoutineDraft } from '@/api/endpoints/work/routines';
 fastTime();
 const service = liveService();
 const TIDES: RoutineDraft = {
-  title: 'Tides',
+  // Read, a name has single spaces.
+  title: 'Tides  here',
   prompt: 'High or low?',
   schedule: { kind: 'recurring', every: 'day', interval: 1, time: '07:00' },
   status: 'paused',

@@ -1,11 +1,11 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import type { RoutineDraft } from '@/api/endpoints/work/routines';
+import type { Routine, RoutineDraft } from '@/api/endpoints/work/routines';
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import type { UiLanguage } from '@/i18n/languages';
 import { isUnanswered } from '@/lib/failure';
 import { parseJson } from '@/lib/parseJson';
-import { list, type Read, record, text } from '@/lib/readers';
+import { called, list, obeyed, type Read, record, text } from '@/lib/readers';
 import { routinesQuery } from '../routineQueries';
 
 /** A routine that was sent, and those that were there before it. */
@@ -22,7 +22,8 @@ export const forgetSent = (key: string) => keepSent(key, null);
 
 async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
   const routines = await api.listSchedules(language);
-  return routines.find((one) => one.title === title && one.prompt === prompt && !known.includes(one.id));
+  const isSame = (one: Routine) => one.title === called(title) && one.prompt === obeyed(prompt);
+  return routines.find((one) => isSame(one) && !known.includes(one.id));
 }
 
 /** Without them, an equal routine of before would be taken for the one that is sent now. */

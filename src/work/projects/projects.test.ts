@@ -2,6 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { called } from '@/lib/readers';
 import { lastWords, projectChatRows } from './projectChatRows';
 import { findProjects } from './projectOrder';
 
@@ -95,11 +96,12 @@ test('projects go with their chats, but not with the assistant; one that the ser
 
 test.each([
   ['the drawer', 'Kites', ['projects'] as const],
-  ['the page of projects', 'Boats', ['projects', 'all'] as const],
+  ['the page of projects', 'Boats  here', ['projects', 'all'] as const],
 ])('a project whose answer is lost is there once, made from %s', async (_, name, listKey) => {
   const { api, queryClient, leave } = await startClient(service.origins().international);
   const { createProject }: typeof import('./createProject') = require('./createProject');
-  const named = async () => (await api.listProjects()).projects?.filter((one) => one.name === name) ?? [];
+  const named = async () =>
+    (await api.listProjects()).projects?.filter((one) => one.name === called(name)) ?? [];
   await api.createProject(name);
   queryClient.setQueryData(listKey, await api.listProjects());
   const call = { path: '/projects', method: 'POST' };
