@@ -11,24 +11,25 @@ import {
   readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { whyKept } from '@/composer/drafts/whyKept';
+import { keptBehind, recordingsOf, stillKept, whyKept } from '@/composer/drafts/keptTakes';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
-import { mayHoldWords, wordsOfTake } from '@/voice/capture/takeFiles';
+import { wordsOfTakes } from '@/voice/capture/takeFiles';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 
 /** For the chat that goes on with such drafts: the one on screen, or the next. */
 function leaveTake(userId: string, key: string, take: KeptTake) {
   const isItsPlace = (chat: OpenChat) =>
     chat.user.id === userId && !chat.isGone && !isIncognito(chat) && draftKey(chat) === key;
-  const open = shownChats().findLast((chat) => isItsPlace(chat) && !chat.keptTake.get());
-  if (open) open.keptTake.set(take);
-  else keepComposerDraft(userId, key, { ...(readKeptDraft(userId, key) ?? emptyDraft()), take });
+  const open = shownChats().findLast(isItsPlace);
+  if (open) return open.keptTake.set(keptBehind(open.keptTake.get(), take));
+  const draft = readKeptDraft(userId, key);
+  keepComposerDraft(userId, key, { ...(draft ?? emptyDraft()), take: keptBehind(draft?.take, take) });
 }
 
 /** Nobody could be asked for the words of a recording. It waits for them, also when its chat was left meanwhile. */
 export function keepTake(chat: OpenChat, take: KeptTake) {
-  if (chat.mounted) chat.keptTake.set(take);
+  if (chat.mounted) chat.keptTake.set(keptBehind(chat.keptTake.get(), take));
   else if (isIncognito(chat)) removeFile(take.uri).catch(() => {});
   else leaveTake(chat.user.id, draftKey(chat), take);
 }
@@ -60,25 +61,24 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
 export function dropKeptTake({ keptTake }: OpenChat) {
   const kept = keptTake.get();
   keptTake.set(null);
-  if (kept) removeFile(kept.uri).catch(() => {});
+  for (const uri of kept ? recordingsOf(kept) : []) removeFile(uri).catch(() => {});
 }
 
-/** Looks for the words of the kept recording once more. */
+/** Looks for the words of the kept recordings once more. */
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const kept = chat.keptTake.get();
   if (!kept || chat.retakeBusy.get()) return;
   chat.retakeBusy.set(true);
-  const { text, outcome } = await wordsOfTake(kept.uri, getUiLanguage());
+  const found = await wordsOfTakes(recordingsOf(kept), getUiLanguage());
+  const { words } = found;
   chat.retakeBusy.set(false);
-  // Deleted, or spoken anew, in the meantime.
-  if (chat.keptTake.get() !== kept) return;
+  const now = chat.keptTake.get();
+  // Deleted in the meantime.
+  if (!now) return;
+  const rest = stillKept(now, found);
+  chat.keptTake.set(rest);
+  if (words) takeWords(chat, words, kept.base, rest ? 'text' : kept.release);
   const { toast } = chat.surroundings;
-  if (mayHoldWords(outcome)) {
-    const take = { ...kept, isRefused: outcome === 'refused' };
-    chat.keptTake.set(take);
-    return toast.show(t(whyKept(take)), 'error');
-  }
-  chat.keptTake.set(null);
-  if (outcome === 'silent') toast.show(t('capture.voiceNoSpeech'), 'error');
-  else takeWords(chat, text, kept.base, kept.release);
+  if (rest) toast.show(t(whyKept(rest)), 'error');
+  else if (!words) toast.show(t('capture.voiceNoSpeech'), 'error');
 }

@@ -107,6 +107,18 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   expect((await fileInfo(uri)).exists).toBe(false);
 });
 
+test('who speaks on although the last recording still waits loses neither', async () => {
+  await service.dev('fail', { path: '/audio/*', times: 6, status: 503 });
+  for (const waiting of [1, 2]) {
+    await say();
+    voice.finishTake(chat, 'text');
+    await until(() => chat.keptTake.get() && 1 + (chat.keptTake.get()?.earlier?.length ?? 0) === waiting);
+  }
+  await voice.retryVoiceTake(chat);
+  expect(chat.keptTake.get()).toBeNull();
+  expect(chat.draft.get().text).toBe(`${SAID} ${SAID}`);
+});
+
 test('a line that breaks while somebody speaks costs no word', async () => {
   texts = 0;
   await say();

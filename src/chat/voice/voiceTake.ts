@@ -16,7 +16,7 @@ import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/sta
 import { mayHoldWords, type TakeOutcome } from '@/voice/capture/takeFiles';
 import type { TakeRelease } from '@/voice/capture/takeRules';
 import { micPermissionHandled } from '@/voice/microphonePermission';
-import { dropKeptTake, keepTake, retryVoiceTake, takeWords } from './keptTake';
+import { keepTake, retryVoiceTake, takeWords } from './keptTake';
 import type { VoiceTake } from './voiceState';
 
 const RETRY_AFTER_MS = 300;
@@ -121,7 +121,6 @@ export function beginVoiceTake(chat: OpenChat) {
     base: chat.draft.get().text,
   };
   chat.voiceTake = take;
-  dropKeptTake(chat);
   keyboard.dismiss();
   chat.takeLevels.set(emptyRecLevels());
   chat.takePhase.set('starting');

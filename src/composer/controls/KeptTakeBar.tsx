@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { KeptTake } from '@/composer/drafts/composerDrafts';
-import { whyKept } from '@/composer/drafts/whyKept';
+import { whyKept } from '@/composer/drafts/keptTakes';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';

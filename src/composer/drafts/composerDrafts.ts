@@ -6,6 +6,7 @@ import type { AskFormState } from '@/render/cards/questions/askDrafts';
 import type { TakeRelease } from '@/voice/capture/takeRules';
 import { type Draft, emptyDraft, isEmpty, joinParts } from './draft';
 import { draftsOnDevice, filesOnDevice, forgetDraftFiles, storeDraft, waitsBeside } from './draftFiles';
+import { recordingsOf } from './keptTakes';
 
 export { draftsWritten, keepDraftFilesUntil } from './draftFiles';
 
@@ -23,6 +24,8 @@ export type HalfAnswers = { readonly key: string; readonly state: AskFormState }
 /** A recording whose words could not be found yet. */
 export type KeptTake = {
   readonly uri: string;
+  /** Recordings that were waiting before it. */
+  readonly earlier?: readonly string[] | null;
   readonly base: string;
   readonly release: TakeRelease;
   /** The server has answered: the connection is not to blame. */
@@ -127,7 +130,7 @@ export async function forgetStoredDrafts(userId: string): Promise<void> {
   await forgetDraftFiles(userId);
   for (const [key, draft] of drafts) {
     if (!key.startsWith(keyOf(userId, ''))) continue;
-    if (draft.take) void removeFile(draft.take.uri).catch(() => {});
+    for (const uri of draft.take ? recordingsOf(draft.take) : []) removeFile(uri).catch(() => {});
     const left = { ...draft, files: [], take: null };
     if (holdsSomething(left)) drafts.set(key, left);
     else drafts.delete(key);

@@ -12,6 +12,7 @@ import { oneWindowAtATime, otherWindows, ownWindow } from '@/platform/storage/op
 import { appState } from '@/platform/system/appState';
 import type { KeptDraft } from './composerDrafts';
 import { emptyDraft, readParts } from './draft';
+import { recordingsOf } from './keptTakes';
 
 const FOLDER = `${documentFolder}duriv-drafts/`;
 
@@ -23,7 +24,10 @@ const storedDraft = record(
     writtenIn: text,
     editedQuestion: text,
     editedId: text,
-    take: record({ uri: text, base: text, release: oneOf('text', 'send') }, { isRefused: flag }),
+    take: record(
+      { uri: text, base: text, release: oneOf('text', 'send') },
+      { isRefused: flag, earlier: list(text) },
+    ),
     answers: record({
       key: text,
       state: record({
@@ -233,7 +237,7 @@ export async function filesOnDevice(): Promise<readonly string[]> {
   const drafts = await Promise.all((await fileNames()).map((name) => readJson(FOLDER + name)));
   return drafts.flatMap((draft) => {
     const take = storedDraft(draft)?.take;
-    return [...readParts(draft).files, ...(take ? [take] : [])].map(({ uri }) => uri);
+    return [...readParts(draft).files.map(({ uri }) => uri), ...(take ? recordingsOf(take) : [])];
   });
 }
 

@@ -151,12 +151,7 @@ export function LibraryComposer({
     <>
       {(tapToRecord || speaks) && <LibraryVoiceRecorderBridge onRecorder={onRecorder} />}
       {kept.take && (
-        <KeptTakeBar
-          take={kept.take}
-          busy={kept.busy}
-          onRetry={kept.retry}
-          onDelete={() => kept.keep(null)}
-        />
+        <KeptTakeBar take={kept.take} busy={kept.busy} onRetry={kept.retry} onDelete={kept.drop} />
       )}
       <View role="group" style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
         {ultra && (

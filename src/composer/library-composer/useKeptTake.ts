@@ -8,12 +8,12 @@ import {
   useComposerDraftsReady,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { whyKept } from '@/composer/drafts/whyKept';
+import { keptBehind, recordingsOf, stillKept, whyKept } from '@/composer/drafts/keptTakes';
 import { getUiLanguage, useTranslation } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
 import { removeFile } from '@/platform/files/fileSystem';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { mayHoldWords, transcribeTake } from '@/voice/capture/takeFiles';
+import { wordsOfTakes } from '@/voice/capture/takeFiles';
 import { withWords } from '@/voice/capture/takeRules';
 
 /** Something was kept, maybe for a composer that was left and is there again. */
@@ -33,31 +33,41 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
   const [busy, setBusy] = useState(false);
   const [, drawAgain] = useState({});
   const keptTake = () => readComposerDraft(owner, name)?.take ?? null;
-  /** In place of the one before. */
-  const keep = (take: KeptTake | null) => {
-    const last = keptTake();
+  const put = (take: KeptTake | null) => {
     keepComposerDraft(owner, name, { ...(readComposerDraft(owner, name) ?? emptyDraft()), take });
-    if (last && last.uri !== take?.uri) removeFile(last.uri).catch(() => {});
     kept.emit();
+  };
+  const drop = () => {
+    const take = keptTake();
+    put(null);
+    for (const uri of take ? recordingsOf(take) : []) removeFile(uri).catch(() => {});
   };
 
   const isThere = useRef(true);
+  /** Whoever has left the composer finds the words on the next visit. */
+  const keepIfLeft = (words: string): boolean => {
+    if (isThere.current) return false;
+    const left = readComposerDraft(owner, name) ?? emptyDraft();
+    keepComposerDraft(owner, name, { ...left, text: withWords(left.text, words) });
+    kept.emit();
+    return true;
+  };
   const retry = async () => {
     const take = keptTake();
     if (!take || busy) return;
     setBusy(true);
-    const { text, outcome } = await transcribeTake(take.uri, getUiLanguage());
+    const found = await wordsOfTakes(recordingsOf(take), getUiLanguage());
+    const { words } = found;
     setBusy(false);
-    // Deleted, or spoken anew, in the meantime. Whoever has left the composer finds the recording there again.
-    if (!isThere.current || keptTake() !== take) return;
-    if (mayHoldWords(outcome)) {
-      const next = { ...take, isRefused: outcome === 'refused' };
-      keep(next);
-      return toast.error(t(whyKept(next)));
-    }
-    keep(null);
-    if (text) newest.current.onWords(text);
-    else toast.error(t('capture.voiceNoSpeech'));
+    const now = keptTake();
+    // Deleted in the meantime.
+    if (!now) return;
+    const rest = stillKept(now, found);
+    put(rest);
+    if (words && !keepIfLeft(words)) newest.current.onWords(words);
+    if (!isThere.current) return;
+    if (rest) toast.error(t(whyKept(rest)));
+    else if (!words) toast.error(t('capture.voiceNoSpeech'));
   };
   const takeLateWords = () => {
     const left = readComposerDraft(owner, name);
@@ -85,14 +95,12 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
     };
   }, []);
 
-  /** Says whether the composer was left: then the words wait for the next visit. */
-  const keepIfLeft = (words: string): boolean => {
-    if (isThere.current) return false;
-    const left = readComposerDraft(owner, name) ?? emptyDraft();
-    keepComposerDraft(owner, name, { ...left, text: withWords(left.text, words) });
-    kept.emit();
-    return true;
+  return {
+    keepIfLeft,
+    take: keptTake(),
+    busy,
+    keep: (take: KeptTake) => put(keptBehind(keptTake(), take)),
+    drop,
+    retry: () => void retry(),
   };
-
-  return { keepIfLeft, take: keptTake(), busy, keep, retry: () => void retry() };
 }

@@ -6,6 +6,7 @@ import { addressIn } from '@/platform/files/fileAddress';
 import { cacheFolder, removeFile, writeBase64 } from '@/platform/files/fileSystem';
 import { PCM_RATE } from '@/platform/sound/pcmSamples';
 import { captureException } from '@/platform/system/crashReports';
+import { withWords } from './takeRules';
 
 const HEADER_BYTES = 44;
 /** 0.4 seconds: shorter takes hold no word. */
@@ -77,7 +78,7 @@ function inTime<T>(answer: Promise<T>): Promise<T> {
 }
 
 /** Has the words of a recording found in one request. Never fails: the outcome says how it went. */
-export async function transcribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
+async function transcribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
   for (let attempt = 1; ; attempt += 1) {
     try {
       const text = (await inTime(api.transcribe(uri, language, takeId))).trim();
@@ -100,4 +101,23 @@ export async function wordsOfTake(
   if (mayHoldWords(found.outcome)) return { ...found, uri };
   await removeFile(uri).catch(() => {});
   return { ...found, uri: null };
+}
+
+export type FoundWords = {
+  words: string;
+  /** The takes that need not wait any more. */
+  heard: readonly string[];
+  isRefused: boolean;
+};
+
+/** The words of several takes, in their order, up to the first whose words can't be found. */
+export async function wordsOfTakes(uris: readonly string[], language: string): Promise<FoundWords> {
+  let words = '';
+  for (const [place, uri] of uris.entries()) {
+    const { text, outcome } = await wordsOfTake(uri, language);
+    if (mayHoldWords(outcome))
+      return { words, heard: uris.slice(0, place), isRefused: outcome === 'refused' };
+    if (text) words = withWords(words, text);
+  }
+  return { words, heard: uris, isRefused: false };
 }
