@@ -82,7 +82,13 @@ const DISC_SLOT = 44;
 
 const styles = StyleSheet.create({
   // Two lines in the largest letters need more.
-  bar: { minHeight: HEAD_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.md },
+  bar: {
+    minHeight: HEAD_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingVertical: space.xs,
+    paddingHorizontal: space.md,
+  },
   divider: { borderBottomWidth: StyleSheet.hairlineWidth },
   slot: { flexDirection: 'row', alignItems: 'center' },
   right: { justifyContent: 'flex-end', gap: space.sm },

@@ -74,7 +74,7 @@ export function FileListRow({
             {title || '—'}
           </Text>
           {!!subtitle && (
-            <Text numberOfLines={1} style={styles.line}>
+            <Text numberOfLines={2} style={styles.line}>
               {subtitle}
             </Text>
           )}
