@@ -52,6 +52,7 @@ export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyb
 export function clearPin(chat: OpenChat) {
   chat.pin = null;
   chat.pinBlank.set(null);
+  chat.pinReach.set(0);
 }
 
 /** The row is no longer held. The space below it stays, or the list would jump. */
@@ -101,8 +102,10 @@ function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
   pin.offset = pinScrollOffset(top, height, pin.margin, viewport);
   const covered = keyboardHeightNow();
   if (covered > 0) pin.plan = Math.max(pin.plan, chat.scroll.tallestViewport || viewport + covered);
-  const blank = pinBlankSpace(pin.offset, pinPlannedViewport(viewport, pin.plan), pin.end, END_PADDING);
+  const planned = pinPlannedViewport(viewport, pin.plan);
+  const blank = pinBlankSpace(pin.offset, planned, pin.end, END_PADDING);
   if (Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
+  chat.pinReach.set(pin.offset + planned);
   holdPinOffset(chat);
   updateScrollButton(chat);
 }

@@ -24,6 +24,8 @@ export const scrollingState = () => ({
   pin: null as Pin | null,
   /** Height of the empty space below the last row; null without a pin. */
   pinBlank: createStore<number | null>(null),
+  /** So high the list stays at least, however much of a reply folds: else the pinned row would jump down for a moment. */
+  pinReach: createStore(0),
 
   /** Faded in once its rows have found their places. */
   revealed: createStore(false),

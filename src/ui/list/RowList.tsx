@@ -44,7 +44,7 @@ const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): Sc
 
 /** Rows that grow at both ends and never move under the eyes of the reader. */
 export function RowList<Row>(props: RowListProps<Row>) {
-  const { ref, rows, keyOf, renderRow, initialRows, footer, column } = props;
+  const { ref, rows, keyOf, renderRow, initialRows, footer, column, leastHeight: minHeight } = props;
   const list = useRef<FlatList<Row>>(null);
   const content = useRef<View>(null);
   const heights = useRef({ content: 0, viewport: 0 });
@@ -116,7 +116,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       keyExtractor={(row, index) => keys[index] ?? keyOf(row)}
       ListFooterComponent={footer || null}
       scrollsChildToFocus={props.scrollsToFocus}
-      contentContainerStyle={[styles.content, column]}
+      contentContainerStyle={[styles.content, column, { minHeight }]}
       showsVerticalScrollIndicator={false}
       keyboardDismissMode="interactive"
       keyboardShouldPersistTaps="handled"

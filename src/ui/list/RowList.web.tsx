@@ -34,7 +34,7 @@ function firstDrawn(
  * browsers loses its place when rows come in above.
  */
 export function RowList<Row>(props: RowListProps<Row>) {
-  const { ref, rows, keyOf, renderRow, footer, column } = props;
+  const { ref, rows, keyOf, renderRow, footer, column, leastHeight } = props;
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   // Kept from the start: rows that come in above are drawn once the reader gets near them.
   const [drawn, draw] = useState(() => firstDrawn(keys, props));
@@ -96,11 +96,14 @@ export function RowList<Row>(props: RowListProps<Row>) {
         </div>
         {footer && <View style={styles.footer}>{footer}</View>}
       </View>
+      {/* Beside the rows: what they need by themselves can still be measured. */}
+      <div style={{ position: 'absolute', top: 0, width: 1, height: leastHeight }} />
     </div>
   );
 }
 
 const SCROLLER: CSSProperties = {
+  position: 'relative',
   display: 'flex',
   flexDirection: 'column',
   flex: 1,

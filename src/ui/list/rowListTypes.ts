@@ -31,6 +31,8 @@ export type RowListProps<Row> = {
   drawsAhead?: boolean;
   /** On phones: a focused field or text is brought into view. */
   scrollsToFocus?: boolean;
+  /** Of all that scrolls. */
+  leastHeight?: number;
   /** Lays the rows out in a column. */
   column?: StyleProp<ViewStyle>;
   onScroll(metrics: ScrollMetrics): void;

@@ -28,6 +28,8 @@ export class ScrollKeeper {
   private offset = 0;
   private viewport = 0;
   private contentHeight = 0;
+  /** The same, unless the list keeps more room than they need. */
+  private rowsHeight = 0;
   /** A covered page has no size, and forgets where it stood. */
   private isCovered = false;
   private isReaders = false;
@@ -68,8 +70,9 @@ export class ScrollKeeper {
       this.viewport = view.clientHeight;
       onViewportHeight(this.viewport);
     }
-    if (view.scrollHeight !== this.contentHeight) {
+    if (view.scrollHeight !== this.contentHeight || content.clientHeight !== this.rowsHeight) {
       this.contentHeight = view.scrollHeight;
+      this.rowsHeight = content.clientHeight;
       onContentHeight(this.contentHeight);
     }
   }

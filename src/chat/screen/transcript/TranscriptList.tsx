@@ -60,6 +60,7 @@ export function TranscriptList({ isShown }: TranscriptListProps) {
   const queuedTurns = useQueuedTurns();
   const isWaiting = useWaitingForReply();
   const isPinned = chat.pinBlank.use((blank) => blank !== null);
+  const leastHeight = chat.pinReach.use();
   const isBotAsking = useBotAsking();
   const setList = useCallback(
     (list: RowListHandle | null) => {
@@ -75,6 +76,7 @@ export function TranscriptList({ isShown }: TranscriptListProps) {
       keyOf={rowKey}
       initialRows={mountedTopRows(items.length, chat.views.mountCap)}
       column={column}
+      leastHeight={leastHeight}
       drawsAhead={isShown}
       scrollsToFocus={!useTextTouching()}
       footer={
