@@ -52,7 +52,12 @@ test('whoever answers somebody who is called like a friend sees that it is anoth
   const preview = [{ user_id: 'b1', username: 'ben_01', name: 'Ben' }];
   const room = { id: 'r', kind: 'room', title: 'Ben', members: { preview } };
   queryClient.setQueryData(threadsQuery.queryKey, threadsPage({ threads: [room] }));
-  await open({ answered: { id: 'c', author: { id: 'e1', username: 'eve_24', name: 'Ben' } } });
-  expect(screen.getByLabelText('Reply to Ben · @eve_24')).toBeTruthy();
+  const onComment = jest.fn();
+  await open({ onComment, answered: { id: 'c', author: { id: 'e1', username: 'eve_24', name: 'Ben' } } });
+  fireEvent.changeText(screen.getByLabelText('Reply to Ben · @eve_24'), 'Not you');
+  // The field says so no more.
+  screen.getByText('Reply to Ben · @eve_24');
+  fireEvent.press(screen.getByRole('button', { name: 'Cancel reply' }));
+  expect(onComment).toHaveBeenCalled();
   screen.unmount();
 });

@@ -18,6 +18,7 @@ import { useColumn, useContentWidth } from '@/ui/layout/contentColumn';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
+import { AnsweredLine } from './AnsweredLine';
 import { commentDraft, keepAnswered } from './postComments';
 
 const LONGEST = 500;
@@ -75,6 +76,7 @@ export function CommentBar(props: CommentBarProps) {
   return (
     <View style={[styles.edge, { borderTopColor: colors.border, backgroundColor: colors.bg }]}>
       <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
+        {answered && text !== '' && <AnsweredLine text={placeholder} onCancel={props.onComment} />}
         {/* The field has room for these words at least. */}
         <Text
           aria-hidden
