@@ -99,6 +99,18 @@ test('the password and the account ID change, and their faults are told', async 
   await press(page, /^QEL ID cleopatra/);
 });
 
+test('who leaves before a new password is refused hears of it', async () => {
+  const page = await app.open('/account-security', { account: 'finn@example.com' });
+  await press(page, /^Password/);
+  await page.getByLabel('Current password').fill('wrong');
+  await page.getByLabel('New password', { exact: true }).fill('password2');
+  await page.getByLabel('Confirm new password').fill('password2');
+  await app.dev('fail', { path: '/me/password', method: 'POST', delayMs: 1500 });
+  await press(page, 'Save');
+  await press(page, 'Back');
+  await page.getByText('Incorrect current password.').waitFor();
+});
+
 test('who forgot the password is signed out and led to a new one', async () => {
   const page = await app.open('/account-security-edit?kind=password', { account: 'dora@example.com' });
   await press(page, /^Forgot your password/);

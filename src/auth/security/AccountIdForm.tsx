@@ -5,9 +5,9 @@ import { AccountField } from '@/auth/form/AccountField';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { useAttempt } from '@/ui/controls/useAttempt';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { accountLayout } from '../form/accountLayout';
+import { useSavingAttempt } from '../useSavingAttempt';
 import { securityErrorText } from './securityErrors';
 import type { SecurityFormProps } from './securityForms';
 
@@ -15,7 +15,9 @@ const ACCOUNT_ID = /^[A-Za-z][A-Za-z0-9_-]{5,31}$/;
 
 export function AccountIdForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
-  const { busy, error, setError, attempt, retyped } = useAttempt((failure) => securityErrorText(failure, t));
+  const { busy, error, setError, attempt, retyped } = useSavingAttempt(ownerId, (failure) =>
+    securityErrorText(failure, t),
+  );
   const [typed, setTyped] = useState(record.account_id ?? '');
   const wanted = typed.trim();
 

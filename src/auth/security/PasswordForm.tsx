@@ -8,12 +8,12 @@ import { useTranslation } from '@/i18n/translation';
 import { routeAfterSignOut, takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { useAttempt } from '@/ui/controls/useAttempt';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { askToSignOut } from '../askToSignOut';
 import { deviceNotices } from '../deviceNotices';
 import { accountLayout } from '../form/accountLayout';
 import { MIN_PASSWORD } from '../signInRules';
+import { useSavingAttempt } from '../useSavingAttempt';
 import { PasswordField, ShowPasswords } from './PasswordField';
 import { securityErrorText } from './securityErrors';
 import type { SecurityFormProps } from './securityForms';
@@ -22,7 +22,9 @@ import { TextButton } from './TextButton';
 export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
   const router = useRouter();
-  const { busy, error, setError, attempt, retyped } = useAttempt((failure) => securityErrorText(failure, t));
+  const { busy, error, setError, attempt, retyped } = useSavingAttempt(ownerId, (failure) =>
+    securityErrorText(failure, t),
+  );
   const [current, setCurrent] = useState('');
   const [next, setNext] = useState('');
   const [repeated, setRepeated] = useState('');

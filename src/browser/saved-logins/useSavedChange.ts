@@ -3,9 +3,9 @@ import { useState } from 'react';
 import { api } from '@/api/api';
 import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
 import { isNotFound } from '@/api/request/apiError';
+import { useSavingAttempt } from '@/auth/useSavingAttempt';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { useTranslation } from '@/i18n/translation';
-import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { refusalText, refusedKinds } from './savedRecords';
 
@@ -39,7 +39,7 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
   const toast = useToast();
   const isWanted = useStillWanted(ownerId);
   const [refused, setRefused] = useState<readonly string[]>([]);
-  const { busy, error, attempt } = useAttempt((failure) => {
+  const { busy, error, attempt } = useSavingAttempt(ownerId, (failure) => {
     const kinds = refusedKinds(failure);
     setRefused(kinds);
     return refusalText(t, kinds, { part, most, language: i18n.language });

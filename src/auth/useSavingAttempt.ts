@@ -1,0 +1,21 @@
+import { session } from '@/api/session/session';
+import { t } from '@/i18n/translation';
+import { type FailureWording, useAttempt } from '@/ui/controls/useAttempt';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { useStillWanted } from './useStillWanted';
+
+/** For a form of an account: who has left it by then hears all the same that nothing was saved. */
+export function useSavingAttempt(ownerId: string, wording: FailureWording) {
+  const toast = useToast();
+  const saving = useAttempt(wording);
+  const isWanted = useStillWanted(ownerId);
+  const tellWhoLeft = (failure: unknown): never => {
+    const text = wording(failure, t);
+    if (text && !isWanted() && session.getUserId() === ownerId) toast.errorAsWritten(text);
+    throw failure;
+  };
+  return {
+    ...saving,
+    attempt: (work: () => Promise<unknown>) => saving.attempt(() => work().catch(tellWhoLeft)),
+  };
+}
