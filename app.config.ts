@@ -169,6 +169,7 @@ import android.net.Uri
     '    super.onCreate(null)\n',
     `    val isOldIntent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
     if (savedInstanceState != null || isOldIntent) intent = Intent(Intent.ACTION_MAIN)
+    intent.putExtra("isReturn", savedInstanceState != null)
 `,
   ],
   [
@@ -178,7 +179,10 @@ import android.net.Uri
     val isShare = intent.action == Intent.ACTION_SEND || intent.action == Intent.ACTION_SEND_MULTIPLE
     // As the sharing library names it when a share starts the app.
     val share = Uri.parse("${config.scheme}://expo-sharing")
+    val isReturn = getIntent().getBooleanExtra("isReturn", false)
     setIntent(if (isShare) Intent(intent).setAction(Intent.ACTION_VIEW).setData(share) else intent)
+    // A tap on the app's icon comes here, too, right after the start.
+    getIntent().putExtra("isReturn", isReturn)
   }
 
   override fun onActivityResult(requestCode: Int, resultCode: Int, data: Intent?) {

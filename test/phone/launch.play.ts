@@ -19,6 +19,22 @@ test('the app is ended and opened again: who was signed in still is, and finds w
   await phone.until(() => phone.written().includes('half a sentence'), 'the draft');
 });
 
+test('who comes back after the system has ended the app finds the chat that they left; who opens it anew doesn’t', async () => {
+  const { phone } = on;
+  for (const [isReturn, found] of [
+    [true, 'Weather station'],
+    [false, 'New conversation'],
+  ] as const) {
+    await phone.open(`/chat/${SEEDED_CHATS.steps}`);
+    await phone.settled();
+    phone.native().appState('background');
+    await phone.settled();
+    phone.answer('MemoryWarning.takeReturn', () => isReturn);
+    phone.restart();
+    await phone.sees(found);
+  }
+});
+
 const never = () => new Promise<never>(() => {});
 
 test.each([
@@ -57,6 +73,7 @@ test.each([
       const uri = disk.putIntoOtherApp('assets/icon.png', 'boat.png');
       phone.answer('SharedStream.takeLatePicks', () => [{ uri, name: 'boat.png', mimeType: 'image/png' }]);
     }
+    phone.answer('MemoryWarning.takeReturn', () => true);
     phone.restart();
     await phone.until(() => phone.controls().some((name) => shown.test(name)), shown);
     expect(phone.controls().filter((name) => shown.test(name))).toHaveLength(1);

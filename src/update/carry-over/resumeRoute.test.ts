@@ -1,6 +1,7 @@
 import { resetUpdater } from '@test/platform/system/bundleUpdater';
+import { bringBack } from '@test/platform/system/memoryWarning';
 import { session } from '@/api/session/session';
-import { claimResumeRoute, saveResumeRoute } from './resumeRoute';
+import { claimResumeRoute, type ResumedAfter, saveResumeRoute } from './resumeRoute';
 
 const MINUTES = 60_000;
 
@@ -22,16 +23,34 @@ test.each<[string, string, Record<string, unknown>, unknown]>([
   expect(await claimResumeRoute('anna')).toBeNull();
 });
 
-test.each<[string, { user?: string; ageMs?: number; late?: boolean; restarts?: number }, boolean]>([
+type Run = {
+  user?: string;
+  ageMs?: number;
+  after?: ResumedAfter;
+  restarts?: number;
+  isBroughtBack?: boolean;
+};
+
+test.each<[string, Run, boolean]>([
   ['five minutes old', { ageMs: 5 * MINUTES }, true],
   ['older', { ageMs: 5 * MINUTES + 1 }, false],
   ['of somebody else', { user: 'ben' }, false],
-  ['kept for a late restart, which came', { late: true, restarts: 1 }, true],
-  ['kept for a late restart, but the app was ended', { late: true }, false],
-])('a page %s: %j', async (_, { user = 'anna', ageMs = 0, late, restarts = 0 }, comesBack) => {
-  await saveResumeRoute('/files', {}, late);
-  jest.setSystemTime(Date.now() + ageMs);
-  resetUpdater({ restartCount: restarts });
-  expect((await claimResumeRoute(user)) !== null).toBe(comesBack);
-  expect(await claimResumeRoute('anna')).toBeNull();
-});
+  ['kept for a late restart, which came', { after: 'lateRestart', restarts: 1 }, true],
+  ['kept for a late restart, but the app was ended', { after: 'lateRestart' }, false],
+  [
+    'left half an hour before the system ended the app',
+    { after: 'endBySystem', isBroughtBack: true, ageMs: 30 * MINUTES },
+    true,
+  ],
+  ['left by who opens the app anew', { after: 'endBySystem' }, false],
+])(
+  'a page %s: %j',
+  async (_, { user = 'anna', ageMs = 0, after, restarts = 0, isBroughtBack = false }, comesBack) => {
+    await saveResumeRoute('/files', {}, after);
+    bringBack(isBroughtBack);
+    jest.setSystemTime(Date.now() + ageMs);
+    resetUpdater({ restartCount: restarts });
+    expect((await claimResumeRoute(user)) !== null).toBe(comesBack);
+    expect(await claimResumeRoute('anna')).toBeNull();
+  },
+);

@@ -3,10 +3,13 @@ import { parseJson } from '@/lib/parseJson';
 import { flag, number, record, text } from '@/lib/readers';
 import { LEADS_BACK_TO_SEEN_PAGES } from '@/platform/screen/seenPages';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { isBroughtBack } from '@/platform/system/memoryWarning';
 import { launchAfterReload } from './launchAfterReload';
 
 const KEY = 'duriv.update.resumeRoute';
 const VALID_MS = 300_000;
+/** As long as Android itself remembers what was open. */
+const LEFT_MS = 1_800_000;
 
 const kept = record({}, { id: text, tab: text });
 const storedRoute = record(
@@ -16,19 +19,25 @@ const storedRoute = record(
     userId: text,
     /** Saved for a restart that was asked for and did not come. */
     late: flag,
+    /** Saved in case the system ends the app behind others. */
+    left: flag,
   },
 );
 
 const worthKeeping = (name: string, value: unknown): value is string =>
   (name === 'id' || name === 'tab') && typeof value === 'string' && value !== '' && value !== 'new';
 
+/** Which runs lead back to the page: the next one, or only one that follows a late restart or an end by the system. */
+export type ResumedAfter = 'anything' | 'lateRestart' | 'endBySystem';
+
 /** Keeps the open page for the next run. A browser does so by itself, for each window. Never fails. */
 export async function saveResumeRoute(
   pathname: string,
   openParams: Readonly<Record<string, unknown>>,
-  late = false,
+  after: ResumedAfter = 'anything',
 ): Promise<void> {
   if (LEADS_BACK_TO_SEEN_PAGES) return;
+  const late = after === 'lateRestart';
   const params = Object.fromEntries(
     Object.entries(openParams).filter(([name, value]) => worthKeeping(name, value)),
   );
@@ -39,13 +48,13 @@ export async function saveResumeRoute(
     return;
   }
   const userId = session.getUserId() ?? undefined;
-  const route = { pathname, params, userId, at: Date.now(), ...(late && { late }) };
+  const route = { pathname, params, userId, at: Date.now(), late, left: after === 'endBySystem' };
   await keyValueStorage.setItem(KEY, JSON.stringify(route)).catch(() => {});
 }
 
 export const forgetResumeRoute = (): Promise<void> => keyValueStorage.removeItem(KEY).catch(() => {});
 
-/** The page that was open before the new version came. It is given once, to its user. Never fails. */
+/** The page that was open before the new version came, or the system ended the app. It is given once, to its user. Never fails. */
 export async function claimResumeRoute(
   userId: string,
 ): Promise<{ pathname: string; params: Readonly<Record<string, string>> } | null> {
@@ -55,8 +64,9 @@ export async function claimResumeRoute(
     if (stored === null) return null;
     await keyValueStorage.removeItem(KEY);
     const route = storedRoute(parseJson(stored));
-    if (!route || route.userId !== userId || Date.now() - route.at > VALID_MS) return null;
-    if (route.late && !launchAfterReload()) return null;
+    const validMs = route?.left ? LEFT_MS : VALID_MS;
+    if (!route || route.userId !== userId || Date.now() - route.at > validMs) return null;
+    if ((route.late && !launchAfterReload()) || (route.left && !isBroughtBack())) return null;
     const { id, tab } = route.params ?? {};
     const isInPath = route.pathname.endsWith(`/${id}`);
     return { pathname: route.pathname, params: { ...(id && !isInPath && { id }), ...(tab && { tab }) } };

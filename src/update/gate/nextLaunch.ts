@@ -1,9 +1,9 @@
-import { pickerBusy } from '@/composer/attachments/pickerAccess';
+import { isIncognitoChat } from '@/cache/incognitoChats';
 import { type AppPhase, appState } from '@/platform/system/appState';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { appQuiescing } from '../calm/quiescence';
 import { lateReloadPossible } from '../carry-over/reloadFlags';
-import { forgetResumeRoute, saveResumeRoute } from '../carry-over/resumeRoute';
+import { forgetResumeRoute, type ResumedAfter, saveResumeRoute } from '../carry-over/resumeRoute';
 import { saveUpdateDrafts } from '../carry-over/updateDrafts';
 import { gate, isSwitching, type OpenPage } from './gateState';
 import { inAppSwitchAllowed } from './releaseWatch';
@@ -11,24 +11,26 @@ import { switchUnsafeHere } from './routeRules';
 import { newVersionReady } from './updateChecks';
 
 /** Some pages can't be opened again as they were. */
-export const keepPage = ({ pathname, params }: OpenPage, late = false): Promise<void> =>
-  switchUnsafeHere(pathname) ? forgetResumeRoute() : saveResumeRoute(pathname, params, late);
+export const keepPage = ({ pathname, params }: OpenPage, after?: ResumedAfter): Promise<void> =>
+  switchUnsafeHere(pathname) ? forgetResumeRoute() : saveResumeRoute(pathname, params, after);
+
+/** Where people read and write for long. Other pages may need more than their address to open again. */
+const isTalk = ({ pathname, params }: OpenPage) =>
+  /^\/(assistant|chat|rooms)(\/|$)/.test(pathname) && !isIncognitoChat(String(params.id));
 
 let keeps = false;
 let hasSaved = false;
 
 export const keepsForNextLaunch = () => keeps;
 
-/**
- * Whenever the app is left while the next launch brings the new version, its page is kept. Also behind the system's
- * camera and pickers, which take so much memory that Android may end the app.
- */
+/** Whenever the app is left, its page is kept: the next launch brings the new version, or the system ends the app. */
 export function keepForNextLaunch(phase: AppPhase) {
   if (lateReloadPossible() || isSwitching() || appQuiescing()) return;
+  const { page } = gate.get();
   if (phase !== 'active') {
-    if (!keeps && !pickerBusy()) return;
+    if (!keeps && !isTalk(page)) return;
     hasSaved = true;
-    void keepPage(gate.get().page);
+    void keepPage(page, keeps ? 'anything' : 'endBySystem');
     if (keeps) void saveUpdateDrafts();
   } else if (hasSaved) {
     hasSaved = false;

@@ -18,7 +18,7 @@ export function startLateSaves() {
     if (page === saved && Date.now() - savedAt < AGAIN_MS) return;
     saved = page;
     savedAt = Date.now();
-    void keepPage(page, true);
+    void keepPage(page, 'lateRestart');
     void saveUpdateDrafts();
   }, EVERY_MS);
 }
