@@ -61,11 +61,10 @@ test('a suggestion that repeats the words of others is read as a whole before it
   });
   await page.goto(app.service.international + TODAY);
   await button(page, /^Dinner/).click();
-  const whole = page.getByRole('dialog').getByRole('textbox');
-  await whole.waitFor();
-  const shown = await whole.inputValue();
-  expect([shown.startsWith(seen), shown.includes('Eve')]).toEqual([true, false]);
-  expect(await whole.evaluate((field) => field.scrollHeight - field.clientHeight)).toBeLessThanOrEqual(1);
+  const shown = await page.getByRole('dialog').getByText('Prepare me').textContent();
+  expect([shown?.startsWith(seen), shown?.includes('Eve')]).toEqual([true, false]);
+  await page.locator('[role=dialog] [aria-label=Send]:not([aria-disabled=true])').waitFor();
+  expect(await button(page, 'Read on').count()).toBe(0);
 });
 
 test('a routine that waits on a screen goes on once the screen is given back', async () => {
