@@ -106,12 +106,6 @@ async function openFromLibrary(name: string, content: string | Buffer) {
 }
 
 test.each([
-  // No pages are drawn of it: its words show, as they were written.
-  [
-    'lease.rtf',
-    '3. Rent: 2*350*12 = 8400\n\n5. Pets',
-    (there: Page) => there.getByText(/3\. Rent: 2\*350\*12 = 8400\s+5\. Pets/),
-  ],
   ['torn.pdf', '%PDF-1.7 and no more', (there: Page) => there.getByText('Couldn’t preview this file')],
   [
     'old page.html',

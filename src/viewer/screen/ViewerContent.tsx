@@ -75,7 +75,7 @@ function content(page: ViewerPage, gone: number, entered: boolean) {
   const Viewer = VIEWERS[kind];
   // Files without an ending are mostly texts.
   if (!Viewer && !fileExtOf(name))
-    return <PreviewTextFallback key={`${attempt} ${uri}`} isUnknown {...page} />;
+    return <PreviewTextFallback key={`${attempt} ${uri}`} asWritten {...page} />;
   if (!Viewer) return <PreviewUnsupported name={name} onOpen={onOpen} />;
   if (!entered && kind !== 'image') return <LateSpinner after={300} />;
   return <Viewer key={`${attempt} ${uri}`} {...page} />;

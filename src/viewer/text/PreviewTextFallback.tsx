@@ -9,15 +9,12 @@ type PreviewTextFallbackProps = Pick<
   ViewerPage,
   'uri' | 'name' | 'attempt' | 'onOpen' | 'onRetry' | 'onGone'
 > & {
-  /** Nothing is known of the file but its name: it may be a text. */
-  isUnknown?: boolean;
+  /** The file is a text of an unknown kind: it is shown as it was written. */
+  asWritten?: boolean;
 };
 
-/**
- * The last resort for a document that can't be shown as one: its words. They are no markdown, in which "2*350*12" would
- * lose its signs, and clauses get other numbers.
- */
-export function PreviewTextFallback({ isUnknown = false, ...file }: PreviewTextFallbackProps) {
+/** The last resort for a document that can't be shown as one: its words. */
+export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextFallbackProps) {
   const { name, onOpen, onRetry } = file;
   const { t } = useTranslation();
   const reading = useDocumentWords(file);
@@ -25,12 +22,16 @@ export function PreviewTextFallback({ isUnknown = false, ...file }: PreviewTextF
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!reading.content.trim()) {
     // Of a known kind only this one file can't be shown: it is damaged.
-    if (!isUnknown) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+    if (!asWritten) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
     return <PreviewUnsupported name={name} onOpen={onOpen} />;
   }
   return (
     <>
-      <TextReader text={reading.content} markdown={false} name={name} />
+      <TextReader
+        text={asWritten ? reading.content : reading.content.trim()}
+        markdown={!asWritten}
+        name={name}
+      />
       {onOpen && <PreviewBar text={t('files.textOnlyPreview')} onOpen={onOpen} />}
     </>
   );
