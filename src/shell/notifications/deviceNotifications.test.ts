@@ -185,3 +185,11 @@ test('when nothing is unread, the tray keeps reminders alone', async () => {
   await app.setAppBadgeCount(0);
   expect(notificationCentre.delivered).toEqual([reminder]);
 });
+
+test('who says no is not asked again by the next part of the app', async () => {
+  Object.assign(notificationCentre, { permission: 'askable', answer: 'askable' });
+  await app.requestNotificationPermissionAndRegisterPushToken();
+  await app.syncReminderNotifications([]);
+  await app.syncCalendarNotifications([]);
+  expect(notificationCentre.timesAsked).toBe(1);
+});

@@ -6,6 +6,8 @@ export const CHANNEL_ID = 'reminders';
 
 let channelReady = false;
 let asking: Promise<boolean> | null = null;
+/** Several parts of the app ask in turn, and Android takes a second "no" for the last word. */
+let wasRefused = false;
 
 async function makeChannel() {
   if (channelReady) return;
@@ -19,7 +21,10 @@ async function check(): Promise<boolean> {
   const permission = await notifications.permission();
   if (permission !== 'askable') return permission === 'granted';
   // Nobody would know what a question over another app is about.
-  return appState.current() === 'active' && notifications.askPermission();
+  if (wasRefused || appState.current() !== 'active') return false;
+  const isGranted = await notifications.askPermission();
+  wasRefused = !isGranted;
+  return isGranted;
 }
 
 /** Asks where the system still allows it. Who asks at the same time shares one question. */
