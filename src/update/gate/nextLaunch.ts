@@ -28,10 +28,11 @@ export function keepForNextLaunch(phase: AppPhase) {
   if (lateReloadPossible() || isSwitching() || appQuiescing()) return;
   const { page } = gate.get();
   if (phase !== 'active') {
-    if (!keeps && !isTalk(page)) return;
     hasSaved = true;
-    void keepPage(page, keeps ? 'anything' : 'endBySystem');
-    if (keeps) void saveUpdateDrafts();
+    if (keeps) {
+      void keepPage(page);
+      void saveUpdateDrafts();
+    } else void (isTalk(page) ? keepPage(page, 'endBySystem') : forgetResumeRoute());
   } else if (hasSaved) {
     hasSaved = false;
     void forgetResumeRoute();
