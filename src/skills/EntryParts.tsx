@@ -24,7 +24,7 @@ export function EntryTexts({ name, description, skill }: EntryTextsProps) {
         {name}
       </Text>
       {!!second && (
-        <Text numberOfLines={1} style={[styles.second, { color: colors.textDim }]}>
+        <Text numberOfLines={2} style={[styles.second, { color: colors.textDim }]}>
           {second}
         </Text>
       )}
