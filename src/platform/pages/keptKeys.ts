@@ -68,24 +68,36 @@ export function useKeptKeys(
       if (isMeant && /^(.|ArrowLeft|ArrowRight)$/u.test(key)) fight.current?.();
     };
     const takeBack = () => {
-      if (document.activeElement === frame.current) frame.current?.blur();
+      const { activeElement, body } = document;
+      // Firefox names the frame only later, and leaves it at once only for another element.
+      const hasThem =
+        activeElement === frame.current || (activeElement === body && frame.current?.matches(':hover'));
+      const place = hasThem && frame.current?.parentElement;
+      if (!place) return false;
+      place.tabIndex = -1;
+      place.focus({ preventScroll: true });
+      place.blur();
+      return true;
     };
-    const keep = () => {
-      if (document.activeElement !== frame.current) return;
+    const count = () => {
       const now = Date.now();
       takes = [...takes.filter((at) => now - at < 1000), now];
       const most = now - typedAt < 1000 ? MOST_TAKES_OF_TYPING : MOST_TAKES;
-      if (fight.current && takes.length > most) {
-        setFights(true);
-        fight.current();
-      }
-      takeBack();
+      if (!fight.current || takes.length <= most) return;
+      setFights(true);
+      fight.current();
+    };
+    const keep = () => {
+      const hadThem = takeBack();
       // At once is too early for some of them, and later leaves a moment to others.
-      setTimeout(takeBack);
+      setTimeout(() => {
+        const isFromFrame = takeBack() || hadThem;
+        if (isFromFrame && document.hasFocus()) count();
+      });
     };
     window.addEventListener('blur', keep);
     document.addEventListener('keydown', noteLetter, true);
-    keep();
+    if (document.activeElement === frame.current) keep();
     const stopPassing = passHarmlessKeys(frame);
     return () => {
       stopPassing();

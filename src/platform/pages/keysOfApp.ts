@@ -36,16 +36,19 @@ export function useKeysOfApp(
     };
     const keep = () => {
       const lost = field;
-      if ((!lost && !isCovered) || document.activeElement !== frame.current) return;
-      takes += 1;
-      if (takes > MOST_TAKES) setFights(true);
+      if (!lost && !isCovered) return;
       isTaken = true;
       leaveFrame();
-      // The browser may give them to the page only now.
+      // The browser may give them to the page only now, and Firefox never says that it has them.
       setTimeout(() => {
         isTaken = false;
-        leaveFrame();
-        lost?.focus();
+        const isOut = [frame.current, document.body].some((one) => one === document.activeElement);
+        if (isOut && document.hasFocus()) {
+          takes += 1;
+          if (takes > MOST_TAKES) setFights(true);
+          leaveFrame();
+          lost?.focus();
+        }
         follow();
       });
     };
