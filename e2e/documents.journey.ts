@@ -248,6 +248,24 @@ test('a page in a file does what it does in a browser', async () => {
   expect(results[1]).toEqual(results[0]);
 });
 
+const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textContent = 'Freed'">Free</button>
+<button onclick="window.open('https://harbour.example/map')">Map</button>
+<button onclick="location.href = 'https://harbour.example'">Home</button>
+<script>document.addEventListener('submit', (event) => event.preventDefault());</script>`;
+
+test('a page in a file gets its answers, leads to other sites, and is there again when it has left', async () => {
+  await openFromLibrary('berths.html', BERTHS);
+  const berths = page.frameLocator('iframe').frameLocator('iframe');
+  const press = (name: string) => berths.getByRole('button', { name, exact: true }).click();
+  await press('Free');
+  await press('OK');
+  await press('Map');
+  await page.getByRole('link', { name: 'harbour.example' }).waitFor();
+  await berths.getByRole('button', { name: 'Freed' }).waitFor();
+  await press('Home');
+  await press('Free');
+});
+
 test('without a connection, what was seen before still opens, and the rest comes with the connection', async () => {
   const openTides = async () => {
     await page.getByRole('button', { name: /^tides/ }).click();

@@ -79,7 +79,8 @@ function PageOfUrl({
       if (source !== page || hasLeft) return;
       if (isOfWeb && data === LEFT_EMPTY) return left.current?.();
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
-      onMessage?.(data, isOpenedPage ? origin : sender, false);
+      const isTouched = html !== undefined && navigator.userActivation?.isActive;
+      onMessage?.(data, isOpenedPage ? origin : sender, isTouched);
     };
     window.addEventListener('message', receive);
     return () => window.removeEventListener('message', receive);

@@ -70,6 +70,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     [text, isOpen, takesKeys],
   );
   const [broken, setBroken] = useState(false);
+  const [beginnings, setBeginnings] = useState(0);
   const links = useLinkBar();
   const files = useFileBar();
 
@@ -85,8 +86,9 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     mayTakeKeys.add(text);
     setRefused(false);
   };
-  const receive = (text: string) => {
-    if (text === LEFT_EMPTY) return fail();
+  const receive = (text: string, _origin: string, isTouched: boolean) => {
+    // A button that leads elsewhere leads nowhere: the page is there again.
+    if (text === LEFT_EMPTY) return isTouched ? setBeginnings(beginnings + 1) : fail();
     const message = previewMessage(text);
     if (message?.says === 'misses parts') otherSites.noteMissing();
     if (message?.says === 'wants keys') refuseKeys();
@@ -104,6 +106,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
         </Warning>
       )}
       <LockedWebView
+        key={beginnings}
         url={BLANK}
         html={page}
         sealed={!isOpen}

@@ -83,6 +83,12 @@ const TELL = `<script>{
   // Its own scripts hear of a form that is sent. Sending it would leave the frame empty, unless it only closes a window inside.
   addEventListener('submit', (event) => event.target.method === 'dialog' || event.preventDefault(), true);
   Object.defineProperty(HTMLFormElement.prototype, 'submit', { value() {} });
+  // The frame may open no window.
+  window.open = (place) => {
+    const { href: address } = Object.assign(document.createElement('a'), { href: place });
+    tell({ says: 'leads to', address });
+    return null;
+  };
   const hearTap = (place) => {
     if (place.matches?.(isTyped)) tell({ says: 'wants keys' });
   };
@@ -130,7 +136,7 @@ const HEAR_NO_KEYS = `<script>'use strict'; {
   };
   for (const type of ['keydown', 'keypress', 'keyup']) addEventListener(type, hearKey, true);
   for (const type of ['compositionstart', 'compositionupdate']) addEventListener(type, refuseWord, true);
-  for (const type of ['beforeinput', 'paste']) addEventListener(type, refuse, true);
+  for (const type of ['beforeinput', 'textInput', 'paste']) addEventListener(type, refuse, true);
 }</script>`;
 
 /** Without it the frame takes a jump within the document for one to the app's own page, and is refused it. */
