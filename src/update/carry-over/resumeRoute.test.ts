@@ -54,3 +54,9 @@ test.each<[string, Run, boolean]>([
     expect(await claimResumeRoute('anna')).toBeNull();
   },
 );
+
+test('who has gone on to a new chat is not led back to an older one', async () => {
+  await saveResumeRoute('/chat/7', { id: '7' });
+  await saveResumeRoute('/assistant', { id: 'new' }, 'endBySystem');
+  expect(await claimResumeRoute('anna')).toBeNull();
+});

@@ -37,24 +37,21 @@ export async function saveResumeRoute(
   after: ResumedAfter = 'anything',
 ): Promise<void> {
   if (LEADS_BACK_TO_SEEN_PAGES) return;
-  const late = after === 'lateRestart';
   const params = Object.fromEntries(
     Object.entries(openParams).filter(([name, value]) => worthKeeping(name, value)),
   );
   const isNewChat = /assistant|chat/.test(pathname) && !params.id;
-  if (!pathname || pathname === '/' || isNewChat) {
-    // A late one must not leave an older page behind.
-    if (late) await forgetResumeRoute();
-    return;
-  }
+  // It must not leave an older page behind.
+  if (!pathname || pathname === '/' || isNewChat) return forgetResumeRoute();
   const userId = session.getUserId() ?? undefined;
-  const route = { pathname, params, userId, at: Date.now(), late, left: after === 'endBySystem' };
+  const [late, left] = [after === 'lateRestart', after === 'endBySystem'];
+  const route = { pathname, params, userId, at: Date.now(), late, left };
   await keyValueStorage.setItem(KEY, JSON.stringify(route)).catch(() => {});
 }
 
 export const forgetResumeRoute = (): Promise<void> => keyValueStorage.removeItem(KEY).catch(() => {});
 
-/** The page that was open before the new version came, or the system ended the app. It is given once, to its user. Never fails. */
+/** The page that was open before the last run ended. It is given once, to its user. Never fails. */
 export async function claimResumeRoute(
   userId: string,
 ): Promise<{ pathname: string; params: Readonly<Record<string, string>> } | null> {

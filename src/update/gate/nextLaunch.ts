@@ -10,13 +10,16 @@ import { inAppSwitchAllowed } from './releaseWatch';
 import { switchUnsafeHere } from './routeRules';
 import { newVersionReady } from './updateChecks';
 
-/** Some pages can't be opened again as they were. */
-export const keepPage = ({ pathname, params }: OpenPage, after?: ResumedAfter): Promise<void> =>
-  switchUnsafeHere(pathname) ? forgetResumeRoute() : saveResumeRoute(pathname, params, after);
-
 /** Where people read and write for long. Other pages may need more than their address to open again. */
 const isTalk = ({ pathname, params }: OpenPage) =>
   /^\/(assistant|chat|rooms)(\/|$)/.test(pathname) && !isIncognitoChat(String(params.id));
+
+/** Some pages can't be opened again as they were. */
+export function keepPage(page: OpenPage, after: ResumedAfter = 'anything'): Promise<void> {
+  const { pathname, params } = page;
+  const canReturn = !switchUnsafeHere(pathname) && (after !== 'endBySystem' || isTalk(page));
+  return canReturn ? saveResumeRoute(pathname, params, after) : forgetResumeRoute();
+}
 
 let keeps = false;
 let hasSaved = false;
@@ -29,10 +32,8 @@ export function keepForNextLaunch(phase: AppPhase) {
   const { page } = gate.get();
   if (phase !== 'active') {
     hasSaved = true;
-    if (keeps) {
-      void keepPage(page);
-      void saveUpdateDrafts();
-    } else void (isTalk(page) ? keepPage(page, 'endBySystem') : forgetResumeRoute());
+    void keepPage(page, keeps ? 'anything' : 'endBySystem');
+    if (keeps) void saveUpdateDrafts();
   } else if (hasSaved) {
     hasSaved = false;
     void forgetResumeRoute();
