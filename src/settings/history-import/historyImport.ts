@@ -1,4 +1,5 @@
 import type { HistoryImport } from '@/api/endpoints/account/historyImports';
+import { isGone } from '@/api/request/apiError';
 import type { TextKey } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
 
@@ -37,6 +38,7 @@ export const isOver = (record: HistoryImport) => record.state !== 'ready' && !is
 export function importFailure(failure: unknown): TextKey {
   const { responseBody, status } = isRecord(failure) ? failure : {};
   const detail = isRecord(responseBody) ? responseBody.detail : null;
-  const code = typeof detail === 'string' ? detail : status === 413 ? 'file_too_large' : '';
-  return `historyImport.errors.${HISTORY_IMPORT_ERRORS.find((known) => known === code) ?? 'generic'}`;
+  const code = HISTORY_IMPORT_ERRORS.find((known) => known === detail);
+  const ofStatus = status === 413 ? 'file_too_large' : isGone(status) ? 'import_expired' : 'generic';
+  return `historyImport.errors.${code ?? ofStatus}`;
 }

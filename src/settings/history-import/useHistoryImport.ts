@@ -2,10 +2,12 @@ import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-quer
 import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { arrived } from '@/api/request/answered';
+import { isGone } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { showAnswer } from '@/cache/showAnswer';
 import { picking } from '@/composer/attachments/pickerAccess';
 import type { TextKey } from '@/i18n/translation';
+import { readFailure } from '@/lib/failure';
 import { removeFile } from '@/platform/files/fileSystem';
 import { pickAnyFile } from '@/platform/files/systemPickers';
 import { useFormHold } from '@/ui/forms/useFormHold';
@@ -64,14 +66,26 @@ export function useHistoryImport(ownerId: string) {
     const record = await api.getHistoryImport(id);
     return record.state !== 'ready' && record;
   };
+  /** The server keeps what it has read for a while only: then the file has to be chosen again. */
+  const forgetIfGone = (id: string, reason: unknown) => {
+    if (!isGone(readFailure(reason).status)) return;
+    client.removeQueries({ queryKey: importKey(id) });
+    left.current = '';
+    setPicked('');
+  };
   const commit = async (id: string) => {
     setPhase({ name: 'commit' });
-    await keep(
-      await arrived(
-        () => api.commitHistoryImport(id),
-        () => findBegun(id),
-      ),
-    );
+    try {
+      await keep(
+        await arrived(
+          () => api.commitHistoryImport(id),
+          () => findBegun(id),
+        ),
+      );
+    } catch (reason) {
+      forgetIfGone(id, reason);
+      throw reason;
+    }
   };
 
   const upload = async () => {
