@@ -20,7 +20,8 @@ function endWhenHanging() {
 
 /**
  * A phone for the tests of a file, with a service of its own. What it would refuse fails the test that led to it, or
- * the first one. */
+ * the first one.
+ */
 export function onPhone(account?: string) {
   endWhenHanging();
   const service = liveService();
@@ -39,7 +40,10 @@ export function onPhone(account?: string) {
     phone = startPhone(service.origins());
     await phone.signIn(account);
   });
-  afterEach(noFaults);
+  afterEach(() => {
+    phone?.forgetAnswers();
+    noFaults();
+  });
   afterAll(() => phone?.turnOff());
 
   return {

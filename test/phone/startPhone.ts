@@ -79,8 +79,9 @@ export function startPhone({ international, mainland }: Origins, options: Option
   const phone = {
     storage,
     native,
-    /** From now on the system's function, as `ExpoCamera.takePicture`, answers so. */
+    /** Until the test ends, the system's function, as `ExpoCamera.takePicture`, answers so. */
     answer: (name: string, say: Answer) => void answers.set(name, say),
+    forgetAnswers: () => answers.clear(),
     /** What the app's scripts find around them. */
     world: () => app.realm,
     patterns: () => app.patterns,
