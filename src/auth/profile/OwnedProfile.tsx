@@ -12,7 +12,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -121,11 +121,9 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
         {profile.reloadFailed && <SettingsFeedback error={t('common.loadFailed')} onRetry={profile.reload} />}
         {setup && <TextLink label={t('settings.signOut')} disabled={busy} onPress={askToSignOut} />}
       </ScrollView>
-      <ConfirmSheet
+      <DiscardSheet
         visible={guard.asking}
-        title={t('profile.discardTitle')}
-        confirmLabel={t('profile.discard')}
-        onConfirm={() => {
+        onDiscard={() => {
           profile.forgetEdits();
           guard.leave();
         }}

@@ -6,7 +6,6 @@ import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
-import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { ErrorLine, HeaderError } from '@/ui/controls/ErrorLine';
@@ -16,7 +15,7 @@ import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { ListPage } from '@/ui/pages/ListPage';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AttachmentTile } from './AttachmentTile';
@@ -39,7 +38,6 @@ type ComposeProps = { ownerId: string; given: PostAttachment | null };
 
 /** Writes a post about an app or a file, or changes the one that there is. */
 function Compose({ ownerId, given }: ComposeProps) {
-  const { t } = useTranslation();
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -137,11 +135,9 @@ function Compose({ ownerId, given }: ComposeProps) {
         onPick={(picked) => isWanted() && post.attach(picked)}
         onUploading={setUploading}
       />
-      <ConfirmSheet
+      <DiscardSheet
         visible={guard.asking}
-        title={t('profile.discardTitle')}
-        confirmLabel={t('profile.discard')}
-        onConfirm={() => {
+        onDiscard={() => {
           post.forget();
           guard.leave();
         }}

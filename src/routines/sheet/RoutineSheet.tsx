@@ -9,7 +9,7 @@ import { asHref } from '@/navigation/openRoutes';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -149,11 +149,9 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
             />
           )}
         </ScrollView>
-        <ConfirmSheet
+        <DiscardSheet
           visible={asks}
-          title={t('profile.discardTitle')}
-          confirmLabel={t('profile.discard')}
-          onConfirm={mode === 'editing' ? leaveWithoutInvalid : cancel}
+          onDiscard={mode === 'editing' ? leaveWithoutInvalid : cancel}
           onClose={() => setAsks(false)}
         />
         <OvertakenSheet

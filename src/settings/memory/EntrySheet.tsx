@@ -5,6 +5,7 @@ import { useOvertakenCopy } from '@/composer/drafts/overtakenCopy';
 import { useTranslation } from '@/i18n/translation';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -182,11 +183,9 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
         onConfirm={() => void remove()}
         onClose={closeQuestion}
       />
-      <ConfirmSheet
+      <DiscardSheet
         visible={asking === 'discard' || asking === 'leave'}
-        title={t('profile.discardTitle')}
-        confirmLabel={t('profile.discard')}
-        onConfirm={asking === 'leave' ? onGone : () => onWrite({ draft: null })}
+        onDiscard={asking === 'leave' ? onGone : () => onWrite({ draft: null })}
         onClose={closeQuestion}
       />
       <OvertakenSheet

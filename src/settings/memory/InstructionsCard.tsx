@@ -11,7 +11,7 @@ import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { Text, TextInput } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -106,11 +106,9 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
         onReplace={() => void save(() => true)}
         onClose={() => setAsks(false)}
       />
-      <ConfirmSheet
+      <DiscardSheet
         visible={guard.asking}
-        title={t('profile.discardTitle')}
-        confirmLabel={t('profile.discard')}
-        onConfirm={() => {
+        onDiscard={() => {
           forget();
           guard.leave();
         }}

@@ -14,7 +14,7 @@ import { HeaderError } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
 import { WritingPage } from '@/ui/forms/WritingPage';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -186,13 +186,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
           />
         </ScrollView>
       </WritingPage>
-      <ConfirmSheet
-        visible={asks}
-        title={t('profile.discardTitle')}
-        confirmLabel={t('profile.discard')}
-        onConfirm={leave}
-        onClose={() => setAsks(false)}
-      />
+      <DiscardSheet visible={asks} onDiscard={leave} onClose={() => setAsks(false)} />
       <OvertakenSheet
         visible={other !== null}
         written={{ join: both.length > LONGEST.instructions ? null : join }}

@@ -5,7 +5,7 @@ import { OvertakenNote, OvertakenSheet } from '@/composer/drafts/OvertakenInstru
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -60,11 +60,9 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
         onReplace={() => void editing.replace()}
         onClose={editing.closeQuestion}
       />
-      <ConfirmSheet
+      <DiscardSheet
         visible={discards}
-        title={t('profile.discardTitle')}
-        confirmLabel={t('profile.discard')}
-        onConfirm={() => {
+        onDiscard={() => {
           written.forget();
           leave();
         }}

@@ -14,7 +14,7 @@ import { composerTypingProps } from '@/ui/chatLayoutStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -92,7 +92,6 @@ export function PromptEditor({
 /** The editor in the place of the message that it changes, kept in view. */
 export function EditedMessage({ target }: { target: EditTarget }) {
   const chat = useChat();
-  const { t } = useTranslation();
   const isLive = useIsLive(chat);
   const [discards, setDiscards] = useState(false);
   const close = () => chat.editTarget.set(null);
@@ -122,13 +121,7 @@ export function EditedMessage({ target }: { target: EditTarget }) {
           void regenerate(chat, editedReplyId(chat, target), text);
         }}
       />
-      <ConfirmSheet
-        visible={discards}
-        title={t('profile.discardTitle')}
-        confirmLabel={t('profile.discard')}
-        onConfirm={close}
-        onClose={() => setDiscards(false)}
-      />
+      <DiscardSheet visible={discards} onDiscard={close} onClose={() => setDiscards(false)} />
     </View>
   );
 }
