@@ -5,14 +5,17 @@ import { deviceLocaleTag } from '@/platform/system/locale';
 import type { Translate } from './keyed/keyedTable';
 import { lookUp, type TextSource, type TextValues } from './keyedLookup';
 import { type ContentLanguage, copyLang, toUiLanguage, type UiLanguage } from './languages';
+import { calendarDay } from './localClock';
 import { bringTexts, textsOf } from './textsOf';
+import { clientTimezone } from './timeZone';
 
 export type { TextKey, Translate } from './keyed/keyedTable';
 
 export const deviceDefault = (): UiLanguage => toUiLanguage(deviceLocaleTag());
 
 const DAY_LOOK_MS = 60_000;
-const today = () => new Date().toDateString();
+/** Also another one in another time zone: all times are drawn anew there. */
+const today = () => `${calendarDay(new Date())} ${clientTimezone()}`;
 
 let wanted = deviceDefault();
 const current = createStore<{ language: UiLanguage; day: string }>({
@@ -26,7 +29,7 @@ function change(next: { language?: UiLanguage; day?: string }) {
   if (language !== getUiLanguage() || day !== current.get().day) current.set({ language, day });
 }
 
-/** Phones keep the app open for days: what was "today" when it was drawn is drawn anew as "yesterday". */
+/** Phones keep the app open for days, and on journeys: what was "today" when it was drawn is drawn anew as "yesterday". */
 export function followDays() {
   const look = () => change({ day: today() });
   appState.subscribe(look);

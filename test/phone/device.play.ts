@@ -167,3 +167,17 @@ test('the phone is turned, and lies behind other apps for a while', async () => 
   // Only what was written can be sent.
   expect(phone.controls()).toContain('Send');
 });
+
+test('who comes back in another time zone sees the clocks there', async () => {
+  const { phone } = on;
+  const clocks = () => phone.shown().filter((text) => /\b\d\d:\d\d$/.test(text));
+  await phone.open(`/chat/${SEEDED_CHATS.steps}`);
+  await phone.sees('Weather station');
+  await phone.settled();
+  const before = clocks();
+  expect(before).not.toEqual([]);
+  phone.answer('ExpoLocalization.getCalendars', () => [{ timeZone: 'Pacific/Chatham' }]);
+  phone.native().appState('background');
+  phone.native().appState('active');
+  await phone.until(() => clocks().every((clock) => !before.includes(clock)), 'the other clocks');
+});
