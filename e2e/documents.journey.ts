@@ -224,6 +224,7 @@ addEventListener('DOMContentLoaded', () => say('read'));
 <script>
 made.innerHTML = '<button onclick="say(typeof say)">Made</button><script>say("never");<' + '/script>';
 made.firstChild.click();
+made.firstChild.dispatchEvent(new Event('click'));
 say('last: ' + document.scripts[document.scripts.length - 1].parentNode.localName);
 unknown();
 </script>

@@ -42,12 +42,14 @@ const HEAR_HANDLERS = `
     }
   };
   const watcher = new MutationObserver(follow);
-  // Pages press buttons that they have just made.
-  const { click } = HTMLElement.prototype;
-  HTMLElement.prototype.click = function () {
-    follow(watcher.takeRecords());
-    click.call(this);
-  };
+  // Pages press buttons that they have just made, and tell fields of a change.
+  for (const [place, name] of [[HTMLElement.prototype, 'click'], [EventTarget.prototype, 'dispatchEvent']]) {
+    const act = place[name];
+    place[name] = function (...given) {
+      follow(watcher.takeRecords());
+      return act.apply(this, given);
+    };
+  }
   const watch = (root) => {
     watcher.observe(root, { childList: true, subtree: true, attributeFilter: [...names] });
     hearAll(root);
