@@ -43,15 +43,19 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
   const [label, setLabel] = useState<string>();
   const [makesDefault, setMakesDefault] = useState(false);
   const inputs = useRef(new Map<string, TextInputHandle | null>());
-  const clear = () => setTexts(new Map());
+  const clear = () => {
+    setTexts(new Map());
+    setLabel(undefined);
+    setMakesDefault(false);
+  };
   const { busy, error, refused, change } = useSavedChange({ ownerId, part, most: saved.most, clear, leave });
   const { queryKey } = autofillQuery(ownerId);
 
   const current = part === 'contact' ? saved.contact : (item?.text ?? '');
   const isNew = part !== 'contact' && !item;
   const hasOthers = part !== 'contact' && saved[part].length > 0;
+  const news = autofillChange(part, item, { texts, label, makesDefault });
   const save = () => {
-    const news = autofillChange(part, item, { texts, label, makesDefault });
     if (!news) return leave();
     const { values, entry } = news;
     change(
@@ -122,7 +126,7 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
         </View>
       )}
       <AccountButton label={t('common.save')} loading={busy} onPress={save} />
-      <LeaveQuestion isTyped={!busy && [...texts.values()].some(Boolean)} />
+      <LeaveQuestion isTyped={!busy && news !== null} />
       {item && !item.isDefault && (
         <TextButton
           label={t('logins.makeDefault')}
