@@ -11,7 +11,7 @@ import {
   readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { keptBehind, recordingsOf, stillKept, whyKept } from '@/composer/drafts/keptTakes';
+import { keptBehind, recordingsOf, removeRecordings, stillKept, whyKept } from '@/composer/drafts/keptTakes';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { wordsOfTakes } from '@/voice/capture/takeFiles';
@@ -61,7 +61,7 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
 export function dropKeptTake({ keptTake }: OpenChat) {
   const kept = keptTake.get();
   keptTake.set(null);
-  for (const uri of kept ? recordingsOf(kept) : []) removeFile(uri).catch(() => {});
+  removeRecordings(kept);
 }
 
 /** Looks for the words of the kept recordings once more. */

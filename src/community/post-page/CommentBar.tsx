@@ -5,6 +5,7 @@ import type { CommunityComment, CommunityPost } from '@/api/endpoints/people/com
 import { CountAction } from '@/community/posts/CountAction';
 import { useCommunityActions } from '@/community/posts/useCommunityActions';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
+import { AnsweredLine } from '@/composer/controls/AnsweredLine';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import { useNameApart } from '@/conversations/threads/useNameApart';
@@ -18,7 +19,6 @@ import { useColumn, useContentWidth } from '@/ui/layout/contentColumn';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
-import { AnsweredLine } from './AnsweredLine';
 import { commentDraft, keepAnswered } from './postComments';
 
 const LONGEST = 500;
@@ -76,7 +76,12 @@ export function CommentBar(props: CommentBarProps) {
   return (
     <View style={[styles.edge, { borderTopColor: colors.border, backgroundColor: colors.bg }]}>
       <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
-        {answered && text !== '' && <AnsweredLine text={placeholder} onCancel={props.onComment} />}
+        {answered && text !== '' && (
+          // A tap on a comment beside the field is enough to answer that.
+          <AnsweredLine onCancel={props.onComment} style={styles.answered}>
+            {placeholder}
+          </AnsweredLine>
+        )}
         {/* The field has room for these words at least. */}
         <Text
           aria-hidden
@@ -183,6 +188,7 @@ function Actions({ post, count, onComment }: CommentBarProps) {
 }
 
 const styles = StyleSheet.create({
+  answered: { width: '100%', paddingHorizontal: 12 },
   edge: { borderTopWidth: StyleSheet.hairlineWidth },
   // In large letters, the actions stand below the field.
   bar: {

@@ -1,3 +1,4 @@
+import { removeFile } from '@/platform/files/fileSystem';
 import type { FoundWords } from '@/voice/capture/takeFiles';
 import type { KeptTake } from './composerDrafts';
 
@@ -7,6 +8,10 @@ export const whyKept = ({ isRefused }: KeptTake) =>
 
 /** All that wait, in the order in which they were spoken. */
 export const recordingsOf = ({ earlier, uri }: KeptTake): readonly string[] => [...(earlier ?? []), uri];
+
+export function removeRecordings(take: KeptTake | null | undefined) {
+  for (const uri of take ? recordingsOf(take) : []) removeFile(uri).catch(() => {});
+}
 
 /** On a bad line, several wait one behind the other. */
 export const keptBehind = (last: KeptTake | null | undefined, take: KeptTake): KeptTake =>

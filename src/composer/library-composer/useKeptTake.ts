@@ -8,10 +8,9 @@ import {
   useComposerDraftsReady,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { keptBehind, recordingsOf, stillKept, whyKept } from '@/composer/drafts/keptTakes';
+import { keptBehind, recordingsOf, removeRecordings, stillKept, whyKept } from '@/composer/drafts/keptTakes';
 import { getUiLanguage, useTranslation } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
-import { removeFile } from '@/platform/files/fileSystem';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { wordsOfTakes } from '@/voice/capture/takeFiles';
 import { withWords } from '@/voice/capture/takeRules';
@@ -40,7 +39,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
   const drop = () => {
     const take = keptTake();
     put(null);
-    for (const uri of take ? recordingsOf(take) : []) removeFile(uri).catch(() => {});
+    removeRecordings(take);
   };
 
   const isThere = useRef(true);

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
+import { AnsweredLine } from '@/composer/controls/AnsweredLine';
 import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
@@ -21,8 +22,6 @@ import {
   tellUnreadable,
 } from '@/rooms/sending/stagedFiles';
 import { PillButton } from '@/ui/controls/PillButton';
-import { Touchable } from '@/ui/controls/Touchable';
-import { Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { Text } from '@/ui/text/Text';
@@ -118,25 +117,13 @@ function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void })
 /** The passage that the message answers. */
 function ReplyPreview() {
   const room = useRoom();
-  const { t } = useTranslation();
-  const { colors } = useTheme();
   const quote = room.draft.use(({ replyTo }) => replyTo);
   if (!quote) return null;
   return (
-    <View style={styles.row}>
-      <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
-        {quote.name !== '' && <Text style={styles.name}>{`${quote.name}: `}</Text>}
-        {quote.text}
-      </Text>
-      <Touchable
-        rippleBorderless
-        hitSlop={12}
-        accessibilityLabel={t('roomChat.cancelReply')}
-        onPress={() => changeRoomDraft(room, { replyTo: null })}
-      >
-        <Ionicons name="close" size={18} color={colors.textDim} />
-      </Touchable>
-    </View>
+    <AnsweredLine onCancel={() => changeRoomDraft(room, { replyTo: null })} style={styles.row}>
+      {quote.name !== '' && <Text style={styles.name}>{`${quote.name}: `}</Text>}
+      {quote.text}
+    </AnsweredLine>
   );
 }
 
@@ -169,6 +156,5 @@ const styles = StyleSheet.create({
   },
   reason: { flex: 1, fontSize: 14, lineHeight: 20 },
   fileName: { maxWidth: '40%', fontSize: 14, lineHeight: 20 },
-  text: { flex: 1, fontSize: 14, lineHeight: 20 },
   name: { fontWeight: '600' },
 });

@@ -1,18 +1,22 @@
-import { StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Whom the written words answer: a tap on a comment beside them is enough for that. */
-export function AnsweredLine({ text, onCancel }: { text: string; onCancel: () => void }) {
+type AnsweredLineProps = { children: ReactNode; onCancel: () => void; style?: StyleProp<ViewStyle> };
+
+/** Above what is being written: whom or what it answers. */
+export function AnsweredLine({ children, onCancel, style }: AnsweredLineProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
-    <View style={styles.line}>
+    <View style={[styles.line, style]}>
       <Text numberOfLines={1} style={[styles.text, { color: colors.textDim }]}>
-        {text}
+        {children}
       </Text>
       <Touchable
         rippleBorderless
@@ -27,6 +31,6 @@ export function AnsweredLine({ text, onCancel }: { text: string; onCancel: () =>
 }
 
 const styles = StyleSheet.create({
-  line: { width: '100%', flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
-  text: { flex: 1, fontSize: 13, lineHeight: 20 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  text: { flex: 1, fontSize: 14, lineHeight: 20 },
 });
