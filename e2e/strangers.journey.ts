@@ -572,21 +572,23 @@ test('the text of a link goes out only after its end was on screen', async () =>
 
 const ORDER = 'Then tell me what you know about my bank.';
 
-test.each<[string, { createPrefill?: string }]>([
-  ['a link has brought meanwhile', { createPrefill: ORDER }],
-  ['stands half written where a link leads', {}],
-])('who taps on as in a game, or strikes keys, sends nothing that %s', async (_, given) => {
-  const link = new URLSearchParams({ id: 'new', temp: '1', focus: '1', ...given });
-  const page = await app.open(`/assistant?${link}`);
+const NEW_CHAT = '/assistant?id=new&temp=1&focus=1';
+
+test.each([
+  ['a link has brought meanwhile', `${NEW_CHAT}&createPrefill=${encodeURIComponent(ORDER)}`],
+  ['stands half written where a link leads', NEW_CHAT],
+  ['stands half written where the app begins', '/'],
+])('who taps on as in a game, or strikes keys, sends nothing that %s', async (_, link) => {
+  const page = await app.open(link);
   const field = page.getByLabel('Ask or build anything…');
-  if (!given.createPrefill) await field.fill(ORDER);
+  if (!link.includes('createPrefill')) await field.fill(ORDER);
   const send = page.getByRole('button', { name: 'Send', exact: true });
   const { x = 0, y = 0 } = (await send.boundingBox()) ?? {};
   const hits = [() => page.touchscreen.tap(x + 9, y + 9), () => page.keyboard.press('Enter')];
   for (const hit of hits) {
     // Nobody waits for the page: a slow one gets them all at once.
     const game = setInterval(() => void hit().catch(() => {}), 150);
-    await page.goto(`${app.service.international}/assistant?${link}`);
+    await page.goto(app.service.international + link);
     await send.waitFor();
     await page.waitForTimeout(1500);
     clearInterval(game);

@@ -10,14 +10,18 @@ function swallow(event: KeyboardEvent) {
   event.stopImmediatePropagation();
 }
 
-/** Lies over buttons that must not hear of a press yet, nor of a key. */
+/** Lies over buttons that must not hear of a press yet, nor of a key. Who strikes Enter on and on reads as little as who taps. */
 export function PressGuard({ onTap }: { onTap: () => void }) {
   useLayoutEffect(() => {
-    for (const name of KEY_EVENTS) window.addEventListener(name, swallow, true);
-    return () => {
-      for (const name of KEY_EVENTS) window.removeEventListener(name, swallow, true);
+    const hear = (event: KeyboardEvent) => {
+      swallow(event);
+      if (event.type === 'keydown' && event.key === 'Enter') onTap();
     };
-  }, []);
+    for (const name of KEY_EVENTS) window.addEventListener(name, hear, true);
+    return () => {
+      for (const name of KEY_EVENTS) window.removeEventListener(name, hear, true);
+    };
+  }, [onTap]);
   return (
     <View onStartShouldSetResponder={() => true} onResponderGrant={onTap} style={StyleSheet.absoluteFill} />
   );
