@@ -73,8 +73,8 @@ export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const { words } = found;
   chat.retakeBusy.set(false);
   const now = chat.keptTake.get();
-  // Deleted in the meantime.
-  if (!now) return;
+  // Deleted in the meantime: another one may wait by now.
+  if (!now || !recordingsOf(now).includes(kept.uri)) return;
   const rest = stillKept(now, found);
   chat.keptTake.set(rest);
   if (words) takeWords(chat, words, kept.base, rest ? 'text' : kept.release);

@@ -119,6 +119,20 @@ test('who speaks on although the last recording still waits loses neither', asyn
   expect(chat.draft.get().text).toBe(`${SAID} ${SAID}`);
 });
 
+test('the words of a recording that was deleted meanwhile stay away, also when the next one waits', async () => {
+  await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
+  await say();
+  voice.finishTake(chat, 'text');
+  await until(() => chat.keptTake.get());
+  const retried = voice.retryVoiceTake(chat);
+  voice.dropKeptTake(chat);
+  const next = { uri: 'next.wav', base: '', release: 'text' } as const;
+  chat.keptTake.set(next);
+  await retried;
+  expect([chat.keptTake.get(), chat.draft.get().text]).toEqual([next, '']);
+  voice.dropKeptTake(chat);
+});
+
 test('a line that breaks while somebody speaks costs no word', async () => {
   texts = 0;
   await say();

@@ -59,8 +59,8 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
     const { words } = found;
     setBusy(false);
     const now = keptTake();
-    // Deleted in the meantime.
-    if (!now) return;
+    // Deleted in the meantime: another one may wait by now.
+    if (!now || !recordingsOf(now).includes(take.uri)) return;
     const rest = stillKept(now, found);
     put(rest);
     if (words && !keepIfLeft(words)) newest.current.onWords(words);
