@@ -170,6 +170,7 @@ import android.net.Uri
     `    val isOldIntent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
     if (savedInstanceState != null || isOldIntent) intent = Intent(Intent.ACTION_MAIN)
     intent.putExtra("isReturn", savedInstanceState != null)
+    intent.removeExtra("lateAnswer")
 `,
   ],
   [
@@ -180,9 +181,12 @@ import android.net.Uri
     // As the sharing library names it when a share starts the app.
     val share = Uri.parse("${config.scheme}://expo-sharing")
     val isReturn = getIntent().getBooleanExtra("isReturn", false)
+    val lateAnswer = getIntent().getParcelableExtra<Intent>("lateAnswer")
     setIntent(if (isShare) Intent(intent).setAction(Intent.ACTION_VIEW).setData(share) else intent)
     // A tap on the app's icon comes here, too, right after the start.
     getIntent().putExtra("isReturn", isReturn)
+    // One that another app brought along could name files of ours.
+    getIntent().putExtra("lateAnswer", lateAnswer)
   }
 
   override fun onActivityResult(requestCode: Int, resultCode: Int, data: Intent?) {
