@@ -70,9 +70,10 @@ export function RootLayout() {
                           <AttachmentViewerProvider drawFile={(file) => <LaterViewer {...file} />}>
                             <ThemedNavigator />
                             <OfflineBanner />
-                            <OpenedGuard />
                           </AttachmentViewerProvider>
                         </AiDataConsentProvider>
+                        {/* Above what covers the pages at first: taps on that count, too. */}
+                        <OpenedGuard />
                       </AppUpdateGate>
                     </AccountLanguageProvider>
                   </AccountChatStream>
