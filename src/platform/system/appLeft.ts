@@ -21,10 +21,13 @@ export async function whileAsked<T>(question: () => Promise<T>): Promise<T> {
   }
 }
 
+/** Whether a question of the system is open, or was a moment ago. */
+export const isAsking = (): boolean => questions > 0;
+
 /** Calls back when the user has gone elsewhere. */
 export function onAppLeft(listener: () => void): () => void {
   const look = () => {
-    if (!questions && appState.current() === 'background') listener();
+    if (!isAsking() && appState.current() === 'background') listener();
   };
   const stops = [appState.subscribe(look), answered.subscribe(look)];
   return () => {

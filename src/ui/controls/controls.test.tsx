@@ -2,6 +2,7 @@ import { returnToApp } from '@test/returnToApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Activity } from 'react';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { whileAsked } from '@/platform/system/appLeft';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { AppSwitch } from './AppSwitch';
@@ -69,6 +70,14 @@ test('a finger that taps on while the app comes up again presses nothing until i
   tapAfter(600);
   expect(send).toHaveBeenCalledTimes(1);
   jest.useRealTimers();
+});
+
+test('who comes back from a picker presses at once', async () => {
+  const send = jest.fn();
+  render(<Touchable accessibilityLabel="Send" onPress={send} />, { wrapper });
+  await whileAsked(async () => returnToApp());
+  fireEvent.press(screen.getByLabelText('Send'));
+  expect(send).toHaveBeenCalled();
 });
 
 test('whoever goes on tapping takes one row after the other away', () => {

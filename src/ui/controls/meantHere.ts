@@ -1,4 +1,4 @@
-import { onAppReturn } from '@/platform/system/appLeft';
+import { isAsking, onAppReturn } from '@/platform/system/appLeft';
 import { onceReadable } from './unread';
 
 /** Set until the finger rests: another app, as a game, can bring this one up under one that taps on. */
@@ -11,7 +11,10 @@ function awaitRest() {
   });
 }
 
-onAppReturn(awaitRest);
+// Who has answered the system, or picked a photo, means what they tap next.
+onAppReturn(() => {
+  if (!isAsking()) awaitRest();
+});
 
 /** Whether a press, also of the keyboard's "send", can have been meant for this app. */
 export function isMeantHere(): boolean {
