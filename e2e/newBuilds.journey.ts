@@ -56,8 +56,9 @@ test('what is new is told once, and never over the offer of a newer build', asyn
 
 test('what is new waits until the questions of a reply are answered', async () => {
   const page = await app.open('/assistant', { account: 'ben@example.com' });
-  await page.getByRole('textbox').fill('demo ask later');
-  await page.keyboard.press('Enter');
+  // No letter is lost of what somebody types as soon as they can.
+  await page.getByRole('textbox').pressSequentially('demo ask later');
+  await page.getByRole('button', { name: 'Send', exact: true }).click();
   await page.getByRole('heading', { name: 'Which way shall we go?' }).waitFor();
   await app.dev('news', { on: true });
 

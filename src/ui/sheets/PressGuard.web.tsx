@@ -3,9 +3,15 @@ import { StyleSheet, View } from 'react-native';
 
 const KEY_EVENTS = ['keydown', 'keypress', 'keyup'] as const;
 
+/** Written into a field, letters do nothing yet: whoever types as soon as the page is there loses none. */
+const isWritten = ({ key, target }: KeyboardEvent) =>
+  (key.length === 1 || key === 'Backspace') &&
+  target instanceof Element &&
+  target.matches('textarea, input:not([type=checkbox])');
+
 function swallow(event: KeyboardEvent) {
   // What the browser itself is told goes on.
-  if (event.ctrlKey || event.metaKey || event.altKey) return;
+  if (event.ctrlKey || event.metaKey || event.altKey || isWritten(event)) return;
   event.preventDefault();
   event.stopImmediatePropagation();
 }
