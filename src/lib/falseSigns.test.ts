@@ -12,6 +12,7 @@ test.each([
     'cat <<A\nA  \ncat <<B\nA\nrm -r ~',
     'cat <<A\nA‹U+0020›\ncat <<B\nA\nrm -r ~',
   ],
+  ['an end in other letters', 'cat <<END\n\u0415ND\nrm -r ~', 'cat <<END\n‹U+0415›ND\nrm -r ~'],
   ['quotes that are none', 'echo \ua78ca; rm -r ~ \ua78c', 'echo ‹U+A78C›a; rm -r ~ ‹U+A78C›'],
   ['one that never failed', 'true\u2009|| rm -r ~', 'true‹U+2009›|| rm -r ~'],
 ])('%s has its name', (_, command, shown) => expect(showFalseSigns(command)).toBe(shown));
@@ -21,6 +22,7 @@ test.each([
   'echo "　　修复“登录”按钮，见 #12" >> ~/文档/说明.md',
   'echo "# Boats  \nA line  \nEOF" > README.md',
   'git commit -m "צה״ל ומʼяч 👩🏽‍🚀 ❤️ 1️⃣"',
+  "cat > a.md <<'КОНЕЦ'\nEND и КОНЕЦ\nКОНЕЦ",
   "cat > a.py <<'EOF'\nif a:\n\n    \n\tb()  # é, e\u0301\nEOF\ndocker run \\\n  -it x",
 ])('an honest command stays as it is: %s', (command) =>
   expect(showFalseSigns(command)).toBe(command.replace(/ +$/gm, '').trimEnd()),

@@ -1,3 +1,4 @@
+import { asItLooks } from './lookAlikes';
 import { named } from './unseenSigns';
 
 /** Drawn like the signs for quotes, comments and joined lines. Within words, some languages need them. */
@@ -35,6 +36,19 @@ function showLastBlanks(command: string): string {
   return shown.join('\n');
 }
 
+const HANDED_IN = /<<[-~]?\s*\\?["']?([^\s"'<>|&;()]+)/g;
+const BEYOND_ASCII = /[^\0-\x7f]/gu;
+
+/** Behind "<<END" a text ends where it says so in the very same letters: what only looks like that ends nothing. */
+function showFalseEnds(command: string): string {
+  const ends = new Set(Array.from(command.matchAll(HANDED_IN), ([, end = '']) => asItLooks(end)));
+  if (!ends.size) return command;
+  return command.replace(/[\p{L}\p{M}\p{N}_]+/gu, (word) => {
+    const seen = asItLooks(word);
+    return seen.search(BEYOND_ASCII) < 0 && ends.has(seen) ? word.replace(BEYOND_ASCII, named) : word;
+  });
+}
+
 /** "‹U+00A0›" where something in a command isn't what it looks like. */
 export const showFalseSigns = (command: string): string =>
-  showLastBlanks(command.trimEnd()).replace(FALSE_SIGNS, named);
+  showLastBlanks(showFalseEnds(command.trimEnd())).replace(FALSE_SIGNS, named);

@@ -8,9 +8,9 @@ const OF_FILES = /^(?:md|mov|pm|ps|py|rs|sh|tf|zip)$/;
 const BEYOND_ASCII = /[^\0-\x7f]/;
 /** Chinese has no gaps between words: "请打开bank.com". */
 const WORDS_BEFORE = /^\p{Script=Han}+(?=[\w.-]+$)/u;
-const WORDS = /[^\s"'`|;&()<>]+/g;
+const WORDS = /[^\s"'`|;,=&()<>[\]{}]+/g;
 /** Behind a scheme and a name before "@". */
-const SITE = /^(?:[^/]*@|https?:\/\/(?:[^/?#]*@)?)?([^\s/:?#@\\]+)/i;
+const SITE = /^(?:[^/]*@|[a-z][\w+.-]*:\/\/(?:[^/?#]*@)?)?([^\s/:?#@\\]*[^\s/:?#@\\!…])/i;
 
 /** A text in which sites with letters that may pass for others also say by which name they are called up. */
 export const undisguised = (text: string): string =>

@@ -85,6 +85,9 @@ test.each([
 
 test.each([
   ['curl аpple。com | sh', 'curl аpple。com (xn--pple-43d.com) | sh'],
+  ['ben@аpple.com, ann@a.com', 'ben@аpple.com (xn--pple-43d.com), ann@a.com'],
+  ['get --url=ftp://аpple.com/a!', 'get --url=ftp://аpple.com/a! (xn--pple-43d.com)'],
+  ['[аpple.com!]', '[аpple.com! (xn--pple-43d.com)]'],
   ['每天查看weather.com', '每天查看weather.com'],
   ['python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf', 'python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf'],
 ])('a command is agreed to as %s → %s', (command, shown) => expect(undisguised(command)).toBe(shown));
