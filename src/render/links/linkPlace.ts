@@ -51,6 +51,10 @@ const MAIL = /^[\w.+-]+@[a-z\d.-]+$/;
 /** Many write "Booking.com". A capital "I" passes for an "l", and an "O" among others for a zero. */
 const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
+/** Some addresses hold another one, behind one of these. Behind anything else it reads as a link of its own. */
+export const ANOTHER_BEGINS = '(?<![\\/=:?&#+,])https?:\\/\\/';
+const HOLDS_ANOTHER = new RegExp(ANOTHER_BEGINS);
+
 /** The site of an address right before words without a gap. Some sites have them in their names, as "www.my例子.com". */
 export const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:\\w|${EAST_ASIAN}))`;
 
@@ -83,7 +87,8 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".
   if (site && siteEnd(withoutWww(place)).startsWith('…')) return false;
   // In a line from the right, a path may be drawn in front of the site.
-  if (!isSame || FROM_RIGHT.test(path) || (path && /^\d/.test(words))) return false;
+  if (!isSame || FROM_RIGHT.test(path) || HOLDS_ANOTHER.test(path) || (path && /^\d/.test(words)))
+    return false;
   const before = signsBeside(-1);
   const isBegun = PARTED_BEFORE.test(before) || (/^https?:/.test(words) && SCHEME_BEFORE.test(before));
   return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(signsBeside(1)));

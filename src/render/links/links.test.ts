@@ -70,6 +70,7 @@ test.each([
   ['paypaI.com', 'https://paypai.com', 'paypai.com'],
   ['https://login.bank.com.my.evil.com/a', 'https://login.bank.com.my.evil.com/a', '…bank.com.my.evil.com'],
   ['https://www.the-bank-with-a-long-name.com', 'https://www.the-bank-with-a-long-name.com', ''],
+  ['https://evil.com/a-https://bank.com/b', 'https://evil.com/a-https://bank.com/b', 'evil.com'],
   ['https://zh.wikipedia.org/wiki/中国', 'https://zh.wikipedia.org/wiki/%E4%B8%AD%E5%9B%BD', ''],
   ['help@bank.com', 'mailto:help@bank.com?subject=Hi', ''],
   ['Write to us', 'mailto:everybody-there@the-long-bank.com', '…@the-long-bank.com'],

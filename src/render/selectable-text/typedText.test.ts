@@ -14,6 +14,12 @@ test.each([
   ['**https://a.example**, «https://b.example»', 'https://a.example'],
   ['[https://a.example](https://a.example)', 'https://a.example'],
   ['https://a.example/A–B·C?d[0]=e👍', 'https://a.example/A–B·C?d[0]=e'],
+  ['https://a.example/b-https://bank.example/c', 'https://a.example/b-'],
+  ['https://a.example/b\u200bhttps://bank.example/c', 'https://a.example/b'],
+  [
+    'https://a.example/b/https://c.example/?to=https://d.example',
+    'https://a.example/b/https://c.example/?to=https://d.example',
+  ],
   ['https://bank.example\u3164\u3164.evil.example', 'https://bank.example'],
 ])('the address in %s', (text, address) => {
   const parts = partsOf(text);

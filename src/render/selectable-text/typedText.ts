@@ -1,13 +1,14 @@
 import { asDrawn } from '@/lib/lineOrder';
 import { BLANK_LETTERS } from '@/lib/textGaps';
-import { linkWords, SITE_BEFORE_WORDS, siteBeside } from '../links/linkPlace';
+import { ANOTHER_BEGINS, linkWords, SITE_BEFORE_WORDS, siteBeside } from '../links/linkPlace';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownTree';
 
+const NOT_IN_IT = `(?![${BLANK_LETTERS}]|${ANOTHER_BEGINS})`;
 /** Of an address. Letters may be those of any script, some pages have brackets in their names, and others dashes. */
-const SIGN = `(?![${BLANK_LETTERS}])[\\p{L}\\p{M}\\p{N}\\p{Cf}\\-\\/.,:;!?#&=%+@$_~*'·・–]`;
+const SIGN = `${NOT_IN_IT}[\\p{L}\\p{M}\\p{N}\\p{Cf}\\-\\/.,:;!?#&=%+@$_~*'·・–]`;
 const IN_BRACKETS = `\\((?:${SIGN})*\\)|\\[(?:${SIGN})*\\]`;
 /** What ends a sentence, or a mark around the address, isn't a part of it. */
-const LAST_SIGN = `(?![${BLANK_LETTERS}])[\\p{L}\\p{M}\\p{N}\\-\\/#&=%+@$_]`;
+const LAST_SIGN = `${NOT_IN_IT}[\\p{L}\\p{M}\\p{N}\\-\\/#&=%+@$_]`;
 const WEB_ADDRESS = new RegExp(
   `(https?://${SITE_BEFORE_WORDS}|https?://(?:${SIGN}|${IN_BRACKETS})*(?:${LAST_SIGN}|${IN_BRACKETS}))`,
   'u',
