@@ -22,7 +22,8 @@ export function safeFileName(name: string): string {
     if (left < 0) break;
     start += character;
   }
-  return start + ending;
+  // Cut off within its last words, "….executive summary" would end in ".exe".
+  return ending ? start + ending : start.replace(/\.(?=[^.]*$)/, '_');
 }
 
 export type AlbumKind = 'image' | 'video';
