@@ -69,14 +69,14 @@ test('a new project gets instructions, a text and files, and its chats go by the
     .first()
     .waitFor();
 
-  // The page goes while a file is on its way: the one before it is in.
+  // The page goes while a file is on its way: it goes up once more.
   for (const delayMs of [0, 5000]) await app.dev('fail', { ...upload, delayMs });
   await addFiles(['tools.txt', 'shed.txt']);
   await button(page, /^tools.txt/)
     .first()
     .waitFor();
   await page.reload();
-  await button(page, /^Files 4 files/).waitFor();
+  await button(page, /^Files 5 files/).waitFor();
   const { pathname, search } = new URL(page.url());
   const other = await app.open(pathname + search);
   await other.getByText('No chats yet').waitFor();
@@ -84,7 +84,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await page.getByLabel('Ask or build anything…').fill('What shall I plant?');
   await button(page, 'Send').click();
   await page.getByText('I follow the instructions of Moon garden: Mention the moon.').waitFor();
-  await page.getByText('I know its files: Seeds.txt, beds.txt, paths.txt, tools.txt.').waitFor();
+  await page.getByText('I know its files: Seeds.txt, beds.txt, paths.txt, tools.txt, shed.txt.').waitFor();
   await button(other, /^What shall I plant/).waitFor();
 });
 

@@ -9,7 +9,7 @@ import {
   restoreComposerDrafts,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts, type MessageParts } from '@/composer/drafts/draft';
-import { projectOfDraft } from '@/composer/drafts/projectTexts';
+import { projectOfDraft } from '@/composer/drafts/projectDrafts';
 import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';

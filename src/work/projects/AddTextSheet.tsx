@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
-import { textDraft, textTitleDraft } from '@/composer/drafts/projectTexts';
+import { textDraft, textTitleDraft } from '@/composer/drafts/projectDrafts';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { arrived } from '@/api/request/answered';
 import { stableFileName } from '@/cache/stableFileName';
-import { sentTextDraft } from '@/composer/drafts/projectTexts';
+import { sentTextDraft } from '@/composer/drafts/projectDrafts';
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import { isUnanswered } from '@/lib/failure';
 import { parseJson } from '@/lib/parseJson';

@@ -5,7 +5,7 @@ import type { Project } from '@/api/endpoints/work/projects';
 import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
 import { showAnswer } from '@/cache/showAnswer';
-import { instructionsDraft } from '@/composer/drafts/projectTexts';
+import { instructionsDraft } from '@/composer/drafts/projectDrafts';
 import { useReplacement } from '@/composer/drafts/useReplacement';
 import { notSavedMessage } from '@/i18n/errorWording';
 import { useAttempt } from '@/ui/controls/useAttempt';
