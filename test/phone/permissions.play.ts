@@ -40,3 +40,19 @@ test.each<[string, readonly string[], readonly string[], RegExp]>([
   }
   expect(phone.controls()).toContain('Voice input');
 });
+
+test('who has answered a question of the system is heard at once', async () => {
+  const { phone } = on;
+  const question = 'ExpoAudio.requestRecordingPermissionsAsync';
+  phone.answer('ExpoAudio.getRecordingPermissionsAsync', () => REFUSED);
+  phone.answer(question, async () => {
+    phone.native().appState('background');
+    phone.native().appState('active');
+    return REFUSED;
+  });
+  const asked = phone.native().callsOf(question);
+  await phone.press('Voice input');
+  await phone.until(() => phone.native().callsOf(question) > asked, question);
+  await phone.press('Cancel');
+  await phone.until(() => !phone.hasSheet(), 'the chat');
+});

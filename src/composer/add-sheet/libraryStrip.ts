@@ -7,7 +7,6 @@ import {
   readLibraryAccess,
   readLibraryPage,
 } from '@/platform/pictures/photoLibrary';
-import { whileAsked } from '@/platform/system/appLeft';
 
 const PAGE_SIZE = 60;
 
@@ -39,7 +38,7 @@ export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promi
   try {
     const known = await readLibraryAccess(kinds);
     // Also when it seems refused for good: a question that was only put away counts as that.
-    const next = ask && !known.granted ? await whileAsked(() => askForLibrary(kinds)) : known;
+    const next = ask && !known.granted ? await askForLibrary(kinds) : known;
     access.set(next);
     if (next.granted) await load(kind);
     else strips[kind].set(EMPTY);

@@ -10,6 +10,7 @@ import {
   requestMediaLibraryPermissionsAsync,
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
+import { whileAsked } from '../system/appLeft';
 import { datedFolder } from './datedFolders';
 import { addressIn, nameOf } from './fileAddress';
 import { safeFileName } from './fileNames';
@@ -52,7 +53,7 @@ export async function readAccess(source: PickerSource): Promise<PickerAccess> {
 }
 
 export const askForAccess = async (source: PickerSource): Promise<boolean> =>
-  (await ACCESS[source].ask()).granted;
+  (await whileAsked(ACCESS[source].ask)).granted;
 
 const toMedia = (asset: ImagePickerAsset): PickedMedia => ({
   uri: asset.uri,

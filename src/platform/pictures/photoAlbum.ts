@@ -4,13 +4,15 @@ import { type AlbumKind, albumExtension, albumFileName } from '../files/fileName
 import { sniffExtension } from '../files/fileSignature';
 import { copyFile, removeFile } from '../files/fileSystem';
 import { ALBUM_COPIES } from '../files/handedCopies';
+import { whileAsked } from '../system/appLeft';
 import { randomUuid } from '../system/random';
 
 const USUAL = { image: 'jpg', video: 'mp4' } as const;
 
 /** Whether pictures may be added to the photo library; the user is asked as long as that is possible. */
 export const photosAllowed = async (): Promise<boolean> =>
-  (await getPermissionsAsync(true)).granted || (await requestPermissionsAsync(true)).granted;
+  (await getPermissionsAsync(true)).granted ||
+  (await whileAsked(() => requestPermissionsAsync(true))).granted;
 
 /** Phones tell a video from a picture by the end of its address, but only where no such sign stands in the name. */
 const intoLibrary = (uri: string) =>

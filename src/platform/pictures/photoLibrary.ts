@@ -5,6 +5,7 @@ import {
   requestPermissionsAsync,
 } from 'expo-media-library/legacy';
 import { Platform } from 'react-native';
+import { whileAsked } from '../system/appLeft';
 import { IS_PLAY_BUILD } from '../system/buildChannel';
 
 export type LibraryKind = 'photo' | 'video';
@@ -36,7 +37,7 @@ export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<
   accessFrom(await getPermissionsAsync(false, [...kinds]));
 
 export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
-  accessFrom(await requestPermissionsAsync(false, [...kinds]));
+  accessFrom(await whileAsked(() => requestPermissionsAsync(false, [...kinds])));
 
 /** The library gives paths as they are: a "#" or "%" in the name would end or change an address. */
 const addressOf = (uri: string) =>

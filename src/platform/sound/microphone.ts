@@ -1,4 +1,5 @@
 import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from 'expo-audio';
+import { whileAsked } from '../system/appLeft';
 
 export type MicrophoneAccess = {
   granted: boolean;
@@ -15,4 +16,4 @@ export const readMicrophoneAccess = (): Promise<MicrophoneAccess> =>
   getRecordingPermissionsAsync().then(access);
 
 export const requestMicrophoneAccess = (): Promise<MicrophoneAccess> =>
-  requestRecordingPermissionsAsync().then(access);
+  whileAsked(requestRecordingPermissionsAsync).then(access);

@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
 import { askForAccess, readAccess } from '@/platform/files/systemPickers';
-import { whileAsked } from '@/platform/system/appLeft';
 import { CallCamera } from '@/platform/video/CallCamera';
 import type { CallCameraHandle } from '@/platform/video/callCameraTypes';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -34,7 +33,7 @@ function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
     async function ask() {
       const before = await readAccess('camera');
       // Phones say of a question that was only put away that it was refused for good.
-      const isGranted = before.granted || (await whileAsked(() => askForAccess('camera')));
+      const isGranted = before.granted || (await askForAccess('camera'));
       if (!isShown) return;
       if (isGranted) setGranted(true);
       else denied.current(!before.canAsk);

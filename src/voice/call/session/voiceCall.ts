@@ -11,7 +11,7 @@ import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
 import { screenShareSupported, voiceCallSupported } from '@/platform/sound/callSound';
 import type { CallSoundOptions } from '@/platform/sound/callSoundTypes';
 import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/sound/microphone';
-import { onAppLeft, whileAsked } from '@/platform/system/appLeft';
+import { onAppLeft } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
 import { holdUpdate } from '@/update/calm/holds';
 import { type CallLine, type CallLineEvents, openCallLine } from './callLine';
@@ -175,7 +175,7 @@ const eventsOf = (call: Call): CallLineEvents => ({
 async function microphoneRefusal(): Promise<'mic_denied' | 'mic_blocked' | null> {
   const before = await readMicrophoneAccess();
   if (before.granted) return null;
-  const answer = await whileAsked(requestMicrophoneAccess).catch(() => null);
+  const answer = await requestMicrophoneAccess().catch(() => null);
   if (answer?.granted) return null;
   return before.askable ? 'mic_denied' : 'mic_blocked';
 }
