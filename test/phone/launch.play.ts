@@ -29,7 +29,7 @@ test('who comes back after the system has ended the app finds the chat that they
     await phone.settled();
     phone.native().appState('background');
     await phone.settled();
-    phone.answer('MemoryWarning.takeReturn', () => isReturn);
+    phone.answer('Opening.takeReturn', () => isReturn);
     phone.restart();
     await phone.sees(found);
   }
@@ -71,9 +71,9 @@ test.each([
       disk.write(`${disk.cache}ImagePicker/${Date.now()}.jpeg`, 'a photo');
     } else {
       const uri = disk.putIntoOtherApp('assets/icon.png', 'boat.png');
-      phone.answer('SharedStream.takeLatePicks', () => [{ uri, name: 'boat.png', mimeType: 'image/png' }]);
+      phone.answer('Opening.takeLatePicks', () => [{ uri, name: 'boat.png', mimeType: 'image/png' }]);
     }
-    phone.answer('MemoryWarning.takeReturn', () => true);
+    phone.answer('Opening.takeReturn', () => true);
     phone.restart();
     await phone.until(() => phone.controls().some((name) => shown.test(name)), shown);
     expect(phone.controls().filter((name) => shown.test(name))).toHaveLength(1);

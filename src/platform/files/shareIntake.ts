@@ -5,6 +5,7 @@ import {
   getResolvedSharedPayloadsAsync,
   getSharedPayloads,
 } from 'expo-sharing';
+import { takeSharedRest } from '../system/opening';
 import {
   type OfferedFile,
   readPayload,
@@ -12,7 +13,6 @@ import {
   type SharedPayload,
   withRest,
 } from './sharedPayload';
-import { takeSharedRest } from './sharedStream';
 
 export type { SharedFile, SharedPayload };
 

@@ -20,7 +20,8 @@ test.each([
   ['a single text file', [], FILE, '', [file]],
   ['one beside words', [words], FILE, 'Look', [words, file]],
   ['a picture with words below it', [file], FILE, 'Look', [file, words]],
-  ['only words', [words], null, '', [words]],
-])('%s arrives whole, and once', (_, told, rest, caption, arrived) =>
-  expect(withRest(told, { file: rest, caption })).toEqual(arrived),
+  ['only words', [words], null, 'Look', [words]],
+  ['only words, with colours', [], null, 'Look', [words]],
+])('%s arrives whole, and once', (_, told, rest, left, arrived) =>
+  expect(withRest(told, { file: rest, words: left })).toEqual(arrived),
 );

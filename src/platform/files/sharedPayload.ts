@@ -25,20 +25,20 @@ export function readPayload({ value, shareType, mimeType }: ReportedPayload): Sh
   return isText ? { kind: 'text', text: given } : { kind: 'file', uri: given, mimeType: mimeType ?? null };
 }
 
-export type SharedRest = { file: SharedFile | null; caption: string };
+export type SharedRest = { file: SharedFile | null; words: string };
 
 /**
- * The library names every file but a single plain text one, which comes as the bare stream, and says nothing of the
- * words below pictures.
+ * The library names every file but a single plain text one, which comes as the bare stream. Of words it knows only
+ * plain ones: not those below pictures, nor a note that has colours.
  */
 export function withRest(
   payloads: readonly SharedPayload[],
-  { file, caption }: SharedRest,
+  { file, words }: SharedRest,
 ): readonly SharedPayload[] {
   const isNews = (kind: SharedPayload['kind']) => !payloads.some((payload) => payload.kind === kind);
   return [
     ...payloads,
     ...(file && isNews('file') ? [{ kind: 'file', ...file } as const] : []),
-    ...(caption && isNews('text') ? [{ kind: 'text', text: caption } as const] : []),
+    ...(words && isNews('text') ? [{ kind: 'text', text: words } as const] : []),
   ];
 }

@@ -11,13 +11,13 @@ import {
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
 import { whileAsked } from '../system/appLeft';
+import { takeLatePicks } from '../system/opening';
 import { datedFolder } from './datedFolders';
 import { addressIn, nameOf } from './fileAddress';
 import { safeFileName } from './fileNames';
 import { copyFile, fileInfo, listFolder } from './fileSystem';
 import { sizeOnDisk } from './filesOnDisk';
 import { PICKED_COPIES, TAKEN_PHOTOS } from './pickedCopies';
-import { takeLatePicks } from './sharedStream';
 
 export type PickedDocument = {
   uri: string;

@@ -1,5 +1,5 @@
 import { resetUpdater } from '@test/platform/system/bundleUpdater';
-import { bringBack } from '@test/platform/system/memoryWarning';
+import { bringBack } from '@test/platform/system/opening';
 import { session } from '@/api/session/session';
 import { claimResumeRoute, type ResumedAfter, saveResumeRoute } from './resumeRoute';
 

@@ -3,7 +3,7 @@ import { parseJson } from '@/lib/parseJson';
 import { flag, number, record, text } from '@/lib/readers';
 import { LEADS_BACK_TO_SEEN_PAGES } from '@/platform/screen/seenPages';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { isBroughtBack } from '@/platform/system/memoryWarning';
+import { isBroughtBack } from '@/platform/system/opening';
 import { launchAfterReload } from './launchAfterReload';
 
 const KEY = 'duriv.update.resumeRoute';

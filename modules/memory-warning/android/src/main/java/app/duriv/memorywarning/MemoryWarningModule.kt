@@ -7,10 +7,7 @@ import expo.modules.kotlin.modules.ModuleDefinition
 
 private const val SHORT = "short"
 
-/** The activity's name for a start after which its user is to find all as it was. */
-private const val IS_RETURN = "isReturn"
-
-/** Tells that the system runs short of memory, or has ended the app for it: React Native keeps both from the scripts. */
+/** Tells that the system runs short of memory: React Native keeps it from the scripts. */
 class MemoryWarningModule : Module() {
   private val callbacks = object : ComponentCallbacks2 {
     @Suppress("DEPRECATION")
@@ -36,14 +33,6 @@ class MemoryWarningModule : Module() {
     Name("MemoryWarning")
 
     Events(SHORT)
-
-    // Answered once: scripts that start anew later follow no end of the app.
-    Function("takeReturn") {
-      val opened = appContext.currentActivity?.intent
-      val isReturn = opened?.getBooleanExtra(IS_RETURN, false) == true
-      opened?.removeExtra(IS_RETURN)
-      isReturn
-    }
 
     OnCreate { application?.registerComponentCallbacks(callbacks) }
 

@@ -1,4 +1,4 @@
-package app.duriv.sharedstream
+package app.duriv.opening
 
 import android.content.Intent
 import android.net.Uri
@@ -7,45 +7,59 @@ import android.provider.OpenableColumns
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** The activity's name for what a picker has answered to nobody. */
+/** The activity's name for a start after which its user is to find all as it was. */
+private const val IS_RETURN = "isReturn"
+
+/** And for what a picker has answered to nobody. */
 private const val LATE_ANSWER = "lateAnswer"
 
 /**
- * Files that reach the app, but none of its libraries. Of what is shared: a single file that is a plain text, and the
- * words below pictures. And what was chosen in a picker behind which the system had ended the app.
+ * What the app was opened with, as far as no library tells the scripts: that the system had ended it, and what was
+ * chosen in a picker behind which that happened. Of what is shared: a single file that is a plain text, words below
+ * files, and words that have colours or are called something else than a plain text.
  */
-class SharedStreamModule : Module() {
+class OpeningModule : Module() {
   /** What reached the app while it ran; what it was started with stays with the activity. */
   private var arrived: Intent? = null
 
   override fun definition() = ModuleDefinition {
-    Name("SharedStream")
+    Name("Opening")
 
     OnNewIntent { arrived = it }
 
-    AsyncFunction("takeSharedStream") {
-      val opened = appContext.currentActivity?.intent
+    // Answered once: scripts that start anew later follow no end of the app.
+    Function("takeReturn") {
+      val isReturn = opened?.getBooleanExtra(IS_RETURN, false) == true
+      opened?.removeExtra(IS_RETURN)
+      isReturn
+    }
+
+    AsyncFunction("takeSharedRest") {
       val intent = arrived ?: opened
       val stream = intent?.let(::streamOf)
-      val caption = intent?.let(::captionOf)
+      val words = intent?.let(::wordsOf)
       arrived = null
       // Taken once, also when the scripts of the app start anew.
-      for (taken in listOf(intent, opened)) taken?.removeExtra(Intent.EXTRA_STREAM)
+      for (taken in listOf(intent, opened)) {
+        taken?.removeExtra(Intent.EXTRA_STREAM)
+        taken?.removeExtra(Intent.EXTRA_TEXT)
+      }
       mapOf(
         "uri" to stream?.toString(),
         "name" to stream?.let(::nameOf),
         "mimeType" to stream?.let(::typeOf),
-        "caption" to caption,
+        "words" to words,
       )
     }
 
     AsyncFunction("takeLatePicks") {
-      val opened = appContext.currentActivity?.intent
       val chosen = opened?.let(::lateAnswerOf)?.let(::chosenIn).orEmpty()
       opened?.removeExtra(LATE_ANSWER)
       chosen.map { mapOf("uri" to it.toString(), "name" to nameOf(it), "mimeType" to typeOf(it)) }
     }
   }
+
+  private val opened get() = appContext.currentActivity?.intent
 
   @Suppress("DEPRECATION")
   private fun lateAnswerOf(intent: Intent): Intent? = intent.getParcelableExtra<Parcelable>(LATE_ANSWER) as? Intent
@@ -61,13 +75,10 @@ class SharedStreamModule : Module() {
   private fun streamOf(intent: Intent): Uri? =
     intent.getParcelableExtra<Parcelable>(Intent.EXTRA_STREAM) as? Uri
 
-  /** Links of web pages may bring words, too, but no file. */
-  @Suppress("DEPRECATION")
-  private fun captionOf(intent: Intent): String? {
-    val hasFile =
-      streamOf(intent) != null || intent.getParcelableArrayListExtra<Parcelable>(Intent.EXTRA_STREAM) != null
-    return if (hasFile) intent.getCharSequenceExtra(Intent.EXTRA_TEXT)?.toString() else null
-  }
+  /** Links of web pages may bring words, too, but nobody has shared those. */
+  private fun wordsOf(intent: Intent): String? =
+    if (intent.hasCategory(Intent.CATEGORY_BROWSABLE)) null
+    else intent.getCharSequenceExtra(Intent.EXTRA_TEXT)?.toString()
 
   private val resolver get() = appContext.reactContext?.contentResolver
 
