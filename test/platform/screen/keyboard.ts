@@ -4,7 +4,7 @@ import type * as Device from '@/platform/screen/keyboard';
 export type { KeyboardEvent, KeyboardFrame } from '@/platform/screen/keyboard';
 
 let frame: Device.KeyboardFrame | null = null;
-const events = { show: createEvent(), hide: createEvent(), frame: createEvent() };
+const events = { show: createEvent(), hide: createEvent() };
 
 export const keyboard: typeof Device.keyboard = {
   frame: () => frame,
