@@ -63,6 +63,7 @@ test('an export that takes long to read can still be imported by who has left th
   await pick(page, 'large.zip', chatExport({ Plums: ['And these?', 'In July.'] }, 2_000_000));
   await page.getByText('Importing… 0/1').waitFor();
   await button(page, 'Back').click();
+  await page.reload();
   await openPage();
   await button(page, 'Import conversations').click();
   await page.getByText(/^Imported 1/).waitFor();

@@ -25,7 +25,8 @@ export async function restoreSnapshot(): Promise<void> {
   await queryClient.invalidateQueries({ refetchType: 'none' });
 }
 
-const writeSnapshot = () =>
+/** At once, for what nobody would find again. */
+export const writeSnapshot = () =>
   persistQueryClientSave({
     ...snapshot,
     dehydrateOptions: {

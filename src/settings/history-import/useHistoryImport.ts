@@ -5,6 +5,7 @@ import { arrived } from '@/api/request/answered';
 import { isGone } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { showAnswer } from '@/cache/showAnswer';
+import { writeSnapshot } from '@/cache/snapshot/keepSnapshot';
 import { picking } from '@/composer/attachments/pickerAccess';
 import type { TextKey } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
@@ -46,7 +47,10 @@ export function useHistoryImport(ownerId: string) {
 
   useFormHold(phase !== null || (current !== undefined && !isOver(current)));
 
-  const keep = (record: HistoryImport) => showAnswer(client, importKey(record.id), record);
+  const keep = async (record: HistoryImport) => {
+    await showAnswer(client, importKey(record.id), record);
+    void writeSnapshot().catch(() => {});
+  };
 
   const run = async (work: () => Promise<void>) => {
     if (isBusy.current) return;
