@@ -84,6 +84,8 @@ test('a rule answers in place of the user', async () => {
   await page.getByRole('radio', { name: 'Allow automatically' }).click();
   await button(page, /^Action type:/).click();
   await page.getByRole('radio', { name: 'Delete or overwrite data' }).click();
+  await page.reload();
+  await button(page, 'New rule').click();
   await button(page, 'Save').click();
   await page.getByText('Allow automatically · All targets').waitFor();
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { keepText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { isAwaited, isUnreadable } from '@/lib/readings';
 import { asAgreedCommand } from '@/render/AgreedCommand';
@@ -15,7 +16,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { ModeSwitch } from './ModeSwitch';
-import { NewRuleSheet } from './NewRuleSheet';
+import { NEW_RULE, NewRuleSheet } from './NewRuleSheet';
 import { categoryText, effectText } from './ruleTexts';
 import {
   type ApprovalRule,
@@ -35,10 +36,14 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
   const setMode = async (next: CloudMode) => {
     if ((await changes.setMode(next)) === 'failed') toast.show(t('common.saveFailed'), 'error');
   };
+  const closeForm = () => {
+    keepText(NEW_RULE, null);
+    setForm(null);
+  };
   const create = async (draft: ApprovalRuleDraft) => {
     setForm({ error: null });
     const outcome = await changes.create(draft);
-    if (outcome === 'done') setForm(null);
+    if (outcome === 'done') closeForm();
     if (outcome === 'failed') setForm({ error: t('common.saveFailed') });
   };
   const remove = async () => {
@@ -86,7 +91,7 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
           busy={busy}
           error={form.error}
           onSave={(draft) => void create(draft)}
-          onClose={() => setForm(null)}
+          onClose={closeForm}
         />
       )}
       <ConfirmSheet

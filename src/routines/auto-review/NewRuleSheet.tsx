@@ -1,6 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
+import { parseJson } from '@/lib/parseJson';
+import { oneOf, record, text } from '@/lib/readers';
 import { useBackCloses } from '@/platform/screen/layers';
 import { APPROVAL_CATEGORIES } from '@/render/steps/labels/botToolLabels';
 import { FormField } from '@/ui/forms/FormField';
@@ -12,6 +15,11 @@ import type { ApprovalRuleDraft } from './useApprovalRules';
 
 const EFFECTS = ['require', 'allow'] as const;
 
+/** Names what is chosen and not saved yet. */
+export const NEW_RULE = 'approval-rule';
+const readRule = record({ effect: oneOf(...EFFECTS), category: oneOf(...APPROVAL_CATEGORIES), target: text });
+const FIRST_CHOICE = { effect: 'require', category: 'send_message', target: '' } as const;
+
 type NewRuleSheetProps = {
   busy: boolean;
   error: string | null;
@@ -22,9 +30,10 @@ type NewRuleSheetProps = {
 /** A rule for one kind of action. The two choices have pages of their own. */
 export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps) {
   const { t } = useTranslation();
-  const [effect, setEffect] = useState<(typeof EFFECTS)[number]>('require');
-  const [category, setCategory] = useState<(typeof APPROVAL_CATEGORIES)[number]>('send_message');
-  const [target, setTarget] = useState('');
+  const [kept, keep] = useKeptText(NEW_RULE);
+  const rule = readRule(parseJson(kept ?? '')) ?? FIRST_CHOICE;
+  const { effect, category, target } = rule;
+  const change = (part: Partial<typeof rule>) => keep(JSON.stringify({ ...rule, ...part }));
   const [page, setPage] = useState<'effect' | 'category' | null>(null);
   const showForm = () => setPage(null);
   useBackCloses(page !== null, showForm);
@@ -47,7 +56,7 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
             label={effectText(one, t)}
             selected={one === effect}
             onPress={() => {
-              setEffect(one);
+              change({ effect: one });
               showForm();
             }}
           />
@@ -59,7 +68,7 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
             label={categoryText(one, t)}
             selected={one === category}
             onPress={() => {
-              setCategory(one);
+              change({ category: one });
               showForm();
             }}
           />
@@ -80,7 +89,7 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
           <FormField
             label={t('autoReview.target')}
             value={target}
-            onChange={setTarget}
+            onChange={(next) => change({ target: next })}
             onSubmit={save}
             disabled={busy}
           />
