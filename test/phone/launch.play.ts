@@ -1,10 +1,12 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import { onPhone } from './onPhone';
 import { tapped } from './tapped';
 
 const on = onPhone();
 
 const ROOM = '/rooms/d1000000-0000-4000-8000-000000000002';
+const PROJECT = `/project?id=${SEEDED_PROJECTS[1]}`;
 
 test('the app is ended and opened again: who was signed in still is, and finds what was written', async () => {
   const { phone } = on;
@@ -37,36 +39,30 @@ test('who comes back after the system has ended the app finds the chat that they
 
 const never = () => new Promise<never>(() => {});
 
+const CHAT = `/chat/${SEEDED_CHATS.steps}`;
+const CAMERA = 'ExponentImagePicker.launchCameraAsync';
+const PHOTOS = 'ExponentImagePicker.launchImageLibraryAsync';
+const FILES = 'ExpoDocumentPicker.getDocumentAsync';
+
 test.each([
-  [
-    'the camera',
-    `/chat/${SEEDED_CHATS.steps}`,
-    'Camera',
-    'ExponentImagePicker.launchCameraAsync',
-    /^Preview image/,
-  ],
-  ['the camera, for a friend', ROOM, 'Camera', 'ExponentImagePicker.launchCameraAsync', /^Preview image/],
-  [
-    'its files',
-    `/chat/${SEEDED_CHATS.steps}`,
-    'Files',
-    'ExpoDocumentPicker.getDocumentAsync',
-    /^Preview boat/,
-  ],
+  ['the camera', CHAT, ['Add attachment', 'Camera'], CAMERA, /^Preview image/],
+  ['the camera, for a friend', ROOM, ['Add attachment', 'Camera'], CAMERA, /^Preview image/],
+  ['its files', CHAT, ['Add attachment', 'Files'], FILES, /^Preview boat/],
+  ['its files, for a project', PROJECT, [/^Files/, 'Add', 'Upload files'], FILES, /^Files1 file · boat/],
+  ['its photos, for the profile', '/profile', ['Change photo'], PHOTOS, /^Undo photo change/],
 ])(
   'the system ends the app behind %s: what was chosen waits where it was to go',
-  async (_, page, way, picker, shown) => {
+  async (_, page, presses, picker, shown) => {
     const { phone } = on;
     const { disk } = phone.storage;
     await phone.open(page);
     phone.answer(picker, never);
     const openedBefore = phone.native().callsOf(picker);
-    await phone.press('Add attachment');
-    await phone.press(way);
-    await phone.until(() => phone.native().callsOf(picker) > openedBefore, way);
+    for (const press of presses) await phone.press(press);
+    await phone.until(() => phone.native().callsOf(picker) > openedBefore, picker);
     phone.native().appState('background');
     await phone.settled();
-    if (way === 'Camera') {
+    if (picker === CAMERA) {
       disk.makeFolder(`${disk.cache}ImagePicker/`);
       disk.write(`${disk.cache}ImagePicker/${Date.now()}.jpeg`, 'a photo');
     } else {
@@ -75,6 +71,11 @@ test.each([
     }
     phone.answer('Opening.takeReturn', () => true);
     phone.restart();
+    // Chats open by themselves.
+    if (page !== CHAT && page !== ROOM) {
+      await phone.sees('New conversation');
+      await phone.open(page);
+    }
     await phone.until(() => phone.controls().some((name) => shown.test(name)), shown);
     expect(phone.controls().filter((name) => shown.test(name))).toHaveLength(1);
   },

@@ -3,12 +3,17 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { session, type User } from '@/api/session/session';
 import { AvatarError, imageToAvatarDataUrl } from '@/composer/attachments/avatarImage';
+import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickAvatarImage } from '@/composer/attachments/pickers';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { useAuth } from '../AuthProvider';
 import { isEdited, isValidName, type ProfileEdits, startName } from './profileEdits';
 import { profileErrorMessage } from './profileErrors';
+
+/** Where a photo goes that was chosen while the system had ended the app. */
+const AVATAR = 'avatar';
 
 type Busy = 'photo' | 'save' | null;
 type Problem = { text: string; inSettings?: boolean };
@@ -78,16 +83,16 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
     }
   };
 
-  const pickPhoto = () =>
+  const showPhoto = (choose: () => Promise<PickedFile | null>) =>
     work(
       'photo',
       async () => {
-        const photo = await pickAvatarImage();
-        if (!photo) return;
-        setPicture(await imageToAvatarDataUrl(photo));
+        const photo = await choose();
+        if (photo) setPicture(await imageToAvatarDataUrl(photo));
       },
       t('profile.invalidImage'),
     );
+  useLostPick(AVATAR, ([photo = null]) => showPhoto(async () => photo));
 
   const save = async () => {
     if (!dirty || working.current) return;
@@ -149,7 +154,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
     removePhoto: () => edit(() => setPicture(saved.avatar ? '' : undefined)),
     undoPhoto: () => edit(() => setPicture(undefined)),
     forgetEdits,
-    pickPhoto,
+    pickPhoto: () => showPhoto(() => pickFor(AVATAR, pickAvatarImage)),
     save,
     reload: () => setReloads((count) => count + 1),
     showProblem: (text: string) => setProblem({ text }),

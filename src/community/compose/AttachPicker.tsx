@@ -4,7 +4,8 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EmptyNote } from '@/community/EmptyNote';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
-import { FileTooLargeError } from '@/composer/attachments/pickedFile';
+import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
+import { FileTooLargeError, type PickedFile } from '@/composer/attachments/pickedFile';
 import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
@@ -31,6 +32,8 @@ import { type AttachmentRow, appRows, fileRows, matchingRows, type PostAttachmen
 import { uploadAlbumPhoto } from './uploadAlbumPhoto';
 
 const ART = 44;
+/** Where a photo goes that was chosen while the system had ended the app. */
+const POST = 'post';
 
 type AttachPickerProps = {
   visible: boolean;
@@ -123,9 +126,9 @@ function useRows(tab: PostAttachment['kind'], visible: boolean) {
 function useAlbumPhoto(onPick: AttachPickerProps['onPick'], onUploading: AttachPickerProps['onUploading']) {
   const { uploadFailed } = useCommunityStrings();
   const toast = useToast();
-  return async () => {
+  const add = async (choose: () => Promise<PickedFile | null>) => {
     try {
-      const photo = await pickOneImageFromLibrary();
+      const photo = await choose();
       if (!photo) return;
       onUploading?.(true);
       onPick(await uploadAlbumPhoto(photo));
@@ -135,6 +138,8 @@ function useAlbumPhoto(onPick: AttachPickerProps['onPick'], onUploading: AttachP
       onUploading?.(false);
     }
   };
+  useLostPick(POST, ([photo = null]) => add(async () => photo));
+  return () => add(() => pickFor(POST, pickOneImageFromLibrary));
 }
 
 type PendingProps = Pick<ReturnType<typeof useRows>, 'isFailed' | 'isRetrying' | 'retry'>;

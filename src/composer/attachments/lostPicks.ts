@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { session } from '@/api/session/session';
 import { parseJson } from '@/lib/parseJson';
 import { number, record, text } from '@/lib/readers';
@@ -31,4 +32,12 @@ export async function takeLostPick(place: string): Promise<readonly PickedFile[]
   } catch {
     return [];
   }
+}
+
+/** For a page: `take` gets what was chosen for it while the app was ended. */
+export function useLostPick(place: string, take: (files: readonly PickedFile[]) => unknown) {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only who comes back has lost something
+  useEffect(() => {
+    void takeLostPick(place).then((files) => files.length && take(files));
+  }, [place]);
 }

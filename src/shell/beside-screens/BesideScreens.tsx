@@ -12,6 +12,7 @@ import { UpdatePrompt } from '@/update/native/UpdatePrompt';
 import { UpdateNotice } from '@/update/notices/UpdateNotice';
 import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';
 import { useCallOfAccount } from '@/voice/call/session/useCallOfAccount';
+import { HeldUploads } from '@/work/projects/useProjectUploads';
 import { AfterFirstScreen } from './AfterFirstScreen';
 import { BackgroundSync } from './BackgroundSync';
 import { LiveActivityBridge } from './LiveActivityBridge';
@@ -36,6 +37,7 @@ export const BesideScreens = memo(function BesideScreens() {
       <GoneChatObserver takeWordsAlong={takeWordsAlong} openNewChat={openNewChatInstead} />
       <AfterFirstScreen>
         <BackgroundSync />
+        {user?.id && <HeldUploads key={user.id} />}
         <UpdatePrompt />
         {user?.id && <WhatsNewSheet userId={user.id} />}
         <UpdateNotice />

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { useCopy } from '@/i18n/useCopy';
@@ -15,6 +16,9 @@ import { isPhoto, isReady, stateLine, voiceOf } from './avatarView';
 import type { AvatarChanges } from './useAvatarChanges';
 import { AVATAR_MAX_BYTES, isStaging, type VideoAvatar } from './videoAvatars';
 import { VIDEO_COPY } from './videoCopy';
+
+/** Where a photo goes that was taken while the system had ended the app. */
+const VIDEO_AVATAR = 'video-avatar';
 
 const LONGEST_NAME = 20;
 const LONGEST_SCENE = 200;
@@ -38,13 +42,17 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
     afterSheetClose(() => setShown(next));
   };
 
+  function askForScene(photo: PickedFile) {
+    if ((photo.size ?? 0) > AVATAR_MAX_BYTES) toast.show(copy.tooBig, 'error');
+    else openNext({ sheet: 'scene', photo, scene: '' });
+  }
+  useLostPick(VIDEO_AVATAR, ([photo]) => photo && askForScene(photo));
   async function pick(from: 'camera' | 'library') {
+    const choose = async () =>
+      from === 'camera' ? pickImageFromCamera() : (await pickImagesFromLibrary({ limit: 1 }))[0];
     try {
-      const photo =
-        from === 'camera' ? await pickImageFromCamera() : (await pickImagesFromLibrary({ limit: 1 }))[0];
-      if (!photo) return;
-      if ((photo.size ?? 0) > AVATAR_MAX_BYTES) toast.show(copy.tooBig, 'error');
-      else openNext({ sheet: 'scene', photo, scene: '' });
+      const photo = await pickFor(VIDEO_AVATAR, choose);
+      if (photo) askForScene(photo);
     } catch {
       toast.show(copy.saveFailed, 'error');
     }

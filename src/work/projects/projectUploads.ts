@@ -3,14 +3,16 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import {
+  draftedConversations,
   keepComposerDraft,
   readComposerDraft,
   restoreComposerDrafts,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { filesDraft } from '@/composer/drafts/projectDrafts';
+import { filesDraft, projectOfDraft } from '@/composer/drafts/projectDrafts';
 import { STAGED_UPLOAD_TRIES, withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { createStore } from '@/lib/store';
+import { renewProject } from '@/work/library/projectQueries';
 import { storeFile } from '@/work/library/storeFile';
 
 /** Projects into which files go up just now. */
@@ -19,15 +21,24 @@ const busy = createStore<readonly string[]>([]);
 export const useIsUploading = (projectId: string) => busy.use((ids) => ids.includes(projectId));
 
 type Refused = { readonly file: PickedFile; readonly failure: unknown };
-type Uploads = { client: QueryClient; projectId: string; onAdded: () => Promise<unknown> };
+
+/** Those for which files wait since the last run of the app. */
+export async function projectsWithFiles(): Promise<readonly string[]> {
+  await restoreComposerDrafts();
+  return draftedConversations(session.getUserId() ?? '').flatMap((name) => {
+    const id = projectOfDraft(name);
+    return id && name === filesDraft(id) ? id : [];
+  });
+}
 
 /**
- * Brings files into a project one by one, after those that a reload or the end of the app has held up: until they are
- * in, they wait among the drafts. Gives those that can't be brought in.
+ * Brings files into a project one by one. Until they are in, they wait among the drafts: nothing that ends the page
+ * drops them. Gives those that can't be brought in.
  */
 export async function uploadToProject(
+  client: QueryClient,
+  projectId: string,
   picked: readonly PickedFile[],
-  { client, projectId, onAdded }: Uploads,
 ): Promise<readonly Refused[]> {
   const ownerId = session.getUserId();
   const isOwners = () => session.getUserId() === ownerId;
@@ -55,7 +66,7 @@ export async function uploadToProject(
     if (!isOwners()) break;
     keep(waiting().slice(1));
     if (failure) refused.push({ file, failure });
-    else await onAdded();
+    else await renewProject(client, projectId);
   }
   busy.set(busy.get().filter((id) => id !== projectId));
   return refused;

@@ -7,7 +7,7 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery, threadsRead } from '@/conversations/threads/threadsQuery';
 import { readFailure } from '@/lib/failure';
 import { isUnreadable } from '@/lib/readings';
-import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
+import { renewProject } from '@/work/library/projectQueries';
 
 /** Changes when a chat comes into the project, leaves it, or goes on. */
 const markOfChats = (page: ThreadsPage | undefined, projectId: string) =>
@@ -51,12 +51,6 @@ export function useProjectPage(projectId: string) {
     failed: isUnreadable(project),
     reading: isFetching,
     retry: () => void refetch(),
-    /** After a change that the lists show too. What is brought into a project lies in the library as well. */
-    async refresh() {
-      await readAgain();
-      for (const queryKey of [['projects'] as const, WORKSPACE_FILES_QUERY_KEY]) {
-        void client.invalidateQueries({ queryKey });
-      }
-    },
+    refresh: () => renewProject(client, projectId),
   };
 }

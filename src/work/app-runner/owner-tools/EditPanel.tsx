@@ -5,6 +5,7 @@ import type { MyApp } from '@/api/endpoints/work/miniApps';
 import { useAuth } from '@/auth/AuthProvider';
 import { useChatSelection } from '@/chat/model-and-computer/useChatSelection';
 import { requestImproveAppAndSend } from '@/chat/requests/appRequests';
+import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { keepComposerDraft, readComposerDraft } from '@/composer/drafts/composerDrafts';
@@ -54,8 +55,9 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
   const add = (files: readonly PickedFile[]) => change({ files: withPicked(kept.get().files, files) });
   const pick = (open: () => Promise<PickedFile[]>) =>
     afterSheetClose(() => {
-      open().then(add, (failure) => toast.error(failure));
+      pickFor(draftOf(app), open).then(add, (failure) => toast.error(failure));
     });
+  useLostPick(draftOf(app), add);
   async function send(text = draft.text) {
     if (isSending || (!text.trim() && !draft.files.length)) return;
     const { model, effort, settled, bot } = choice;

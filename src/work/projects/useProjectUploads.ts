@@ -1,0 +1,36 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { isStorageFull, userErrorMessage } from '@/i18n/errorWording';
+import { joinNames } from '@/i18n/joinNames';
+import { useTranslation } from '@/i18n/translation';
+import { useToast } from '@/ui/toast/ToastProvider';
+import { projectsWithFiles, uploadToProject } from './projectUploads';
+
+/** Brings files into a project, and says which of them it can't. */
+export function useProjectUploads() {
+  const { t, i18n } = useTranslation();
+  const client = useQueryClient();
+  const toast = useToast();
+  return async (projectId: string, files: readonly PickedFile[]) => {
+    const refused = await uploadToProject(client, projectId, files);
+    if (!refused.length) return;
+    const full = refused.find(({ failure }) => isStorageFull(failure));
+    const reason = full ? userErrorMessage(full.failure) : t('common.saveFailed');
+    const names = joinNames(
+      refused.map(({ file }) => file.name),
+      i18n.language,
+    );
+    toast.errorAsWritten(`${reason}: ${names}`);
+  };
+}
+
+/** Goes on with the files that a reload, or the end of the app, has held up. */
+export function HeldUploads() {
+  const bring = useProjectUploads();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
+  useEffect(() => {
+    void projectsWithFiles().then((ids) => ids.map((id) => bring(id, [])));
+  }, []);
+  return null;
+}
