@@ -25,18 +25,18 @@ test('pictures and files are picked, and sent', async () => {
   phone.answer('ExponentImagePicker.launchImageLibraryAsync', () =>
     picked({ ...photo, fileName: 'photo.png' }),
   );
-  phone.answer('ExponentImagePicker.launchCameraAsync', () => picked({ ...photo, fileName: 'camera.png' }));
+  phone.answer('ExponentImagePicker.launchCameraAsync', () => picked({ ...photo, fileName: '6b1f0a52.jpeg' }));
   phone.answer('ExpoDocumentPicker.getDocumentAsync', () =>
     picked({ name: 'file.png', size: 20000, lastModified: 1 }),
   );
   for (const [way, name] of [
-    ['Photos', 'photo.png'],
-    ['Camera', 'camera.png'],
-    ['Files', 'file.png'],
+    ['Photos', /^Preview photo\.png/],
+    ['Camera', /^Preview photo-\d+\.jpg/],
+    ['Files', /^Preview file\.png/],
   ] as const) {
     await phone.press('Add attachment');
     await phone.press(way);
-    await phone.until(() => phone.controls().includes(`Preview ${name}`), name);
+    await phone.until(() => phone.controls().some((control) => name.test(control)), name);
   }
   await phone.say('three pictures');
   await phone.sees(/You wrote/);

@@ -98,7 +98,8 @@ export async function pickMedia({
 
 export async function takePhoto({ quality }: { quality: number }): Promise<PickedMedia | null> {
   const { assets } = await launchCameraAsync({ mediaTypes: ['images'], quality });
-  return assets?.[0] ? toMedia(assets[0]) : null;
+  // The library would call it by chance.
+  return assets?.[0] ? { ...toMedia(assets[0]), name: null } : null;
 }
 
 type Offered = { uri: string; name?: string | null; mimeType?: string | null; size?: number };
