@@ -25,7 +25,9 @@ test('pictures and files are picked, and sent', async () => {
   phone.answer('ExponentImagePicker.launchImageLibraryAsync', () =>
     picked({ ...photo, fileName: 'photo.png' }),
   );
-  phone.answer('ExponentImagePicker.launchCameraAsync', () => picked({ ...photo, fileName: '6b1f0a52.jpeg' }));
+  phone.answer('ExponentImagePicker.launchCameraAsync', () =>
+    picked({ ...photo, fileName: '6b1f0a52.jpeg' }),
+  );
   phone.answer('ExpoDocumentPicker.getDocumentAsync', () =>
     picked({ name: 'file.png', size: 20000, lastModified: 1 }),
   );
@@ -113,13 +115,6 @@ test('a link opens its page, and the way back leaves it', async () => {
   await phone.until(() => !phone.shown().includes('Privacy Policy'), 'the page before');
 });
 
-test('a tapped notification opens its chat', async () => {
-  const { phone } = on;
-  const tap = tapped(SEEDED_CHATS.samples);
-  phone.native().emitFrom('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', tap);
-  await phone.sees('One of everything');
-});
-
 test('a picture that another app shares waits in a new message', async () => {
   const { phone } = on;
   const shared = { value: pictureOfOtherApp, shareType: 'image', mimeType: 'image/png' };
@@ -180,4 +175,12 @@ test('who comes back in another time zone sees the clocks there', async () => {
   phone.native().appState('background');
   phone.native().appState('active');
   await phone.until(() => clocks().every((clock) => !before.includes(clock)), 'the other clocks');
+});
+
+test('a tapped notification opens its chat, also on a line that has yet to wake up', async () => {
+  const { phone, service } = on;
+  await service.fail({ path: '/conversations/*', delayMs: 60_000 });
+  const tap = tapped(SEEDED_CHATS.samples);
+  phone.native().emitFrom('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', tap);
+  await phone.sees('One of everything');
 });

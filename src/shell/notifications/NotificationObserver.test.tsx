@@ -49,7 +49,6 @@ const tap = (data: NotificationData, id = JSON.stringify(data)) =>
 
 beforeEach(async () => {
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
-  jest.spyOn(api, 'getConversation').mockResolvedValue(null);
   jest.spyOn(api, 'getMyApp').mockResolvedValue({ id: '3', app_url: 'https://apps.example/3' });
 });
 

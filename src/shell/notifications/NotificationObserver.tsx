@@ -6,7 +6,9 @@ import { session } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { queryClient } from '@/cache/queryClient';
 import { finishConversationActivityFromDirectStream } from '@/conversations/activity/replyEnds';
+import { threadIn } from '@/conversations/threads/threadIn';
 import { isBotThread } from '@/conversations/threads/threadRecords';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { closeDrawer } from '@/navigation/drawer/drawerState';
 import { asHref, openAppSection, openBotChat } from '@/navigation/openRoutes';
@@ -51,22 +53,14 @@ function openRoute(route: string, returnTo: ReturnTo) {
   else router.navigate(asHref(route));
 }
 
-async function openReply(
-  conversationId: string,
-  data: NotificationData,
-  route: string,
-  isCurrent: () => boolean,
-  returnTo: ReturnTo,
-) {
-  // One that can't be read opens as an ordinary chat, which says what is wrong.
-  const conversation = await api.getConversation(conversationId);
-  if (!isCurrent()) return;
+function openReply(conversationId: string, data: NotificationData, route: string, returnTo: ReturnTo) {
   if (data.sessionId) {
     finishConversationActivityFromDirectStream(conversationId, data.sessionId, data.clientMessageId);
   }
   queryClient.invalidateQueries({ queryKey: ['messages', conversationId] });
   if (returnTo({ kind: 'chat', id: conversationId })) return;
-  if (isBotThread(conversation)) openBotChat(conversationId);
+  const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), conversationId);
+  if (isBotThread(thread)) openBotChat(conversationId);
   else openRoute(route, returnTo);
 }
 
@@ -76,7 +70,7 @@ async function open(tap: NotificationTap, userId: string, isCurrent: () => boole
   const route = pushRoute(tap.data, userId);
   if (!route) return;
   if (data.type === 'ai_reply' && data.conversationId)
-    return openReply(data.conversationId, data, route, isCurrent, returnTo);
+    return openReply(data.conversationId, data, route, returnTo);
   openRoute(route, returnTo);
 }
 
