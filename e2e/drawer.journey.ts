@@ -1,6 +1,7 @@
 import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 import { failUntilTapped } from './failUntilTapped';
 
 let app: RunningApp;
@@ -213,4 +214,28 @@ test('chats that could not be read are asked for again by a tap', async () => {
   await page.goto(app.service.international);
   await button(page, /Retry/).click();
   await thread(page, 'One of everything').waitFor();
+});
+
+test('the menu reads on when somebody nears its end, not whenever it opens', async () => {
+  const page = await app.open('/');
+  const asked: string[] = [];
+  page.on('request', (request) => {
+    if (/\/threads\?/.test(request.url())) asked.push(new URL(request.url()).searchParams.get('limit') ?? '');
+  });
+  for (let round = 0; round < 3; round += 1) {
+    await button(page, 'Menu').click();
+    await thread(page, 'One of everything').waitFor();
+    // By then the rows below the screen are drawn, too.
+    await page.waitForTimeout(1000);
+    await page.keyboard.press('Escape');
+    await thread(page, 'One of everything').waitFor({ state: 'detached' });
+  }
+  expect(asked).not.toContain('200');
+
+  await button(page, 'Menu').click();
+  await thread(page, 'One of everything').hover();
+  await becomes(async () => {
+    await page.mouse.wheel(0, 2000);
+    return asked.includes('200');
+  }, true);
 });

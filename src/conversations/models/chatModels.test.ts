@@ -1,3 +1,4 @@
+import { setAppPhase } from '@test/platform/system/appState';
 import { setDeviceLocale } from '@test/platform/system/locale';
 import { chatEffort, chatModel, chatModels, sendModel, switchEffort } from './chatModels';
 
@@ -45,6 +46,9 @@ test.each([
 test('a device in the mainland is offered fewer models', () => {
   const offeredIn = (timeZone: string) => {
     setDeviceLocale({ timeZone });
+    // The device is asked when somebody comes back to the app.
+    setAppPhase('background');
+    setAppPhase('active');
     return chatModels().length;
   };
   expect([offeredIn('Europe/Oslo'), offeredIn('Asia/Urumqi')]).toEqual([8, 2]);

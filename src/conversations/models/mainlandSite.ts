@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { session } from '@/api/session/session';
+import { clientTimezone } from '@/i18n/timeZone';
 import { createEvent } from '@/lib/event';
-import { deviceTimeZone } from '@/platform/system/locale';
 
 const MAINLAND_ZONES = /^(PRC|Asia\/(Shanghai|Urumqi|Chongqing|Chungking|Harbin|Kashgar))$/;
 
@@ -9,7 +9,7 @@ const MAINLAND_ZONES = /^(PRC|Asia\/(Shanghai|Urumqi|Chongqing|Chungking|Harbin|
 let mainlandNetwork = false;
 const changed = createEvent();
 
-export const zoneInMainland = () => MAINLAND_ZONES.test(deviceTimeZone());
+export const zoneInMainland = () => MAINLAND_ZONES.test(clientTimezone());
 
 /** Whether the mainland site applies. Who chose the global site keeps it anywhere. */
 export const cnSite = () => (mainlandNetwork || zoneInMainland()) && session.getUser()?.global_site !== true;

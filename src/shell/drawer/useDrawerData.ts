@@ -64,22 +64,21 @@ export function useThreadPaging(hasMore: boolean) {
     const loadMore = () => {
       if (requestMoreThreads()) void client.invalidateQueries({ queryKey: ['threads'] });
     };
-    const seen = { offset: 0, visible: 0, content: 0 };
-    const measure = (part: Partial<typeof seen>) => {
-      Object.assign(seen, part);
-      const { offset, visible, content } = seen;
-      if (!more.current || !visible || offset + visible < content - NEAR_END) return;
-      loadMore();
+    const readOn = () => {
+      if (more.current) loadMore();
     };
+    const seen = { offset: 0, visible: 0 };
     const listEvents = {
-      onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
-        measure({
-          offset: nativeEvent.contentOffset.y,
-          visible: nativeEvent.layoutMeasurement.height,
-          content: nativeEvent.contentSize.height,
-        }),
-      onLayout: ({ nativeEvent }: LayoutChangeEvent) => measure({ visible: nativeEvent.layout.height }),
-      onContentSizeChange: (_: number, content: number) => measure({ content }),
+      onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+        seen.offset = nativeEvent.contentOffset.y;
+        if (seen.offset + seen.visible >= nativeEvent.contentSize.height - NEAR_END) readOn();
+      },
+      onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
+        seen.visible = nativeEvent.layout.height;
+      },
+      // Most chats may lie in closed folders. How high the list is tells nothing: at first, few of its rows are drawn.
+      onEndReached: readOn,
+      onEndReachedThreshold: 1,
     };
     return { loadMore, listEvents, seen };
   }, [client]);

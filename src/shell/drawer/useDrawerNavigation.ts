@@ -41,7 +41,8 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const steps = useMemo(() => {
     const leaveAtOnce = (open: () => void) => {
       if (!docked) closeDrawer();
-      requestAnimationFrame(open);
+      // Once the panel moves and the entry looks tapped: a slow phone draws the next page for a second.
+      requestAnimationFrame(() => setTimeout(open));
     };
     const leave = (open: () => void, to?: DrawerPlace) => {
       if (!docked) {

@@ -45,7 +45,7 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const wanted = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
 
   // It waits for what is open, and is itself a modal then.
-  const isCalm = useCalmScreen(chat.draft.use(({ text }) => (isSeen ? '' : text)));
+  const isCalm = useCalmScreen(chat.draft.use(({ text }) => (wanted ? text : null)));
   const [isShown, setShown] = useState(false);
   if (isShown !== wanted && (isCalm || isShown)) setShown(wanted);
 

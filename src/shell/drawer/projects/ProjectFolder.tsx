@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
@@ -36,7 +37,8 @@ type ProjectFolderProps = ThreadRows & {
   actions: ProjectFolderActions;
 };
 
-export function ProjectFolder(props: ProjectFolderProps) {
+/** Not drawn anew with each batch of rows that the list draws. */
+export const ProjectFolder = memo((props: ProjectFolderProps) => {
   const { project, chats = NO_CHATS, outside, place, marked, actions, renderThread, isThreadLive } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -102,7 +104,7 @@ export function ProjectFolder(props: ProjectFolderProps) {
       )}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   line: { justifyContent: 'center' },
