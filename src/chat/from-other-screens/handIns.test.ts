@@ -80,6 +80,17 @@ test('a text of a link joins nothing when the phone ends the app meanwhile', () 
   next.close();
 });
 
+test('the text of a link gets a page of its own where half a screen has no room for it', async () => {
+  const device: typeof import('@test/platform/screen/screenSize') = require('@test/platform/screen/screenSize');
+  const chat = app.open('new', { temp: '1', outsideText: IDEA });
+  chat.composerHeight.set(150);
+  expect(chat.composerPage.get()).toBeNull();
+  device.setScreenSize(390, 260);
+  chat.composerHeight.set(151);
+  expect(chat.composerPage.get()).toBe('unread');
+  chat.close();
+});
+
 test('of a shared picture with words below it, only the picture joins what the user has begun', async () => {
   const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
   const begun = app.open('new', { temp: '1' });

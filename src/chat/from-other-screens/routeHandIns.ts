@@ -9,6 +9,7 @@ import { isOwnChat } from '@/chat/state/chatIdentity';
 import { COMPOSER_MAX_HEIGHT } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
+import { screenSize } from '@/platform/screen/screenSize';
 import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { updateIsShown } from '@/update/release/updateSheets';
@@ -39,10 +40,11 @@ function propose(chat: OpenChat, text: string | undefined, isShared = false) {
   else suggestText(chat, text);
 }
 
-/** The composer is too small for all of it. */
+/** The composer is too small for all of it, as is half a screen that is shared with another app. */
 function showWhole(chat: OpenChat) {
   const proposed = unread(chat);
-  if (chat.composerHeight.get() < COMPOSER_MAX_HEIGHT || chat.draft.get().text !== proposed.text) return;
+  const mostShown = Math.min(COMPOSER_MAX_HEIGHT, screenSize.window().height / 2);
+  if (chat.composerHeight.get() < mostShown || chat.draft.get().text !== proposed.text) return;
   proposed.text = '';
   openPage(chat, proposed.isShared ? 'reader' : 'unread');
 }

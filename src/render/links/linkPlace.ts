@@ -67,19 +67,12 @@ const PARTED_AFTER = new RegExp(`^(?:[.,;:!?]?(?:$|[${GAP})\\]”»>）」』】
 /** "https://" begins an address also right behind these. */
 const SCHEME_BEFORE = /[:→—–·•|\p{Lo}\p{Extended_Pictographic}]\ufe0f?$/u;
 
-/** People leave out the number of their country: "(800) 123-4567", "0800 1234567". */
-function isNumber(words: string, place: string): boolean {
-  const number = plainNumber(words).replace(/^0/, '');
-  const before = place.slice(0, place.length - number.length);
-  return place.endsWith(number) && (/^0?$/.test(before) || (number.length > 6 && /^\+\d{1,3}$/.test(before)));
-}
-
 /** The signs right before a link (-1) and behind it (1). */
 export type SignsBeside = (side: -1 | 1) => string;
 
 /** Whether the words are the address itself, as nobody can misread it. */
 function isPlainAddress(words: string, place: string, signsBeside: SignsBeside): boolean {
-  if (/^\+?\d+$/.test(place)) return isNumber(words, place);
+  if (/^\+?\d+$/.test(place)) return plainNumber(words) === place;
   const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
   const isSame = MAIL.test(words)
     ? words === place

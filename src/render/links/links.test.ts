@@ -76,8 +76,7 @@ test.each([
   ['Write to us', 'mailto:everybody-there@the-long-bank.com', '…@the-long-bank.com'],
   ['Your settings', '/settings', ''],
   ['+49 (30) 123-45', 'tel:+493012345', ''],
-  ['0800 1234567', 'tel:+498001234567', ''],
-  ['800 1234567', 'tel:+19008001234567', '+19008001234567'],
+  ['0800 1234567', 'tel:+3728001234567', '+3728001234567'],
   ['Call us', 'tel:+1-900-666', '+1900666'],
   ['Here', 'geo:1,2', ''],
 ])('beside "%s", which leads to %s, stands "%s"', (text, link, site) => {
