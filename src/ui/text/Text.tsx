@@ -8,6 +8,7 @@ import {
   StyleSheet,
 } from 'react-native';
 import { asDrawn } from '@/lib/lineOrder';
+import { showUnseenSigns } from '@/lib/unseenSigns';
 import { keysOfControl } from '@/platform/screen/keysOfControl';
 import { useHiddenPicture } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
@@ -43,6 +44,12 @@ export const PictureText = (props: TextProps) => (
   </PlatformText>
 );
 
+/** All letters that nobody sees, and that assistants read, begin with it. */
+const BEGINS_UNSEEN = '\udb40';
+
+/** Whoever pastes more than they know sees it before it goes out, or is kept. */
+const inSight = (typed: string) => (typed.includes(BEGINS_UNSEEN) ? showUnseenSigns(typed, 'sent') : typed);
+
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
   const tellWhenFull = useFullNotice(props.maxLength);
@@ -52,7 +59,8 @@ export function TextInput(props: TextInputProps) {
     <PlatformTextInput
       {...props}
       {...forBrowser(props)}
-      onChangeText={(text) => {
+      onChangeText={(typed) => {
+        const text = inSight(typed);
         tellWhenFull(text);
         props.onChangeText?.(text);
       }}
