@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { getInitialURL } from 'expo-linking';
+import { redirectSystemPath } from '../addresses/systemPaths';
 import { OpenedGuard } from './OpenedGuard';
-import { redirectSystemPath } from './systemPaths';
 
 jest.mock('expo-linking', () => ({ ...jest.requireActual('expo-linking'), getInitialURL: jest.fn() }));
 
