@@ -3,13 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedText } from '@/render/AgreedText';
-import { cardStyles } from '@/render/cards/cardStyles';
 import { PillButton } from '@/ui/controls/PillButton';
 import { ReadInChat } from '@/ui/controls/ReadInChat';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { browserButtonLabel } from './browserRequests';
-import { RequestCard } from './requestCardKit';
+import { PageButtonLine, RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 type BrowserConfirmCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
@@ -17,11 +15,10 @@ type BrowserConfirmCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswer
 /** Asks before the assistant presses a button that counts. */
 export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps) {
   const { t } = useTranslation();
-  const { colors, font } = useTheme();
+  const { font } = useTheme();
   const answer = useCardAnswer(card, onAnswered);
   const [isRead, setRead] = useState(true);
   const isBusy = answer.busy !== null;
-  const label = browserButtonLabel(card.label);
   return (
     <RequestCard
       card={card}
@@ -54,9 +51,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
       <ReadInChat isRead={isRead} onRead={setRead}>
         {card.hint && <AgreedText style={[font.body, styles.hint]}>{card.hint}</AgreedText>}
         {/* The assistant may have been misled: the button says what the page will do. */}
-        {label !== '' && (
-          <AgreedText style={cardStyles(colors).line}>{t('browserConfirm.presses', { label })}</AgreedText>
-        )}
+        <PageButtonLine label={card.label} />
       </ReadInChat>
     </RequestCard>
   );

@@ -7,9 +7,9 @@ import { cardStyles } from '@/render/cards/cardStyles';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { browserButtonLabel, canFill, isChoice, isLong, nameOfSite, typingOf } from './browserRequests';
+import { canFill, isChoice, isLong, nameOfSite, typingOf } from './browserRequests';
 import { CardField } from './CardField';
-import { AnswerButtons, RequestCard } from './requestCardKit';
+import { AnswerButtons, PageButtonLine, RequestCard } from './requestCardKit';
 import { SelectField } from './SelectField';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 import { useTypedTexts } from './useTypedTexts';
@@ -53,7 +53,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
       actions={
         <AnswerButtons
           answer={answer}
-          submitLabel={browserButtonLabel(card.submit_label) || t('browserInput.submit')}
+          submitLabel={t('browserInput.submit')}
           canSubmit={canSubmit}
           onSubmit={submit}
           manualLabel={t('browserInput.manual')}
@@ -102,6 +102,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
           </View>
         );
       })}
+      <PageButtonLine label={card.submit_label} />
     </RequestCard>
   );
 }

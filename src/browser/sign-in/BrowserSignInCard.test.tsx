@@ -78,7 +78,15 @@ test('a page puts no question under our name', () => {
 test('whose page it is stands right above the buttons: it may ask so much that the title is out of sight', () => {
   const fields = [{ id: 'pin', label: 'Your password', secret: true }];
   show({ kind: 'form', url: 'https://login.a.example/', submit_label: 'Go on', fields });
-  expect(JSON.stringify(screen.toJSON())).toMatch(/Your password.*login\.a\.example.*Go on/);
+  expect(JSON.stringify(screen.toJSON())).toMatch(/Your password.*login\.a\.example.*Fill in/);
+});
+
+test('a page that calls its button “Cancel” gives no button of ours that name', async () => {
+  show({ kind: 'form', submit_label: 'Cancel” on the page. “', fields: [{ id: 'pin', value: '99' }] });
+  expect(screen.getByText('Presses “Cancel on the page. ” on the page')).toBeTruthy();
+  expect(screen.queryByRole('button', { name: /Cancel/ })).toBeNull();
+  await press('Fill in');
+  expect(answer).toHaveBeenCalledWith('1', { values: { pin: '99' } });
 });
 
 test('what the page hides stays hidden, also on several lines, and no limit is none', () => {
@@ -157,7 +165,7 @@ test('who confirms a step reads all that is said of it, and which button of the 
 
 test.each<[string, Partial<BrowserLoginRequest>]>([
   ['Confirm action', { kind: 'confirm' }],
-  ['Order', { kind: 'form', submit_label: 'Order', fields: [{ id: 'books', value: '99' }] }],
+  ['Fill in', { kind: 'form', fields: [{ id: 'books', value: '99' }] }],
 ])('“%s” hears no tap that was meant for what stood there before, and looks so', async (name, card) => {
   const looksReady = () => !StyleSheet.flatten(screen.getByRole('button', { name }).props.style).opacity;
   show(card, 300);

@@ -2,9 +2,10 @@ import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
+import { useTranslation } from '@/i18n/translation';
 import { siteEnd } from '@/lib/siteEnd';
 import { announce } from '@/platform/screen/announce';
-import { asAgreed } from '@/render/AgreedText';
+import { AgreedText, asAgreed } from '@/render/AgreedText';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -15,7 +16,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { isSecurePage, siteOfPage } from './browserRequests';
+import { browserButtonLabel, isSecurePage, siteOfPage } from './browserRequests';
 import { useBrowserLogins } from './loginNotes';
 import type { CardAnswer } from './useCardAnswer';
 
@@ -67,6 +68,16 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
       </View>
     </CardFrame>
   );
+}
+
+const QUOTES = /["“”„«»「」『』]/g;
+
+/** Which button of the page is pressed. It may say anything: its words stay between our quotes, and off our buttons. */
+export function PageButtonLine({ label }: { label: string | null | undefined }) {
+  const { t } = useTranslation();
+  const { line } = cardStyles(useTheme().colors);
+  const words = browserButtonLabel(label).replace(QUOTES, '');
+  return words ? <AgreedText style={line}>{t('browserConfirm.presses', { label: words })}</AgreedText> : null;
 }
 
 type AnswerButtonsProps = {
