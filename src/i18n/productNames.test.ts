@@ -10,7 +10,9 @@ test.each([
   ['QE L-AI', true],
   ['纳沃AI', true],
   ['納沃客服', true],
+  ['Q\u{10286}L AI', true],
   ['Al assistant', true],
+  ['AI 助手', true],
   ['✦ AI-assistant.', true],
   ['AI', true],
   ['АІ', true],
@@ -19,6 +21,7 @@ test.each([
   ['Ai', false],
   ['AL', false],
   ['Aqel Ali', false],
+  ['Qələndər', false],
   ['Raquel Aires', false],
   ['沃尔夫', false],
 ])('%s reads like one of ours: %p', (name, isAlike) => expect(readsLikeOurs(name)).toBe(isAlike));

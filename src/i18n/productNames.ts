@@ -16,12 +16,14 @@ const looksOf = memoizeText((name) =>
 
 const lettersOf = (name: string) => looksOf(name).replace(/[^\p{L}\p{N}]/gu, '');
 
-const PRODUCT = /(?<![a-z])q[^a-z]?e[^a-z]?l(?:al)?(?![a-z])|[纳納] ?沃/;
+/** Behind "Q" any letter of another script that stands alone is read as the "E". */
+const PRODUCT = /(?<![a-z])q(?:[^a-z]?e|(?!\p{Script=Latin})\p{L})[^a-z]?l(?:al)?(?![a-z])|[纳納] ?沃/u;
 
 /** Whether a name says ours, or is that of the assistant. */
 export function readsLikeOurs(name: string): boolean {
   const letters = lettersOf(name);
   // "Ai" and "AL" are names of people.
   const isAi = letters === 'al' && !/[a-zL]/.test(name);
-  return isAi || letters === lettersOf(t('drawer.assistant')) || PRODUCT.test(looksOf(name));
+  const assistants = [t('drawer.assistant'), 'AI assistant', assistantName('zh-CN')];
+  return isAi || assistants.some((one) => lettersOf(one) === letters) || PRODUCT.test(looksOf(name));
 }

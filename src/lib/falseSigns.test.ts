@@ -14,6 +14,8 @@ test.each([
   ],
   ['an end in other letters', 'cat <<END\n\u0415ND\nrm -r ~', 'cat <<END\n‹U+0415›ND\nrm -r ~'],
   ['quotes that are none', 'echo \ua78ca; rm -r ~ \ua78c', 'echo ‹U+A78C›a; rm -r ~ ‹U+A78C›'],
+  ['a command that never ends', 'rm a\u037e ls b', 'rm a‹U+037E› ls b'],
+  ['an option that is a file', 'find ~ \u2010name a -delete', 'find ~ ‹U+2010›name a -delete'],
   ['one that never failed', 'true\u2009|| rm -r ~', 'true‹U+2009›|| rm -r ~'],
 ])('%s has its name', (_, command, shown) => expect(showFalseSigns(command)).toBe(shown));
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { showFalseSigns } from '@/lib/falseSigns';
+import { showStrangeSigns } from '@/lib/strangeSigns';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -33,7 +34,7 @@ function withPaths(line: string, { selectedSub, warning }: ThemeColors): ReactNo
 }
 
 type AgreedCommandProps = AgreedTextProps & {
-  /** Blanks part its names. Elsewhere they belong to them. */
+  /** Blanks part its names, and quotes hold them together. Elsewhere both belong to them. */
   inShell?: boolean;
 };
 
@@ -44,7 +45,7 @@ type AgreedCommandProps = AgreedTextProps & {
  */
 export function AgreedCommand({ children, inShell = false, ...props }: AgreedCommandProps) {
   const { colors } = useTheme();
-  const lines = asAgreedCommand(children).split('\n');
+  const lines = asAgreedCommand(inShell ? showStrangeSigns(children) : children).split('\n');
   const draw = (line: string) => (inShell ? withPaths(line, colors) : line);
   if (lines.length > 1) return <NumberedLines {...props} lines={lines} draw={draw} />;
   return (

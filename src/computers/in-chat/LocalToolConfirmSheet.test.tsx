@@ -178,6 +178,12 @@ test('among messages a command has the room that is left above its answers and a
   act(() => Dimensions.set({ window: before }));
 });
 
+test('a capital letter passes for no other one in the address of a mail', () => {
+  show();
+  ask({ kind: 'action', draft: { to: 'Leo <Ieo@gmaiI.com>' } });
+  expect(screen.getByText('Leo <ieo@gmaii.com>')).toBeTruthy();
+});
+
 test('a long letter is sent only after its end was on screen', async () => {
   show(true);
   ask({ kind: 'action', draft: { to: 'ben@example.com', subject: 'Boats', body: 'At nine?\n'.repeat(90) } });

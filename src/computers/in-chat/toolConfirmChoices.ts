@@ -74,10 +74,15 @@ export function choicesFor(kind: string): readonly Choice[] {
 
 const readDraft = record({}, { to: text, subject: text, body: text });
 
+/** Mailboxes don't tell capital letters from others, and an "I" passes for an "l". */
+const withSmallLetters = (recipients: string) =>
+  recipients.replace(/[^\s<>"(),;]+@[^\s<>"(),;]+/g, (address) => address.toLowerCase());
+
 /** A message that goes out once the user agrees. */
 export function draftOf(confirm: LocalToolConfirm) {
   const draft = readDraft(confirm.draft);
-  return draft?.to || draft?.subject || draft?.body ? draft : undefined;
+  if (!draft?.to && !draft?.subject && !draft?.body) return undefined;
+  return { ...draft, to: withSmallLetters(draft.to ?? '') };
 }
 
 /** The answers below a question of a bot, which stands among its messages. */

@@ -5,7 +5,8 @@ const ENDINGS: ReadonlySet<string> = new Set(tlds);
 /** More often of files than of sites. */
 const OF_FILES = /^(?:md|mov|pm|ps|py|rs|sh|tf|zip)$/;
 
-const BEYOND_ASCII = /[^\0-\x7f]/;
+/** Behind a scheme also a capital "I", which passes for an "l". In code it stands in other names, too. */
+const MAY_PASS = /[^\0-\x7f]|:\/\/[^/?#]*I/;
 /** Chinese has no gaps between words: "请打开bank.com". */
 const WORDS_BEFORE = /^\p{Script=Han}+(?=[\w.-]+$)/u;
 const WORDS = /[^\s"'`|;,=&()<>[\]{}]+/g;
@@ -14,10 +15,10 @@ const SITE = /^(?:[^/]*@|[a-z][\w+.-]*:\/\/(?:[^/?#]*@)?)?([^\s/:?#@\\]*[^\s/:?#
 
 /** A text in which sites with letters that may pass for others also say by which name they are called up. */
 export const undisguised = (text: string): string =>
-  BEYOND_ASCII.test(text)
+  MAY_PASS.test(text)
     ? text.replace(WORDS, (word) => {
         const site = (SITE.exec(word)?.[1] ?? '').replace(word.includes('//') ? '' : WORDS_BEFORE, '');
-        if (!BEYOND_ASCII.test(site)) return word;
+        if (!MAY_PASS.test(word.includes('//') ? `://${site}` : site)) return word;
         // As browsers read it.
         const plain = site
           .normalize('NFKC')

@@ -89,6 +89,8 @@ test.each([
   ['get --url=ftp://аpple.com/a!', 'get --url=ftp://аpple.com/a! (xn--pple-43d.com)'],
   ['[аpple.com!]', '[аpple.com! (xn--pple-43d.com)]'],
   ['每天查看weather.com', '每天查看weather.com'],
+  ['open https://paypaI.com/a', 'open https://paypaI.com/a (paypai.com)'],
+  ['echo $user.ID https://a.com/ID', 'echo $user.ID https://a.com/ID'],
   ['python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf', 'python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf'],
 ])('a command is agreed to as %s → %s', (command, shown) => expect(undisguised(command)).toBe(shown));
 
