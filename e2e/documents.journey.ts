@@ -211,7 +211,9 @@ test('a page in a file jumps within itself, hears its buttons, and keeps things 
   await report.getByText('42').waitFor();
 });
 
-const HARBOUR = `<!doctype html><html data-said=""><head><script>
+const HARBOUR = `<!doctype html><html data-said=""><head>
+<meta http-equiv="Content-Security-Policy" content="default-src 'unsafe-inline' data:">
+<link rel="stylesheet" href="data:text/css,table { text-transform: uppercase }"><script>
 const say = (text) => { document.documentElement.dataset.said += text + '\\n'; };
 say(document.readyState + ', ' + document.body);
 addEventListener('DOMContentLoaded', () => say('read'));

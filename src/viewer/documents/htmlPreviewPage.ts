@@ -16,7 +16,8 @@ const htmlPolicy = (sites: '' | ' https:') =>
   policyOf({
     'default-src': "'none'",
     'script-src': `'unsafe-inline' 'unsafe-eval' data: blob:${sites}`,
-    'style-src': `'unsafe-inline'${sites}`,
+    // Programs that save a page as one file put its parts into such addresses.
+    'style-src': `'unsafe-inline' data: blob:${sites}`,
     'img-src': `data: blob:${sites}`,
     'font-src': `data:${sites}`,
     'media-src': `data: blob:${sites}`,
@@ -139,6 +140,10 @@ const HEAR_NO_KEYS = `<script>'use strict'; {
   for (const type of ['beforeinput', 'textInput', 'paste']) addEventListener(type, refuse, true);
 }</script>`;
 
+/** Ours holds. With its own, a page would forbid what begins its buttons here. */
+const withoutPolicy = (document: string) =>
+  document.replace(/(<meta\b[^<>]*\shttp-equiv\s*=\s*["']?)content-security-policy/gi, '$1none');
+
 /** Without it the frame takes a jump within the document for one to the app's own page, and is refused it. */
 const ITSELF = '<base href="about:srcdoc">';
 
@@ -148,5 +153,5 @@ const ITSELF = '<base href="about:srcdoc">';
  */
 export const htmlPreviewPage = (document: string, withOtherSites = false, takesKeys = false): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${takesKeys ? '' : HEAR_NO_KEYS}${REFUSED_IN_FRAME}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${document}`,
+    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${takesKeys ? '' : HEAR_NO_KEYS}${REFUSED_IN_FRAME}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${withoutPolicy(document)}`,
   );
