@@ -14,11 +14,14 @@ type PageBarProps = {
   onClose: () => void;
 };
 
+/** One that comes, or grows, puts those above it under the finger. */
+const changedAt = { current: 0 };
+
 /** Below a page: something that it can't do by itself, and the user can. The page may make it come under their finger. */
 export function PageBar({ text, role, onPress, onClose }: PageBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const hadTime = useTimeToRead(text);
+  const hadTime = useTimeToRead(text, changedAt);
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderTopColor: colors.border }]}>
       <Touchable accessibilityRole={role} onPress={() => hadTime() && onPress()} style={styles.action}>

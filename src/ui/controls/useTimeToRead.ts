@@ -1,12 +1,16 @@
 import { useEffect, useRef } from 'react';
 import { UNREAD_MS } from '@/lib/pressTimes';
 
-/** Says whether a press can be meant for what has come up by itself. Null: nothing has. */
-export function useTimeToRead(shown: unknown): () => boolean {
-  const unreadAt = useRef(0);
+/**
+ * Says whether a press can be meant for what has come up by itself. Null: nothing has. `shared`: by things that move each
+ * other when they come.
+ */
+export function useTimeToRead(shown: unknown, shared?: { current: number }): () => boolean {
+  const own = useRef(0);
+  const unreadAt = shared ?? own;
   useEffect(() => {
     if (shown !== null) unreadAt.current = Date.now();
-  }, [shown]);
+  }, [shown, unreadAt]);
   return () => {
     const now = Date.now();
     if (now - unreadAt.current >= UNREAD_MS) return true;
