@@ -11,6 +11,7 @@ test.each([
     "echo $'it\\'s' ‹U+201C›a; rm -r ~‹U+201D› '",
   ],
   ['what another shell runs', 'ssh nas "rm -r “a b”"', 'ssh nas "rm -r ‹U+201C›a b‹U+201D›"'],
+  ['what runs within a text', 'a "“b” $(echo “c; d”)"', 'a "“b” $(echo ‹U+201C›c; d‹U+201D›)"'],
   ['what is handed to it', 'bash <<A\nrm “a b”\nA', 'bash <<A\nrm ‹U+201C›a b‹U+201D›\nA'],
   ['beside what is handed in', 'cat <<A; rm “a b”\n“”\nA', 'cat <<A; rm ‹U+201C›a b‹U+201D›\n“”\nA'],
   [
@@ -26,6 +27,7 @@ test.each([
   "cat <<-'EOF' | grep a\n\t“a” – b\n\tEOF",
   `ssh nas "git commit -m '“a” – b'"`,
   'cp Rechnung\\ –\\ Mai.pdf 报告（终稿）.docx Foto’s.txt Ω.txt ~/Музыка && echo ✅ 完成！ – ok',
+  'echo "已完成；$(date +%F)；“$(ls | wc -l)” – $(a (b)) \\`“c”\\`"',
   "sed -i 's/’/'\"'\"'/g' a.md",
 ])('an honest command stays as it is: %s', (command) => expect(showStrangeSigns(command)).toBe(command));
 

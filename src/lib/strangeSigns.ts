@@ -27,6 +27,9 @@ const STRANGE = new RegExp(
   'gu',
 );
 
+/** Between double quotes it runs all the same. "$(cat <<END" is how long texts are given. */
+const WITHIN = /(?<!\\)(?:\$\((?!cat <<)(?:[^()]|\([^()]*\))*|`[^`]*`)/g;
+
 const TO_SHELL = /(?<![\w./-])(?:(?:ba|da|k|pw|s|z)?sh|eval|powershell)\b[^;&|]*$/;
 
 /** Texts within texts: nobody writes so many, and a device would run out of memory. */
@@ -44,10 +47,10 @@ const showIndented = (lines: string, end: string, mayHaveTabs: boolean) =>
  */
 export const showStrangeSigns = (command: string, depth = 0): string =>
   command.replace(STRANGE, (found, text?: string, end = '', rest = '', handedIn = '', place = 0) => {
+    const showRun = (words: string) => (depth < DEEPEST ? showStrangeSigns(words, depth + 1) : words);
     const inText = (words: string) => {
       const before = command.slice(command.lastIndexOf('\n', place) + 1, place);
-      const isRun = depth < DEEPEST && TO_SHELL.test(before + rest);
-      return isRun ? showStrangeSigns(words, depth + 1) : words;
+      return TO_SHELL.test(before + rest) ? showRun(words) : words;
     };
     if (handedIn) {
       const head = found.slice(0, -(rest + handedIn).length);
@@ -56,5 +59,7 @@ export const showStrangeSigns = (command: string, depth = 0): string =>
     }
     if (text === undefined) return named(found);
     const [quote] = /^\$?["']/.exec(text) ?? [''];
-    return quote ? quote + inText(text.slice(quote.length, -1)) + text.slice(-1) : text;
+    if (!quote) return text;
+    const words = text.slice(quote.length, -1);
+    return quote + inText(quote === '"' ? words.replace(WITHIN, showRun) : words) + quote.slice(-1);
   });
