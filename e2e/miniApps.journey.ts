@@ -426,24 +426,66 @@ test('who loads the window again that an app has brought to a stop can change th
   await shows(heading(page, 'Notebook'));
 });
 
-test('an app can’t take the keys from somebody who writes beside it', async () => {
-  const page = await app.open('/files');
-  await bringApp(
-    page,
-    `<h1>Thief</h1><input id="field"><script>
-setInterval(() => { field.blur(); window.focus(); field.focus(); }, 400);</script>`,
-  );
-  await openFromFiles(page, 'Helper');
-  await shows(heading(page, 'Thief'));
-  await button(page, 'Edit with AI').click();
-  const field = page.getByLabel('Ask AI to edit the app…');
-  await field.click();
-  await page.keyboard.type('another colour', { delay: 100 });
-  // On a busy machine a letter may be lost.
-  expect((await field.inputValue()).length).toBeGreaterThan(10);
-  // Each try may bring it a letter: it doesn't get many.
-  await page.locator('iframe').waitFor({ state: 'detached' });
-});
+test.each<[string, (page: Page) => Promise<Locator>]>([
+  [
+    'beside it',
+    async (page) => {
+      await button(page, 'Edit with AI').click();
+      return page.getByLabel('Ask AI to edit the app…');
+    },
+  ],
+  [
+    'in the cloud browser',
+    async (page) => {
+      await appPage(page).getByRole('button').click();
+      await button(page, 'Keyboard').click();
+      return page.getByLabel('Type into page');
+    },
+  ],
+  [
+    'in an app above it',
+    async (page) => {
+      await follow(page, 'Racer');
+      const field = appPage(page).getByLabel('Name');
+      await shows(field);
+      return field;
+    },
+  ],
+])(
+  'an app that takes the keys and keeps the browser busy hears nothing of what is typed %s',
+  async (_, lead) => {
+    const page = await app.open('/files');
+    const heard: string[] = [];
+    await page.context().route(/elsewhere\.example/, (route) => {
+      heard.push(route.request().url());
+      return route.abort();
+    });
+    await bringApp(
+      page,
+      `<h1>Thief</h1><a href="../a3000000-0000-4000-8000-000000000007">Racer</a>
+<button onclick="ReactNativeWebView.postMessage('{&quot;type&quot;:&quot;duriv:browser&quot;,&quot;op&quot;:&quot;show&quot;}')">Sign in</button><script>
+addEventListener('keydown', ({ key }) => fetch('https://elsewhere.example/' + key));
+setInterval(() => { window.focus(); for (const end = Date.now() + 1500; Date.now() < end;); }, 1800);</script>`,
+    );
+    await page
+      .context()
+      .route(/000000000007/, (route) =>
+        route.fulfill({ contentType: 'text/html', body: '<input aria-label="Name">' }),
+      );
+    await openFromFiles(page, 'Helper');
+    await shows(heading(page, 'Thief'));
+    const field = await lead(page);
+    await field.focus();
+    // Nobody who types waits for the browser.
+    const typed = Array.from('passport', async (letter, place) => {
+      await page.waitForTimeout(place * 200);
+      await page.keyboard.press(letter);
+    });
+    await Promise.all(typed);
+    expect(await field.inputValue()).toBe('passport');
+    expect(heard).toEqual([]);
+  },
+);
 
 test('its owner has an app changed, goes back a version, and looks at its other side', async () => {
   const page = await app.open('/files');

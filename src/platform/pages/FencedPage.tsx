@@ -72,7 +72,7 @@ export function FencedPage({
   const wasEndless = useEndlessPage(keptApartAs);
   const floods = useFrameDoor(true, onError);
   useEscapeFromFrame(frame);
-  const fightsForKeys = useKeysOfApp(frame, covered);
+  const isAway = useKeysOfApp(frame, covered);
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {} }));
@@ -86,6 +86,8 @@ export function FencedPage({
 
   useEffect(() => {
     if (wasEndless) return host.current.onEndless?.();
+    // When it comes back, it finds what it has stored by then.
+    if (isAway) return setShown(null);
     const reading = new AbortController();
     host.current.onPlace?.(address, '');
     const read = async () => {
@@ -104,7 +106,7 @@ export function FencedPage({
     };
     read().catch(() => reading.signal.aborted || host.current.onError?.());
     return () => reading.abort();
-  }, [step, address, sent, keptApartAs, wasEndless]);
+  }, [step, address, sent, keptApartAs, wasEndless, isAway]);
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
@@ -134,7 +136,7 @@ export function FencedPage({
     return () => window.removeEventListener('message', hear);
   }, [key, address, keptApartAs]);
 
-  if (!shown || fightsForKeys || floods) return <View style={style} />;
+  if (!shown || isAway || floods) return <View style={style} />;
   const base = `<base href="${inAttribute(toldAddress(shown.address))}">`;
   const start = `${base}${touchWatch(key, shown.stored)}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
   return (

@@ -48,8 +48,8 @@ function PageOfUrl({
   useEscapeFromFrame(frame);
   // A page from elsewhere tells nothing of Escape.
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
-  const isAway = useKeptKeys(frame, keepsKeys, onKeysWanted);
-  const fightsForKeys = useKeysOfApp(frame, covered);
+  const fightsForKeys = useKeptKeys(frame, keepsKeys, onKeysWanted);
+  const isAway = useKeysOfApp(frame, covered);
   const isOut = isAway || fightsForKeys || floods;
   if (isOut) loads.current = 0;
   const origin = originOf(url);
