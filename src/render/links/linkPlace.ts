@@ -52,7 +52,7 @@ const MAIL = /^[\w.+-]+@[a-z\d.-]+$/;
 const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
 /** Some addresses hold another one, behind one of these. Behind anything else it reads as a link of its own. */
-export const ANOTHER_BEGINS = '(?<![\\/=:?&#+,])https?:\\/\\/';
+export const ANOTHER_BEGINS = '(?<![\\/=:?&#+])[Hh][Tt][Tt][Pp][Ss]?:\\/\\/';
 const HOLDS_ANOTHER = new RegExp(ANOTHER_BEGINS);
 
 /** The site of an address right before words without a gap. Some sites have them in their names, as "www.my例子.com". */

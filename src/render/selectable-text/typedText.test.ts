@@ -15,6 +15,8 @@ test.each([
   ['[https://a.example](https://a.example)', 'https://a.example'],
   ['https://a.example/A–B·C?d[0]=e👍', 'https://a.example/A–B·C?d[0]=e'],
   ['https://a.example/b-https://bank.example/c', 'https://a.example/b-'],
+  ['https://a.example,https://b.example', 'https://a.example'],
+  ['https://a.example/b-HTTPS://bank.example/c', 'https://a.example/b-'],
   ['https://a.example/b\u200bhttps://bank.example/c', 'https://a.example/b'],
   [
     'https://a.example/b/https://c.example/?to=https://d.example',
