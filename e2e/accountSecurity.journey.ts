@@ -29,6 +29,8 @@ test('a new e-mail address is proved by the old one, and the list shows it', asy
   await page.getByRole('textbox', { name: 'Email' }).fill('benjamin@example.com');
   await press(page, 'Continue');
   await page.getByText('Code sent to b***@example.com').waitFor();
+  // The system may end the app while the code is read in another one.
+  await page.reload();
   await fillCode(page);
   await press(page, 'Continue');
   await page.getByText('Verify your new contact').waitFor();

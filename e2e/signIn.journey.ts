@@ -150,6 +150,8 @@ test('a lost password is replaced by a code', async () => {
   expect(await page.getByLabel('Username / phone / email').inputValue()).toBe('cleo@example.com');
   await press(page, 'Forgot password?');
   await press(page, 'Send code');
+  await page.getByLabel('Email verification code').waitFor();
+  await page.reload();
   await page.getByLabel('Email verification code').fill('123 456');
   const password = page.getByLabel('Set a new password (at least 8 chars)');
   await password.fill('short');

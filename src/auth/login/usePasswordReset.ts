@@ -3,9 +3,11 @@ import { api } from '@/api/api';
 import { createArrivals } from '@/api/request/answered';
 import { getUiLanguage, useTranslation } from '@/i18n/translation';
 import { isUnanswered } from '@/lib/failure';
+import { text } from '@/lib/readers';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useAuth } from '../AuthProvider';
 import { friendlyAuthError } from '../authErrors';
+import { forgetAwaitedCode, useAwaitedCode } from '../form/awaitedCode';
 import { codeDigits } from '../form/codeDigits';
 import { useCodeSending } from '../form/useCodeSending';
 import { isValidEmail, MIN_PASSWORD, maskEmail } from '../signInRules';
@@ -21,10 +23,13 @@ const signInWithNew = (email: string, password: string) =>
 export function usePasswordReset(initialEmail: string) {
   const { t } = useTranslation();
   const { refreshFromSession } = useAuth();
-  const [email, setEmail] = useState(initialEmail);
+  const [typed, setTyped] = useState(initialEmail);
   const [code, setCode] = useState('');
   const [password, setPassword] = useState('');
-  const [codeSent, setCodeSent] = useState(false);
+  const [sentTo, setSentTo] = useAwaitedCode('reset', (kept) =>
+    initialEmail && kept !== initialEmail.trim() ? undefined : text(kept),
+  );
+  const email = sentTo ?? typed;
   const [notice, setNotice] = useState(false);
   const codes = useCodeSending(email.trim());
   const { busy, error, setError, attempt, retyped } = useAttempt();
@@ -39,7 +44,7 @@ export function usePasswordReset(initialEmail: string) {
     if (outcome.status === 'failed') {
       return setError((t) => friendlyAuthError(outcome.failure, t('auth.sendCodeFailed')));
     }
-    setCodeSent(true);
+    setSentTo(email.trim());
     if (outcome.status === 'sent') setNotice(true);
   }
 
@@ -54,6 +59,7 @@ export function usePasswordReset(initialEmail: string) {
           () => api.resetPassword(email.trim(), password, code),
           () => signInWithNew(email.trim(), password),
         );
+        void forgetAwaitedCode();
         await refreshFromSession();
       },
       (failure, t) => friendlyAuthError(failure, t('auth.resetFailed')),
@@ -62,12 +68,12 @@ export function usePasswordReset(initialEmail: string) {
 
   return {
     email,
-    setEmail: retyped(setEmail),
+    setEmail: retyped(setTyped),
     code,
     setCode: retyped((text: string) => setCode(codeDigits(text))),
     password,
     setPassword: retyped(setPassword),
-    codeSent,
+    codeSent: sentTo !== null,
     notice: notice ? t('auth.codeSentEmail', { to: maskEmail(email) }) : null,
     error,
     sending: codes.sending,
@@ -77,7 +83,8 @@ export function usePasswordReset(initialEmail: string) {
     reset,
     changeEmail() {
       codes.forgetWait();
-      setCodeSent(false);
+      setTyped(email);
+      setSentTo(null);
       setCode('');
       setNotice(false);
       setError(null);

@@ -49,7 +49,11 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
     }
     settlePhoneGate(ownerId);
   };
-  const change = useContactChange(ownerId, { onComplete, onUndelivered: () => rereadPhoneGate(ownerId) });
+  const change = useContactChange(ownerId, {
+    place: 'gate',
+    onComplete,
+    onUndelivered: () => rereadPhoneGate(ownerId),
+  });
 
   const country = openCountry(chosen, closed);
   const step = change.pending ? 'code' : state.email_required && !emailDone ? 'email' : 'phone';

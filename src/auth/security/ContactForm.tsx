@@ -35,6 +35,7 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
   const method = methods.includes(wanted) ? wanted : (methods[0] ?? wanted);
 
   const change = useContactChange(ownerId, {
+    place: kind,
     onComplete: async (done) => {
       void queryClient.invalidateQueries({ queryKey: ['phone-gate', ownerId] });
       const withheld = withheldReason(done);

@@ -1,32 +1,40 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { api } from '@/api/api';
+import { contactChange } from '@/api/endpoints/account/accountDetails';
 import { createArrivals } from '@/api/request/answered';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
+import { record, text } from '@/lib/readers';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useFormHold } from '@/ui/forms/useFormHold';
+import { forgetAwaitedCode, useAwaitedCode } from '../form/awaitedCode';
 import { useResendCountdown } from '../form/useResendCountdown';
 import { type CompletedChange, isComplete, undeliveredText } from './contactChange';
 import { securityErrorText } from './securityErrors';
 import type { ContactChange } from './securityRecords';
 
-type Outcome = {
+/** With the new contact in full. */
+const readAwaited = record({ change: contactChange, contact: text });
+
+type Options = {
+  /** Names the form. */
+  place: string;
   onComplete: (change: CompletedChange) => Promise<void>;
   onUndelivered?: () => void;
 };
 
 /** The way from a new phone number or e-mail address to its last right code. */
-export function useContactChange(ownerId: string, { onComplete, onUndelivered }: Outcome) {
+export function useContactChange(ownerId: string, { place, onComplete, onUndelivered }: Options) {
   const { t, i18n } = useTranslation();
   const { busy, error, setError, attempt, retyped } = useAttempt((failure) => securityErrorText(failure, t));
   const resendWait = useResendCountdown();
-  const [pending, setPending] = useState<ContactChange | null>(null);
+  const [awaited, setAwaited] = useAwaitedCode(`${ownerId} ${place}`, readAwaited);
+  const pending = awaited?.change ?? null;
   const [code, setCode] = useState('');
   // The code comes in another app.
   useFormHold(pending !== null);
   const opts = { ownerId };
-  const wanted = useRef('');
   const [arrives] = useState(createArrivals<ContactChange>);
 
   /** The change, when the account has the new contact already. */
@@ -34,26 +42,27 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
     if (change.stage !== 'new') return null;
     const security = await api.getAccountSecurity(opts);
     const contact = change.kind === 'phone' ? security.phone : security.email;
-    return contact?.toLowerCase() === wanted.current.toLowerCase()
+    return contact?.toLowerCase() === (awaited?.contact ?? '').toLowerCase()
       ? { ...change, stage: 'complete', security }
       : null;
   };
 
   const leavePending = () => {
-    setPending(null);
+    setAwaited(null);
     setCode('');
     resendWait.start(0);
   };
 
-  const accept = async (answer: Promise<ContactChange>) => {
+  const accept = async (answer: Promise<ContactChange>, contact = awaited?.contact ?? '') => {
     const change = await answer;
     if (isComplete(change)) {
+      void forgetAwaitedCode();
       // A new number may have brought free credits.
       void queryClient.invalidateQueries({ queryKey: balanceQuery(ownerId).queryKey });
       await onComplete(change);
       return;
     }
-    setPending(change);
+    setAwaited({ change, contact });
     setCode('');
     resendWait.start(change.resend_after ?? 0);
     setError(undeliveredText(change, t) || null);
@@ -71,8 +80,8 @@ export function useContactChange(ownerId: string, { onComplete, onUndelivered }:
     secondsToResend: resendWait.seconds,
     leavePending,
     start(kind: 'phone' | 'email', value: string, method: string) {
-      wanted.current = value;
-      return attempt(() => accept(api.startContactChange(kind, value, method, i18n.language, opts)));
+      const start = () => api.startContactChange(kind, value, method, i18n.language, opts);
+      return attempt(() => accept(start(), value));
     },
     verify: (password = '') =>
       attempt(async () => {

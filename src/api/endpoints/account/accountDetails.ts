@@ -44,7 +44,7 @@ const accountSecurity = record(
 );
 export type AccountSecurityInfo = Read<typeof accountSecurity>;
 
-const contactChange = record(
+export const contactChange = record(
   { id },
   {
     kind: oneOf('phone', 'email'),
