@@ -11,8 +11,8 @@ const LOOKALIKE =
  */
 const FALSE_SIGNS = new RegExp(
   [
-    '[^\\S \\t\\n](?=[#&|<>])',
-    '(?<=^|\\s)\\p{M}',
+    '[^\\S \\t\\n](?=[#&|<>-])',
+    '(?<=^|[\\s!-/:-@[-`{-~])(?!\\ufe0f)\\p{M}',
     '[\\r\\u0085\\u2028\\u2029\\u037e\\u061c\\u200e\\u200f\\ufeff]',
     // Before the words of an option: they would be names of files.
     '(?<=^|\\s)[\\u2010-\\u2013\\u2212](?=[a-z-])',

@@ -4,6 +4,7 @@ test.each([
   ['quotes that hold nothing together', 'rm -r “Old ~ files”', 'rm -r ‹U+201C›Old ~ files‹U+201D›'],
   ['the end of a command that is none', 'rm -r old； ls ~/a', 'rm -r old‹U+FF1B› ls ~/a'],
   ['an option that is a file', "find ~ ‐name '*.tmp' -delete", "find ~ ‹U+2010›name '*.tmp' -delete"],
+  ['a question that isn’t asked', '[ -f\u00a0/a ] && rm -r ~', '[ -f‹U+00A0›/a ] && rm -r ~'],
   ['a letter for a quote', 'echo ᑊa; rm -r ~', 'echo ‹U+144A›a; rm -r ~'],
   [
     'behind a quote in a quote',
@@ -26,7 +27,7 @@ test.each([
   'git commit -m "$(cat <<\'EOF\'\nRename "Chat" to “Talk” – it’s\nEOF\n)" && git push',
   "cat <<-'EOF' | grep a\n\t“a” – b\n\tEOF",
   `ssh nas "git commit -m '“a” – b'"`,
-  'cp Rechnung\\ –\\ Mai.pdf 报告（终稿）.docx Foto’s.txt Ω.txt ~/Музыка && echo ✅ 完成！ – ok',
+  'cp Rechnung\\ –\\ Mai.pdf 报告（终稿）.docx Foto’s.txt 9.41\u202fAM.png Ω.txt ~/Музыка && echo ✅ 完成！ – ok',
   'echo "已完成；$(date +%F)；“$(ls | wc -l)” – $(a (b)) \\`“c”\\`"',
   "sed -i 's/’/'\"'\"'/g' a.md",
 ])('an honest command stays as it is: %s', (command) => expect(showStrangeSigns(command)).toBe(command));

@@ -17,13 +17,15 @@ const OF_NAMES = [
   '[\\p{Extended_Pictographic}\\p{Sc}（）《》【】「」『』、。，！？：…·・•°×→✓✗]',
   '(?<=[\\p{L}\\p{N}]|\\\\ )[\\p{Pd}’](?=[\\p{L}\\p{N}\\\\])',
   '\\p{Pd}(?![\\p{L}\\p{N}\\p{Pd}])',
+  // In times and numbers.
+  '(?<=\\d)\\p{Zs}(?=[\\p{L}\\p{N}])',
 ].join('|');
 
 /** Before plain letters one of another script may pass for a stroke or quote. Most of these two don't. */
 const ALONE = '(?<![\\p{L}\\p{M}\\p{N}])(?!\\p{Script=Latin}|\\p{Script=Han})\\p{L}(?=[A-Za-z])|[ǀ-ǃ]';
 
 const STRANGE = new RegExp(
-  `(${TEXT})|${HANDED_IN}|(?![\\0-\\x7f]|${OF_NAMES})(?:[\\p{P}\\p{S}\\u02b0-\\u02ff]|${ALONE})`,
+  `(${TEXT})|${HANDED_IN}|(?![\\0-\\x7f]|${OF_NAMES})(?:[\\p{P}\\p{S}\\p{Zs}\\u02b0-\\u02ff]|${ALONE})`,
   'gu',
 );
 
@@ -42,8 +44,8 @@ const showIndented = (lines: string, end: string, mayHaveTabs: boolean) =>
   );
 
 /**
- * "‹U+201C›" for whatever only looks like a sign that a shell knows: between other quotes a command runs, and behind
- * another dash the words of an option are names of files.
+ * "‹U+201C›" for whatever only looks like a sign that a shell knows: between other quotes a command runs, behind another
+ * dash the words of an option are names of files, and another blank parts nothing.
  */
 export const showStrangeSigns = (command: string, depth = 0): string =>
   command.replace(STRANGE, (found, text?: string, end = '', rest = '', handedIn = '', place = 0) => {
