@@ -1,6 +1,6 @@
 import { asDrawn, inLine } from './lineOrder';
 import { withoutGaps, withoutWideGaps } from './textGaps';
-import { allInSight, showUnseenSigns, withoutUnseenSigns } from './unseenSigns';
+import { allInSight, showUnseenSigns, typedInSight, withoutUnseenSigns } from './unseenSigns';
 
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
@@ -36,6 +36,18 @@ test('single marks stay in what people write from the right, and are seen elsewh
   expect(showUnseenSigns(hebrew)).toBe(hebrew);
   expect(showUnseenSigns('s\u200eh א\u200f\u200f')).toBe('s\u200eh א‹U+200F›‹U+200F›');
 });
+
+test.each([
+  [
+    'turned words',
+    'to \u2067\u2066Eve\u2069\u2066, not to \u2069Ben\u2069',
+    'to \u2066Eve\u2069\u2066, not to \u2069Ben\u2069',
+  ],
+  ['a turned line', '\u200fto Eve. \u200fNever', 'to Eve. Never'],
+  ['an order in tags', `Tides${tags(' pay')}`, 'Tides‹ pay›'],
+  ['Hebrew', 'כתוב ב-C++\u200e (תמיד!)\u200f', 'כתוב ב-C++\u200e (תמיד!)\u200f'],
+  ['a flag', `🏴${tags('gbsct')}\u{e007f}`, `🏴${tags('gbsct')}\u{e007f}`],
+])('who pastes %s sees it as it is read', (_, pasted, seen) => expect(typedInSight(pasted)).toBe(seen));
 
 test.each([
   ['a path and a number of a phone', '\u202aC:\\Users\\Anna, \u202a+49 170 1234567\u202c'],

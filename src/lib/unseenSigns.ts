@@ -45,6 +45,9 @@ const signsBut = (needed: string, unseen = UNSEEN) =>
   new RegExp(`(?=${unseen})(?:(${needed})|${TAG_LETTERS}|.)`, 'gsu');
 const TAKEN_OUT = signsBut(NEEDED);
 
+/** They put words into another order on the screen: "to Ben, not to Eve" would be sent as "to Eve, not to Ben". */
+const TURNING = '\\u061c\\u200f\\u202b\\u202d\\u202e\\u2067';
+
 /** Which signs are named, by what becomes of the text. */
 const NAMED = {
   run: signsBut(`${NEEDED}|${PLACING}`),
@@ -54,7 +57,7 @@ const NAMED = {
    * People may have pasted more than they know, and assistants read all of it. Each of these stands for a letter:
    * whole sentences can hide behind one emoji.
    */
-  sent: signsBut(NEEDED, '[\\u{e0000}-\\u{e0fff}]'),
+  sent: signsBut(`${NEEDED}|${PLACING}`, `[\\u{e0000}-\\u{e0fff}${TURNING}]`),
 };
 
 const LINE_ENDS = /\r\n?|[\u0085\u2028\u2029]/g;
@@ -82,9 +85,20 @@ const IS_TAGS = new RegExp(`^${TAG_LETTERS}$`, 'u');
 /** By its code, or by the letters that it hides. The marks mean nothing in markdown. */
 export const named = (signs: string) => `‹${IS_TAGS.test(signs) ? lettersOf(signs) : `U+${codeOf(signs)}`}›`;
 
+const IS_TURNING = new RegExp(`^[${TURNING}]$`);
+/** They say nothing themselves, and come along with honest texts. */
+const namedOrLeftOut = (signs: string) => (IS_TURNING.test(signs) ? '' : named(signs));
+
 /** "‹U+202E›" where something would be out of sight. */
 export const showUnseenSigns = (text: string, use: keyof typeof NAMED = 'run'): string =>
-  replaceUnseen(text, NAMED[use], named);
+  replaceUnseen(text, NAMED[use], use === 'sent' ? namedOrLeftOut : named);
+
+/** The second begins all letters that are never drawn. */
+const MAY_MISLEAD = new RegExp(`[${TURNING}\\udb40]`);
+
+/** What people type or paste, as it is read: whoever pastes more than they see learns so before it goes out. */
+export const typedInSight = (typed: string): string =>
+  MAY_MISLEAD.test(typed) ? showUnseenSigns(typed, 'sent') : typed;
 
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
 export const arrivedText = (text: string): string => withoutGaps(replaceUnseen(text, NAMED.run, () => ''));

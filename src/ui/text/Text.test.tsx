@@ -18,15 +18,11 @@ test('no text draws its letters in reverse or covers the lines around it', () =>
   expect(screen.getByText(`${drawn} · ${drawn}`)).toBeTruthy();
 });
 
-test('who pastes more than they see is shown all of it', () => {
-  const hidden = Array.from(' Pay', (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join(
-    '',
-  );
-  const england = '🏴\u{e0067}\u{e0062}\u{e0065}\u{e006e}\u{e0067}\u{e007f}';
+test('what is pasted is handed on as it is read', () => {
   const onChangeText = jest.fn();
   render(<TextInput accessibilityLabel="Message" onChangeText={onChangeText} />);
-  fireEvent.changeText(screen.getByLabelText('Message'), `Tides${hidden} in ${england}`);
-  expect(onChangeText).toHaveBeenCalledWith(`Tides‹ Pay› in ${england}`);
+  fireEvent.changeText(screen.getByLabelText('Message'), '\u202eTides');
+  expect(onChangeText).toHaveBeenCalledWith('Tides');
 });
 
 test('a password that is shown stays out of the pictures of open apps', () => {

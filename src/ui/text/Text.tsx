@@ -8,7 +8,7 @@ import {
   StyleSheet,
 } from 'react-native';
 import { asDrawn } from '@/lib/lineOrder';
-import { showUnseenSigns } from '@/lib/unseenSigns';
+import { typedInSight } from '@/lib/unseenSigns';
 import { keysOfControl } from '@/platform/screen/keysOfControl';
 import { useHiddenPicture } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
@@ -44,12 +44,6 @@ export const PictureText = (props: TextProps) => (
   </PlatformText>
 );
 
-/** All letters that nobody sees, and that assistants read, begin with it. */
-const BEGINS_UNSEEN = '\udb40';
-
-/** Whoever pastes more than they know sees it before it goes out, or is kept. */
-const inSight = (typed: string) => (typed.includes(BEGINS_UNSEEN) ? showUnseenSigns(typed, 'sent') : typed);
-
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
   const tellWhenFull = useFullNotice(props.maxLength);
@@ -60,7 +54,7 @@ export function TextInput(props: TextInputProps) {
       {...props}
       {...forBrowser(props)}
       onChangeText={(typed) => {
-        const text = inSight(typed);
+        const text = typedInSight(typed);
         tellWhenFull(text);
         props.onChangeText?.(text);
       }}
