@@ -8,7 +8,7 @@ test('what was typed into a project that another device deletes stands in the ne
     follows: false,
   });
   const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
-  const names: typeof import('@/composer/drafts/projectDrafts') = require('@/composer/drafts/projectTexts');
+  const names: typeof import('@/composer/drafts/projectDrafts') = require('@/composer/drafts/projectDrafts');
   const { emptyDraft }: typeof import('@/composer/drafts/draft') = require('@/composer/drafts/draft');
   const { followProjectTexts }: typeof import('./strandedProjectTexts') = require('./strandedProjectTexts');
   const userId = session.getUserId();
