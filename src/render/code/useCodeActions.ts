@@ -27,7 +27,8 @@ export function useCodeActions(readCode: () => string, deckConversationId: strin
   const exported = useRef<{ code: string; answer: Promise<Exported> } | null>(null);
 
   const copy = async () => {
-    await copyText(readCode());
+    // With it, a terminal would run a command at once, whose end may lie out of sight here.
+    await copyText(readCode().replace(/\n$/, ''));
     setState('copied', COPIED_MS);
     tellCopied();
   };
