@@ -25,6 +25,7 @@ test.each([
   'git commit -m "Corrige l’erreur\u00a0: 10\u202f000 lignes" # «\u00a0urgent\u00a0»\n',
   'echo "　　修复“登录”按钮，见 #12" >> ~/文档/说明.md',
   'echo "# Boats  \nA line  \nEOF" > README.md',
+  'echo "f′(x), 48°12′30″ N"',
   'git commit -m "צה״ל ומʼяч 👩🏽‍🚀 ❤️ 1️⃣ #️⃣"',
   "cat > a.md <<'КОНЕЦ'\nEND и КОНЕЦ\nКОНЕЦ",
   "cat > a.py <<'EOF'\nif a:\n\n    \n\tb()  # é, e\u0301\nEOF\ndocker run \\\n  -it x",

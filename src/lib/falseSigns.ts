@@ -3,7 +3,7 @@ import { named } from './unseenSigns';
 
 /** Drawn like the signs for quotes, comments and joined lines. Within words, some languages need them. */
 const LOOKALIKE =
-  '[\\u02b9\\u02ba\\u02c8\\u0374\\u0384\\u055a\\u055d\\u05f3\\u05f4\\u1fbd\\u1fbf\\u1fef\\u1ffd\\u1ffe\\u2032\\u2033\\u2216\\u22d5\\u29f5\\u29f9\\ua78c\\ufe68\\uff02\\uff03\\uff07\\uff3c]';
+  '[\\u02b9\\u02ba\\u02c8\\u0374\\u0384\\u055a\\u055d\\u05f3\\u05f4\\u1fbd\\u1fbf\\u1fef\\u1ffd\\u1ffe\\u2216\\u22d5\\u29f5\\u29f9\\ua78c\\ufe68\\uff02\\uff03\\uff07\\uff3c]';
 
 /**
  * A shell takes only the plain signs for what they seem to be. Behind any other blank "#" begins no comment, and between
@@ -16,6 +16,8 @@ const FALSE_SIGNS = new RegExp(
     '[\\r\\u0085\\u2028\\u2029\\u037e\\u061c\\u200e\\u200f\\ufeff]',
     // Before the words of an option: they would be names of files.
     '(?<=^|\\s)[\\u2010-\\u2013\\u2212](?=[a-z-])',
+    // Feet, minutes and "f′(x)" have them behind a letter or number.
+    '(?<![\\p{L}\\p{N}])[\\u2032\\u2033]',
     `(?<!\\p{L})${LOOKALIKE}`,
     `${LOOKALIKE}(?!\\p{L})`,
   ].join('|'),
