@@ -4,8 +4,10 @@ import { api } from '@/api/api';
 import { arrived } from '@/api/request/answered';
 import { isGone } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
+import type { LocalFile } from '@/api/uploads/uploadLocalFile';
 import { showAnswer } from '@/cache/showAnswer';
 import { writeSnapshot } from '@/cache/snapshot/keepSnapshot';
+import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import { picking } from '@/composer/attachments/pickerAccess';
 import type { TextKey } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
@@ -15,6 +17,8 @@ import { useFormHold } from '@/ui/forms/useFormHold';
 import { type HistoryImport, importFailure, isInProgress, isOver } from './historyImport';
 
 const LOOK_EVERY_MS = 2000;
+/** Where a file goes that was chosen while the system had ended the app. */
+const PLACE = 'history-import';
 
 type Phase = { name: 'upload'; percent: number | null } | { name: 'commit' };
 
@@ -92,19 +96,12 @@ export function useHistoryImport(ownerId: string) {
     }
   };
 
-  const upload = async () => {
-    const file = await picking(pickAnyFile);
-    if (!file) return;
+  const upload = async (sent: LocalFile) => {
     setPhase({ name: 'upload', percent: null });
-    const sent = {
-      uri: file.uri,
-      name: file.name ?? 'export',
-      mime: file.mimeType ?? 'application/octet-stream',
-    };
     const record = await api
       .uploadHistoryImport(sent, (percent) => setPhase({ name: 'upload', percent }))
       // It may fill a good part of what the device has left.
-      .finally(() => removeFile(file.uri).catch(() => {}));
+      .finally(() => removeFile(sent.uri).catch(() => {}));
     if (session.getUserId() !== ownerId) return;
     await keep(record);
     setPicked(record.id);
@@ -112,11 +109,19 @@ export function useHistoryImport(ownerId: string) {
     if (record.state === 'ready') await commit(record.id);
   };
 
+  useLostPick(PLACE, ([file]) => file && run(() => upload(file)));
+  const pick = async () => {
+    const file = await pickFor(PLACE, () => picking(pickAnyFile));
+    if (!file) return;
+    const { uri, name, mimeType } = file;
+    await upload({ uri, name: name ?? 'export', mime: mimeType ?? 'application/octet-stream' });
+  };
+
   return {
     current: importId ? current : undefined,
     phase,
     failure,
-    pick: () => void run(upload),
+    pick: () => void run(pick),
     commit: () => void run(() => commit(importId)),
   };
 }
