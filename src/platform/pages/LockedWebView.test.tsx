@@ -115,6 +115,7 @@ test.each([
 
 test.each([
   ['an address', { url: URL_OF_PAGE }, `${URL_OF_PAGE}#end`],
+  ['an address, to one that its script has made up', { url: URL_OF_PAGE }, 'https://api.example/about'],
   ['text', { url: 'about:blank', html: '<p id="end">' }, 'about:blank#end'],
   [
     'text, as Android names it afterwards',

@@ -75,6 +75,8 @@ function PageOfUrl({
   const isItself = (address: string) =>
     pageAddress(address) === pageAddress(base) ||
     (page !== undefined && ['about:blank', TEXT_PAGE].includes(pageAddress(address)));
+  /** Scripts may give their page any address of its site. Android tells of that as if it were loaded. */
+  const isOfSite = (address: string) => address.startsWith('http') && originOf(address) === originOf(base);
   const isTouched = () => Date.now() - touchedAt.current < TOUCH_COUNTS_MS;
   const decide = (address: string, isTopFrame = true): boolean => {
     const may = isItself(address) || mayOpen(address, isTopFrame, isTouched());
@@ -109,7 +111,8 @@ function PageOfUrl({
       onShouldStartLoadWithRequest={answer}
       onLoadStart={({ nativeEvent }) => {
         // Android doesn't ask about forms that are sent.
-        if (nativeEvent.url !== refused.current && decide(nativeEvent.url)) return onStart?.();
+        const { url: place } = nativeEvent;
+        if (isOfSite(place) || (place !== refused.current && decide(place))) return onStart?.();
         drop();
       }}
       onNavigationStateChange={onPlace && (({ url: place, title }) => onPlace(place, title))}
