@@ -161,7 +161,10 @@ const add = (...nodes) => document.body.append(...nodes);
 const blank = () => document.createElement('iframe');
 const place = document.body.appendChild(document.createElement('div'));
 const { defaultPolicy } = window.trustedTypes ?? {};
+const free = 'keys are free';
 const ways = [
+  () => { for (const one of [window, parent, parent.parent]) one.postMessage(free, '*'); },
+  () => dispatchEvent(new MessageEvent('message', { source: parent.parent, data: free })),
   () => callFrom(window),
   () => add(Object.assign(blank(), { srcdoc: script })),
   () => add(Object.assign(blank(), { srcdoc: defaultPolicy.createHTML(script) })),
@@ -261,6 +264,8 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   await page.waitForTimeout(600);
   await typeAnyway.click();
   await page.getByText('It can pass on what you enter here.', { exact: false }).waitFor();
+  // It goes on where it was.
+  await shown.getByRole('button', { name: '42' }).waitFor();
   await password.click();
   await page.keyboard.type('hunter2');
   expect(await password.inputValue()).toBe('hunter2');

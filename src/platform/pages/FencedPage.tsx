@@ -75,7 +75,7 @@ export function FencedPage({
   const isAway = useKeysOfApp(frame, covered);
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
-  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {} }));
+  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, freeKeys() {} }));
 
   useEffect(() => {
     const channel = new BroadcastChannel(`duriv.pages.${keptApartAs}`);

@@ -2,6 +2,7 @@ import { act, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 import type { WebViewProps } from 'react-native-webview';
 import { LockedWebView, type LockedWebViewHandle } from './LockedWebView';
+import { KEYS_ARE_FREE } from './lockedWebPage';
 
 const mockInject = jest.fn();
 
@@ -154,6 +155,15 @@ test('texts go to the page that was opened, and come with the origin of who post
   };
   expect(receivedAt('https://api.example')).toEqual([`it's "quoted"`]);
   expect(receivedAt('https://other.example')).toEqual([]);
+});
+
+test('the page inside hears that keys are free', () => {
+  const handle = createRef<LockedWebViewHandle>();
+  render(<LockedWebView ref={handle} url="about:blank" html="<p>" mayOpen={() => false} />);
+  handle.current?.freeKeys();
+  const postMessage = jest.fn();
+  new Function('frames', mockInject.mock.lastCall[0])([{ postMessage }]);
+  expect(postMessage).toHaveBeenCalledWith(KEYS_ARE_FREE, '*');
 });
 
 test.each([

@@ -3,7 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { WebView, type WebViewProps } from 'react-native-webview';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
-import { framePage, isStrangers, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
+import {
+  framePage,
+  isStrangers,
+  KEYS_ARE_FREE,
+  type LockedWebViewProps,
+  originOf,
+  TOUCH_COUNTS_MS,
+} from './lockedWebPage';
 import { createFloodGauge } from './messageFlood';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -68,6 +75,7 @@ function PageOfUrl({
     send: give,
     tell: give,
     run: (script) => view.current?.injectJavaScript(script),
+    freeKeys: () => view.current?.injectJavaScript(`frames[0]?.postMessage('${KEYS_ARE_FREE}', '*'); true;`),
   }));
 
   const page = framed ? framePage(url) : html;

@@ -3,10 +3,11 @@ import { View } from 'react-native';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { FencedPage } from './FencedPage';
 import { useFrameDoor } from './frameDoor';
-import { useKeptKeys } from './keptKeys';
+import { pageInside, useKeptKeys } from './keptKeys';
 import { useKeysOfApp } from './keysOfApp';
 import {
   isStrangers,
+  KEYS_ARE_FREE,
   LEFT_EMPTY,
   type LockedWebViewProps,
   NO_WINDOW_OF_ITS_OWN,
@@ -60,7 +61,8 @@ function PageOfUrl({
 
   const give = (value: unknown) =>
     frame.current?.contentWindow?.postMessage(value, isNameless() ? '*' : origin);
-  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {} }));
+  const freeKeys = () => pageInside(frame.current)?.postMessage(KEYS_ARE_FREE, '*');
+  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, freeKeys }));
 
   const started = useRef(onStart);
   // What a frame loads later can't be told from another page.

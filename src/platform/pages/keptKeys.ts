@@ -10,14 +10,15 @@ const MOST_TAKES_OF_TYPING = 3;
 const SCROLLING = ['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End'];
 const ANSWERS_WITHIN_MS = 500;
 
+export function pageInside(frame: HTMLIFrameElement | null): Window | undefined {
+  const around = frame?.contentWindow;
+  // Asked for a frame that isn't there, a page of another origin throws.
+  return around?.length ? around[0] : undefined;
+}
+
 /** Keys that tell nothing reach a page all the same: it can be scrolled, and what is selected in it be copied. */
 function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>): () => void {
-  const pageOf = () => {
-    const around = frame.current?.contentWindow;
-    // Asked for a frame that isn't there, a page of another origin throws.
-    return around?.length ? around[0] : undefined;
-  };
-  const tell = (pressed: string) => pageOf()?.postMessage({ pressed }, '*');
+  const tell = (pressed: string) => pageInside(frame.current)?.postMessage({ pressed }, '*');
   let askedAt = Number.NEGATIVE_INFINITY;
   const scroll = ({ key, target }: KeyboardEvent) => {
     const isField = target instanceof Element && target.matches('input, textarea, select');

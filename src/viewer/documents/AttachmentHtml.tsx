@@ -1,7 +1,7 @@
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
-import { LockedWebView } from '@/platform/pages/LockedWebView';
+import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
@@ -65,10 +65,8 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const [isRefused, setRefused] = useState(false);
   const hadTime = useTimeToRead(isRefused);
   const takesKeys = text !== null && mayTakeKeys.has(text);
-  const page = useMemo(
-    () => text !== null && htmlPreviewPage(text, isOpen, takesKeys),
-    [text, isOpen, takesKeys],
-  );
+  const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
+  const view = useRef<LockedWebViewHandle>(null);
   const [broken, setBroken] = useState(false);
   const [beginnings, setBeginnings] = useState(0);
   const links = useLinkBar();
@@ -84,12 +82,14 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const allowKeys = () => {
     if (text === null || !hadTime()) return;
     mayTakeKeys.add(text);
+    view.current?.freeKeys();
     setRefused(false);
   };
   const receive = (text: string, _origin: string, isTouched: boolean) => {
     // A button that leads elsewhere leads nowhere: the page is there again.
     if (text === LEFT_EMPTY) return isTouched ? setBeginnings(beginnings + 1) : fail();
     const message = previewMessage(text);
+    if (message?.says === 'hears no keys' && takesKeys) view.current?.freeKeys();
     if (message?.says === 'misses parts') otherSites.noteMissing();
     if (message?.says === 'wants keys') refuseKeys();
     if (message?.says === 'leads to') links.offer(message.address);
@@ -107,6 +107,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
       )}
       <LockedWebView
         key={beginnings}
+        ref={view}
         url={BLANK}
         html={page}
         sealed={!isOpen}

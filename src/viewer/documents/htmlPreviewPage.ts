@@ -1,5 +1,5 @@
 import { type FilePart, GIVE_FILES, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
-import { textFramePage } from '@/platform/pages/lockedWebPage';
+import { KEYS_ARE_FREE, textFramePage } from '@/platform/pages/lockedWebPage';
 import { REFUSED_IN_FRAME } from '@/platform/pages/refusedInFrame';
 import { watchLinks } from '@/platform/pages/watchLinks';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
@@ -41,6 +41,8 @@ export const SHEET_POLICY = policyOf({
 
 /** What a page says of itself. */
 export type PreviewMessage =
+  /** It keeps keys from itself, until it is told that they are free. */
+  | { says: 'hears no keys' }
   /** Parts of it lie on other sites, and were not fetched. */
   | { says: 'misses parts' }
   /** Somebody wants to write into a field. */
@@ -55,7 +57,7 @@ export function previewMessage(text: string): PreviewMessage | null {
   const part = readFilePart(message);
   if (part) return { says: 'gives a file', part };
   const { says, address } = message;
-  if (says === 'misses parts' || says === 'wants keys') return { says };
+  if (says === 'hears no keys' || says === 'misses parts' || says === 'wants keys') return { says };
   const isAddress = typeof address === 'string' && address.length <= LONGEST_ADDRESS;
   return says === 'leads to' && isAddress ? { says, address } : null;
 }
@@ -121,11 +123,20 @@ const HEAR_NO_KEYS = `<script>'use strict'; {
   const { preventDefault, stopImmediatePropagation } = Event.prototype;
   // Texts would reach it without any event.
   delete window.EditContext;
+  const { get: senderOf } = Object.getOwnPropertyDescriptor(MessageEvent.prototype, 'source');
+  const { get: textOf } = Object.getOwnPropertyDescriptor(MessageEvent.prototype, 'data');
+  const app = parent.parent;
+  let areFree = false;
+  addEventListener('message', (event) => {
+    if (!event.isTrusted || apply(senderOf, event, []) !== app) return;
+    if (apply(textOf, event, []) === '${KEYS_ARE_FREE}') areFree = true;
+  });
+  ReactNativeWebView.postMessage('{"says":"hears no keys"}');
   const { get: keyOf } = Object.getOwnPropertyDescriptor(KeyboardEvent.prototype, 'key');
   const moving = { __proto__: null, Escape: 1, Tab: 1, Enter: 1, ArrowUp: 1, ArrowDown: 1, PageUp: 1, PageDown: 1 };
   const refuse = (event) => {
     // Pages press keys of their own, as on a keypad.
-    if (!event.isTrusted) return;
+    if (areFree || !event.isTrusted) return;
     apply(preventDefault, event, []);
     apply(stopImmediatePropagation, event, []);
   };
@@ -133,7 +144,7 @@ const HEAR_NO_KEYS = `<script>'use strict'; {
   // Phones, and whoever writes Chinese, compose their words. Nothing holds that back, so it finds no place to write.
   const refuseWord = (event) => {
     refuse(event);
-    if (event.isTrusted) apply(removeAllRanges, apply(getSelection, window, []), []);
+    if (!areFree && event.isTrusted) apply(removeAllRanges, apply(getSelection, window, []), []);
   };
   for (const type of ['keydown', 'keypress', 'keyup']) addEventListener(type, hearKey, true);
   for (const type of ['compositionstart', 'compositionupdate']) addEventListener(type, refuseWord, true);
@@ -151,7 +162,7 @@ const ITSELF = '<base href="about:srcdoc">';
  * A document as a page, in a frame that can go nowhere. It fetches nothing from elsewhere unless the user wants that.
  * Even so it can name a site to the browser, which looks for it before it refuses: what is typed must not reach it.
  */
-export const htmlPreviewPage = (document: string, withOtherSites = false, takesKeys = false): string =>
+export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${takesKeys ? '' : HEAR_NO_KEYS}${REFUSED_IN_FRAME}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${withoutPolicy(document)}`,
+    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${REFUSED_IN_FRAME}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${withoutPolicy(document)}`,
   );
