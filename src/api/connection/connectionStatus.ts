@@ -1,6 +1,7 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { createStore } from '@/lib/store';
+import { together } from '@/lib/together';
 import { type NetworkState, network } from '@/platform/network/network';
 import { appState } from '@/platform/system/appState';
 import {
@@ -52,10 +53,7 @@ export function useCutOff(): boolean {
 }
 
 export function subscribeCutOff(listener: () => void): () => void {
-  const stops = [subscribeDefiniteOffline(listener), status.subscribe(listener)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(subscribeDefiniteOffline(listener), status.subscribe(listener));
 }
 
 /** A failed call is no news now: the status says it already, or it will pass by itself. */

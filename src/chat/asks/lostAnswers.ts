@@ -5,6 +5,7 @@ import { askIndex } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';
+import { together } from '@/lib/together';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { isLeftOut } from '@/render/steps/rows/toolInput';
 import { waitingAskKey } from './liveAsk';
@@ -52,8 +53,5 @@ export function keepLostAnswers(chat: OpenChat): () => void {
     keepAnswers(chat, null);
     returnTyped(chat, answers);
   };
-  const stops = [chat.chatRows, chat.historyTried, chat.run].map((value) => value.subscribe(look));
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(...[chat.chatRows, chat.historyTried, chat.run].map((value) => value.subscribe(look)));
 }

@@ -10,6 +10,7 @@ import { subscribeStagedRetry } from '@/composer/uploads/uploadRetries';
 import { isStorageFull } from '@/i18n/errorWording';
 import { withEntry } from '@/lib/changedCopies';
 import { memoize } from '@/lib/memoize';
+import { together } from '@/lib/together';
 import { uploadFile } from './uploadFile';
 
 /** What ends a running upload. They outlive the screen: the next one of the chat takes them over. */
@@ -124,8 +125,5 @@ export function stageUploads(chat: OpenChat): () => void {
     if (upload.status === 'running') followJob(chat, uri, upload.job);
   }
   stageAll();
-  const stops = [chat.draft.subscribe(stageNew), subscribeStagedRetry(stageAll)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(chat.draft.subscribe(stageNew), subscribeStagedRetry(stageAll));
 }

@@ -19,6 +19,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { getUiLanguage } from '@/i18n/translation';
+import { together } from '@/lib/together';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { sayDone } from './sayDone';
@@ -75,16 +76,14 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
     showLocalHandoff(id, handoff);
     if (readyToSend(chat)) answerAsks(handoff);
   };
-  const stops = [
+  const stop = together(
     openLocalHandoffChat(id),
     chat.chatRows.subscribe(look),
     chat.memberRole.subscribe(look),
     chat.runPlaceKnown.subscribe(look),
     chat.run.subscribe(look),
     subscribeHandoffAsks(look),
-  ];
+  );
   look();
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return stop;
 }

@@ -5,6 +5,7 @@ import { mountedItems } from '@/chat/transcript/mountedItems';
 import { placedSteps } from '@/chat/transcript/placedSteps';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
+import { together } from '@/lib/together';
 import { leftOutCardsOf } from '@/render/cards/leftOutSteps';
 import { lacksDetails } from '@/render/steps/labels/stepGroupSummary';
 import { isLeftOut } from '@/render/steps/rows/toolInput';
@@ -44,9 +45,9 @@ export function completeReplies(chat: OpenChat): (() => void) | undefined {
     const free = Math.max(0, AT_ONCE - chat.detailsLoading.get().size);
     for (const { id } of missed.reverse().slice(0, free)) void loadMessageDetails(chat, id);
   };
-  const stops = [chat.chatRows, chat.windowRows, chat.detailsLoading].map((store) => store.subscribe(look));
+  const stop = together(
+    ...[chat.chatRows, chat.windowRows, chat.detailsLoading].map((store) => store.subscribe(look)),
+  );
   look();
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return stop;
 }

@@ -16,6 +16,7 @@ import { copyNow } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
 import { passOver } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
+import { together } from '@/lib/together';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { giveToNewChat } from './goneChat';
@@ -75,7 +76,7 @@ async function lookForGone() {
 export function followProjectTexts(): () => void {
   let lookedFor: string | null = null;
   const look = () => void inTurn(lookForGone).catch(passOver);
-  const stops = [
+  return together(
     threadsRead.subscribe(() => {
       if (lookedFor === session.getUserId()) return;
       lookedFor = session.getUserId();
@@ -86,8 +87,5 @@ export function followProjectTexts(): () => void {
       if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
       if (event.query.queryKey[0] === 'projects') look();
     }),
-  ];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  );
 }

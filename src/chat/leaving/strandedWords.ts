@@ -20,6 +20,7 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { passOver } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
+import { together } from '@/lib/together';
 import { oneWindowAtATime, otherWindows } from '@/platform/storage/openWindows';
 import { giveToNewChat, handOutWaiting, takeCoveredWordsAlong, typedAnswers } from './goneChat';
 
@@ -115,11 +116,8 @@ async function moveStoredWords(userId: string, id: string) {
 
 /** A chat that is gone is in no list: what was left unsent there stands in the next new chat. */
 export function followStrandedWords(): () => void {
-  const stops = [
+  return together(
     threadsRead.subscribe((page) => void inTurn(() => askForMissing(page)).catch(passOver)),
     onChatGone((id) => void inTurn(() => moveWordsOf(id)).catch(passOver)),
-  ];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  );
 }

@@ -4,6 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { rowById } from '@/chat/state/rowChanges';
 import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';
+import { together } from '@/lib/together';
 import type { EditTarget } from './replyState';
 
 /** Who left a question half edited finds its editor open. */
@@ -21,8 +22,5 @@ export function keepLostEdit(chat: OpenChat): () => void {
     const text = takeEdit(chat);
     if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
   };
-  const stops = [chat.chatRows.subscribe(look), chat.historyTried.subscribe(look)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(chat.chatRows.subscribe(look), chat.historyTried.subscribe(look));
 }

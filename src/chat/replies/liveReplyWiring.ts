@@ -10,6 +10,7 @@ import {
   touchLiveStream,
 } from '@/conversations/transcript/recentChatCaches';
 import { refreshConversationFiles } from '@/files/chat-files/useConversationFiles';
+import { together } from '@/lib/together';
 import { conversationMediaKey } from '@/render/media/conversationMedia';
 
 /** The rows of the chat are at hand when it opens again, and others know whether its reply runs. */
@@ -19,10 +20,7 @@ export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
   const keepRows = () => liveTranscript.set(id, chat.chatRows.get().slice(-LIVE_TRANSCRIPT_LIMIT));
   const keepMark = () => (isLive(chat) ? touchLiveStream(id) : dropLiveStream(id));
   keepMark();
-  const stops = [chat.chatRows.subscribe(keepRows), onLiveChange(chat, keepMark)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(chat.chatRows.subscribe(keepRows), onLiveChange(chat, keepMark));
 }
 
 /** The reply goes on at the server; this screen no longer listens. */

@@ -3,6 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { isLive } from '@/chat/state/run';
 import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
+import { together } from '@/lib/together';
 import { onAppReturn } from '@/platform/system/appLeft';
 import { resumeLiveReply } from './resumeLiveReply';
 
@@ -43,8 +44,8 @@ export function watchForReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   resumeLiveReply(chat, { force: true });
 
-  const stops = [askWhileFeedIsDown(chat), onAppReturn(() => resumeLiveReply(chat, { periodic: true }))];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(
+    askWhileFeedIsDown(chat),
+    onAppReturn(() => resumeLiveReply(chat, { periodic: true })),
+  );
 }

@@ -3,6 +3,7 @@ import { rowById } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
+import { together } from '@/lib/together';
 import { announce } from '@/platform/screen/announce';
 import { problemText } from './replyProblems';
 
@@ -17,10 +18,7 @@ const ENDED_MS = 400;
 
 /** Says how replies begin and end, and what was attached: not everybody looks at the screen. */
 export function speakNews(chat: OpenChat): () => void {
-  const stops = [speakReplies(chat), speakAttachments(chat)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(speakReplies(chat), speakAttachments(chat));
 }
 
 const say = (chat: OpenChat, text: string) => {

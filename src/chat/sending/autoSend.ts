@@ -10,6 +10,7 @@ import { isProcessing } from '@/chat/state/processingFiles';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { t } from '@/i18n/translation';
 import { passOver } from '@/lib/faults';
+import { together } from '@/lib/together';
 import { findArrived } from './confirmOutbox';
 import { readyToSend } from './readyToSend';
 import { sendQueued } from './send';
@@ -93,13 +94,10 @@ export function autoSendQueued(chat: OpenChat): () => void {
     chat.runPlaceKnown,
     chat.clearingChat,
   ];
-  const stops = [
+  return together(
     ...values.map((value) => value.subscribe(run)),
     onLiveChange(chat, run),
     subscribeCutOff(run),
     followOutbox(chat, run),
-  ];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  );
 }

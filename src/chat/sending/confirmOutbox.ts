@@ -16,6 +16,7 @@ import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { madeAt } from '@/conversations/transcript/localIds';
 import { passOver } from '@/lib/faults';
 import { timestampMillis } from '@/lib/timestamps';
+import { together } from '@/lib/together';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
@@ -122,7 +123,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   }
 
   const run = () => void check();
-  const stops = [
+  return together(
     subscribeNetworkReconnect(() => {
       checked.clear();
       isLineBack = true;
@@ -131,8 +132,5 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     subscribeDefiniteOffline(run),
     chat.historyQuery.subscribe(look),
     followOutbox(chat, run),
-  ];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  );
 }

@@ -13,6 +13,7 @@ import {
 } from '@/conversations/activity/chatEvents';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
+import { together } from '@/lib/together';
 import { withdrawUserMessage } from './steerActions';
 
 /** Messages that a reply gave back go out next, before all that wait. */
@@ -75,7 +76,7 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
     );
     for (const id of entered) forgetSteer(id);
   };
-  const stops = [
+  const stop = together(
     chat.historyQuery.subscribe(lookInHistory),
     STEER_RETURNED_EVENT.subscribe((event) => {
       if (event.conversationId === conversationId) requeue(event.messageIds);
@@ -88,10 +89,8 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
       if (event.stopped) requeue([event.messageId]);
       else withdrawUserMessage(conversationId, event.messageId);
     }),
-  ];
+  );
   lookInHistory();
   void restoreSteers({ userId: chat.user.id, conversationId }).then(() => chat.mounted && lookInHistory());
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return stop;
 }

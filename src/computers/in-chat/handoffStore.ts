@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { createStore, type Store } from '@/lib/store';
+import { together } from '@/lib/together';
 
 /** The assistant waits until the user has done something on a computer. */
 export type LocalHandoff = {
@@ -122,10 +123,7 @@ export const askCloudHandback = (conversationId: string) => handbackAsks.leave(c
 export const takeCloudHandbackAsk = (conversationId: string) => handbackAsks.take(conversationId) !== '';
 
 export function subscribeHandoffAsks(listener: () => void): () => void {
-  const stops = [doneAsks.subscribe(listener), handbackAsks.subscribe(listener)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(doneAsks.subscribe(listener), handbackAsks.subscribe(listener));
 }
 
 /** Another user signed in, or nobody. */

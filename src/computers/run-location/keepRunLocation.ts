@@ -1,5 +1,6 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { queryClient } from '@/cache/queryClient';
+import { together } from '@/lib/together';
 import { conversationComputersQuery, LIST_AGAIN_MS, registeredComputersQuery } from '../computerQueries';
 import {
   chooseCloudSelection,
@@ -39,9 +40,11 @@ export function keepRunLocation(key: string): () => void {
     else if (next) setLocalDeviceSelection(key, { device_id: next.device_id, name: next.name ?? '' });
   }
 
-  const stops = [registered.subscribe(keep), own?.subscribe(keep), subscribeLocalDeviceSelections(keep)];
+  const stop = together(
+    registered.subscribe(keep),
+    own?.subscribe(keep),
+    subscribeLocalDeviceSelections(keep),
+  );
   keep();
-  return () => {
-    for (const stop of stops) stop?.();
-  };
+  return stop;
 }

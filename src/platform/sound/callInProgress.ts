@@ -1,4 +1,5 @@
 import { createEvent } from '@/lib/event';
+import { together } from '@/lib/together';
 
 let runs = false;
 const begins = createEvent();
@@ -16,10 +17,7 @@ export const announceRecording = recordings.emit;
 
 /** A recording or a call begins: what goes on sounding would be heard in it. */
 export function onListening(listener: () => void): () => void {
-  const stops = [onVoiceCallBegin(listener), recordings.subscribe(listener)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(onVoiceCallBegin(listener), recordings.subscribe(listener));
 }
 
 export function setVoiceCallInProgress(on: boolean) {

@@ -1,4 +1,5 @@
 import { createEvent } from '@/lib/event';
+import { together } from '@/lib/together';
 import { appState } from '@/platform/system/appState';
 import { holdWhile } from '@/update/calm/holds';
 
@@ -29,10 +30,7 @@ export function onAppLeft(listener: () => void): () => void {
   const look = () => {
     if (!isAsking() && appState.current() === 'background') listener();
   };
-  const stops = [appState.subscribe(look), answered.subscribe(look)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return together(appState.subscribe(look), answered.subscribe(look));
 }
 
 /** Calls back when the app comes back from the background, also when it was there already. */

@@ -1,5 +1,6 @@
 import { useVideoPlayer as useDevicePlayer, VideoView } from 'expo-video';
 import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
+import { together } from '@/lib/together';
 import { onVoiceCallBegin, onVoiceCallEnd, voiceCallInProgress } from '../sound/callInProgress';
 import { onHeadphonesGone } from '../sound/headphones';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
@@ -38,7 +39,7 @@ const managed = (device: DevicePlayer): VideoPlayer => ({
 
 function useSilence(device: DevicePlayer) {
   useEffect(() => {
-    const stops = [
+    return together(
       onHeadphonesGone(() => device.pause()),
       // A video that is heard takes the sound of the phone for good: a call would stay on hold after it.
       onVoiceCallBegin(() => {
@@ -48,10 +49,7 @@ function useSilence(device: DevicePlayer) {
       onVoiceCallEnd(() => {
         device.muted = false;
       }),
-    ];
-    return () => {
-      for (const stop of stops) stop();
-    };
+    );
   }, [device]);
 }
 

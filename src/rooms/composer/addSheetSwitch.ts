@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { together } from '@/lib/together';
 import { keyboard } from '@/platform/screen/keyboard';
 
 /** The "+" sheet and the keyboard take turns: one opens when the other has made room. */
@@ -6,7 +7,7 @@ export function useAddSheet() {
   const [isOpen, setOpen] = useState(false);
   const opensLater = useRef(false);
   useEffect(() => {
-    const stops = [
+    return together(
       keyboard.subscribe('show', () => {
         opensLater.current = false;
         setOpen(false);
@@ -15,10 +16,7 @@ export function useAddSheet() {
         if (opensLater.current) setOpen(true);
         opensLater.current = false;
       }),
-    ];
-    return () => {
-      for (const stop of stops) stop();
-    };
+    );
   }, []);
   return {
     isOpen,

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { together } from '@/lib/together';
 import { screenSize } from '@/platform/screen/screenSize';
 import { appState } from '@/platform/system/appState';
 import { allowAppRotation, holdRotation, isPhone, lockAppPortrait } from './orientationPolicy';
@@ -8,7 +9,7 @@ export function usePhonePortrait() {
   useEffect(() => {
     let wasPhone = isPhone();
     if (wasPhone) lockAppPortrait();
-    const stops = [
+    return together(
       appState.subscribe((phase) => {
         if (phase === 'active' && isPhone()) lockAppPortrait();
       }),
@@ -18,10 +19,7 @@ export function usePhonePortrait() {
         wasPhone = !wasPhone;
         lockAppPortrait();
       }),
-    ];
-    return () => {
-      for (const stop of stops) stop();
-    };
+    );
   }, []);
 }
 

@@ -1,4 +1,5 @@
 import { isIncognitoChat } from '@/cache/incognitoChats';
+import { together } from '@/lib/together';
 import { type AppPhase, appState } from '@/platform/system/appState';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { appQuiescing } from '../calm/quiescence';
@@ -49,9 +50,11 @@ export function followNextLaunch(): () => void {
     keeps = true;
     keepForNextLaunch(appState.current());
   };
-  const stops = [gate.subscribe(look), bundleUpdater.subscribe(look), appState.subscribe(keepForNextLaunch)];
+  const stop = together(
+    gate.subscribe(look),
+    bundleUpdater.subscribe(look),
+    appState.subscribe(keepForNextLaunch),
+  );
   look();
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return stop;
 }
