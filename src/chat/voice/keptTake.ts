@@ -11,10 +11,10 @@ import {
   readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { keptBehind, recordingsOf, removeRecordings, stillKept, whyKept } from '@/composer/drafts/keptTakes';
-import { getUiLanguage, t } from '@/i18n/translation';
+import { keptBehind } from '@/composer/drafts/keptTakes';
+import { dropKept, findKeptWords } from '@/composer/kept-takes/findKeptWords';
+import { t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
-import { wordsOfTakes } from '@/voice/capture/takeFiles';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 
 /** For the chat that goes on with such drafts: the one on screen, or the next. */
@@ -57,28 +57,18 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
   else if (release === 'send' && draft === base) void send(chat);
 }
 
-/** The user wants it no longer. */
-export function dropKeptTake({ keptTake }: OpenChat) {
-  const kept = keptTake.get();
-  keptTake.set(null);
-  removeRecordings(kept);
-}
+export const dropKeptTake = ({ keptTake }: OpenChat) => dropKept(keptTake);
 
 /** Looks for the words of the kept recordings once more. */
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {
-  const kept = chat.keptTake.get();
-  if (!kept || chat.retakeBusy.get()) return;
-  chat.retakeBusy.set(true);
-  const found = await wordsOfTakes(recordingsOf(kept), getUiLanguage());
-  const { words } = found;
-  chat.retakeBusy.set(false);
-  const now = chat.keptTake.get();
-  // Deleted in the meantime: another one may wait by now.
-  if (!now || !recordingsOf(now).includes(kept.uri)) return;
-  const rest = stillKept(now, found);
-  chat.keptTake.set(rest);
-  if (words) takeWords(chat, words, kept.base, rest ? 'text' : kept.release);
-  const { toast } = chat.surroundings;
-  if (rest) toast.show(t(whyKept(rest)), 'error');
-  else if (!words) toast.show(t('capture.voiceNoSpeech'), 'error');
+  const { keptTake, retakeBusy } = chat;
+  const take = keptTake.get();
+  if (!take || retakeBusy.get()) return;
+  retakeBusy.set(true);
+  const found = await findKeptWords(keptTake, take);
+  retakeBusy.set(false);
+  if (!found) return;
+  const { words, rest, problem } = found;
+  if (words) takeWords(chat, words, take.base, rest ? 'text' : take.release);
+  if (problem) chat.surroundings.toast.show(t(problem), 'error');
 }

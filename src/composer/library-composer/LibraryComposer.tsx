@@ -10,10 +10,11 @@ import {
 } from '@/composer/controls/ComposerButtons';
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
-import { KeptTakeBar } from '@/composer/controls/KeptTakeBar';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { useComposerInputMode } from '@/composer/input/composerInputMode';
 import type { FileTaker } from '@/composer/input/givenFiles';
+import { KeptTakeBar } from '@/composer/kept-takes/KeptTakeBar';
+import { useKeptTake } from '@/composer/kept-takes/useKeptTake';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
@@ -34,7 +35,6 @@ import { HoldToTalkPad } from './HoldToTalkPad';
 import { LibraryVoiceRecorderBridge } from './LibraryVoiceRecorderBridge';
 import type { LibraryRecordingVisual } from './recordingVisual';
 import { useComposerTake } from './useComposerTake';
-import { useKeptTake } from './useKeptTake';
 import { useRecordingVisual } from './useRecordingVisual';
 
 const MOST_TYPED = 2000;

@@ -1,6 +1,6 @@
 import { useChat } from '@/chat/state/ChatContext';
 import { dropKeptTake, retryVoiceTake } from '@/chat/voice/keptTake';
-import { KeptTakeBar } from '@/composer/controls/KeptTakeBar';
+import { KeptTakeBar } from '@/composer/kept-takes/KeptTakeBar';
 
 export function ChatKeptTake() {
   const chat = useChat();

@@ -2,21 +2,22 @@ import { useEffect, useRef, useState } from 'react';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { session } from '@/api/session/session';
 import {
+  type KeptDraft,
   type KeptTake,
   keepComposerDraft,
   readComposerDraft,
   useComposerDraftsReady,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { keptBehind, recordingsOf, removeRecordings, stillKept, whyKept } from '@/composer/drafts/keptTakes';
-import { getUiLanguage, useTranslation } from '@/i18n/translation';
+import { keptBehind } from '@/composer/drafts/keptTakes';
+import { useTranslation } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { wordsOfTakes } from '@/voice/capture/takeFiles';
 import { withWords } from '@/voice/capture/takeRules';
+import { dropKept, findKeptWords } from './findKeptWords';
 
 /** Something was kept, maybe for a composer that was left and is there again. */
-const kept = createEvent();
+const changed = createEvent();
 
 /**
  * What was said into a composer and stands nowhere else: a recording that waits for another try to find its words, and
@@ -31,48 +32,35 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
   const isReady = useComposerDraftsReady();
   const [busy, setBusy] = useState(false);
   const [, drawAgain] = useState({});
-  const keptTake = () => readComposerDraft(owner, name)?.take ?? null;
-  const put = (take: KeptTake | null) => {
-    keepComposerDraft(owner, name, { ...(readComposerDraft(owner, name) ?? emptyDraft()), take });
-    kept.emit();
+  const left = (): KeptDraft => readComposerDraft(owner, name) ?? emptyDraft();
+  const change = (parts: Partial<KeptDraft>) => {
+    keepComposerDraft(owner, name, { ...left(), ...parts });
+    changed.emit();
   };
-  const drop = () => {
-    const take = keptTake();
-    put(null);
-    removeRecordings(take);
-  };
+  const kept = { get: () => left().take ?? null, set: (take: KeptTake | null) => change({ take }) };
 
   const isThere = useRef(true);
   /** Whoever has left the composer finds the words on the next visit. */
   const keepIfLeft = (words: string): boolean => {
-    if (isThere.current) return false;
-    const left = readComposerDraft(owner, name) ?? emptyDraft();
-    keepComposerDraft(owner, name, { ...left, text: withWords(left.text, words) });
-    kept.emit();
-    return true;
-  };
-  const retry = async () => {
-    const take = keptTake();
-    if (!take || busy) return;
-    setBusy(true);
-    const found = await wordsOfTakes(recordingsOf(take), getUiLanguage());
-    const { words } = found;
-    setBusy(false);
-    const now = keptTake();
-    // Deleted in the meantime: another one may wait by now.
-    if (!now || !recordingsOf(now).includes(take.uri)) return;
-    const rest = stillKept(now, found);
-    put(rest);
-    if (words && !keepIfLeft(words)) newest.current.onWords(words);
-    if (!isThere.current) return;
-    if (rest) toast.error(t(whyKept(rest)));
-    else if (!words) toast.error(t('capture.voiceNoSpeech'));
+    if (!isThere.current) change({ text: withWords(left().text, words) });
+    return !isThere.current;
   };
   const takeLateWords = () => {
-    const left = readComposerDraft(owner, name);
-    if (!left?.text) return;
-    keepComposerDraft(owner, name, { ...left, text: '' });
-    onWords(left.text);
+    const { text } = left();
+    if (!text) return;
+    change({ text: '' });
+    onWords(text);
+  };
+  const retry = async () => {
+    const take = kept.get();
+    if (!take || busy) return;
+    setBusy(true);
+    const found = await findKeptWords(kept, take);
+    setBusy(false);
+    if (!found) return;
+    const { words, problem } = found;
+    if (words && !keepIfLeft(words)) newest.current.onWords(words);
+    if (problem && isThere.current) toast.error(t(problem));
   };
   const newest = useRef({ retry, onWords, takeLateWords });
   newest.current = { retry, onWords, takeLateWords };
@@ -83,7 +71,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
       drawAgain({});
     };
     look();
-    return kept.subscribe(look);
+    return changed.subscribe(look);
   }, [isReady]);
   useEffect(() => {
     isThere.current = true;
@@ -96,10 +84,10 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
 
   return {
     keepIfLeft,
-    take: keptTake(),
+    take: kept.get(),
     busy,
-    keep: (take: KeptTake) => put(keptBehind(keptTake(), take)),
-    drop,
+    keep: (take: KeptTake) => kept.set(keptBehind(kept.get(), take)),
+    drop: () => dropKept(kept),
     retry: () => void retry(),
   };
 }

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { ComposerIconButton } from '@/composer/controls/ComposerButtons';
 import type { KeptTake } from '@/composer/drafts/composerDrafts';
 import { whyKept } from '@/composer/drafts/keptTakes';
 import { useTranslation } from '@/i18n/translation';
@@ -8,7 +9,6 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ComposerIconButton } from './ComposerButtons';
 
 type KeptTakeBarProps = { take: KeptTake; busy: boolean; onRetry: () => void; onDelete: () => void };
 
