@@ -2,10 +2,9 @@ import { api } from '@/api/api';
 import type { OpenSharedAppReply } from '@/api/endpoints/work/miniApps';
 import { isPassing } from '@/api/request/apiError';
 import { config } from '@/config';
-import { createFileIntake, type GivenFile } from '@/files/saving/givenFiles';
+import type { GivenFile } from '@/files/saving/givenFiles';
 import { cutText } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
-import { createQueue } from '@/lib/queue';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
 import { seenLine } from '@/lib/unseenSigns';
@@ -19,13 +18,8 @@ import {
 } from '@/render/links/miniAppLinks';
 import { type RunnerGate, runnerGateFor, visitorGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
-import {
-  type AppNews,
-  type AppRuntime,
-  DEFAULT_APP_RUNTIME,
-  normalizeAppRuntime,
-  readAppMessage,
-} from './appMessages';
+import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
+import { createFileSaver } from './givenFileSaver';
 import { decideNavigation, type Navigation } from './navigationRules';
 import {
   addressToLoad,
@@ -38,6 +32,7 @@ import {
   withoutGrant,
 } from './runnerAddresses';
 import type { RunnerState } from './runnerState';
+import { createScreenWishes } from './screenWishes';
 
 /** Pages that take longer do better in the system's browser. */
 const PAGE_PATIENCE_MS = 12_000;
@@ -47,15 +42,6 @@ const LOADS_AGAIN_MS = 2000;
 const MOST_LOADS = 3;
 
 const LONGEST_TITLE = 200;
-
-/** The screen turns when a page knows what it wants: some change their mind all the time. */
-const SURE_AFTER_MS = 100;
-
-/** While it turns, a phone hears no finger: whoever has had enough of it needs a moment to get out. */
-const TURNS_APART_MS = 3000;
-
-/** At once. An app could else fill the memory while it asks about the first one. */
-const MOST_FILES = 10;
 
 /** What the screen does for the runner. */
 export type RunnerScreen = {
@@ -102,18 +88,12 @@ export function createAppRunner(
     dashboard: null,
     isEditing: false,
   });
-  const timers = createTimers<'patience' | 'again' | 'display' | 'turn'>();
+  const timers = createTimers<'patience' | 'again'>();
   let places = NO_PLACES;
   let isOver = false;
   let hasWished = false;
-  let turnedAt = Number.NEGATIVE_INFINITY;
   let showsBrowser = false;
   let isAsking = false;
-  const takePart = createFileIntake();
-  const inTurn = createQueue();
-  /** Names of the files that are being saved, or wait for it. */
-  const saving = new Set<string>();
-  let hasRefusedFile = false;
   /** When a touch of the user has last had an effect. */
   let followedAt = Number.NEGATIVE_INFINITY;
   /** Since the user last asked for the page. */
@@ -122,6 +102,14 @@ export function createAppRunner(
   let refusal: RunnerGate | null = null;
 
   const set = (next: Partial<RunnerState>) => state.set({ ...state.get(), ...next });
+  const screenWishes = createScreenWishes(
+    () => state.get().runtime,
+    (runtime) => set({ runtime }),
+  );
+  const takeFile = createFileSaver({
+    isWished: follows,
+    save: async (file) => !isOver && screen().saveFile(file, !file.isTouched || !state.get().isOwned),
+  });
 
   function load(next: Partial<RunnerState> = {}) {
     const { app, dashboard, isOwned } = { ...state.get(), ...next };
@@ -235,31 +223,6 @@ export function createAppRunner(
     return isNew;
   }
 
-  function follow({ display, orientation }: Partial<AppRuntime>) {
-    const change = (next: Partial<AppRuntime>) => set({ runtime: { ...state.get().runtime, ...next } });
-    if (display) timers.after('display', SURE_AFTER_MS, () => change({ display }));
-    if (!orientation) return;
-    timers.stop('turn');
-    if (orientation === state.get().runtime.orientation) return;
-    timers.after('turn', Math.max(turnedAt + TURNS_APART_MS - Date.now(), SURE_AFTER_MS), () => {
-      turnedAt = Date.now();
-      change({ orientation });
-    });
-  }
-
-  /** Whoever has refused a file isn't asked about others until they touch the app for one. */
-  async function save(file: GivenFile) {
-    const isWished = follows(file.isTouched);
-    // A double tap gives the same one twice.
-    if (saving.has(file.name) || saving.size === MOST_FILES) return;
-    saving.add(file.name);
-    await inTurn(async () => {
-      if (isOver || (hasRefusedFile && !isWished)) return;
-      hasRefusedFile = !(await screen().saveFile(file, !file.isTouched || !state.get().isOwned));
-    });
-    saving.delete(file.name);
-  }
-
   /** Frames of others in the page can post, too. */
   const isOfApp = (origin: string): boolean => {
     const { siteHost } = state.get().app;
@@ -315,27 +278,34 @@ export function createAppRunner(
 
     hear(text: string, origin: string, isTouched: boolean, isInFront: boolean) {
       const message = isOfApp(origin) ? readAppMessage(text) : null;
-      if (message?.type === 'haptic' && isInFront) playAppHaptic(message.kind);
-      if (message?.type === 'runtime') {
-        // The first wish of a page only repeats what it was opened with. Others lead back there by a touch.
-        if (hasWished && state.get().hasLeftFullScreen && follows(isTouched))
-          set({ hasLeftFullScreen: false });
-        hasWished = true;
-        follow(message.runtime);
+      switch (message?.type) {
+        case 'haptic':
+          if (isInFront) playAppHaptic(message.kind);
+          return;
+        case 'file':
+          if (isInFront) void takeFile(message, isTouched);
+          return;
+        case 'runtime':
+          // The first wish of a page only repeats what it was opened with. Others lead back there by a touch.
+          if (hasWished && state.get().hasLeftFullScreen && follows(isTouched))
+            set({ hasLeftFullScreen: false });
+          hasWished = true;
+          screenWishes.follow(message.runtime);
+          return;
+        case 'begun':
+          // Its password opens the app right there.
+          if (refusal && !message.asksPassword)
+            set({ isLoading: false, access: { status: 'refused', gate: refusal } });
+          refusal = null;
+          return;
+        case 'browser': {
+          const { token } = state.get().app;
+          if (!isSignedIn || !token || !follows(isTouched)) return;
+          showsBrowser = true;
+          screen().tellPage('duriv:browser-open');
+          screen().showBrowser(token, message.reason);
+        }
       }
-      if (message?.type === 'begun') {
-        // Its password opens the app right there.
-        if (refusal && !message.asksPassword)
-          set({ isLoading: false, access: { status: 'refused', gate: refusal } });
-        refusal = null;
-      }
-      const file = message?.type === 'file' && isInFront && takePart(message, isTouched);
-      if (file) void save(file);
-      const { token } = state.get().app;
-      if (message?.type !== 'browser' || !isSignedIn || !token || !follows(isTouched)) return;
-      showsBrowser = true;
-      screen().tellPage('duriv:browser-open');
-      screen().showBrowser(token, message.reason);
     },
     /** The user sees the app again. */
     noteReturn() {
@@ -356,6 +326,7 @@ export function createAppRunner(
     close() {
       isOver = true;
       timers.stopAll();
+      screenWishes.stop();
     },
   };
 }
