@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import startParser from 'react-native-enriched-markdown/src/web/wasm/md4c';
 import { settleCitationChips } from '@/render/citations/citationChipMarkup';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { messageParser } from '@/render/markdown/markdownParser';
-import { type MarkdownElement, markdownTree } from '@/render/markdown/markdownTree';
+import { markdownTree } from '@/render/markdown/markdownTree';
 import { markdownBlocks, markdownWriter } from '@/render/message-text/markdownBlocks';
 import { markSearchHit } from '@/render/search-text/searchHits';
 import { SITE_SCHEME, withoutSites } from '@/render/selectable-text/siteMarkup';

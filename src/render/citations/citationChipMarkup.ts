@@ -1,5 +1,5 @@
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
-import type { MarkdownElement } from '../markdown/markdownTree';
+import type { MarkdownElement } from '../markdown/markdownElement';
 
 const isAsciiPunctuation = (code: number) =>
   (code >= 33 && code <= 47) ||

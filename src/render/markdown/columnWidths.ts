@@ -1,5 +1,5 @@
 import { memoize } from '@/lib/memoize';
-import type { MarkdownElement } from './markdownTree';
+import type { MarkdownElement } from './markdownElement';
 import { nodeText, wordWidths } from './textWidth';
 
 /** For its text. A table that needs more room than there is scrolls sideways. */

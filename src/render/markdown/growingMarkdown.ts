@@ -1,5 +1,6 @@
 import type { Env, MarkdownIt, Token } from 'markdown-it';
-import { keepUnchangedAll, type MarkdownElement, markdownTree } from './markdownTree';
+import { keepUnchangedAll, type MarkdownElement } from './markdownElement';
+import { markdownTree } from './markdownTree';
 import type { ReadTexts } from './readTexts';
 
 type Elements = readonly MarkdownElement[];

@@ -1,5 +1,6 @@
+import { type MarkdownElement, textPieces } from './markdownElement';
 import { messageParser } from './markdownParser';
-import { type MarkdownElement, markdownTree, textPieces } from './markdownTree';
+import { markdownTree } from './markdownTree';
 
 test('a long text is cut between words, and nothing of it is lost', () => {
   const text = `${'中文和 some words '.repeat(1000)}${'👩‍👩‍👧 '.repeat(1000)}${'x'.repeat(4001)}${'🌊'.repeat(3000)}`;

@@ -1,4 +1,4 @@
-import type { MarkdownElement } from './markdownTree';
+import type { MarkdownElement } from './markdownElement';
 
 const WIDE =
   '\\u1100-\\u115f\\u2e80-\\ua4cf\\uac00-\\ud7a3\\uf900-\\ufaff\\ufe30-\\ufe4f\\uff00-\\uff60\\uffe0-\\uffe6\\u{1f300}-\\u{10ffff}';

@@ -1,5 +1,5 @@
 import { memo, type ReactNode, use, useEffect, useRef } from 'react';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import {
   MessageTextSelectionContext,
   MessageTextSelectionRowContext,

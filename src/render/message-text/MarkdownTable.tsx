@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { columnWidths } from '@/render/markdown/columnWidths';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { radius, space } from '@/ui/theme/scales';
 import { useMarkdownDrawing } from './markdownDrawing';
 

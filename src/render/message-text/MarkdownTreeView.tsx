@@ -1,7 +1,6 @@
 import { memo, use, useMemo } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { PlainCode } from '@/render/code/PlainCode';
-import { alignedStyle, type MarkdownStyles, stylesWithin } from '@/render/markdown/markdownStyles';
 import {
   holdsPicture,
   type MarkdownElement,
@@ -9,7 +8,8 @@ import {
   piecesAroundPictures,
   shownNumber,
   textElement,
-} from '@/render/markdown/markdownTree';
+} from '@/render/markdown/markdownElement';
+import { alignedStyle, type MarkdownStyles, stylesWithin } from '@/render/markdown/markdownStyles';
 import { MessageTextSelection } from '@/render/selectable-text/MessageTextSelection';
 import { space } from '@/ui/theme/scales';
 import { MarkdownTable } from './MarkdownTable';

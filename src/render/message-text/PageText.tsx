@@ -1,6 +1,6 @@
 import { type MouseEvent, memo, useLayoutEffect, useMemo, useRef } from 'react';
 import { createPortal } from 'react-dom';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import type { MarkdownBodyProps } from './markdownDrawing';
 import { MarkdownPage } from './markdownPage';

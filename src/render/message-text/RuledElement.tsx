@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import type { ElementRules } from './markdownDrawing';
 
 /** An element that a rule draws: again only when it has changed. */

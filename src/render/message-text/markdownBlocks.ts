@@ -1,4 +1,4 @@
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { type ChipLookup, selectionMarkdown } from './selectionMarkdown';
 
 /** Neighbours that the native text view can carry are one text; everything else has a view of its own. */

@@ -4,7 +4,7 @@ import {
   type MarkdownElement,
   sameAttributes,
   shownNumber,
-} from '@/render/markdown/markdownTree';
+} from '@/render/markdown/markdownElement';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import type { ChipLookup } from './selectionMarkdown';
 

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use } from 'react';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import type { MarkdownStyles } from '@/render/markdown/markdownStyles';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
 import type { ChipLookup } from './selectionMarkdown';
 
 /** Draws pictures, code or another kind of element that holds no others, in place of the usual way. */

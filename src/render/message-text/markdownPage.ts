@@ -1,4 +1,4 @@
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { drawParts, type HostedElement, hostedIn, type PageParts, redrawChips } from './markdownDom';
 import type { ChipLookup } from './selectionMarkdown';
 

@@ -4,7 +4,7 @@ import {
   escapeLinkTarget,
   escapeSelectionMarkdown,
 } from '@/render/citations/citationChipMarkup';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import { ordinaryTarget, siteMarkup } from '@/render/selectable-text/siteMarkup';
 

@@ -1,7 +1,7 @@
 import type { MarkdownIt } from 'markdown-it';
 import { useEffect, useRef, useState } from 'react';
 import { type GrowingMarkdown, growingMarkdown } from '@/render/markdown/growingMarkdown';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 
 /** What has read the texts that left the screen last: they aren't parsed again when they come back. */
 const KEPT_READERS = 100;

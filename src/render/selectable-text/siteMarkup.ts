@@ -1,5 +1,5 @@
 import { escapeLinkTarget, escapeSelectionMarkdown } from '../citations/citationChipMarkup';
-import type { MarkdownElement } from '../markdown/markdownTree';
+import type { MarkdownElement } from '../markdown/markdownElement';
 
 /** The native text view gives links their looks by their targets. This one leads to the same place without it. */
 export const SITE_SCHEME = 'qelsite:';

@@ -1,4 +1,4 @@
-import type { MarkdownElement } from '../markdown/markdownTree';
+import type { MarkdownElement } from '../markdown/markdownElement';
 import { typedText } from './typedText';
 
 const partsOf = (text: string) => typedText(text)[0]?.children ?? [];

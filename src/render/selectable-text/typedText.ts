@@ -1,7 +1,7 @@
 import { asDrawn } from '@/lib/lineOrder';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { ANOTHER_BEGINS, linkWords, SITE_BEFORE_WORDS, siteBeside } from '../links/linkPlace';
-import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownTree';
+import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownElement';
 
 const NOT_IN_IT = `(?![${BLANK_LETTERS}]|${ANOTHER_BEGINS})`;
 /** Of an address. Letters may be those of any script, some pages have brackets in their names, and others dashes. */

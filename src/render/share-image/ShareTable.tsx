@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, type TextStyle, View } from 'react-native';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { nodeText } from '@/render/markdown/textWidth';
 import { PictureText as Text } from '@/ui/text/Text';
 import type { ShareColumn } from './shareBlocks';

@@ -1,4 +1,4 @@
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { nodeText, textWidth } from '@/render/markdown/textWidth';
 
 /** In percent: the table of the room for it, its columns of the table. */

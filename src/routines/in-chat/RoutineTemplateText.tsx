@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
-import type { MarkdownElement } from '@/render/markdown/markdownTree';
+import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { typedText } from '@/render/selectable-text/typedText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';

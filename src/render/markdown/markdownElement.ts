@@ -1,0 +1,103 @@
+import { cutText } from '@/lib/cutText';
+
+/** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
+export type MarkdownElement = {
+  readonly type: string;
+  readonly key: string;
+  /** The text of text and code. */
+  readonly content: string;
+  readonly attributes: Readonly<Record<string, string>>;
+  readonly children: readonly MarkdownElement[];
+};
+
+export const NO_ATTRIBUTES: MarkdownElement['attributes'] = {};
+const NO_CHILDREN: readonly MarkdownElement[] = [];
+
+export const makeElement = (
+  type: string,
+  place: number,
+  { content = '', attributes = NO_ATTRIBUTES, children = NO_CHILDREN }: Partial<MarkdownElement>,
+): MarkdownElement => ({ type, key: String(place), content, attributes, children });
+
+export const textElement = (content: string) => makeElement('text', 0, { content });
+
+export const holdsPicture = ({ type, children }: MarkdownElement): boolean =>
+  type === 'image' || children.some(holdsPicture);
+
+/**
+ * What stands in a mark or link, with the mark around each run of words: the pictures between them do without, since a
+ * tap on one shows it in full.
+ */
+export function piecesAroundPictures(element: MarkdownElement): readonly MarkdownElement[] {
+  if (!holdsPicture(element) || element.type === 'image') return [element];
+  const { type, attributes } = element;
+  const pieces: MarkdownElement[] = [];
+  let words: MarkdownElement[] = [];
+  const endWords = () => {
+    if (words.length) pieces.push(makeElement(type, pieces.length, { attributes, children: words }));
+    words = [];
+  };
+  for (const piece of element.children.flatMap(piecesAroundPictures)) {
+    if (piece.type === 'image') {
+      endWords();
+      pieces.push({ ...piece, key: String(pieces.length) });
+    } else words.push(piece);
+  }
+  endWords();
+  return pieces;
+}
+
+export const textIn = ({ content, children }: MarkdownElement): string =>
+  content + children.map(textIn).join('');
+
+/** The number before an item of a list. */
+export const shownNumber = ({ attributes, children }: MarkdownElement, place: number): string =>
+  children[place]?.attributes.number ?? String(Number(attributes.start ?? 1) + place);
+
+const LONGEST_PIECE = 4000;
+/** What is cut elsewhere may be one sign. */
+const LAST_GAP = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
+
+/** Browsers lay out one text of 100,000 letters thirty times slower than the same in pieces. */
+export function textPieces(text: string): readonly string[] {
+  const pieces: string[] = [];
+  let start = 0;
+  while (text.length - start > LONGEST_PIECE) {
+    const piece = cutText(text.slice(start, start + LONGEST_PIECE + 1), LONGEST_PIECE);
+    const gap = piece.slice(-200).search(LAST_GAP);
+    const length = gap < 0 ? piece.length : piece.length - 200 + gap + 1;
+    pieces.push(piece.slice(0, length));
+    start += length;
+  }
+  return [...pieces, text.slice(start)];
+}
+
+export const sameAttributes = (one: MarkdownElement, other: MarkdownElement) => {
+  const names = Object.keys(one.attributes);
+  return (
+    names.length === Object.keys(other.attributes).length &&
+    names.every((name) => one.attributes[name] === other.attributes[name])
+  );
+};
+
+/** The new element, with everything that has not changed taken from the known one: its views stay as they are. */
+function keepUnchanged(known: MarkdownElement | undefined, next: MarkdownElement): MarkdownElement {
+  if (known === next) return next;
+  if (known?.type !== next.type || known.key !== next.key) return next;
+  const children = keepUnchangedAll(known.children, next.children);
+  if (known.content === next.content && known.children === children && sameAttributes(known, next)) {
+    return known;
+  }
+  return { ...next, children };
+}
+
+export function keepUnchangedAll(
+  known: readonly MarkdownElement[],
+  next: readonly MarkdownElement[],
+): readonly MarkdownElement[] {
+  if (known === next) return next;
+  const kept = next.map((element, place) => keepUnchanged(known[place], element));
+  return kept.length === known.length && kept.every((element, place) => element === known[place])
+    ? known
+    : kept;
+}
