@@ -8,6 +8,7 @@ import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { goesWith, threadRows } from './commentRows';
 import { createPostComments, isCommentGone, keepAnswered, keptAnswered, postQuery } from './postComments';
@@ -41,10 +42,9 @@ export function useComments(ownerId: string, postId: string) {
   useFreshOnFocus(query.queryKey);
   const [changes] = useState(() => createPostComments(queryClient, ownerId, postId));
   const { answered, answer } = useAnswered(postId, page.data?.comments);
-  const [isSending, setSending] = useState(false);
+  const { busy: isSending, run } = useOneAtATime();
   const newestAnswered = useRef(answered);
   newestAnswered.current = answered;
-  const isBusy = useRef(false);
   const comments = page.data?.comments;
   const rows = useMemo(() => threadRows(comments ?? []), [comments]);
 
@@ -56,20 +56,15 @@ export function useComments(ownerId: string, postId: string) {
   /** The new comment; null when it isn't one, and its text has to stay. */
   const send = async (text: string): Promise<CommunityComment | null> => {
     const body = text.trim();
-    if (!body || isBusy.current) return null;
-    isBusy.current = true;
-    setSending(true);
+    if (!body) return null;
     try {
-      const comment = await changes.send({ body, replyTo: answered?.id ?? null });
-      answer(null);
-      return comment;
+      const comment = await run(() => changes.send({ body, replyTo: answered?.id ?? null }));
+      if (comment) answer(null);
+      return comment ?? null;
     } catch (error) {
       if (isCommentGone(error)) answer(null);
       tell(error);
       return null;
-    } finally {
-      isBusy.current = false;
-      setSending(false);
     }
   };
 

@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useComputersCopy } from '../computersCopy';
 import { useRemoveComputer } from './useRemoveComputer';
@@ -23,17 +24,13 @@ export function RemoveComputerSheet({ device, ownerId, onClose, onRemoved }: Rem
   const { t } = useTranslation();
   const copy = useComputersCopy();
   const remove = useRemoveComputer(ownerId);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, run } = useOneAtATime();
   // The sheet keeps its words while it goes.
   const last = useRef(device);
   if (device) last.current = device;
 
   const agree = async () => {
-    if (!device || isBusy) return;
-    setBusy(true);
-    const isGone = await remove(device.device_id);
-    setBusy(false);
-    if (!isGone) return;
+    if (!device || !(await run(() => remove(device.device_id)))) return;
     onRemoved?.(device.device_id);
     onClose();
   };
@@ -43,14 +40,14 @@ export function RemoveComputerSheet({ device, ownerId, onClose, onRemoved }: Rem
       visible={device !== null}
       title={copy.removeTitle(name)}
       message={copy.removeBody}
-      onClose={() => !isBusy && onClose()}
+      onClose={() => !busy && onClose()}
       actions={[
-        { label: copy.cancel, disabled: isBusy, onPress: onClose },
+        { label: copy.cancel, disabled: busy, onPress: onClose },
         {
           label: copy.remove,
           primary: true,
           destructive: true,
-          disabled: isBusy,
+          disabled: busy,
           onPress: () => void agree(),
         },
       ]}

@@ -1,5 +1,4 @@
 import { type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import type { AccountPreferences } from '@/api/endpoints/account/preferences';
 import type { ApprovalRule, ApprovalRuleDraft } from '@/api/endpoints/work/routines';
@@ -7,6 +6,7 @@ import { arrived, unlessGone } from '@/api/request/answered';
 import { session } from '@/api/session/session';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { showAnswer } from '@/cache/showAnswer';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 
 export type { ApprovalRule, ApprovalRuleDraft };
 
@@ -50,27 +50,25 @@ export function useApprovalRules(ownerId: string) {
     queryKey: modeKey,
     queryFn: ({ signal }) => readPreferences({ ownerId, signal }),
   });
-  const [busy, setBusy] = useState(false);
-  const isChanging = useRef(false);
+  const { busy, run } = useOneAtATime();
   const isWanted = useStillWanted(ownerId);
 
   async function change<Data, Answer>({ key, ask, patch }: Change<Data, Answer>): Promise<Outcome> {
-    if (isChanging.current || !isWanted()) return 'dropped';
-    isChanging.current = true;
-    setBusy(true);
-    try {
-      const answer = await ask();
-      if (session.getUserId() !== ownerId) return 'dropped';
-      await showAnswer<Data>(client, key, (data) => data && patch(data, answer));
-      return isWanted() ? 'done' : 'dropped';
-    } catch {
-      return isWanted() ? 'failed' : 'dropped';
-    } finally {
-      // Also after a failure: only the answer may have been lost, and what it allows holds.
-      void client.invalidateQueries({ queryKey: key, exact: true });
-      isChanging.current = false;
-      setBusy(false);
-    }
+    if (!isWanted()) return 'dropped';
+    const outcome = await run(async () => {
+      try {
+        const answer = await ask();
+        if (session.getUserId() !== ownerId) return 'dropped';
+        await showAnswer<Data>(client, key, (data) => data && patch(data, answer));
+        return 'done';
+      } catch {
+        return 'failed';
+      } finally {
+        // Also after a failure: only the answer may have been lost, and what it allows holds.
+        void client.invalidateQueries({ queryKey: key, exact: true });
+      }
+    });
+    return outcome && isWanted() ? outcome : 'dropped';
   }
 
   const mode = modeOf(preferences.data);

@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import type { CacheEdit } from '@/cache/optimistic';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/notices/useToast';
 import { deleteRoutines, editRoutine, ROUTINE_FAMILIES, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
@@ -17,24 +17,18 @@ export function useRoutineActions() {
   const toast = useToast();
   const { t, i18n } = useTranslation();
   const { language } = i18n;
-  const running = useRef(false);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useOneAtATime();
 
-  async function act({ id }: Routine, edits: readonly CacheEdit[], call: () => Promise<unknown>) {
-    if (running.current) return;
-    running.current = true;
-    setBusy(true);
-    try {
-      await optimistic(client, edits, call, [...ROUTINE_FAMILIES, routineRunsQueryKey(id)]);
-    } catch (failure) {
-      const isRunning = readFailure(failure).status === 409;
-      const text = routineRefusalText(failure, language);
-      toast.show(text || t(isRunning ? 'routines.alreadyRunning' : 'common.error'), 'error');
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
-  }
+  const act = ({ id }: Routine, edits: readonly CacheEdit[], call: () => Promise<unknown>) =>
+    run(async () => {
+      try {
+        await optimistic(client, edits, call, [...ROUTINE_FAMILIES, routineRunsQueryKey(id)]);
+      } catch (failure) {
+        const isRunning = readFailure(failure).status === 409;
+        const text = routineRefusalText(failure, language);
+        toast.show(text || t(isRunning ? 'routines.alreadyRunning' : 'common.error'), 'error');
+      }
+    });
 
   return {
     busy,

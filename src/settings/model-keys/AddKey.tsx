@@ -19,6 +19,7 @@ import { asHref } from '@/navigation/openRoutes';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
 import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
 import { SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -48,9 +49,12 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
   const [address, setAddress] = useState('');
   const [key, setKey] = useState('');
   const [isShown, setIsShown] = useState(false);
-  const [saving, setSaving] = useState(false);
-  const [error, setError] = useState('');
-  const isSending = useRef(false);
+  const {
+    busy: saving,
+    error,
+    setError,
+    attempt,
+  } = useAttempt((failure, translate) => modelKeysError(failure, i18n.language, translate('errors.generic')));
   const isWanted = useStillWanted(ownerId);
   const keyField = useRef<TextInputHandle>(null);
   // Pages behind another one stay as they are: a key must not lie there.
@@ -88,21 +92,10 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
     router.replace(asHref({ pathname: '/model-keys', params: { id: item.id } }));
   };
 
-  const submit = async () => {
-    if (isSending.current) return;
+  const submit = () => {
     const fault = keyFault(key.trim(), isCustom ? address.trim() : null);
-    setError(fault ? copy.errors[fault] : '');
-    if (fault) return;
-    isSending.current = true;
-    setSaving(true);
-    try {
-      await create();
-    } catch (failure) {
-      setError(modelKeysError(failure, i18n.language, t('errors.generic')));
-    } finally {
-      isSending.current = false;
-      setSaving(false);
-    }
+    if (fault) setError(copy.errors[fault]);
+    else void attempt(create);
   };
 
   const box = [styles.box, { backgroundColor: pageSurfaces(colors).card }];
@@ -138,7 +131,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
         ref={keyField}
         value={key}
         onChangeText={setKey}
-        onSubmitEditing={() => void submit()}
+        onSubmitEditing={submit}
         returnKeyType="done"
         secureTextEntry={!isShown}
         editable={!saving}
@@ -163,7 +156,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
         {saving && <Text style={[styles.checking, { color: colors.textDim }]}>{copy.checking}</Text>}
       </View>
       <ErrorLine text={error} style={styles.error} />
-      <AccountButton label={copy.save} loading={saving} onPress={() => void submit()} />
+      <AccountButton label={copy.save} loading={saving} onPress={submit} />
     </View>
   );
 }

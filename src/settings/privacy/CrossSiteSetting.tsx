@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { CROSS_SITE_DISCLOSURE, type CrossSiteConsent } from '@/api/endpoints/account/consents';
 import { appSiteOn } from '@/api/origins/networkHints';
 import { useTranslation } from '@/i18n/translation';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -13,7 +14,7 @@ export function CrossSiteSetting({ owner }: { owner: string }) {
   const { t } = useTranslation();
   const toast = useToast();
   const [consent, setConsent] = useState<CrossSiteConsent | null>(null);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useOneAtATime();
 
   useEffect(() => {
     if (!appSiteOn()) return;
@@ -31,15 +32,10 @@ export function CrossSiteSetting({ owner }: { owner: string }) {
   const { available, can_withdraw, media_granted, media_version } = consent;
   const offersMedia = available && can_withdraw && !media_granted && media_version === CROSS_SITE_DISCLOSURE;
 
-  const change = async (grant: boolean, scope?: CrossSiteScope) => {
-    setBusy(true);
-    try {
-      setConsent((await changeCrossSite(owner, grant, scope)) ?? consent);
-    } catch {
-      toast.show(t('settings.aiDataSharingFailed'), 'error');
-    }
-    setBusy(false);
-  };
+  const change = (grant: boolean, scope?: CrossSiteScope) =>
+    run(async () => setConsent((await changeCrossSite(owner, grant, scope)) ?? consent)).catch(() =>
+      toast.show(t('settings.aiDataSharingFailed'), 'error'),
+    );
 
   return (
     <SettingsGroup style={styles.group}>

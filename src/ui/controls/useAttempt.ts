@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { type Translate, t, useUiLanguage } from '@/i18n/translation';
+import { useOneAtATime } from './useOneAtATime';
 
 /** The sentence for a failure; null for what the user needn't be told. */
 export type FailureWording = (failure: unknown, t: Translate) => string | null;
@@ -10,8 +11,7 @@ export type Sentence = string | ((t: Translate) => string | null) | null;
 
 /** One action at a time, with the sentence that tells why the last one failed. */
 export function useAttempt(usualWording: FailureWording = (failure) => userErrorMessage(failure)) {
-  const running = useRef(false);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useOneAtATime();
   const [error, setText] = useState<string | null>(null);
   const said = useRef<Sentence>(null);
   const wording = useRef(usualWording);
@@ -30,22 +30,19 @@ export function useAttempt(usualWording: FailureWording = (failure) => userError
   /** Says whether it was done: a second press while the first still runs is not. */
   const attempt = useCallback(
     async (work: () => Promise<unknown>, word?: FailureWording) => {
-      if (running.current) return false;
-      running.current = true;
-      setBusy(true);
-      setError(null);
-      try {
-        await work();
-        return true;
-      } catch (failure) {
-        setError((translate) => (word ?? wording.current)(failure, translate));
-        return false;
-      } finally {
-        running.current = false;
-        setBusy(false);
-      }
+      const isDone = await run(async () => {
+        setError(null);
+        try {
+          await work();
+          return true;
+        } catch (failure) {
+          setError((translate) => (word ?? wording.current)(failure, translate));
+          return false;
+        }
+      });
+      return isDone === true;
     },
-    [setError],
+    [run, setError],
   );
 
   /** For a field: what is typed next is not what was refused. */

@@ -1,10 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -17,31 +17,25 @@ export function BotConfirm({ messageId }: { messageId: string }) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
   const conversationId = chat.conversationId.use();
-  const [isBusy, setBusy] = useState(false);
+  const { busy, run } = useOneAtATime();
   const queryKey = ['bot-acks', conversationId] as const;
   const { data: botAcks } = useQuery({ queryKey, queryFn: () => api.botAcknowledgements(conversationId) });
   const isConfirmed = botAcks?.message_ids?.includes(messageId) ?? false;
 
-  const acknowledgeMessage = async () => {
-    setBusy(true);
-    try {
+  const acknowledgeMessage = () =>
+    run(async () => {
       await api.acknowledgeBotMessage(conversationId, messageId, !isConfirmed);
       await client.refetchQueries({ queryKey });
-    } catch {
-      chat.surroundings.toast.show(t('common.saveFailed'), 'error');
-    } finally {
-      setBusy(false);
-    }
-  };
+    }).catch(() => chat.surroundings.toast.show(t('common.saveFailed'), 'error'));
   const color = isConfirmed ? colors.selected : colors.textDim;
   return (
     <View style={styles.line}>
       <Touchable
         hitSlop={8}
-        disabled={isBusy}
-        accessibilityState={{ selected: isConfirmed, disabled: isBusy }}
+        disabled={busy}
+        accessibilityState={{ selected: isConfirmed, disabled: busy }}
         onPress={acknowledgeMessage}
-        style={[styles.chip, { borderColor: colors.borderHi }, isBusy && ui.btnDisabled]}
+        style={[styles.chip, { borderColor: colors.borderHi }, busy && ui.btnDisabled]}
       >
         {isConfirmed && <Ionicons name="checkmark" size={14} color={color} />}
         <Text style={[styles.label, { color }]}>
