@@ -1,5 +1,4 @@
 import { router, useNavigation } from 'expo-router';
-import { useRef, useState } from 'react';
 import type { Friend } from '@/api/endpoints/people/friends';
 import type { Conversation } from '@/api/records/conversation';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
@@ -9,6 +8,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { openApp } from '@/render/cards/openApp';
 import { useFriendRoom } from '@/rooms/people/useOpenFriendRoom';
 import { openConnectorPage, openSkillPage } from '@/skills/openPages';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 import type { SearchHit } from './ranking';
@@ -27,24 +27,16 @@ function useOpenFriend() {
   const toast = useToast();
   const { isFocused } = useNavigation();
   const roomWith = useFriendRoom();
-  const isOpening = useRef(false);
-  const [openingFriend, setOpeningFriend] = useState<string | null>(null);
+  const { running: openingFriend, run } = useOneAtATime<string>();
 
-  const openFriend = async (friend: Friend) => {
-    if (isOpening.current) return;
-    isOpening.current = true;
-    setOpeningFriend(friend.user_id);
-    try {
+  const openFriend = (friend: Friend) =>
+    run(async () => {
       const rid = await roomWith(friend);
       const params = { rid: rid ?? '', title: friend.name ?? '' };
       if (rid) router.push(asHref({ pathname: '/search-room/[rid]', params }));
-    } catch {
+    }, friend.user_id).catch(() => {
       if (isFocused()) toast.show(t('common.error'), 'error');
-    } finally {
-      isOpening.current = false;
-      setOpeningFriend(null);
-    }
-  };
+    });
   return { openingFriend, openFriend };
 }
 

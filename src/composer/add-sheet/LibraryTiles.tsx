@@ -1,7 +1,8 @@
-import { type ReactElement, useRef, useState } from 'react';
+import type { ReactElement } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import type { LibraryItem } from '@/platform/pictures/photoLibrary';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { LibraryTile } from './LibraryTile';
@@ -102,25 +103,16 @@ function useTiles(items: readonly LibraryItem[], size: number, choice: LibraryCh
 
 /** What a tap means. One file is fetched at a time: it may have to come from a cloud. */
 function useLibraryChoice(choice: LibraryChoice) {
-  const [fetching, setFetching] = useState<string | null>(null);
-  const isFetching = useRef(false);
+  const { running: fetching, run } = useOneAtATime<string>();
 
   async function choose(item: LibraryItem) {
     const { selectedIds, selectedCount, maxSelected, onAdd, onRemove, onLimit, onError } = choice;
     if (selectedIds.includes(item.id)) return onRemove(item.id);
     if (selectedCount >= maxSelected) return onLimit();
-    if (isFetching.current) return;
-    isFetching.current = true;
-    setFetching(item.id);
-    try {
+    await run(async () => {
       const file = await pickedFile(item);
       if (file) onAdd(file);
-    } catch {
-      onError();
-    } finally {
-      isFetching.current = false;
-      setFetching(null);
-    }
+    }, item.id).catch(onError);
   }
   return { fetching, choose };
 }

@@ -12,6 +12,7 @@ import { emptyDraft } from '@/composer/drafts/draft';
 import { keptBehind } from '@/composer/drafts/keptTakes';
 import { useTranslation } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
+import { useIsThere } from '@/lib/useIsThere';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { withWords } from '@/voice/capture/takeRules';
 import { dropKept, findKeptWords } from './findKeptWords';
@@ -39,11 +40,12 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
   };
   const kept = { get: () => left().take ?? null, set: (take: KeptTake | null) => change({ take }) };
 
-  const isThere = useRef(true);
+  const isThere = useIsThere();
   /** Whoever has left the composer finds the words on the next visit. */
   const keepIfLeft = (words: string): boolean => {
-    if (!isThere.current) change({ text: withWords(left().text, words) });
-    return !isThere.current;
+    if (isThere()) return false;
+    change({ text: withWords(left().text, words) });
+    return true;
   };
   const takeLateWords = () => {
     const { text } = left();
@@ -60,7 +62,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
     if (!found) return;
     const { words, problem } = found;
     if (words && !keepIfLeft(words)) newest.current.onWords(words);
-    if (problem && isThere.current) toast.error(t(problem));
+    if (problem && isThere()) toast.error(t(problem));
   };
   const newest = useRef({ retry, onWords, takeLateWords });
   newest.current = { retry, onWords, takeLateWords };
@@ -73,14 +75,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
     look();
     return changed.subscribe(look);
   }, [isReady]);
-  useEffect(() => {
-    isThere.current = true;
-    const stop = subscribeNetworkReconnect(() => void newest.current.retry());
-    return () => {
-      isThere.current = false;
-      stop();
-    };
-  }, []);
+  useEffect(() => subscribeNetworkReconnect(() => void newest.current.retry()), []);
 
   return {
     keepIfLeft,

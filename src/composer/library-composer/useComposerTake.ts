@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useCopy } from '@/i18n/useCopy';
+import { useIsThere } from '@/lib/useIsThere';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
@@ -20,7 +21,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const { micBusy } = useCopy(VOICE_COPY);
   const copy = { ...useCopy(LIBRARY_COMPOSER_COPY), micBusy };
   const recorder = useRef<FileRecorder | null>(null);
-  const isThere = useRef(true);
+  const isThere = useIsThere();
   const newest = useRef({ options, copy });
   useLayoutEffect(() => {
     newest.current = { options, copy };
@@ -30,7 +31,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
       ...newest.current.options,
       recorder: recorder.current,
       onProblem(problem) {
-        if (!isThere.current) return;
+        if (!isThere()) return;
         const text = newest.current.copy[problem];
         // During a call nothing has failed.
         if (problem === 'micBusy') toast.info(text);
@@ -45,10 +46,8 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   }, [active, take]);
   useEffect(() => {
     const stop = appState.subscribe((next) => next === 'background' && take.leaveApp());
-    isThere.current = true;
     return () => {
       stop();
-      isThere.current = false;
       take.leave();
     };
   }, [take]);

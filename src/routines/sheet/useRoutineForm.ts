@@ -8,6 +8,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { clientTimezone } from '@/i18n/timeZone';
 import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
+import { useIsThere } from '@/lib/useIsThere';
 import { useSettled } from '@/lib/useSettled';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -72,13 +73,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const { data: threads } = useQuery(threadsQuery);
   const { busy, error, setError, attempt } = useAttempt();
   const [inTurn] = useState(createQueue);
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isOpen = useIsThere();
 
   const chats = (threads?.threads ?? []).filter(({ kind }) => kind === 'chat' || kind === 'ai');
   const around = {
@@ -124,11 +119,11 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
       if (whole === written) return true;
       const hasRoom = whole.length <= LONGEST_INSTRUCTIONS;
       if (hasRoom) edit({ instructions: whole });
-      if (hasRoom || !isOpen.current) toast.info(overtaken);
+      if (hasRoom || !isOpen()) toast.info(overtaken);
       else setOthers(found);
       return hasRoom;
     },
-    [key, language, edit, toast, overtaken],
+    [key, language, edit, isOpen, toast, overtaken],
   );
 
   const send = useCallback(
@@ -157,11 +152,11 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
         const refusal = isGone ? goneWhileWriting(language) : routineRefusalText(failure, language);
         const text = refusal || t('routines.saveFailed');
         if (isGone) void refreshRoutines(client);
-        if (isOpen.current) setError(text);
+        if (isOpen()) setError(text);
         else toast.show(text, 'error');
       }
     },
-    [key, language, client, toast, t, settle, setSaved, setError, takeOthersLines],
+    [key, language, client, isOpen, toast, t, settle, setSaved, setError, takeOthersLines],
   );
 
   const save = useCallback(

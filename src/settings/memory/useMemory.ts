@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { api } from '@/api/api';
 import { arrived, unlessGone } from '@/api/request/answered';
 import { session } from '@/api/session/session';
@@ -7,6 +7,7 @@ import { useStillWanted } from '@/auth/useStillWanted';
 import { showAnswer } from '@/cache/showAnswer';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/notices/useToast';
 import type { EntryDraft } from './EntryEditor';
 import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
@@ -38,8 +39,7 @@ export function useMemory(ownerId: string, projectId: string) {
     queryKey: memoryKey(ownerId, projectId),
     queryFn: ({ signal }) => api.getMemory(projectId || null, { ownerId, signal }),
   });
-  const [running, setRunning] = useState<MemoryChange | null>(null);
-  const isRunning = useRef(false);
+  const { running, run } = useOneAtATime<MemoryChange>();
   /** New versions of entries, by id: the server may have them although its answer was lost. */
   const sent = useRef(new Map<string, EntryDraft>());
   const isWanted = useStillWanted(ownerId);
@@ -55,27 +55,25 @@ export function useMemory(ownerId: string, projectId: string) {
     name: MemoryChange,
     { ask, patch, told, failed, onFailure }: Change<Answer>,
   ): Promise<boolean> {
-    if (isRunning.current || !isOwners()) return false;
-    isRunning.current = true;
-    setRunning(name);
-    try {
-      const answer = await ask();
-      if (!isOwners()) return false;
-      if (patch) await showMemoryChange(client, [ownerId, projectId], (memory) => patch(memory, answer));
-      if (isWanted()) told?.(answer);
-      return true;
-    } catch (failure) {
-      if (!isOwners()) return false;
-      const { status } = readFailure(failure);
-      // It may have been done, or be gone.
-      readAgain();
-      onFailure?.(status);
-      if (isWanted()) toast.show(t(failed(status)), 'error');
-      return false;
-    } finally {
-      isRunning.current = false;
-      setRunning(null);
-    }
+    if (!isOwners()) return false;
+    const isDone = await run(async () => {
+      try {
+        const answer = await ask();
+        if (!isOwners()) return false;
+        if (patch) await showMemoryChange(client, [ownerId, projectId], (memory) => patch(memory, answer));
+        if (isWanted()) told?.(answer);
+        return true;
+      } catch (failure) {
+        if (!isOwners()) return false;
+        const { status } = readFailure(failure);
+        // It may have been done, or be gone.
+        readAgain();
+        onFailure?.(status);
+        if (isWanted()) toast.show(t(failed(status)), 'error');
+        return false;
+      }
+    }, name);
+    return isDone === true;
   }
   const notSaved = (): TextKey => 'common.saveFailed';
 

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { session, teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
+import { useIsThere } from '@/lib/useIsThere';
 import { wasOnboarded } from '@/navigation/onboardedFlag';
 import { asHref, openAppSection, type Route } from '@/navigation/openRoutes';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -38,26 +39,20 @@ function useOnboarded() {
 function useIncomingRoute(mayClaim: boolean | undefined) {
   const [route, setRoute] = useState<Route | null>();
   const claimed = useRef(false);
-  const mounted = useRef(true);
-  useEffect(() => {
-    mounted.current = true;
-    return () => {
-      mounted.current = false;
-    };
-  }, []);
+  const isThere = useIsThere();
   useEffect(() => {
     if (!mayClaim || claimed.current) return;
     claimed.current = true;
     const userId = session.getUserId();
-    setTimeout(() => mounted.current && setRoute((found) => found ?? null), LONGEST_FOR_FILES_MS);
+    setTimeout(() => isThere() && setRoute((found) => found ?? null), LONGEST_FOR_FILES_MS);
     claimIncomingChatRoute()
       .catch(() => null)
       .then((found) => {
-        if (mounted.current) return setRoute(found);
+        if (isThere()) return setRoute(found);
         // A link has led on while they were copied: nobody else can claim them any more.
         if (found && session.getUserId() === userId) openAppSection(found);
       });
-  }, [mayClaim]);
+  }, [mayClaim, isThere]);
   return mayClaim === false ? null : route;
 }
 

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { checkMediaGone } from '@/cache/media/missingMedia';
 import { calmly, isWhole } from '@/files/downloadProgress';
@@ -6,6 +6,8 @@ import { saveAndShare } from '@/files/saving/defaultActions';
 import { useVideoShare } from '@/files/saving/useVideoShare';
 import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
+import { useIsThere } from '@/lib/useIsThere';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
 
 export type VideoAction = 'save' | 'share';
@@ -15,22 +17,11 @@ export function useVideoActions(source: string, name: string, onGone: () => void
   const { t } = useTranslation();
   const toast = useToast();
   const { share: videoShare, card } = useVideoShare();
-  const running = useRef(false);
-  const [action, setAction] = useState<VideoAction | null>(null);
+  const { running: action, run: runAlone } = useOneAtATime<VideoAction>();
   const [progress, setProgress] = useState<ActionProgress | null>(null);
-  const here = useRef(true);
-  useEffect(() => {
-    here.current = true;
-    return () => {
-      here.current = false;
-    };
-  }, []);
+  const isThere = useIsThere();
 
   const run = async (next: VideoAction) => {
-    if (running.current) return;
-    running.current = true;
-    setAction(next);
-    setProgress(null);
     const uri = mediaUrl(source);
     const actions = saveAndShare(
       { uri, name, kind: 'video', mime: 'video/mp4' },
@@ -40,12 +31,13 @@ export function useVideoActions(source: string, name: string, onGone: () => void
         videoShare,
       },
     );
-    const show = (now: ActionProgress) => here.current && setProgress(now);
-    await actions[next](null, calmly(show, isWhole));
-    running.current = false;
-    setAction(null);
-    setProgress(null);
-    if (await checkMediaGone(uri).catch(() => 0)) onGone();
+    const show = (now: ActionProgress) => isThere() && setProgress(now);
+    const isOver = await runAlone(async () => {
+      setProgress(null);
+      await actions[next](null, calmly(show, isWhole));
+      return true;
+    }, next);
+    if (isOver && (await checkMediaGone(uri).catch(() => 0))) onGone();
   };
   return { action, progress, run, card };
 }
