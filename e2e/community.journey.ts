@@ -34,8 +34,12 @@ test('somebody blocked is gone at once, on both sides', async () => {
   await cleo.getByText('No one found').waitFor();
 });
 
-test('the feed stays where it was read, and a post there becomes a request', async () => {
+test('the feed goes on where a slow browser never rests, stays where it was read, and a post becomes a request', async () => {
   const page = await app.open(FEED);
+  await page.addInitScript(() => {
+    window.requestIdleCallback = (run, { timeout } = {}) => (timeout ? Number(setTimeout(run, timeout)) : 0);
+  });
+  await page.goto(app.service.international + FEED);
   const late = page.getByText('When is the water calm? (3)');
   await page.getByText('When is the water calm?').first().hover();
   while (!(await late.count())) {

@@ -2,6 +2,7 @@ import { registerRootComponent } from 'expo';
 import { ExpoRoot } from 'expo-router';
 import Head from 'expo-router/head';
 import { startTransition } from 'react';
+import { InteractionManager } from 'react-native';
 import { session } from '@/api/session/session';
 import { languageAtStart } from '@/i18n/languageChoice';
 import { bringTexts } from '@/i18n/textsOf';
@@ -15,6 +16,7 @@ import { screenTree } from './later-screens/screenTree';
 
 const LANGUAGE_WITHIN_MS = 5000;
 const FIRST_SCREEN_WITHIN_MS = 10_000;
+const ROWS_WITHIN_MS = 50;
 
 /** The launch leads to the first screen, which may wait for the server, and for scripts of its own. */
 const isOnTheWay = () => window.location.pathname === '/' || scriptsAreComing();
@@ -35,6 +37,8 @@ const App = () => (
 );
 
 async function start() {
+  // Lists would wait for a browser at rest before they draw more rows: a slow one that is scrolled on never is.
+  InteractionManager.setDeadline(ROWS_WITHIN_MS);
   // Where no field takes a dropped file, the browser would show it in place of the app.
   watchDrops(() => {});
   await prepareLanguage();
