@@ -93,6 +93,9 @@ const namedOrLeftOut = (signs: string) => (IS_TURNING.test(signs) ? '' : named(s
 export const showUnseenSigns = (text: string, use: keyof typeof NAMED = 'run'): string =>
   replaceUnseen(text, NAMED[use], use === 'sent' ? namedOrLeftOut : named);
 
+/** A passage that was chosen on the screen: it says no more than was seen there. */
+export const asSeen = (text: string): string => replaceUnseen(text, NAMED.sent, () => '');
+
 /** The second begins all letters that are never drawn. */
 const MAY_MISLEAD = new RegExp(`[${TURNING}\\udb40]`);
 

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { showUnseenSigns } from '@/lib/unseenSigns';
+import { asSeen } from '@/lib/unseenSigns';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { changeDraft } from './draft';
 
@@ -19,8 +19,8 @@ export function clearSelectionByTap(chat: OpenChat) {
   if (Date.now() - chat.views.touchedAt < TAP_MS) clearTextSelection(chat);
 }
 
-/** Puts a passage above the composer for the next message, which says all of it: also what a page has hidden there. */
+/** Puts a passage above the composer, which shows its beginning, for the next message. */
 export function quotePassage(chat: OpenChat, quote: ReplyQuote) {
-  changeDraft(chat, { replyTo: { ...quote, text: showUnseenSigns(quote.text, 'sent') } });
+  changeDraft(chat, { replyTo: { ...quote, text: asSeen(quote.text) } });
   chat.composerInput?.focus();
 }
