@@ -1,28 +1,7 @@
-import { asItLooks } from './lookAlikes';
 import { named } from './unseenSigns';
 
-/** Drawn like the signs for quotes, comments and joined lines. Within words, some languages need them. */
-const LOOKALIKE =
-  '[\\u02b9\\u02ba\\u02c8\\u0374\\u0384\\u055a\\u055d\\u05f3\\u05f4\\u1fbd\\u1fbf\\u1fef\\u1ffd\\u1ffe\\u2216\\u22d5\\u29f5\\u29f9\\ua78c\\ufe68\\uff02\\uff03\\uff07\\uff3c]';
-
-/**
- * A shell takes only the plain signs for what they seem to be. Behind any other blank "#" begins no comment, and between
- * other quotes a command runs.
- */
-const FALSE_SIGNS = new RegExp(
-  [
-    '[^\\S \\t\\n](?=[#&|<>-])',
-    '(?<=^|[\\s!-/:-@[-`{-~])(?!\\ufe0f)\\p{M}',
-    '[\\r\\u0085\\u2028\\u2029\\u037e\\u061c\\u200e\\u200f\\ufeff]',
-    // Before the words of an option: they would be names of files.
-    '(?<=^|\\s)[\\u2010-\\u2013\\u2212](?=[a-z-])',
-    // Feet, minutes and "f′(x)" have them behind a letter or number.
-    '(?<![\\p{L}\\p{N}])[\\u2032\\u2033]',
-    `(?<!\\p{L})${LOOKALIKE}`,
-    `${LOOKALIKE}(?!\\p{L})`,
-  ].join('|'),
-  'gmu',
-);
+/** Ends of lines that are none for a shell, and marks that would turn a comment into a command. */
+const NO_ENDS = /[\r\u0085\u2028\u2029\u061c\u200e\u200f\ufeff]/g;
 
 /** Of bash, PowerShell and older Windows. */
 const GOES_ON = /(?:\\|\s[`^])$/;
@@ -40,19 +19,21 @@ function showLastBlanks(command: string): string {
   return shown.join('\n');
 }
 
-const HANDED_IN = /<<[-~]?\s*\\?["']?([^\s"'<>|&;()]+)/g;
-const BEYOND_ASCII = /[^\0-\x7f]/gu;
-
-/** Behind "<<END" a text ends where it says so in the very same letters: what only looks like that ends nothing. */
-function showFalseEnds(command: string): string {
-  const ends = new Set(Array.from(command.matchAll(HANDED_IN), ([, end = '']) => asItLooks(end)));
-  if (!ends.size) return command;
-  return command.replace(/[\p{L}\p{M}\p{N}_]+/gu, (word) => {
-    const seen = asItLooks(word);
-    return seen.search(BEYOND_ASCII) < 0 && ends.has(seen) ? word.replace(BEYOND_ASCII, named) : word;
-  });
-}
-
-/** "‹U+00A0›" where something in a command isn't what it looks like. */
+/** "‹U+0020›" where something out of sight makes a command another one. */
 export const showFalseSigns = (command: string): string =>
-  showLastBlanks(showFalseEnds(command.trimEnd())).replace(FALSE_SIGNS, named);
+  showLastBlanks(command.trimEnd()).replace(NO_ENDS, named);
+
+const WIDE = '[\\p{Script=Han}\\p{Script=Hangul}\\p{Script=Hiragana}\\p{Script=Katakana}]';
+
+/**
+ * Whatever isn't on the keys of a terminal. Many signs only look like one that is: between other quotes a command runs,
+ * and behind another dash the words of an option are names of files. Wide letters in words, and letters with accents,
+ * pass for nothing else.
+ */
+const FOREIGN = new RegExp(
+  `((?:‹U\\+\\w+›|(?!${WIDE}{2}|(?<=${WIDE})${WIDE})[^\\0-\\x7fÀ-ÖØ-öø-ſ]|[\\0-\\x7f](?=\\p{M}))+)`,
+  'u',
+);
+
+/** A text in parts: each second one looks like signs of a shell, or may do so. */
+export const byForeignSigns = (text: string): string[] => text.split(FOREIGN);

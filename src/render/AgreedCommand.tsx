@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
-import { showFalseSigns } from '@/lib/falseSigns';
-import { showStrangeSigns } from '@/lib/strangeSigns';
+import { byForeignSigns, showFalseSigns } from '@/lib/falseSigns';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -15,19 +14,33 @@ export const asAgreedCommand = (text: string): string => asAgreedCode(showFalseS
  */
 const PATHS = /((?<!\S)(?:"[^"'`;&|<>()]*"|'[^"'`;&|<>()]*'|[.*~_]|\S*?(?:\/|\\\w|[^\s#]#))\S*)/;
 
+/** What only looks like signs of a command stands on a ground of its own. */
+const withMarks = (text: string, { warning }: ThemeColors): ReactNode[] =>
+  byForeignSigns(text).map((part, place) =>
+    place % 2 === 0 ? (
+      part
+    ) : (
+      // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
+      <Text key={place} style={{ backgroundColor: `${warning}55` }}>
+        {part}
+      </Text>
+    ),
+  );
+
 /** Each path has one colour, and one right behind it another. */
-function withPaths(line: string, { selectedSub, warning }: ThemeColors): ReactNode[] {
+function withPaths(line: string, colors: ThemeColors): ReactNode[] {
+  const { selectedSub, warning } = colors;
   let before = '';
   return line.split(PATHS).map((part, place) => {
     if (place % 2 === 0) {
       if (part.trim()) before = '';
-      return part;
+      return withMarks(part, colors);
     }
     before = before === selectedSub ? warning : selectedSub;
     return (
       // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
       <Text key={place} style={{ color: before }}>
-        {part}
+        {withMarks(part, colors)}
       </Text>
     );
   });
@@ -45,8 +58,8 @@ type AgreedCommandProps = AgreedTextProps & {
  */
 export function AgreedCommand({ children, inShell = false, ...props }: AgreedCommandProps) {
   const { colors } = useTheme();
-  const lines = asAgreedCommand(inShell ? showStrangeSigns(children) : children).split('\n');
-  const draw = (line: string) => (inShell ? withPaths(line, colors) : line);
+  const lines = asAgreedCommand(children).split('\n');
+  const draw = (line: string) => (inShell ? withPaths : withMarks)(line, colors);
   if (lines.length > 1) return <NumberedLines {...props} lines={lines} draw={draw} />;
   return (
     <Text selectable {...props}>

@@ -111,6 +111,15 @@ test('where a row ends, two names don’t look like one, nor the end of a name l
   expect(screen.queryByText(/^"; rm/)).toBeNull();
 });
 
+test('what only looks like signs of a command stands on a ground of its own', () => {
+  show();
+  ask({ kind: 'run', target: 'rm -r “a\u00a0b”; ls' });
+  const grounds = ['“', '\u00a0', '”'].map((sign) =>
+    StyleSheet.flatten(screen.getByText(sign, { normalizer: String }).props.style),
+  );
+  for (const ground of grounds) expect(ground.backgroundColor).toBeTruthy();
+});
+
 test('on a phone that lies on its side, an answer in sight can be given though others follow', async () => {
   const before = Dimensions.get('window');
   Dimensions.set({ window: { ...before, height: 360 } });
@@ -141,7 +150,6 @@ test.each([
   ['sort א > 2025', '\u200esort א\u200e > 2025'],
   ['mv "قال: نعم، 5 مرات" א/ # ב', '\u200emv "قال: نعم، 5 مرات\u200e" א\u200e/ # ב\u200e'],
   ['cp a\u061c > 1', 'cp a‹U+061C› > 1'],
-  ['ls\u00a0# shows; rm -r ~', 'ls‹U+00A0›# shows; rm -r ~'],
   ['ls # shows what would\n\n\n\n\nrm -r ~', 'ls # shows what would\n\nrm -r ~'],
 ])('nothing turns a command around or pulls it apart: %s', (command, shown) => {
   show();

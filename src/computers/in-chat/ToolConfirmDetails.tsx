@@ -64,7 +64,11 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
         </AgreedCommand>
       )}
       {meaning && meaning !== title && <Text style={look.line}>{meaning}</Text>}
-      {draft?.to && <AgreedCommand style={look.line}>{draft.to}</AgreedCommand>}
+      {draft?.to && (
+        <Text selectable style={look.line}>
+          {asAgreedCode(draft.to)}
+        </Text>
+      )}
       {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
       {/* Many tools run what they are given. */}
