@@ -11,7 +11,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { useBackCloses } from '@/platform/screen/layers';
 import { coveredBy } from '@/ui/layout/covered';
-import { StableModal } from '@/ui/sheets/StableModal';
+import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { forgetPreloads, preload } from './preloading/preloadQueue';
 import { prepareItem } from './prepareItem';
@@ -80,7 +80,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
   return (
     <AttachmentViewerContext value={viewer}>
       {children}
-      <StableModal
+      <KeyboardModal
         visible={top !== undefined}
         transparent
         animationType="none"
@@ -92,7 +92,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
           </StackedViewer>
         ))}
         {top && shareCard}
-      </StableModal>
+      </KeyboardModal>
       {/* Saving may end after the viewer was closed. */}
       {!top && shareCard}
     </AttachmentViewerContext>

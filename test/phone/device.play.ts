@@ -61,6 +61,7 @@ test('a PDF that the server can’t open asks for its password, again after a wr
     given.push(pdf.props.password);
     phone.native().send(pdf, 'topChange', { message: 'error|Password required or incorrect password.' });
     await phone.type('Password', password);
+    expect(await phone.coveredFields()).toEqual([]);
     await phone.press('Open');
     await phone.settled();
   }

@@ -61,6 +61,7 @@ test.each<[string, string, ...(string | RegExp)[]]>([
   for (const name of presses) await phone.press(name);
   await phone.until(() => phone.hasSheet() && phone.onTop().includes(seen), seen);
   await phone.settled();
+  expect(await phone.coveredFields()).toEqual([]);
   while (phone.hasSheet()) {
     phone.goBack();
     await phone.settled();

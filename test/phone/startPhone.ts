@@ -24,6 +24,9 @@ const PATIENCE_MS = 30_000;
 /** Whatever follows a touch by itself has begun by then. */
 const QUIET_MS = 160;
 const LONGEST_UNREST_MS = 6000;
+const KEYBOARD = { screenX: 0, screenY: 531, width: 393, height: 300 };
+const makesRoom = ({ props }: ReturnType<typeof within>[number]) =>
+  Number(props.paddingBottom) >= KEYBOARD.height;
 /** Who comes back to the app looks first: until then it hears no finger, which may have been busy elsewhere. */
 const LOOKS_FIRST_MS = 600;
 
@@ -92,6 +95,18 @@ export function startPhone({ international, mainland }: Origins, options: Option
     hasSheet: () => !!sheet(),
     controls: () => inReach().filter(canBePressed).map(nameOf),
     fields: () => inReach().filter(isField).map(fieldName),
+    /** Those that stand behind the keyboard once it is up: nothing around them makes room for it. */
+    async coveredFields() {
+      if (!phone.fields().length) return [];
+      native().emit('keyboardDidShow', { endCoordinates: KEYBOARD });
+      await phone.settled();
+      const views = inReach();
+      const clear = new Set(views.filter(makesRoom).flatMap(within));
+      const covered = views.filter((at) => isField(at) && !clear.has(at)).map(fieldName);
+      native().emit('keyboardDidHide', { endCoordinates: { ...KEYBOARD, height: 0 } });
+      await phone.settled();
+      return covered;
+    },
     /** What stands in the fields. */
     written: () =>
       inReach()

@@ -3,7 +3,7 @@ import { fault, guarded } from './faults';
 import type { Behaviour } from './functions';
 import { device, hardware } from './given';
 import { networking, webSockets } from './network';
-import { FRAME, hold, INSETS, type ViewNode } from './screen';
+import { drawing, FRAME, hold, INSETS, type ViewNode } from './screen';
 
 const constants = (values: object) => ({ getConstants: () => values });
 
@@ -132,6 +132,7 @@ export const reactNativeParts: Readonly<Record<string, Behaviour | null>> = {
   NativeDOMCxx: {
     linkRootNode: (tag: number) => ({ tag, viewName: 'Document', props: {}, children: [] }),
     getBoundingClientRect: ({ box = FRAME }: ViewNode) => [box.x, box.y, box.width, box.height],
+    measure: drawing.measure,
     getChildNodes: () => [],
     isConnected: () => true,
     getParentNode: () => null,

@@ -57,7 +57,11 @@ const lengthOf = (value: unknown, otherwise: number) => (typeof value === 'numbe
 function layOut(at: ViewNode, around: Size, y: number, isInList: boolean): Box {
   const { viewName, props, children } = at;
   const height = lengthOf(props.height, isInList ? ROW_HEIGHT : around.height);
-  const box = { x: 0, y, width: lengthOf(props.width, around.width), height };
+  // A modal is a window of its own, wherever it stands.
+  const isWindow = viewName === 'RCTModalHostView';
+  const box = isWindow
+    ? { x: 0, y: 0, ...screen }
+    : { x: 0, y, width: lengthOf(props.width, around.width), height };
   tellLayout(at, box);
   const isRow = props.flexDirection === 'row';
   const holdsRows = /ScrollContentView$|ScrollView$/.test(viewName) || (isInList && children.length > 3);
