@@ -109,10 +109,17 @@ test.each([
     await runner.open();
     const give = async (names: string, isTouched: boolean) => {
       const [parts, type] = [['data:text/plain;base64,QU', 'JD'], 'duriv:file'];
-      for (const name of names)
+      for (const [place, name] of Array.from(names).entries())
         for (const [number, part] of parts.entries()) {
           const message = { type, name, at: number * 25, part, isLast: number === 1 };
-          runner.hear(JSON.stringify(message), service.origins().international, isTouched && !number, true);
+          const isStart = number === 0;
+          // Phones ask where the first one goes, above the app.
+          runner.hear(
+            JSON.stringify(message),
+            service.origins().international,
+            isTouched && isStart,
+            place === 0,
+          );
         }
       await time.rest();
     };

@@ -283,7 +283,7 @@ export function createAppRunner(
           if (isInFront) playAppHaptic(message.kind);
           return;
         case 'file':
-          if (isInFront) void takeFile(message, isTouched);
+          void takeFile(message, isTouched, isInFront);
           return;
         case 'runtime':
           // The first wish of a page only repeats what it was opened with. Others lead back there by a touch.

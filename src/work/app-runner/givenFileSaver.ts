@@ -21,7 +21,9 @@ export function createFileSaver({ isWished, save }: Surroundings) {
   /** Names of the files that are being saved, or wait for it. */
   const saving = new Set<string>();
   let hasRefused = false;
-  return async (part: FilePart, isTouched: boolean) => {
+  return async (part: FilePart, isTouched: boolean, isInFront: boolean) => {
+    // Over the app may lie the question where the file before it goes.
+    if (!isInFront && !saving.size) return;
     const file = takePart(part, isTouched);
     if (!file) return;
     const isNew = isWished(file.isTouched);
