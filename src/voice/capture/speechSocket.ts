@@ -1,6 +1,7 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { isRecord } from '@/lib/isRecord';
+import { wakeBehind } from '@/platform/system/wakeBehind';
 
 const MOST_FRAME_BYTES = 25_000;
 const FINAL_WITHIN_MS = 5000;
@@ -110,11 +111,14 @@ export function openSpeechSocket(
       const isOpen = socket.readyState === WebSocket.OPEN || socket.readyState === WebSocket.CONNECTING;
       if (isFinal || !isOpen) return Promise.resolve(heard());
       return new Promise<string>((resolve) => {
-        const limit = setTimeout(() => {
+        const giveUp = () => {
+          if (!settle) return;
           timedOut = thenClose;
           done();
           if (thenClose) socket.close();
-        }, FINAL_WITHIN_MS);
+        };
+        const limit = setTimeout(giveUp, FINAL_WITHIN_MS);
+        wakeBehind(FINAL_WITHIN_MS, giveUp);
         settle = (text) => {
           clearTimeout(limit);
           resolve(text);

@@ -1,11 +1,11 @@
 import { api } from '@/api/api';
 import { toBase64 } from '@/lib/base64';
 import { readFailure } from '@/lib/failure';
-import { pause } from '@/lib/pause';
 import { addressIn } from '@/platform/files/fileAddress';
 import { cacheFolder, removeFile, writeBase64 } from '@/platform/files/fileSystem';
 import { PCM_RATE } from '@/platform/sound/pcmSamples';
 import { captureException } from '@/platform/system/crashReports';
+import { wakeBehind } from '@/platform/system/wakeBehind';
 import { withWords } from './takeRules';
 
 const HEADER_BYTES = 44;
@@ -72,12 +72,17 @@ export type Transcription = { text: string; outcome: TakeOutcome };
 function inTime<T>(answer: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const limit = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('transcribe timeout')), ATTEMPT_MS);
+    const end = () => reject(new Error('transcribe timeout'));
+    timer = setTimeout(end, ATTEMPT_MS);
+    wakeBehind(ATTEMPT_MS, end);
   });
   return Promise.race([answer, limit]).finally(() => clearTimeout(timer));
 }
 
-/** Has the words of a recording found in one request. Never fails: the outcome says how it went. */
+/**
+ * Has the words of a recording found in one request. Never fails: the outcome says how it went, also behind other apps,
+ * where the recording would else be lost with ours.
+ */
 async function transcribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
   for (let attempt = 1; ; attempt += 1) {
     try {
@@ -86,7 +91,10 @@ async function transcribeTake(uri: string, language: string, takeId?: string): P
     } catch (failure) {
       if (attempt === ATTEMPTS)
         return { text: '', outcome: readFailure(failure).status ? 'refused' : 'failed' };
-      await pause(PAUSE_MS);
+      await new Promise<void>((resolve) => {
+        setTimeout(resolve, PAUSE_MS);
+        wakeBehind(PAUSE_MS, resolve);
+      });
     }
   }
 }
