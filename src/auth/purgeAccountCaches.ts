@@ -24,6 +24,7 @@ import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
 import { clearAdminUsageFiles } from '@/usage/operations/privateFolder';
 import { deviceNotices } from './deviceNotices';
+import { forgetAwaitedCode } from './form/awaitedCode';
 import { forgetSignupPhone, forgetTypedSignIn } from './rememberedSignIn';
 import { forgetStoredPages } from './storedPages';
 
@@ -84,6 +85,7 @@ const caches = createPurge('caches', () =>
     forgetUnsavedTitles,
     forgetUnsentEdits,
     forgetTypedSignIn,
+    forgetAwaitedCode,
     clearLocalChatStore,
     clearLocalDeviceSelections,
     purgeQueryCaches,
