@@ -329,10 +329,13 @@ test('a phone keeps files, too, from a page that may hear no keys, and says so',
 });
 
 const GAME = `<!doctype html><link rel="stylesheet" href="https://fonts.googleapis.com/css2?family=Inter">
-<h1>Snake</h1><input autofocus aria-label="Your name"><p>Ready</p>
+<h1>Snake</h1><input autofocus aria-label="Your name"><p>Ready</p><dialog>Paused</dialog>
 <script>
 document.querySelector('input').focus();
-onkeydown = ({ key }) => { document.querySelector('p').textContent = key; };
+onkeydown = ({ key }) => {
+  document.querySelector('p').textContent = key;
+  if (key === ' ') document.querySelector('dialog').showModal();
+};
 </script>`;
 
 test('a game in a file is asked about when somebody plays it with keys, and only once', async () => {
@@ -355,6 +358,13 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   await shown.getByText('Ready').click();
   await page.keyboard.press('ArrowLeft');
   await shown.getByText('ArrowLeft').waitFor();
+  // Escape closes only what lies on top.
+  await page.keyboard.press('Space');
+  await shown.getByText('Paused').waitFor();
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(500);
+  await page.keyboard.press('ArrowUp');
+  await shown.getByText('ArrowUp').waitFor();
 });
 
 /** What it is stands at its end. */

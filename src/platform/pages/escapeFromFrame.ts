@@ -10,7 +10,9 @@ export const tellingEscape = (html: string): string => atStart(html, TELLING);
 
 const TELLING = `<script>
 addEventListener('keydown', (event) => {
-  const isMeant = event.key === 'Escape' && !event.repeat && !event.isComposing && !event.defaultPrevented;
+  const isFree = event.key === 'Escape' && !event.repeat && !event.isComposing && !event.defaultPrevented;
+  // It closes a dialog of the page first.
+  const isMeant = isFree && !document.querySelector('dialog:modal');
   for (let page = window; isMeant && page !== page.parent; page = page.parent)
     page.parent.postMessage({ pressed: 'Escape' }, '*');
 });
