@@ -116,20 +116,16 @@ test('a link opens its page, and the way back leaves it', async () => {
   await phone.until(() => !phone.shown().includes('Privacy Policy'), 'the page before');
 });
 
-test('a picture that another app shares waits in a new message', async () => {
+test.each([
+  ['shares', () => 'duriv://expo-sharing', 'Boat.png'],
+  ['opens with this one', () => pictureOfOtherApp, 'Harbour.png'],
+])('a picture that another app %s waits in a new message, under its name', async (_, address, name) => {
   const { phone } = on;
   const shared = { value: pictureOfOtherApp, shareType: 'image', mimeType: 'image/png' };
-  const resolved = {
-    contentUri: pictureOfOtherApp,
-    contentType: 'image',
-    contentMimeType: 'image/png',
-    contentSize: 20000,
-    originalName: 'boat.png',
-  };
   phone.answer('ExpoSharing.getSharedPayloads', () => [shared]);
-  phone.answer('ExpoSharing.getResolvedSharedPayloadsAsync', () => [{ ...shared, ...resolved }]);
-  phone.native().emit('url', { url: 'duriv://expo-sharing' });
-  await phone.until(() => phone.controls().includes('Preview boat.png'), 'boat.png');
+  phone.answer('Opening.describeFile', () => ({ name, mimeType: 'image/png' }));
+  phone.native().emit('url', { url: address() });
+  await phone.until(() => phone.controls().includes(`Preview ${name}`), name);
 });
 
 test('what a small app exports is handed to other apps', async () => {

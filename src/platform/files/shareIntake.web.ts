@@ -10,4 +10,4 @@ export const SHARE_INTENT_HOST = 'expo-sharing';
 export const readSharedPayloads = async (): Promise<readonly SharedPayload[]> => [];
 export const clearSharedPayloads = async (): Promise<void> => {};
 
-export const describeFile = (_uri: string): OfferedFile => ({ name: null, mimeType: null });
+export const describeFile = async (_uri: string): Promise<OfferedFile> => ({ name: null, mimeType: null });

@@ -1,13 +1,8 @@
-export type SharedFile = {
-  uri: string;
-  mimeType: string | null;
-  /** Where the other app tells it. */
-  name?: string;
-};
+export type SharedFile = { uri: string; mimeType: string | null };
 
 export type SharedPayload = { kind: 'text'; text: string } | ({ kind: 'file' } & SharedFile);
 
-/** What can be learned of a file from its address alone. */
+/** What the other app says of its file, if it says anything. */
 export type OfferedFile = { name: string | null; mimeType: string | null };
 
 type ReportedPayload = { value: string; shareType: string; mimeType?: string };

@@ -1,5 +1,5 @@
 import { offerFile } from '@test/platform/files/fileSystem';
-import { shareIntoApp } from '@test/platform/files/shareIntake';
+import { nameOfferedFile, shareIntoApp } from '@test/platform/files/shareIntake';
 import { restartApp } from '@test/restartApp';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
 import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
@@ -23,8 +23,9 @@ async function filesOf(route: Awaited<ReturnType<typeof claimIncomingChatRoute>>
 
 test('files and texts shared at once come into one new chat', async () => {
   offerFile('content://photos/17', 'pixels');
+  nameOfferedFile('content://photos/17', 'IMG_1.jpeg');
   shareIntoApp(
-    { kind: 'file', uri: 'content://photos/17', mimeType: 'image/*', name: 'IMG_1.jpeg' },
+    { kind: 'file', uri: 'content://photos/17', mimeType: 'image/*' },
     { kind: 'text', text: `file:///data/app/secret\u202e\u200b${'\n'.repeat(60)}Hi` },
   );
   receiveIncoming(SHARE, true);
@@ -80,7 +81,8 @@ test.each([
 
 test('the copy of a shared file has a name that every reader of files takes', async () => {
   offerFile('content://mail/7', 'words');
-  const file = await importFile({ uri: 'content://mail/7', name: 'Re: a/b.pdf', mimeType: null }, () => {});
+  nameOfferedFile('content://mail/7', 'Re: a/b.pdf');
+  const file = await importFile({ uri: 'content://mail/7', mimeType: null }, () => {});
   expect(nameOf(file?.uri ?? '')).toBe('Re_ a_b.pdf');
 });
 

@@ -16,11 +16,11 @@ const tooLarge = (name: string) => t('attachments.fileTooLarge', { name: shownFi
 
 /** Copies one file into the app, so that it stays readable. Gives null when it can't, and says why. */
 export async function importFile(
-  { uri, name: givenName, mimeType }: SharedFile,
+  { uri, mimeType }: SharedFile,
   report: (text: string) => void,
 ): Promise<PickedFile | null> {
-  const offered = describeFile(uri);
-  const name = safeFileName(givenName || offered.name || nameOf(uri));
+  const offered = await describeFile(uri);
+  const name = safeFileName(offered.name || nameOf(uri));
   const folder = datedFolder(INCOMING_COPIES);
   try {
     if (isPrivateFile(uri, ownAppId)) throw new Error('A file of an app');

@@ -11,7 +11,13 @@ export const clearSharedPayloads: typeof Device.clearSharedPayloads = async () =
   payloads = [];
 };
 
-export const describeFile: typeof Device.describeFile = () => ({ name: null, mimeType: null });
+const names = new Map<string, string>();
+export const describeFile: typeof Device.describeFile = async (uri) => ({
+  name: names.get(uri) ?? null,
+  mimeType: null,
+});
+/** What the other app calls its file. */
+export const nameOfferedFile = (uri: string, name: string) => void names.set(uri, name);
 
 /** Another app hands something over. */
 export function shareIntoApp(...shared: readonly Device.SharedPayload[]) {

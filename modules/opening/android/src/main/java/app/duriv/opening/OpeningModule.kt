@@ -44,19 +44,17 @@ class OpeningModule : Module() {
         taken?.removeExtra(Intent.EXTRA_STREAM)
         taken?.removeExtra(Intent.EXTRA_TEXT)
       }
-      mapOf(
-        "uri" to stream?.toString(),
-        "name" to stream?.let(::nameOf),
-        "mimeType" to stream?.let(::typeOf),
-        "words" to words,
-      )
+      mapOf("file" to stream?.toString(), "words" to words)
     }
 
     AsyncFunction("takeLatePicks") {
       val chosen = opened?.let(::lateAnswerOf)?.let(::chosenIn).orEmpty()
       opened?.removeExtra(LATE_ANSWER)
-      chosen.map { mapOf("uri" to it.toString(), "name" to nameOf(it), "mimeType" to typeOf(it)) }
+      chosen.map { mapOf("uri" to it.toString()) + about(it) }
     }
+
+    // Of a file of another app. Its address often holds only a number.
+    AsyncFunction("describeFile") { uri: String -> about(Uri.parse(uri)) }
   }
 
   private val opened get() = appContext.currentActivity?.intent
@@ -81,6 +79,8 @@ class OpeningModule : Module() {
     else intent.getCharSequenceExtra(Intent.EXTRA_TEXT)?.toString()
 
   private val resolver get() = appContext.reactContext?.contentResolver
+
+  private fun about(uri: Uri) = mapOf("name" to nameOf(uri), "mimeType" to typeOf(uri))
 
   private fun typeOf(uri: Uri): String? = runCatching { resolver?.getType(uri) }.getOrNull()
 
