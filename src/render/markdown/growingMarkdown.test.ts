@@ -45,6 +45,18 @@ test('texts of all constructs grow like whole ones, one after the other', () => 
   });
 });
 
+test('long lists and tables grow like whole ones', () => {
+  const many = (line: (number: number) => string) => Array.from({ length: 45 }, (_, at) => line(at + 1));
+  const texts = [
+    many((number) => `${number % 30 || 7}. Item ${number}\n   - with [a]\n`),
+    many((number) => `- [ ] task ${number}${number % 9 ? '' : '\n'}\n`),
+    ['| a | b |\n|--:|---|\n', ...many((number) => `| ${number} | [a] |\n`), 'Words below'],
+  ].map((lines) => lines.join(''));
+  texts.forEach((text, number) => {
+    grow(`Above:\n${text}\n\n[a]: /b\n\n${text}`, number + 1, 60);
+  });
+});
+
 test('what has not changed is the same object', () => {
   const read = growingMarkdown(messageParser);
   const before = read('# Title\n\n- one\n- two [a]\n\nLast wor');

@@ -1,13 +1,26 @@
-import type { Env, MarkdownIt, Token } from 'markdown-it';
+import type { Env, MarkdownIt } from 'markdown-it';
 import { keepUnchangedAll, type MarkdownElement } from './markdownElement';
 import { markdownTree } from './markdownTree';
 import type { ReadTexts } from './readTexts';
+import { lastBlockCut, lastPartCut, OPEN_PARTS } from './safeCuts';
 
 type Elements = readonly MarkdownElement[];
 type Definitions = NonNullable<Env['references']>;
 
 /** Top-level blocks that later text can't change, except where it defines a link that they name. */
 type Section = { source: string; firstKey: number; elements: Elements; linksAskedFor: ReadonlySet<string> };
+
+/** A long list or table that still grows: its first items or rows are settled, too. */
+type Begun = {
+  above: Elements;
+  part: MarkdownElement | undefined;
+  /** Of the text behind the sections, so much is read. The rest is read below these lines. */
+  length: number;
+  head: string;
+  linksAskedFor: ReadonlySet<string>;
+};
+
+const NOTHING_BEGUN: Begun = { above: [], part: undefined, length: 0, head: '', linksAskedFor: new Set() };
 
 /**
  * Reads the text that `finished` and `rest` make together. The first part is the same for many pieces of a growing
@@ -35,6 +48,8 @@ function sameUntil(place: number, one: Text, other: Text): boolean {
 export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   let last: Text & { elements: Elements } = { finished: '', rest: '', elements: [] };
   let settledLength = 0;
+  let sureLength = 0;
+  let begun = NOTHING_BEGUN;
   let sections: Section[] = [];
   let settledElements: MarkdownElement[] = [];
   let settledLinks: Definitions = {};
@@ -42,7 +57,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   let end: Elements = [];
   const readTexts: ReadTexts = new Map();
 
-  const parse = (source: string, known: Definitions, firstKey: number) => {
+  const parse = (source: string, known: Definitions, firstKey: number, part?: MarkdownElement) => {
     const asked = new Set<string>();
     const definitions: Definitions = { ...known };
     const references = new Proxy(definitions, {
@@ -53,11 +68,13 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
       },
     });
     const tokens = parser.parse(source, { references, readTexts });
-    return { tokens, elements: markdownTree(tokens, firstKey), definitions, asked };
+    return { tokens, elements: markdownTree(tokens, firstKey, part), definitions, asked };
   };
 
   const reset = () => {
     settledLength = 0;
+    sureLength = 0;
+    begun = NOTHING_BEGUN;
     sections = [];
     settledElements = [];
     settledLinks = {};
@@ -84,31 +101,59 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
       ? { finished: '', rest: (finished + rest).replace(/\r\n?/g, '\n') }
       : { finished, rest };
     if (text.finished === last.finished && text.rest === last.rest) return last.elements;
-    if (!sameUntil(settledLength, last, text)) reset();
+    if (!sameUntil(sureLength, last, text)) reset();
     last = { ...text, elements: read(textFrom(settledLength, text)) };
     return last.elements;
   };
 
   function read(source: string): Elements {
     const firstKey = settledElements.length;
-    const { tokens, definitions, asked, ...parsed } = parse(source, settledLinks, firstKey);
-    const elements = keepUnchangedAll(end, parsed.elements);
+    const { above, part, length, head, linksAskedFor } = begun;
+    const unread = head + source.slice(length);
+    const { tokens, definitions, ...parsed } = parse(unread, settledLinks, firstKey + above.length, part);
 
     const changed = changedLinks(links, definitions);
+    // What is begun may name them.
+    if (changed.length && part) {
+      begun = NOTHING_BEGUN;
+      return read(source);
+    }
     links = definitions;
     if (changed.length) readAgainWhatNames(changed);
 
-    const cut = lastSafeCut(tokens, source);
+    end = keepUnchangedAll(end, [...above, ...parsed.elements]);
+    const all = [...settledElements, ...end];
+    const asked = new Set([...linksAskedFor, ...parsed.asked]);
+    const definesLinks = Object.keys(definitions).length > Object.keys(settledLinks).length;
+    const lines = unread.split('\n');
+    const lengthUntil = (offset: number) => length + offset - head.length;
+
+    const cut = lastBlockCut(tokens, lines);
     if (cut) {
-      const before = source.slice(0, cut.offset);
-      if (Object.keys(definitions).length > Object.keys(settledLinks).length) {
-        settledLinks = parse(before, settledLinks, firstKey).definitions;
-      }
-      settle(before, elements.slice(0, cut.blocks), asked);
-      settledLength += cut.offset;
+      const before = source.slice(0, lengthUntil(cut.offset));
+      if (definesLinks) settledLinks = parse(before, settledLinks, firstKey).definitions;
+      const blocks = above.length + cut.blocks;
+      settle(before, end.slice(0, blocks), asked);
+      end = end.slice(blocks);
+      sureLength = settledLength + lengthUntil(cut.sure);
+      settledLength += before.length;
+      begun = NOTHING_BEGUN;
+      return all;
     }
-    end = cut ? elements.slice(cut.blocks) : elements;
-    return [...settledElements, ...end];
+    const partCut = definesLinks ? null : lastPartCut(tokens, lines);
+    const open = end.at(-1);
+    const grown = open?.type === 'table' ? open.children.at(-1) : open;
+    if (partCut && grown) {
+      begun = {
+        above: end.slice(0, -1),
+        part: { ...grown, children: grown.children.slice(0, -OPEN_PARTS) },
+        length: lengthUntil(partCut.offset),
+        head: partCut.head,
+        linksAskedFor: asked,
+      };
+      sureLength = settledLength + lengthUntil(partCut.sure);
+    }
+    return all;
   }
 }
 
@@ -117,20 +162,4 @@ function changedLinks(before: Definitions, now: Definitions): string[] {
   return [...labels].filter(
     (label) => before[label]?.href !== now[label]?.href || before[label]?.title !== now[label]?.title,
   );
-}
-
-/**
- * The last block that nothing before it can still take in: it follows a blank line, and its own first line is
- * complete. ("1" could become "1. " and continue a list.)
- */
-function lastSafeCut(tokens: readonly Token[], source: string): { offset: number; blocks: number } | null {
-  const blocks = tokens.filter(({ level, nesting }) => level === 0 && nesting >= 0);
-  const lines = source.split('\n');
-  for (let number = blocks.length - 1; number > 0; number -= 1) {
-    const line = blocks[number]?.map?.[0] ?? 0;
-    if (line === 0 || line >= lines.length - 1 || /[^ \t]/.test(lines[line - 1] ?? '')) continue;
-    const before = lines.slice(0, line).reduce((length, { length: own }) => length + own + 1, 0);
-    return { offset: before, blocks: number };
-  }
-  return null;
 }

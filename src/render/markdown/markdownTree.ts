@@ -62,9 +62,14 @@ function withTaskBox(item: ItemParts): ItemParts {
   };
 }
 
-function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement[] {
+function readTokens(
+  tokens: readonly Token[],
+  firstKey: number,
+  begun?: MarkdownElement,
+): readonly MarkdownElement[] {
   const roots: MarkdownElement[] = [];
   const open: Open[] = [];
+  let toGoOn = begun;
   const add = (type: string, parts: Partial<MarkdownElement> = {}) => {
     const siblings = open.at(-1)?.children ?? roots;
     siblings.push(makeElement(type, siblings.length + (siblings === roots ? firstKey : 0), parts));
@@ -76,7 +81,11 @@ function readTokens(tokens: readonly Token[], firstKey: number): MarkdownElement
     const content = isInLink ? linkWords(drawn) : drawn;
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
-    if (token.nesting > 0) {
+    if (token.nesting > 0 && typeOf(token) === toGoOn?.type) {
+      const { type, attributes, children } = toGoOn;
+      open.push({ type, attributes, children: [...children], place });
+      toGoOn = undefined;
+    } else if (token.nesting > 0) {
       const list = token.type === 'list_item_open' && open.at(-1);
       const attributes = /^t[hd]_/.test(token.type) ? alignmentOf(token) : attributesOf(token);
       open.push({
@@ -129,8 +138,15 @@ function nameFurtherPictures(tokens: readonly Token[]) {
   }
 }
 
-/** The tree of parsed text; its first element is number `firstKey` of the whole text. */
-export function markdownTree(tokens: readonly Token[], firstKey = 0): readonly MarkdownElement[] {
+/**
+ * The tree of parsed text; its first element is number `firstKey` of the whole text. What is parsed may go on with a
+ * list or table whose beginning is known: `begun`.
+ */
+export function markdownTree(
+  tokens: readonly Token[],
+  firstKey = 0,
+  begun?: MarkdownElement,
+): readonly MarkdownElement[] {
   nameFurtherPictures(tokens);
-  return readTokens(tokens, firstKey);
+  return readTokens(tokens, firstKey, begun);
 }

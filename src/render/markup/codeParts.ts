@@ -46,10 +46,20 @@ export function fences(text: string): Fence[] {
 type CodeBlock = { start: number; end: number; code: () => string };
 
 const INDENTED = /^(?: {4}| {0,3}\t)[ \t]*\S/m;
+const ITEM = /^[ \t]*(?:[-*+]|\d{1,9}[.)]) {1,3}(?:\*\*)?[\p{L}\p{N}"“]/u;
+
+/** An item right below another belongs to its list, however far it is indented. */
+const mayHoldIndentedCode = (text: string) =>
+  INDENTED.test(text) &&
+  text
+    .split('\n')
+    .some(
+      (line, place, lines) => INDENTED.test(line) && !(ITEM.test(line) && ITEM.test(lines[place - 1] ?? '')),
+    );
 
 /** Blocks that only their indent marks as code. Lists are indented too, so the parser tells which is which. */
 function indentedCode(text: string): CodeBlock[] {
-  if (!INDENTED.test(text)) return [];
+  if (!mayHoldIndentedCode(text)) return [];
   const tokens: Token[] = [];
   messageParser.block.parse(text, messageParser, {}, tokens);
   const blocks = tokens.filter(({ type }) => type === 'code_block');

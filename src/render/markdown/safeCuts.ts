@@ -1,0 +1,60 @@
+import type { Token } from 'markdown-it';
+
+/** Where a growing text can be cut: nothing above changes any more, as long as the text stays the same until `sure`. */
+type Cut = { offset: number; sure: number };
+
+/** By itself, an item with a bar could be the head of a table. */
+const isPlainItem = (line = '') => !line.includes('|');
+const isGap = (line = '') => !/[^ \t]/.test(line);
+const lengthOf = (lines: readonly string[]) => lines.reduce((length, own) => length + own.length + 1, 0);
+
+/**
+ * The last block that nothing before it can still take in: it follows a blank line or is a list, and its own first line
+ * is complete. ("1" could become "1. " and continue a list.)
+ */
+export function lastBlockCut(
+  tokens: readonly Token[],
+  lines: readonly string[],
+): (Cut & { blocks: number }) | null {
+  const blocks = tokens.filter(({ level, nesting }) => level === 0 && nesting >= 0);
+  for (let number = blocks.length - 1; number > 0; number -= 1) {
+    const { type = '', map } = blocks[number] ?? {};
+    const line = map?.[0] ?? 0;
+    if (line === 0 || line >= lines.length - 1) continue;
+    const followsGap = isGap(lines[line - 1]);
+    if (!followsGap && !(type.endsWith('list_open') && isPlainItem(lines[line]))) continue;
+    const offset = lengthOf(lines.slice(0, line));
+    return {
+      offset,
+      sure: followsGap ? offset : offset + lengthOf(lines.slice(line, line + 1)),
+      blocks: number,
+    };
+  }
+  return null;
+}
+
+/** So many items or rows are read again with each piece before those that are complete are left alone. */
+const MOST_PARTS = 20;
+/** The last one may still grow, and the line that begins the one before is complete. */
+export const OPEN_PARTS = 2;
+
+/** Between the items or rows of a long list or table at the end. A table's rows are read by the lines of its head. */
+export function lastPartCut(
+  tokens: readonly Token[],
+  lines: readonly string[],
+): (Cut & { head: string }) | null {
+  if (!/^(?:(?:bullet|ordered)_list|table)_close$/.test(tokens.at(-1)?.type ?? '')) return null;
+  const start = tokens.findLastIndex(({ level, nesting }) => level === 0 && nesting > 0);
+  const isTable = tokens[start]?.type === 'table_open';
+  const parts = tokens
+    .slice(start)
+    .filter(({ type, level }) => (isTable ? type === 'tr_open' : type === 'list_item_open' && level === 1));
+  const line = parts.at(-OPEN_PARTS)?.map?.[0];
+  if (parts.length < MOST_PARTS || line === undefined || !(isTable || isPlainItem(lines[line]))) return null;
+  const first = tokens[start]?.map?.[0] ?? 0;
+  return {
+    offset: lengthOf(lines.slice(0, line)),
+    sure: lengthOf(lines.slice(0, line + 1)),
+    head: isTable ? `${lines.slice(first, first + 2).join('\n')}\n` : '',
+  };
+}
