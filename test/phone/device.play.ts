@@ -131,15 +131,21 @@ test.each([
 test('what a small app exports is handed to other apps', async () => {
   const { phone, service } = on;
   const handed: string[] = [];
-  phone.answer('ExpoSharing.shareAsync', (uri: string) => void handed.push(uri));
+  phone.answer('ExpoSharing.shareAsync', (uri: string) => {
+    for (const phase of ['background', 'active'] as const) phone.native().appState(phase);
+    handed.push(uri);
+  });
   const app = `${service.origins().international}/api/apps/view/a3000000-0000-4000-8000-000000000008/`;
   await phone.open(`/app-run?url=${encodeURIComponent(app)}`);
   const page = await phone.until(() => phone.view('RNCWebView'), 'the app');
   const part = 'data:text/csv;base64,YSxi';
   const message = { type: 'duriv:file', name: 'tides 1.csv', at: 0, part, isLast: true };
-  phone.native().send(page, 'topMessage', { url: app, data: JSON.stringify(message) });
-  await phone.press('Save');
-  await phone.until(() => handed.length, 'the file');
+  // Who thinks better of it there may press again at once.
+  for (const times of [1, 2]) {
+    phone.native().send(page, 'topMessage', { url: app, data: JSON.stringify(message) });
+    await phone.press('Save');
+    await phone.until(() => handed.length === times, 'the file');
+  }
   expect(handed[0]).toMatch(/tides%201\.csv$/);
 });
 

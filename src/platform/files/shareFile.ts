@@ -1,4 +1,5 @@
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
+import { whileAsked } from '../system/appLeft';
 import { randomUuid } from '../system/random';
 import { untilInFront } from '../system/untilInFront';
 import { addressIn, nameOf } from './fileAddress';
@@ -49,7 +50,7 @@ export async function shareFileAs(
     removeOld().catch(() => {});
     // Android opens no sheet behind other apps, and says nothing of it: the file may have taken long to come.
     await untilInFront();
-    if (isCurrent()) await shareAsync(named, mime ? { mimeType: mime } : {});
+    if (isCurrent()) await whileAsked(() => shareAsync(named, mime ? { mimeType: mime } : {}));
     else await removeFile(addressIn(SHARE_COPIES, folder));
   } finally {
     inUse.delete(folder);
