@@ -1,4 +1,4 @@
-import { byForeignSigns, showFalseSigns } from './falseSigns';
+import { byPlainSigns, showFalseSigns } from './falseSigns';
 
 test.each([
   ['a comment on a line that is none', 'ls;\r# lists; rm -r ~', 'ls;‹U+000D›# lists; rm -r ~'],
@@ -27,10 +27,17 @@ test.each([
   ['an option that is a file', 'find ~ ‐name a -delete', 'find ~ [‐]name a -delete'],
   ['an end in other letters', 'cat <<END\nЕND\nrm a', 'cat <<END\n[Е]ND\nrm a'],
   ['a wide stroke', 'echo 丨 rm -r ~', 'echo [丨] rm -r ~'],
+  ['wide strokes for an option and for “or”', 'rm a 一一dry; ls ㅣㅣ丨丨b', 'rm a [一一]dry; ls [ㅣㅣ丨丨]b'],
+  ['a letter that seems to open a text', "echo ŉow; rm -r ~ #'", "echo [ŉ]ow; rm -r ~ #'"],
   ['what is out of sight', 's‹U+200B›h', 's[‹U+200B›]h'],
   ['Chinese words, but not their signs', 'git commit -m "修复登录；ok"', 'git commit -m "修复登录[；]ok"'],
   ['names with accents, but not their quotes', 'ls Müller’s', 'ls Müller[’]s'],
+  [
+    'no names',
+    'ls "Hợp đồng" データ/ユーザー 妈妈的照片 카톡',
+    'ls "Hợp đồng" データ/ユーザー 妈妈的照片 카톡',
+  ],
 ])('what only looks like signs of a command is told apart: %s', (_, command, parts) => {
-  const marked = byForeignSigns(command).map((part, place) => (place % 2 ? `[${part}]` : part));
+  const marked = byPlainSigns(command).map((part, place) => (place % 2 || !part ? part : `[${part}]`));
   expect(marked.join('')).toBe(parts);
 });

@@ -23,17 +23,21 @@ function showLastBlanks(command: string): string {
 export const showFalseSigns = (command: string): string =>
   showLastBlanks(command.trimEnd()).replace(NO_ENDS, named);
 
-const WIDE = '[\\p{Script=Han}\\p{Script=Hangul}\\p{Script=Hiragana}\\p{Script=Katakana}]';
+/** The letters of the app's languages: Western and Vietnamese ones, and wide ones. */
+const ACCENTED = 'À-ÖØ-öø-ÿĂăĐđĨĩŨũƠơƯưẠ-ỹ';
+const WIDE = '(?:[ぁ-ゖァ-ヺ](?:ー|(?!ー))|[々㐀-䶿一-鿿가-힣])';
 
 /**
- * Whatever isn't on the keys of a terminal. Many signs only look like one that is: between other quotes a command runs,
- * and behind another dash the words of an option are names of files. Wide letters in words, and letters with accents,
- * pass for nothing else.
+ * What nobody takes for anything else: the keys of a terminal, and words. A wide letter alone, or with its likes, is no
+ * word: "一一" passes for an option, and "丨丨" for "or".
  */
-const FOREIGN = new RegExp(
-  `((?:‹U\\+\\w+›|(?!${WIDE}{2}|(?<=${WIDE})${WIDE})[^\\0-\\x7fÀ-ÖØ-öø-ſ]|[\\0-\\x7f](?=\\p{M}))+)`,
+const PLAIN = new RegExp(
+  `((?<!‹[^›]{0,40})(?:[\\0-\\x7f${ACCENTED}](?!\\p{M})|(?<!${WIDE})(?!(${WIDE})\\2*(?!${WIDE}))${WIDE}+)+)`,
   'u',
 );
 
-/** A text in parts: each second one looks like signs of a shell, or may do so. */
-export const byForeignSigns = (text: string): string[] => text.split(FOREIGN);
+/**
+ * A text in parts: each second one is plain. The others may only look like signs of a shell: between other quotes a
+ * command runs, and behind another dash the words of an option are names of files.
+ */
+export const byPlainSigns = (text: string): string[] => text.split(PLAIN).filter((_, place) => place % 3 < 2);

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { byForeignSigns, showFalseSigns } from '@/lib/falseSigns';
+import { byPlainSigns, showFalseSigns } from '@/lib/falseSigns';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -15,9 +15,9 @@ export const asAgreedCommand = (text: string): string => asAgreedCode(showFalseS
 const PATHS = /((?<!\S)(?:"[^"'`;&|<>()]*"|'[^"'`;&|<>()]*'|[.*~_]|\S*?(?:\/|\\\w|[^\s#]#))\S*)/;
 
 /** What only looks like signs of a command stands on a ground of its own. */
-const withMarks = (text: string, { warning }: ThemeColors): ReactNode[] =>
-  byForeignSigns(text).map((part, place) =>
-    place % 2 === 0 ? (
+export const withMarks = (text: string, { warning }: ThemeColors): ReactNode[] =>
+  byPlainSigns(text).map((part, place) =>
+    place % 2 || !part ? (
       part
     ) : (
       // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
