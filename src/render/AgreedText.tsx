@@ -1,17 +1,20 @@
 import { fromLeft } from '@/lib/lineOrder';
 import { withoutGaps } from '@/lib/textGaps';
-import { allInSight, showUnseenSigns } from '@/lib/unseenSigns';
+import { allInSight, named, showUnseenSigns } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { undisguised } from './links/disguisedSites';
 
 export const asAgreed = (text: string): string => undisguised(allInSight(text));
+
+/** Of a line for some programs, and not for others: what runs would seem to stand in a line that is taken out. */
+const DOUBTFUL_ENDS = /\r(?!\n)|[\u0085\u2028\u2029]/g;
 
 /**
  * Each sign counts in code. A word written from the right would turn its whole line, and what runs would seem to
  * stand in a comment.
  */
 export const asAgreedCode = (text: string): string =>
-  undisguised(withoutGaps(showUnseenSigns(text)))
+  undisguised(withoutGaps(showUnseenSigns(text.replace(DOUBTFUL_ENDS, named))))
     .split('\n')
     .map(fromLeft)
     .join('\n');

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedCommand } from '@/render/AgreedCommand';
+import { AgreedCommand, withMarks } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
@@ -22,7 +22,13 @@ function blocksOf(change: string) {
   return blocks;
 }
 
-function ChangedLines({ change }: { change: string }) {
+const FILE_CHANGES = /^(?:write|edit|patch)$/;
+/** Nothing runs in them, and their quotes and dashes are those of books. */
+const PROSE = /\.(?:md|markdown|txt|html?|rst|tex)$/i;
+const mayRun = ({ kind, target }: LocalToolConfirm) =>
+  FILE_CHANGES.test(kind) && (kind === 'patch' || !PROSE.test(target));
+
+function ChangedLines({ change, isCode }: { change: string; isCode: boolean }) {
   const { colors } = useTheme();
   const colorOf = (mark: string) =>
     mark === '+' ? colors.success : mark === '-' ? colors.danger : colors.textDim;
@@ -31,7 +37,7 @@ function ChangedLines({ change }: { change: string }) {
       {blocksOf(asAgreedCode(change)).map(({ mark, text }, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
         <Text key={place} style={{ color: colorOf(mark) }}>
-          {text}
+          {isCode ? withMarks(text, colors) : text}
         </Text>
       ))}
     </Text>
@@ -64,18 +70,14 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
         </AgreedCommand>
       )}
       {meaning && meaning !== title && <Text style={look.line}>{meaning}</Text>}
-      {draft?.to && (
-        <Text selectable style={look.line}>
-          {asAgreedCode(draft.to)}
-        </Text>
-      )}
+      {draft?.to && <AgreedCommand style={look.line}>{draft.to}</AgreedCommand>}
       {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
       {/* Many tools run what they are given. */}
       {hasDetail && kind === 'mcp' && (
         <AgreedCommand style={[styles.code, { color: colors.textDim }]}>{detail}</AgreedCommand>
       )}
-      {hasDetail && kind !== 'mcp' && <ChangedLines change={detail} />}
+      {hasDetail && kind !== 'mcp' && <ChangedLines change={detail} isCode={mayRun(confirm)} />}
     </View>
   );
 }
