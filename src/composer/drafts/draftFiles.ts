@@ -1,18 +1,23 @@
 import { session } from '@/api/session/session';
-import { createFileQueue } from '@/cache/messages/fileQueue';
 import { storedMessageIds } from '@/cache/outbox/outboxStore';
-import { readJson, sweepUnfinished, writeSafely } from '@/cache/safeFiles';
+import { readJson, sweepUnfinished } from '@/cache/safeFiles';
 import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, oneOf, record, text } from '@/lib/readers';
 import { documentFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
-import { keepAtTheEnd, takeFromTheEnd } from '@/platform/storage/lastMoment';
-import { oneWindowAtATime, otherWindows, ownWindow } from '@/platform/storage/openWindows';
-import { appState } from '@/platform/system/appState';
+import { otherWindows, ownWindow } from '@/platform/storage/openWindows';
 import type { KeptDraft } from './composerDrafts';
 import { emptyDraft, readParts } from './draft';
 import { recordingsOf } from './keptTakes';
+import {
+  allWritten,
+  fileQueue,
+  forgetUnwritten,
+  unwrittenTexts,
+  writeLastWords,
+  writeSurely,
+} from './sureWrites';
 
 const FOLDER = `${documentFolder}duriv-drafts/`;
 
@@ -40,8 +45,6 @@ const storedDraft = record(
 
 export type StoredDraft = KeptDraft & { readonly userId: string; readonly conversation: string };
 
-const queue = createFileQueue();
-
 /** Each window keeps its drafts by itself. Its name is known before any draft is kept. */
 let ownName = '';
 
@@ -52,75 +55,19 @@ const windowOf = (name: string) => /\.([^.]+)\.json/.exec(name)?.[1] ?? '';
 /** Who signed out by themselves, and isn't signed in again. */
 const signedOut = new Set<string>();
 
-/** What the device doesn't have yet, by file; null for a draft that is gone. */
-const unwritten = new Map<string, () => string | null>();
-/** The last write of each file, until it has succeeded. */
-const writes = new Map<string, Promise<boolean>>();
-
-function follow(uri: string, text: () => string | null, writing: Promise<void>) {
-  const written = writing.then(
-    () => true,
-    () => false,
-  );
-  writes.set(uri, written);
-  void written.then((isWritten) => {
-    if (!isWritten) return;
-    if (unwritten.get(uri) === text) unwritten.delete(uri);
-    if (writes.get(uri) === written) writes.delete(uri);
-  });
-}
-
-appState.subscribe((phase) => {
-  // A full device refused some: its user may have made room by now.
-  for (const [uri, text] of unwritten) if (text() !== null) follow(uri, text, queue.write(uri, text));
-  // A suspended app gets no timers: what waits for its second is written before.
-  if (phase !== 'active') queue.flush();
-});
-
-keepAtTheEnd(() =>
-  unwritten.size ? storedJson([...unwritten].map(([uri, text]) => ({ uri, text: text() }))) : null,
-);
-
-const readLastWords = list(record({ uri: text }, { text }));
-
-/** Pages ended before all was written. A window that starts beside this one takes nothing of it, and waits. */
-const writeLastWords = () =>
-  oneWindowAtATime('lastWords', async () => {
-    const words = takeFromTheEnd().flatMap((left) => readLastWords(parseJson(left)) ?? []);
-    const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
-    // This page may end as soon: until they are written, they are its last words, too.
-    for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
-    for (const { uri, draft, write } of waiting) {
-      const writing = draft ? writeSafely(uri, draft) : removeFile(uri);
-      follow(uri, write, writing);
-      await writing.catch(() => {});
-    }
-  });
-
 let copying: Promise<unknown> | null = null;
 /** What was typed last and leaves its draft, by file: until it is copied, the draft is written as if it were there. */
 const leaving = new Map<string, string>();
 
 /** What leaves a draft is written elsewhere first: whenever the app ends, one of both places has it. */
 export function keepDraftFilesUntil(copied: Promise<unknown>) {
-  for (const [uri, text] of unwritten) {
-    const words = text();
-    if (words) leaving.set(uri, words);
-  }
+  for (const [uri, words] of unwrittenTexts()) if (words) leaving.set(uri, words);
   const all = Promise.allSettled([copying, copied]).then(() => {
     if (copying !== all) return;
     copying = null;
     leaving.clear();
   });
   copying = all;
-}
-
-/** What was in it may stand in another draft, kept in the same breath: that is on the device first. */
-async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promise<void> {
-  await null;
-  queue.flush();
-  await queue.settled();
-  if (isStillGone()) await queue.remove(uri);
 }
 
 /** Writes the draft as it is when its turn comes. What can't be written is tried again with the next change. */
@@ -138,19 +85,13 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     if (!draft) return leaving.get(uri) ?? null;
     return storedJson({ ...draft, uploads: undefined, userId, conversation });
   };
-  unwritten.set(uri, write);
-  const writing = current()
-    ? queue.write(uri, write)
-    : removeAfterOthers(uri, () => unwritten.get(uri) === write);
-  follow(uri, write, writing);
+  writeSurely(uri, write, !current());
 }
 
 /** Answers when all that was kept so far is on the device; false when some of it can't be. Never fails. */
 export async function draftsWritten(): Promise<boolean> {
   await copying;
-  queue.flush();
-  await queue.settled();
-  return (await Promise.all(writes.values())).every(Boolean);
+  return allWritten();
 }
 
 async function isThere({ uri }: { uri: string }): Promise<boolean> {
@@ -163,7 +104,7 @@ export const waitsBeside = ({ answers, editedQuestion, take }: KeptDraft): boole
   Boolean(answers || editedQuestion || take);
 
 async function readDraft(uri: string): Promise<StoredDraft | null> {
-  const stored = parseJson(unwritten.get(uri)?.() ?? '') ?? (await readJson(uri));
+  const stored = parseJson(unwrittenTexts().get(uri) ?? '') ?? (await readJson(uri));
   const draft = storedDraft(stored);
   if (!draft) return null;
   const { id, edits, take, ...rest } = draft;
@@ -185,7 +126,7 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
     const uri = fileOf(draft.userId, draft.conversation);
     const rest = { ...draft, ...emptyDraft() };
     const isLeft = waitsBeside(rest);
-    const changed = isLeft ? queue.write(uri, () => storedJson(rest)) : queue.remove(uri);
+    const changed = isLeft ? fileQueue.write(uri, () => storedJson(rest)) : fileQueue.remove(uri);
     changed.catch(() => {});
     return isLeft ? [rest] : [];
   });
@@ -199,7 +140,7 @@ async function filesToRestore(): Promise<readonly string[]> {
   await sweepUnfinished(FOLDER, isOurs);
   await writeLastWords();
   // Storage may still refuse what the last page has handed over.
-  const handedOver = [...unwritten.keys()].map((uri) => uri.slice(FOLDER.length));
+  const handedOver = [...unwrittenTexts().keys()].map((uri) => uri.slice(FOLDER.length));
   const names = [...new Set([...(await fileNames()), ...handedOver])].filter(isOurs);
   const own = names.filter((name) => windowOf(name) === ownName);
   const left = await Promise.all(
@@ -245,9 +186,9 @@ export async function filesOnDevice(): Promise<readonly string[]> {
 export async function forgetDraftFiles(userId: string): Promise<void> {
   signedOut.add(userId);
   await writeLastWords();
-  await queue.settled();
-  for (const [uri, text] of unwritten)
-    if (storedDraft(parseJson(text() ?? ''))?.userId === userId) unwritten.delete(uri);
+  await fileQueue.settled();
+  for (const [uri, words] of unwrittenTexts())
+    if (storedDraft(parseJson(words ?? ''))?.userId === userId) forgetUnwritten(uri);
   const open = await otherWindows().catch(() => new Set());
   const names = (await fileNames()).filter((name) => !open.has(windowOf(name)));
   await Promise.allSettled(
