@@ -1,7 +1,7 @@
-import { useEffect, useRef } from 'react';
 import { useAuth } from '@/auth/AuthProvider';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useCopy } from '@/i18n/useCopy';
+import { useIsThere } from '@/lib/useIsThere';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { shareText } from '@/platform/system/shareText';
@@ -38,14 +38,8 @@ export function AppShareSheet(props: AppShareSheetProps) {
 function LinkMenu({ target, onClose }: AppShareSheetProps) {
   const copy = useCopy(COPY);
   const toast = useToast();
-  const isOver = useRef(false);
-  useEffect(() => {
-    isOver.current = false;
-    return () => {
-      isOver.current = true;
-    };
-  }, []);
-  const tell = (kind: 'success' | 'error', text: string) => !isOver.current && toast.show(text, kind);
+  const isThere = useIsThere();
+  const tell = (kind: 'success' | 'error', text: string) => isThere() && toast.show(text, kind);
 
   const tellCopied = () => {
     void copiedAsync();
@@ -53,7 +47,7 @@ function LinkMenu({ target, onClose }: AppShareSheetProps) {
   };
   const copyLink = ({ url }: AppLink) => copyText(url).then(tellCopied, () => tell('error', copy.failed));
   const share = async ({ title, url }: AppLink) => {
-    if (isOver.current) return;
+    if (!isThere()) return;
     try {
       if ((await shareText(`${title} ${url}`.trim(), title)) === 'copied') tellCopied();
     } catch {

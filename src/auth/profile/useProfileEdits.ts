@@ -1,7 +1,7 @@
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { session, type User } from '@/api/session/session';
+import type { User } from '@/api/session/session';
 import { AvatarError, imageToAvatarDataUrl } from '@/composer/attachments/avatarImage';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
@@ -9,6 +9,7 @@ import { pickAvatarImage } from '@/composer/attachments/pickers';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { useAuth } from '../AuthProvider';
+import { useStillWanted } from '../useStillWanted';
 import { isEdited, isValidName, type ProfileEdits, startName } from './profileEdits';
 import { profileErrorMessage } from './profileErrors';
 
@@ -38,7 +39,6 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const [reloadFailed, setReloadFailed] = useState(false);
   const [reloads, setReloads] = useState(0);
 
-  const left = useRef(false);
   const working = useRef(false);
   /** Any edit makes a reload that began before it worthless. */
   const generation = useRef(0);
@@ -47,13 +47,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   isDirty.current = dirty;
 
   const ownerId = user.id;
-  const isCurrent = useCallback(() => !left.current && session.getUserId() === ownerId, [ownerId]);
-  useEffect(() => {
-    left.current = false;
-    return () => {
-      left.current = true;
-    };
-  }, []);
+  const isCurrent = useStillWanted(ownerId);
 
   const edit = (change: () => void) => {
     if (working.current) return;

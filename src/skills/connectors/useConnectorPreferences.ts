@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
-import { session } from '@/api/session/session';
+import { useStillWanted } from '@/auth/useStillWanted';
 import { optimistic } from '@/cache/optimistic';
 import { appState } from '@/platform/system/appState';
 import {
@@ -11,6 +11,7 @@ import {
   connectorListKey,
 } from '@/skills/records/connectorRecords';
 import { recordEdit } from '@/skills/records/listEdits';
+import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 
 type Preference = { id: string; favorited: boolean };
 
@@ -42,36 +43,32 @@ export async function setConnectorFavorite(
 export function useConnectorPreferences(ownerId: string) {
   const client = useQueryClient();
   const [failed, setFailed] = useState<Preference | null>(null);
-  const running = useRef(false);
-  const shown = useRef(true);
-  useEffect(() => {
-    shown.current = true;
-    // Other devices may have changed them meanwhile.
-    const stop = appState.subscribe((phase) => {
-      if (phase !== 'active' || session.getUserId() !== ownerId) return;
-      client.invalidateQueries({ queryKey: connectorListKey(ownerId), exact: true }).catch(() => {});
-      client.invalidateQueries({ queryKey: ['connector', ownerId] }).catch(() => {});
-    });
-    return () => {
-      shown.current = false;
-      stop();
-    };
-  }, [client, ownerId]);
-  const isCurrent = () => shown.current && session.getUserId() === ownerId;
+  const { run } = useOneAtATime();
+  const isWanted = useStillWanted(ownerId);
+  // Other devices may have changed them meanwhile.
+  useEffect(
+    () =>
+      appState.subscribe((phase) => {
+        if (phase !== 'active' || !isWanted()) return;
+        client.invalidateQueries({ queryKey: connectorListKey(ownerId), exact: true }).catch(() => {});
+        client.invalidateQueries({ queryKey: ['connector', ownerId] }).catch(() => {});
+      }),
+    [client, ownerId, isWanted],
+  );
 
   async function save(id: string, favorited: boolean): Promise<boolean> {
-    if (running.current || !isCurrent()) return false;
-    running.current = true;
-    setFailed(null);
-    try {
-      await setConnectorFavorite(client, ownerId, { id, favorited });
-      return true;
-    } catch {
-      if (isCurrent()) setFailed({ id, favorited });
-      return false;
-    } finally {
-      running.current = false;
-    }
+    if (!isWanted()) return false;
+    const isSaved = await run(async () => {
+      setFailed(null);
+      try {
+        await setConnectorFavorite(client, ownerId, { id, favorited });
+        return true;
+      } catch {
+        if (isWanted()) setFailed({ id, favorited });
+        return false;
+      }
+    });
+    return isSaved === true;
   }
 
   return { failed, save, retry: async () => (failed ? save(failed.id, failed.favorited) : false) };
