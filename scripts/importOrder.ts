@@ -40,14 +40,13 @@ const LEVELS: readonly (readonly string[])[] = [
 
 /**
  * Folders and files that serve other features, and so never use the rest of their own: requests to a chat,
- * changes of the list of chats, the picking of files, unsent messages, the user's files, reports, the ways to
- * posts, people and what one is to them, what stands before something shared.
+ * changes of the list of chats, the picking of files, unsent messages, the user's files, the ways to posts, people and
+ * what one is to them.
  */
 const OWN_FEATURES = [
   'chat/menus/threadChanges',
   'chat/model-and-computer/useChatSelection',
   'chat/requests',
-  'community/ReportSheet',
   'community/posts/openCommunityPublish',
   'community/posts/openPost',
   'community/texts',
@@ -61,7 +60,6 @@ const OWN_FEATURES = [
   'sharing/membership/membersQuery',
   'sharing/ShareNotice',
   'sharing/texts',
-  'sharing/viewer/ShareViewerGate',
   'work/library',
 ];
 
@@ -75,7 +73,6 @@ const LEAVES = [
   'usage/operations/privateFolder',
   'update/calm/',
   'update/carry-over/reloadFlags',
-  'update/release/updateSheets',
   'auth/pendingReferral',
   'sharing/membership/chatPeople',
 ];
