@@ -89,9 +89,10 @@ const caches = createPurge('caches', () =>
     clearLocalChatStore,
     clearLocalDeviceSelections,
     purgeQueryCaches,
-    () => deviceNotices().dismissDelivered(),
-    () => deviceNotices().clearReminders(),
-    () => deviceNotices().clearBadge(),
+    // Not waited for: a system that never says that it is done would let nobody sign in.
+    () => void deviceNotices().dismissDelivered(),
+    () => void deviceNotices().clearReminders(),
+    () => void deviceNotices().clearBadge(),
   ),
 );
 const unsentWork = createPurge('messages', (ownerId) =>

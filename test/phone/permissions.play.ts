@@ -1,4 +1,5 @@
 import { onPhone } from './onPhone';
+import { startPhone } from './startPhone';
 
 const on = onPhone();
 
@@ -55,4 +56,12 @@ test('who has answered a question of the system is heard at once', async () => {
   await phone.until(() => phone.native().callsOf(question) > asked, question);
   await phone.press('Cancel');
   await phone.until(() => !phone.hasSheet(), 'the chat');
+});
+
+test('a system that never answers about notifications lets people sign in', async () => {
+  const troubleOf = (name: string) => (/^(Expo)?(Notification|Badge)/.test(name) ? 'never' : null);
+  const phone = startPhone(on.service.origins(), { troubleOf });
+  await phone.signIn();
+  expect(phone.controls()).toContain('Voice input');
+  phone.turnOff();
 });
