@@ -14,9 +14,13 @@ export const asAgreedCommand = (text: string): string => asAgreedCode(showFalseS
  */
 const PATHS = /((?<!\S)(?:"[^"'`;&|<>()]*"|'[^"'`;&|<>()]*'|[.*~_]|\S*?(?:\/|\\\w|[^\s#]#))\S*)/;
 
+/** More of them would hold up a phone: then all of the text stands on that ground. */
+const MOST_PARTS = 500;
+
 /** What only looks like signs of a command stands on a ground of its own. */
-export const withMarks = (text: string, { warning }: ThemeColors): ReactNode[] =>
-  byPlainSigns(text).map((part, place) =>
+export function withMarks(text: string, { warning }: ThemeColors): ReactNode[] {
+  const parts = byPlainSigns(text);
+  return (parts.length > MOST_PARTS ? [text] : parts).map((part, place) =>
     place % 2 || !part ? (
       part
     ) : (
@@ -26,6 +30,7 @@ export const withMarks = (text: string, { warning }: ThemeColors): ReactNode[] =
       </Text>
     ),
   );
+}
 
 /** Each path has one colour, and one right behind it another. */
 function withPaths(line: string, colors: ThemeColors): ReactNode[] {
