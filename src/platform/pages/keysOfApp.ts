@@ -17,25 +17,22 @@ export function useKeysOfApp(
   const [isAway, setAway] = useState(false);
   useEffect(() => {
     if (isCovered === undefined) return;
+    // Who comes back from another tab goes on typing where they were.
+    const isBelow = isCovered && !document.hidden;
     let field: HTMLElement | null = null;
     const follow = () => {
       const { activeElement } = document;
       field = isField(activeElement) ? activeElement : null;
       if (frame.current) frame.current.inert = field !== null;
-      if (!field && !isCovered) setAway(false);
+      if (!field && !isBelow) setAway(false);
     };
     const keep = () => {
       const { activeElement } = document;
-      const hasThem = activeElement === frame.current;
-      const isOther = activeElement instanceof HTMLIFrameElement && !hasThem;
       // Who goes to another window comes back to the same field.
-      if (field ? activeElement !== field : isCovered && isOther) {
-        flushSync(() => setAway(true));
-        field?.focus();
-      } else if (isCovered && hasThem) {
-        // Nobody types yet. Browsers take them back only after they have said that they are gone.
-        setTimeout(() => (document.activeElement === frame.current ? frame.current?.blur() : keep()));
-      }
+      const isTaken = field ? activeElement !== field : isBelow && activeElement instanceof HTMLIFrameElement;
+      if (!isTaken) return;
+      flushSync(() => setAway(true));
+      field?.focus();
     };
     // Only then is it known where the keys have gone.
     const followSoon = () => setTimeout(follow);
@@ -43,6 +40,7 @@ export function useKeysOfApp(
     document.addEventListener('focusout', followSoon);
     window.addEventListener('blur', keep);
     follow();
+    if (isBelow) frame.current?.blur();
     setTimeout(keep);
     return () => {
       document.removeEventListener('focusin', follow);
