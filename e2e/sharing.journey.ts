@@ -61,7 +61,8 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
     await isTold;
     await route.continue();
   });
-  await ben.goto(app.service.international + path);
+  // On a busy machine the wait for the whole page may be longer than the moment that is looked for.
+  await ben.goto(app.service.international + path, { waitUntil: 'commit' });
   // Nobody has said yet whether he may write. Whoever may doesn't wait long for that on a slow line.
   for (const isSeen of [false, true])
     await ben.waitForFunction(
