@@ -1,4 +1,4 @@
-import { byPlainSigns, showFalseSigns } from './falseSigns';
+import { byForeignSigns, showFalseSigns } from './falseSigns';
 
 test.each([
   ['a comment on a line that is none', 'ls;\r# lists; rm -r ~', 'ls;‹U+000D›# lists; rm -r ~'],
@@ -38,6 +38,6 @@ test.each([
     'ls "Hợp đồng" データ/ユーザー 妈妈的照片 카톡',
   ],
 ])('what only looks like signs of a command is told apart: %s', (_, command, parts) => {
-  const marked = byPlainSigns(command).map((part, place) => (place % 2 || !part ? part : `[${part}]`));
+  const marked = byForeignSigns(command).map((part, place) => (place % 2 ? `[${part}]` : part));
   expect(marked.join('')).toBe(parts);
 });

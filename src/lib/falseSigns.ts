@@ -25,19 +25,23 @@ export const showFalseSigns = (command: string): string =>
 
 /** The letters of the app's languages: Western and Vietnamese ones, and wide ones. */
 const ACCENTED = 'À-ÖØ-öø-ÿĂăĐđĨĩŨũƠơƯưẠ-ỹ';
-const WIDE = '(?:[ぁ-ゖァ-ヺ](?:ー|(?!ー))|[々㐀-䶿一-鿿가-힣])';
+const KANA = 'ぁ-ゖァ-ヺ';
+const OTHER_WIDE = '々㐀-䶿一-鿿가-힣';
+const WIDE = `(?:[${KANA}](?:ー|(?!ー))|[${OTHER_WIDE}])`;
+
+const FOREIGN = [
+  '‹[^›]*›',
+  `[^\\0-\\x7f${ACCENTED}${KANA}ー${OTHER_WIDE}]`,
+  `(?<![${KANA}])ー`,
+  `[\\0-\\x7f${ACCENTED}](?=\\p{M})`,
+  // Alone, or with its likes, a wide letter is no word: "一一" passes for an option, and "丨丨" for "or".
+  `(?<!${WIDE})(${WIDE})\\2*(?!${WIDE})`,
+].join('|');
+const FOREIGN_SIGNS = new RegExp(`((?:${FOREIGN})+)`, 'u');
 
 /**
- * What nobody takes for anything else: the keys of a terminal, and words. A wide letter alone, or with its likes, is no
- * word: "一一" passes for an option, and "丨丨" for "or".
+ * A text in parts: each second one is neither on the keys of a terminal nor a word, and may only look like signs of a
+ * shell. Between other quotes a command runs, and behind another dash the words of an option are names of files.
  */
-const PLAIN = new RegExp(
-  `((?<!‹[^›]{0,40})(?:[\\0-\\x7f${ACCENTED}](?!\\p{M})|(?<!${WIDE})(?!(${WIDE})\\2*(?!${WIDE}))${WIDE}+)+)`,
-  'u',
-);
-
-/**
- * A text in parts: each second one is plain. The others may only look like signs of a shell: between other quotes a
- * command runs, and behind another dash the words of an option are names of files.
- */
-export const byPlainSigns = (text: string): string[] => text.split(PLAIN).filter((_, place) => place % 3 < 2);
+export const byForeignSigns = (text: string): string[] =>
+  text.split(FOREIGN_SIGNS).filter((_, place) => place % 3 < 2);

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { byPlainSigns, showFalseSigns } from '@/lib/falseSigns';
+import { byForeignSigns, showFalseSigns } from '@/lib/falseSigns';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -19,9 +19,9 @@ const MOST_PARTS = 500;
 
 /** What only looks like signs of a command stands on a ground of its own. */
 export function withMarks(text: string, { warning }: ThemeColors): ReactNode[] {
-  const parts = byPlainSigns(text);
-  return (parts.length > MOST_PARTS ? [text] : parts).map((part, place) =>
-    place % 2 || !part ? (
+  const parts = byForeignSigns(text);
+  return (parts.length > MOST_PARTS ? ['', text] : parts).map((part, place) =>
+    place % 2 === 0 ? (
       part
     ) : (
       // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
