@@ -624,13 +624,13 @@ test('who allows a command that a friend has asked for reads that', async () => 
   const member = await app.open(path, { account: 'ben@example.com' });
   await member.getByLabel('Ask or build anything…').fill('demo confirm');
   await member.getByRole('button', { name: 'Send' }).click();
-  await page.getByText('@ben_01 asked for this').waitFor();
+  await page.getByText('Ben (@ben_01) asked for this').waitFor();
 
   // The messages, and with them his, come later than the question.
   await app.dev('fail', { path: '/conversations/*/messages', method: 'GET', times: 2, delayMs: 3000 });
   await page.reload();
   await page.getByRole('dialog').waitFor();
-  expect(await page.getByText('@ben_01 asked for this').count()).toBe(1);
+  expect(await page.getByText('Ben (@ben_01) asked for this').count()).toBe(1);
   await page.getByRole('button', { name: 'Deny' }).click();
   await page.getByText('Then I leave them alone.').waitFor();
 });

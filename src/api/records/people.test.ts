@@ -30,9 +30,9 @@ test.each([
 });
 
 test.each([
-  ['Eve', 'Eve · @eve_24'],
-  ['Nobody but you', '@eve_24 · Nobody but you'],
-  ['محمد', '@eve_24 · محمد'],
+  ['Eve', 'Eve (@eve_24)'],
+  ['Nobody but you', '@eve_24 (Nobody but you)'],
+  ['محمد', '@eve_24 (محمد)'],
   ['You have asked for this yourself. Maybe Eve', '@eve_24'],
   ['', '@eve_24'],
 ])('who is called “%s” asks for something as %s', (name, shown) => {

@@ -82,8 +82,9 @@ export const toldApart =
 const SHORT_NAME = 12;
 
 /** Behind letters that are written from the right, the "@" would change sides. */
-const withUserName = (name: string, userName: string): string =>
-  name.length > SHORT_NAME || FROM_RIGHT.test(name) ? `${userName} · ${name}` : `${name} · ${userName}`;
+const inOrder = (name: string, userName: string): readonly [string, string] =>
+  name.length > SHORT_NAME || FROM_RIGHT.test(name) ? [userName, name] : [name, userName];
+const withUserName = (name: string, userName: string): string => inOrder(name, userName).join(' · ');
 
 /** For places where the user name has a line of its own, whatever the name is. There, only we can say who we are. */
 export function inTwoLines(person: Named): { name: string; userName: string } {
@@ -99,7 +100,9 @@ export function inTwoLines(person: Named): { name: string; userName: string } {
 /** For sentences of ours, to which a name might add: "Nobody but you" asked for this. */
 export function nameInSentence(person: Named): string {
   const { name, userName } = inTwoLines(person);
-  return name && isOnlyName(name) ? withUserName(name, userName) : userName || name;
+  if (!name || !userName || !isOnlyName(name)) return userName || name;
+  const [first, second] = inOrder(name, userName);
+  return `${first} (${second})`;
 }
 
 /** Whether it is this very name with a user name beside it. */

@@ -81,6 +81,16 @@ test('whose page it is stands right above the buttons: it may ask so much that t
   expect(JSON.stringify(screen.toJSON())).toMatch(/Your password.*login\.a\.example.*Fill in/);
 });
 
+test.each([
+  ['a.example', 'a.example', 1],
+  ['a.example', 'login.a.example', 2],
+  // In the title, its line may end behind "my-".
+  ['my-bank.example', 'my-bank.example', 2],
+])('%s, whose page lies on %s, names its site %d times', (host, place, times) => {
+  show({ host, url: `https://${place}/` });
+  expect(screen.getAllByText(/\.example/)).toHaveLength(times);
+});
+
 test('a page that calls its button “Cancel” gives no button of ours that name', async () => {
   show({ kind: 'form', submit_label: 'Cancel” on the page. “', fields: [{ id: 'pin', value: '99' }] });
   expect(screen.getByText('Presses “Cancel on the page. ” on the page')).toBeTruthy();

@@ -35,7 +35,10 @@ type RequestCardProps = {
 export function RequestCard({ card, title, error, note, actions, children }: RequestCardProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  const site = siteOfPage(card);
+  const site = siteEnd(siteOfPage(card));
+  // A page can ask so much that the title is out of sight, and a long name breaks there.
+  const isShort = !card.hint && !card.fields?.length;
+  const isNamedAbove = isShort && card.host === site && title.includes(site);
   const others = useBrowserLogins(card.conversation_id ?? '');
   // Whenever one comes or goes, the others move, and may come to lie under the finger.
   const open = others.filter(({ status }) => status === 'pending').length;
@@ -53,11 +56,10 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
         </View>
         {children}
         <ErrorLine text={error} style={styles.error} />
-        {/* Beside the buttons: a page can ask so much that the title is out of sight. */}
-        {site !== '' && (
+        {site !== '' && !isNamedAbove && (
           <View style={styles.line}>
             {isSecurePage(card) && <Ionicons name="lock-closed-outline" size={12} color={colors.textDim} />}
-            <Text style={[look.caption, styles.text]}>{siteEnd(site)}</Text>
+            <Text style={[look.caption, styles.text]}>{site}</Text>
           </View>
         )}
         <AnswersOnceRead question={`${card.request_id} ${open}`}>{actions}</AnswersOnceRead>
