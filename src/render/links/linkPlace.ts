@@ -53,7 +53,9 @@ const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?
 
 /** Some addresses hold another one, behind one of these. Behind anything else it reads as a link of its own. */
 export const ANOTHER_BEGINS = '(?<![\\/=:?&#+])[Hh][Tt][Tt][Pp][Ss]?:\\/\\/';
-const HOLDS_ANOTHER = new RegExp(ANOTHER_BEGINS);
+/** Lines end behind "?" and "-": what follows would stand alone, as a link of its own. */
+const ANOTHER_IN_NEXT_LINE = '[?-](?:https?:\\/\\/|www\\.|[\\w.-]+\\.[a-z]{2,}\\/)|\\?[\\w.-]+\\.[a-z]{2,}$';
+const HOLDS_ANOTHER = new RegExp(`${ANOTHER_BEGINS}|${ANOTHER_IN_NEXT_LINE}`, 'i');
 
 /** The site of an address right before words without a gap. Some sites have them in their names, as "www.my例子.com". */
 export const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:\\w|${EAST_ASIAN}))`;

@@ -77,6 +77,9 @@ test.each([
   ['Your settings', '/settings', ''],
   ['+49 (30) 123-45', 'tel:+493012345', ''],
   ['0800 1234567', 'tel:+3728001234567', '+3728001234567'],
+  ['https://a.com/?https://bank.com/b', 'https://a.com/?https://bank.com/b', 'a.com'],
+  ['https://a.com/my-bank.com/b', 'https://a.com/my-bank.com/b', 'a.com'],
+  ['https://a.com/so-a-file.html?to=b.com', 'https://a.com/so-a-file.html?to=b.com', ''],
   ['Call us', 'tel:+1-900-666', '+1900666'],
   ['Here', 'geo:1,2', ''],
 ])('beside "%s", which leads to %s, stands "%s"', (text, link, site) => {
