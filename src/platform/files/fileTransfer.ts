@@ -1,6 +1,6 @@
 import { createDownloadResumable } from 'expo-file-system/legacy';
 import { folderOf } from './fileAddress';
-import { makeFolder, moveFile, removeFile } from './fileSystem';
+import { fileInfo, makeFolder, moveFile, removeFile } from './fileSystem';
 import {
   abortError,
   type DownloadAnswer,
@@ -42,11 +42,15 @@ function withPlainNames(form: FormData): FormData {
 export const uploadForm = ({ form, ...options }: FormUpload): Promise<UploadAnswer> =>
   sendForm({ ...options, form: withPlainNames(form) });
 
+const CONTINUED = 206;
+
 /** Writes the body whatever the status. A download that breaks off leaves what was there before. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
-  const { url, toUri, headers, onProgress, signal } = options;
+  const { url, toUri, headers, onProgress, signal, continues } = options;
   const unfinished = `${toUri}.download`;
   await makeFolder(folderOf(toUri));
+  const begun = continues ? await fileInfo(unfinished) : null;
+  const begunBytes = begun?.exists ? begun.size : 0;
   if (signal?.aborted) throw abortError();
 
   const task = createDownloadResumable(
@@ -56,6 +60,7 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
     onProgress &&
       (({ totalBytesWritten, totalBytesExpectedToWrite }) =>
         onProgress(totalBytesWritten, totalBytesExpectedToWrite)),
+    begunBytes ? String(begunBytes) : undefined,
   );
   // Also ends the task's events once it is done.
   const stop = () => {
@@ -65,11 +70,16 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
   try {
     const answer = await task.downloadAsync();
     if (!answer || signal?.aborted) throw abortError();
+    if (begunBytes && answer.status !== CONTINUED) {
+      // Something else stands behind the beginning now.
+      await removeFile(unfinished);
+      return await downloadFile(options);
+    }
     await moveFile(unfinished, toUri);
     const named = Object.entries(answer.headers).map(([name, value]) => [name.toLowerCase(), value]);
     return { status: answer.status, headers: Object.fromEntries(named) };
   } catch (error) {
-    await removeFile(unfinished).catch(() => {});
+    if (!continues || signal?.aborted) await removeFile(unfinished).catch(() => {});
     throw error;
   } finally {
     signal?.removeEventListener('abort', stop);

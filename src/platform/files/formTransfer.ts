@@ -25,6 +25,8 @@ export type FileDownload = {
   /** The total is -1 when the server doesn't tell it. */
   onProgress?: TransferProgress;
   signal?: AbortSignal;
+  /** On phones, one that broke off goes on where it ended, also in a later run of the app. */
+  continues?: boolean;
 };
 
 export type DownloadAnswer = Omit<UploadAnswer, 'body'>;

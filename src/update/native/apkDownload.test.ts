@@ -76,6 +76,29 @@ test('a file that was changed after the download is not installed', async () => 
   expect(stored()).toEqual([]);
 });
 
+test('a download that broke off goes on where it ended, in later runs too', async () => {
+  let range: string | undefined;
+  server.answer(
+    (request, response) => {
+      response.writeHead(200, { 'Content-Length': 2 * MEGABYTE });
+      response.write(Buffer.alloc(MEGABYTE), () => setTimeout(() => request.socket.destroy(), 50));
+    },
+    (request, response) => {
+      range = request.headers.range;
+      file(MEGABYTE, 206)(request, response);
+    },
+  );
+  await app.downloadApk(address(), 121);
+  expect(app.apkState().phase).toBe('failed');
+
+  restartApp();
+  app = load();
+  await app.clearInstalledApk(120);
+  await app.downloadApk(address(), 121);
+  expect([range, app.apkState().phase]).toEqual([`bytes=${MEGABYTE}-`, 'ready']);
+  expect(app.filesOnDisk()[stored()[0] ?? '']).toHaveLength(2 * MEGABYTE);
+});
+
 test('another build ends the download under way', async () => {
   let begun = () => {};
   const isBegun = new Promise<void>((resolve) => {

@@ -1,7 +1,7 @@
 import { parseJson } from '@/lib/parseJson';
 import { number, record } from '@/lib/readers';
 import { createStore } from '@/lib/store';
-import { cacheFolder, fileInfo, listFolder, makeFolder, removeFile } from '@/platform/files/fileSystem';
+import { cacheFolder, fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { downloadFile } from '@/platform/files/fileTransfer';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { installsInApp, isOwnBuild, openInstaller } from '@/platform/system/apkInstaller';
@@ -48,7 +48,8 @@ export async function downloadApk(url: string, code: number): Promise<void> {
   holdUpdate(HOLD, true);
   tell({ phase: 'downloading', progress: 0 });
   try {
-    await emptyFolder();
+    await keyValueStorage.removeItem(READY).catch(() => {});
+    await keepBuilds((build) => build === code);
     await fetchWhole(url, code, own.signal, (progress) => tell({ phase: 'downloading', progress }));
     tell({ phase: 'ready', progress: 1 });
   } catch {
@@ -58,11 +59,11 @@ export async function downloadApk(url: string, code: number): Promise<void> {
   if (running === own) holdUpdate(HOLD, false);
 }
 
-async function emptyFolder() {
-  await makeFolder(FOLDER).catch(() => {});
+/** Deletes all others, whole or begun. */
+async function keepBuilds(isWanted: (code: number) => boolean) {
   const names = await listFolder(FOLDER).catch(() => []);
-  await Promise.all(names.map((name) => removeFile(FOLDER + name).catch(() => {})));
-  await keyValueStorage.removeItem(READY).catch(() => {});
+  const others = names.filter((name) => !isWanted(Number(/\d+/.exec(name)?.[0])));
+  await Promise.all(others.map((name) => removeFile(FOLDER + name).catch(() => {})));
 }
 
 async function fetchWhole(
@@ -76,6 +77,8 @@ async function fetchWhole(
     url,
     toUri: fileOf(code),
     signal,
+    // Whoever is on a bad line would never see its end.
+    continues: true,
     onProgress(written, expected) {
       const progress = expected > 0 ? Math.min(0.99, written / expected) : 0;
       if (progress < told + 0.01) return;
@@ -113,10 +116,9 @@ export async function clearInstalledApk(installed: number): Promise<void> {
   if (!installsInApp || !installed || !isIdle()) return;
   try {
     const ready = await storedReady();
-    if (ready && ready.code > installed) return;
     if (!isIdle()) return;
-    await removeFile(FOLDER);
-    await keyValueStorage.removeItem(READY);
+    await keepBuilds((build) => build > installed);
+    if (ready && ready.code <= installed) await keyValueStorage.removeItem(READY);
   } catch {
     // The next start tries again.
   }

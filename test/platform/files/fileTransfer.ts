@@ -1,7 +1,7 @@
 import { request as httpRequest, type IncomingMessage } from 'node:http';
 import type * as Device from '@/platform/files/fileTransfer';
 import { abortError, type FormFile, type TransferProgress } from '@/platform/files/formTransfer';
-import { fileBytes, putFileBytes } from './fileSystem';
+import { fileBytes, fileInfo, putFileBytes, removeFile } from './fileSystem';
 
 export type { UploadAnswer } from '@/platform/files/fileTransfer';
 
@@ -15,13 +15,24 @@ type Call = {
   onSent?: TransferProgress;
   onReceived?: TransferProgress;
   signal?: AbortSignal;
+  /** What came is added here, also when it breaks off. */
+  pieces?: Buffer[];
 };
 
 const headersOf = (answer: IncomingMessage): Record<string, string> =>
   Object.fromEntries(Object.entries(answer.headers).map(([name, value]) => [name, String(value)]));
 
 /** Piece by piece, so that a test sees the progress and can break off in between. */
-const transfer = ({ method, url, headers, body = new Uint8Array(), onSent, onReceived, signal }: Call) =>
+const transfer = ({
+  method,
+  url,
+  headers,
+  body = new Uint8Array(),
+  onSent,
+  onReceived,
+  signal,
+  pieces = [],
+}: Call) =>
   new Promise<{ status: number; headers: Record<string, string>; body: Buffer }>((resolve, reject) => {
     if (signal?.aborted) throw abortError();
     const call = httpRequest(url, {
@@ -35,7 +46,6 @@ const transfer = ({ method, url, headers, body = new Uint8Array(), onSent, onRec
     call.on('error', reject);
     call.on('response', async (answer) => {
       const total = Number(answer.headers['content-length'] ?? -1);
-      const pieces: Buffer[] = [];
       let received = 0;
       try {
         for await (const piece of answer) {
@@ -92,14 +102,26 @@ export const downloadFile: typeof Device.downloadFile = async ({
   headers,
   onProgress,
   signal,
+  continues,
 }) => {
-  const answer = await transfer({
-    method: 'GET',
-    url,
-    headers: { ...headers },
-    onReceived: onProgress,
-    signal,
-  });
-  await putFileBytes(toUri, answer.body);
-  return { status: answer.status, headers: answer.headers };
+  const unfinished = `${toUri}.download`;
+  const isBegun = continues && (await fileInfo(unfinished)).exists;
+  const pieces = isBegun ? [Buffer.from(fileBytes(unfinished))] : [];
+  const range = pieces.map(({ length }) => ['Range', `bytes=${length}-`]);
+  try {
+    const answer = await transfer({
+      method: 'GET',
+      url,
+      headers: { ...headers, ...Object.fromEntries(range) },
+      onReceived: onProgress,
+      signal,
+      pieces,
+    });
+    await putFileBytes(toUri, answer.body);
+    await removeFile(unfinished);
+    return { status: answer.status, headers: answer.headers };
+  } catch (error) {
+    if (continues && !signal?.aborted) await putFileBytes(unfinished, Buffer.concat(pieces));
+    throw error;
+  }
 };
