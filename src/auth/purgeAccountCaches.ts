@@ -11,6 +11,7 @@ import { clearPersistedChatActivityCaches } from '@/conversations/activity/activ
 import { forgetSpoken } from '@/conversations/calls/spokenRows';
 import { forgetUnsavedTitles } from '@/conversations/threads/unsavedTitles';
 import { clearChatCaches } from '@/conversations/transcript/recentChatCaches';
+import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { createQueue } from '@/lib/queue';
 import { forgetSharedFiles } from '@/platform/files/shareFile';
 import { clearPictureCache } from '@/platform/pictures/pictureCache';
@@ -34,6 +35,9 @@ import { forgetStoredPages } from './storedPages';
  */
 const inTurn = createQueue();
 
+/** A system that never says that it is done would let nobody sign in. */
+const PATIENCE_MS = 15_000;
+
 const settled = async (...steps: (() => unknown)[]): Promise<void> => {
   await Promise.allSettled(steps.map(async (step) => step()));
 };
@@ -49,12 +53,17 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   const run = async (ownerId: string): Promise<void> => {
     asked += 1;
     const noted = settled(() => keyValueStorage.setItem(key, ownerId));
-    // The note goes in the same turn: whoever signs in waits for that too.
-    await inTurn(async () => {
+    const emptyAll = async () => {
       await empty(ownerId);
       await noted;
       asked -= 1;
       if (!asked) await settled(() => keyValueStorage.removeItem(key));
+    };
+    // The note goes in the same turn: whoever signs in waits for that too.
+    await inTurn(async () => {
+      const { signal, cleanup } = createAbortScope(null, PATIENCE_MS);
+      await settled(() => untilAborted(emptyAll(), signal));
+      cleanup();
     });
   };
   const finish = async (): Promise<void> => {
@@ -89,7 +98,7 @@ const caches = createPurge('caches', () =>
     clearLocalChatStore,
     clearLocalDeviceSelections,
     purgeQueryCaches,
-    // Not waited for: a system that never says that it is done would let nobody sign in.
+    // Not waited for: they may never be done.
     () => void deviceNotices().dismissDelivered(),
     () => void deviceNotices().clearReminders(),
     () => void deviceNotices().clearBadge(),
