@@ -5,6 +5,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, TextInput, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 
 type RowProps = {
   label: string;
@@ -108,16 +109,21 @@ function Chevron({ name }: { name: 'chevron-down' | 'chevron-forward' }) {
   return <Ionicons name={name} size={16} color={colors.textDim} />;
 }
 
+const LETTER_WIDTH = 9.2;
+const FEW_LETTERS = 4;
+
 /** What is typed at the right end of a row. */
 export function FormInput({ label, ...input }: Omit<TextInputProps, 'style'> & { label: string }) {
   const { colors } = useTheme();
+  // A whole date, also in large letters.
+  const minWidth = LETTER_WIDTH * (input.placeholder?.length ?? FEW_LETTERS) * useFontFactor();
   return (
     <TextInput
       accessibilityLabel={label}
       placeholderTextColor={colors.textFaint}
       returnKeyType="done"
       {...input}
-      style={[styles.input, { color: colors.text }]}
+      style={[styles.input, { minWidth, color: colors.text }]}
     />
   );
 }
@@ -144,8 +150,6 @@ const styles = StyleSheet.create({
   beside: { flexShrink: 1, marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: 8 },
   input: {
     flex: 1,
-    // A whole date, also in large letters.
-    minWidth: 96,
     minHeight: 36,
     padding: 0,
     fontSize: 16,

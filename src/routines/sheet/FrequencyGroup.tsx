@@ -41,7 +41,7 @@ export function FrequencyGroup({ editing, onMenu }: FrequencyGroupProps) {
     />
   );
   const fieldRow = (part: TextPart, label: string, input: TextInputProps) => (
-    <FormRow label={label} error={errorAt(part)}>
+    <FormRow wraps label={label} error={errorAt(part)}>
       {field(part, label, input)}
     </FormRow>
   );
@@ -143,8 +143,11 @@ const styles = StyleSheet.create({
   label: { fontSize: 16, lineHeight: 22 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   chip: {
-    flex: 1,
+    // Large letters take a second line: cut short, all days would look alike.
+    flexGrow: 1,
     minWidth: 36,
+    maxWidth: '24%',
+    paddingHorizontal: 2,
     minHeight: 40,
     borderRadius: 20,
     alignItems: 'center',
