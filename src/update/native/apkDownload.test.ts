@@ -1,8 +1,10 @@
-import type { ServerResponse } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { quickTime } from '@test/quickTime';
 import { recordingServer } from '@test/recordingServer';
 import { restartApp } from '@test/restartApp';
 
 const server = recordingServer();
+const time = quickTime();
 const MEGABYTE = 1_048_576;
 
 const file =
@@ -76,26 +78,25 @@ test('a file that was changed after the download is not installed', async () => 
   expect(stored()).toEqual([]);
 });
 
-test('a download that broke off goes on where it ended, in later runs too', async () => {
-  let range: string | undefined;
-  server.answer(
-    (request, response) => {
-      response.writeHead(200, { 'Content-Length': 2 * MEGABYTE });
-      response.write(Buffer.alloc(MEGABYTE), () => setTimeout(() => request.socket.destroy(), 50));
-    },
-    (request, response) => {
-      range = request.headers.range;
-      file(MEGABYTE, 206)(request, response);
-    },
-  );
-  await app.downloadApk(address(), 121);
-  expect(app.apkState().phase).toBe('failed');
+test('a download goes on where the line broke off, by itself and in later runs', async () => {
+  const ranges: unknown[] = [];
+  const half = (request: IncomingMessage, response: ServerResponse) => {
+    ranges.push(request.headers.range);
+    response.writeHead(ranges.length > 1 ? 206 : 200, { 'Content-Length': 2 * MEGABYTE });
+    response.write(Buffer.alloc(MEGABYTE / 2), () => setImmediate(() => request.socket.destroy()));
+  };
+  const gone = (request: IncomingMessage) => void request.socket.destroy();
+  server.answer(half, half, gone);
+  void app.downloadApk(address(), 121);
+  await time.until(() => app.apkState().phase === 'failed');
+  expect(ranges).toEqual([undefined, `bytes=${MEGABYTE / 2}-`]);
 
   restartApp();
   app = load();
   await app.clearInstalledApk(120);
+  server.answer(file(MEGABYTE, 206));
   await app.downloadApk(address(), 121);
-  expect([range, app.apkState().phase]).toEqual([`bytes=${MEGABYTE}-`, 'ready']);
+  expect(app.apkState().phase).toBe('ready');
   expect(app.filesOnDisk()[stored()[0] ?? '']).toHaveLength(2 * MEGABYTE);
 });
 

@@ -1,8 +1,10 @@
 import { parseJson } from '@/lib/parseJson';
+import { pause } from '@/lib/pause';
 import { number, record } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { cacheFolder, fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { downloadFile } from '@/platform/files/fileTransfer';
+import type { DownloadAnswer, FileDownload } from '@/platform/files/formTransfer';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { installsInApp, isOwnBuild, openInstaller } from '@/platform/system/apkInstaller';
 import { holdUpdate } from '../calm/holds';
@@ -18,6 +20,8 @@ export type ApkState = {
 
 const FOLDER = `${cacheFolder}app-update/`;
 const HOLD = 'apk-download';
+const MOST_TRIES = 5;
+const TRY_AGAIN_MS = 3000;
 const fileOf = (code: number) => `${FOLDER}duriv-${code}.apk`;
 
 /** The last download that came whole: a later run of the app still has it. */
@@ -66,6 +70,18 @@ async function keepBuilds(isWanted: (code: number) => boolean) {
   await Promise.all(others.map((name) => removeFile(FOLDER + name).catch(() => {})));
 }
 
+/** A line that breaks off is mostly back soon, and whoever is on a bad one would never see the end of a new try. */
+async function downloadOn(download: FileDownload): Promise<DownloadAnswer> {
+  for (let tries = 1; ; tries += 1) {
+    try {
+      return await downloadFile({ ...download, continues: true });
+    } catch (error) {
+      if (download.signal?.aborted || tries === MOST_TRIES) throw error;
+      await pause(TRY_AGAIN_MS);
+    }
+  }
+}
+
 async function fetchWhole(
   url: string,
   code: number,
@@ -73,12 +89,10 @@ async function fetchWhole(
   onProgress: (share: number) => void,
 ) {
   let told = 0;
-  const answer = await downloadFile({
+  const answer = await downloadOn({
     url,
     toUri: fileOf(code),
     signal,
-    // Whoever is on a bad line would never see its end.
-    continues: true,
     onProgress(written, expected) {
       const progress = expected > 0 ? Math.min(0.99, written / expected) : 0;
       if (progress < told + 0.01) return;
