@@ -72,6 +72,28 @@ test('a tap on a picture that was refused uploads it again', async () => {
   expect(await button(page, 'Remove boat.png').count()).toBe(1);
 });
 
+test('a price that is pasted into a message leaves the caret behind it, and the way back', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  const paste = async (text: string) => {
+    await page.evaluate((copied) => navigator.clipboard.writeText(copied), text);
+    await page.keyboard.press('Control+V');
+  };
+  await input(page).click();
+  await page.keyboard.type('It costs  a month');
+  for (const _ of ' a month') await page.keyboard.press('ArrowLeft');
+  await paste('\u200f1,290.00 \u200f₪');
+  await page.keyboard.type(' now');
+  const written = 'It costs 1,290.00 ₪ now a month';
+  expect(await input(page).inputValue()).toBe(written);
+
+  await page.keyboard.press('Control+A');
+  await paste('\u202bשלום\u202c');
+  await becomes(() => input(page).inputValue(), 'שלום\u202c');
+  await page.keyboard.press('Control+Z');
+  expect(await input(page).inputValue()).toBe(written);
+});
+
 test('an "@" offers what a message may use: by keys at a desk, by touch on a phone', async () => {
   const desk = await app.open('/', { size: TABLET });
   await input(desk).click();

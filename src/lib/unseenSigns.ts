@@ -103,6 +103,15 @@ const MAY_MISLEAD = new RegExp(`[${TURNING}\\udb40]`);
 export const typedInSight = (typed: string): string =>
   MAY_MISLEAD.test(typed) ? showUnseenSigns(typed, 'sent') : typed;
 
+const SINGLE_MARKS = /[\u061c\u200f]/g;
+
+/**
+ * The same for fields that tell only of their whole text: another one sends the caret to its end. Among other words,
+ * as in the price of a shop, single marks wait there until the text goes out.
+ */
+export const changedInSight = (typed: string, before = ''): string =>
+  before && !MAY_MISLEAD.test(typed.replace(SINGLE_MARKS, '')) ? typed : typedInSight(typed);
+
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
 export const arrivedText = (text: string): string => withoutGaps(replaceUnseen(text, NAMED.run, () => ''));
 

@@ -18,11 +18,15 @@ test('no text draws its letters in reverse or covers the lines around it', () =>
   expect(screen.getByText(`${drawn} · ${drawn}`)).toBeTruthy();
 });
 
-test('what is pasted is handed on as it is read', () => {
+test.each([
+  ['what is pasted is handed on as it is read', '', '\u200f\u202eTides', 'Tides'],
+  ['the caret stays behind a price that was copied', 'Is  fair?', 'Is \u200f1,290 \u200f₪ fair?', undefined],
+  ['it stays where words before a mark are deleted', 'א\u200f! Tides', '\u200f! Tides', undefined],
+])('%s', (_, value, typed, handedOn = typed) => {
   const onChangeText = jest.fn();
-  render(<TextInput accessibilityLabel="Message" onChangeText={onChangeText} />);
-  fireEvent.changeText(screen.getByLabelText('Message'), '\u202eTides');
-  expect(onChangeText).toHaveBeenCalledWith('Tides');
+  render(<TextInput accessibilityLabel="Message" value={value} onChangeText={onChangeText} />);
+  fireEvent.changeText(screen.getByLabelText('Message'), typed);
+  expect(onChangeText).toHaveBeenCalledWith(handedOn);
 });
 
 test('a password that is shown stays out of the pictures of open apps', () => {

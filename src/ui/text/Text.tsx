@@ -8,7 +8,7 @@ import {
   StyleSheet,
 } from 'react-native';
 import { asDrawn } from '@/lib/lineOrder';
-import { typedInSight } from '@/lib/unseenSigns';
+import { changedInSight } from '@/lib/unseenSigns';
 import { keysOfControl } from '@/platform/screen/keysOfControl';
 import { useHiddenPicture } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
@@ -54,7 +54,7 @@ export function TextInput(props: TextInputProps) {
       {...props}
       {...forBrowser(props)}
       onChangeText={(typed) => {
-        const text = typedInSight(typed);
+        const text = inBrowser ? typed : changedInSight(typed, props.value);
         tellWhenFull(text);
         props.onChangeText?.(text);
       }}

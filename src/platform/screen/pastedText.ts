@@ -1,0 +1,2 @@
+/** Fields of phones tell only of their whole text. */
+export function keepPastesInSight() {}
