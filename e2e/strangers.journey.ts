@@ -266,7 +266,7 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   // A tap that comes too soon is not meant for it.
   await page.waitForTimeout(600);
   await typeAnyway.click();
-  await page.getByText('It can pass on what you enter here.', { exact: false }).waitFor();
+  await typeAnyway.waitFor({ state: 'detached' });
   // It goes on where it was.
   await shown.getByRole('button', { name: '42' }).waitFor();
   await password.click();
@@ -277,7 +277,7 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   expect(called).not.toHaveBeenCalled();
   listener.close();
   visited.close();
-  await page.getByRole('button', { name: 'Show the parts that lie on other sites' }).click();
+  await page.getByRole('button', { name: 'Show content from other sites' }).click();
   while (!asked.length) await page.waitForTimeout(50);
 });
 

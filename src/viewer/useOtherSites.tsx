@@ -3,7 +3,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { PageBar } from './PageBar';
 
 const COPY = {
-  en: { fetch: 'Show the parts that lie on other sites' },
+  en: { fetch: 'Show content from other sites' },
   'zh-CN': { fetch: '显示来自其他网站的内容' },
   'zh-TW': { fetch: '顯示來自其他網站的內容' },
 };

@@ -636,8 +636,8 @@ export const PHRASES_ES: PhrasesWithout<
   'Shared with you? Sign in to open': '¿Lo compartieron contigo? Inicia sesión para abrirlo',
   'Share…': 'Compartir…',
   'Sharing your screen': 'Compartiendo tu pantalla',
+  'Show content from other sites': 'Mostrar contenido de otros sitios',
   'Show recent photos': 'Mostrar fotos recientes',
-  'Show the parts that lie on other sites': 'Mostrar las partes que están en otros sitios',
   'Sign in': 'Iniciar sesión',
   'Sign in to QEL AI on a computer and it shows up here.':
     'Inicia sesión en QEL AI en una computadora y aparecerá aquí.',
@@ -791,8 +791,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Turn camera on': 'Activar cámara',
   'Type a message': 'Escribe un mensaje',
   'Type anyway': 'Escribir de todos modos',
-  "Typing is off: this page isn't ours and could pass it on.":
-    'No se puede escribir: esta página no es nuestra y podría transmitirlo.',
   UAE: 'Emiratos Árabes Unidos',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':
     'Ultra puede enviar varios agentes a trabajar en paralelo cuando ayuda. Tarda más y usa más de tu límite.',

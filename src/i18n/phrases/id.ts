@@ -633,8 +633,8 @@ export const PHRASES_ID: PhrasesWithout<
   'Shared with you? Sign in to open': 'Dibagikan kepada Anda? Masuk untuk membuka',
   'Share…': 'Bagikan…',
   'Sharing your screen': 'Membagikan layar Anda',
+  'Show content from other sites': 'Tampilkan konten dari situs lain',
   'Show recent photos': 'Tampilkan foto terbaru',
-  'Show the parts that lie on other sites': 'Tampilkan bagian yang berada di situs lain',
   'Sign in': 'Masuk',
   'Sign in to QEL AI on a computer and it shows up here.':
     'Masuk ke QEL AI di komputer dan komputer itu muncul di sini.',
@@ -783,8 +783,6 @@ export const PHRASES_ID: PhrasesWithout<
   'Turn camera on': 'Nyalakan kamera',
   'Type a message': 'Ketik pesan',
   'Type anyway': 'Tetap ketik',
-  "Typing is off: this page isn't ours and could pass it on.":
-    'Pengetikan dimatikan: halaman ini bukan milik kami dan dapat meneruskannya.',
   UAE: 'UEA',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':
     'Ultra dapat menugaskan beberapa agen untuk bekerja paralel bila membantu. Ini lebih lama dan memakai lebih banyak batas Anda.',

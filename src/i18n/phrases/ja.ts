@@ -623,8 +623,8 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Shared with you? Sign in to open': '共有されましたか？ログインして開く',
   'Share…': '共有…',
   'Sharing your screen': '画面を共有中',
+  'Show content from other sites': '他のサイトの内容を表示',
   'Show recent photos': '最近の写真を表示',
-  'Show the parts that lie on other sites': '他のサイトにある部分を表示',
   'Sign in': 'ログイン',
   'Sign in to QEL AI on a computer and it shows up here.':
     'コンピュータで QEL AI にログインすると、ここに表示されます。',
@@ -781,8 +781,6 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Turn camera on': 'カメラをオンにする',
   'Type a message': 'メッセージを入力',
   'Type anyway': 'それでも入力する',
-  "Typing is off: this page isn't ours and could pass it on.":
-    '入力はできません。これは当社のページではなく、内容が外部に渡る可能性があります。',
   UAE: 'アラブ首長国連邦',
   Ultra: 'ウルトラ',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':

@@ -617,8 +617,8 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Shared with you? Sign in to open': '공유받으셨나요? 로그인해서 여세요',
   'Share…': '공유…',
   'Sharing your screen': '화면 공유 중',
+  'Show content from other sites': '다른 사이트의 콘텐츠 보기',
   'Show recent photos': '최근 사진 보기',
-  'Show the parts that lie on other sites': '다른 사이트에 있는 부분 보기',
   'Sign in': '로그인',
   'Sign in to QEL AI on a computer and it shows up here.': '컴퓨터에서 QEL AI에 로그인하면 여기에 표시돼요.',
   'Sign in to view': '로그인하고 보기',
@@ -769,8 +769,6 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Turn camera on': '카메라 켜기',
   'Type a message': '메시지 입력',
   'Type anyway': '그래도 입력하기',
-  "Typing is off: this page isn't ours and could pass it on.":
-    '입력이 꺼져 있어요. 외부 페이지라서 내용이 전달될 수 있어요.',
   UAE: '아랍에미리트',
   Ultra: '울트라',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':

@@ -579,8 +579,8 @@ export type Phrase =
   | 'Shared with you? Sign in to open'
   | 'Share…'
   | 'Sharing your screen'
+  | 'Show content from other sites'
   | 'Show recent photos'
-  | 'Show the parts that lie on other sites'
   | 'Sign in'
   | 'Sign in to QEL AI on a computer and it shows up here.'
   | 'Sign in to view'
@@ -710,7 +710,6 @@ export type Phrase =
   | 'Turn camera on'
   | 'Type a message'
   | 'Type anyway'
-  | "Typing is off: this page isn't ours and could pass it on."
   | 'UAE'
   | 'Ultra'
   | 'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.'

@@ -631,8 +631,8 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Shared with you? Sign in to open': 'Compartilharam com você? Entre para abrir',
   'Share…': 'Compartilhar…',
   'Sharing your screen': 'Compartilhando sua tela',
+  'Show content from other sites': 'Mostrar conteúdo de outros sites',
   'Show recent photos': 'Mostrar fotos recentes',
-  'Show the parts that lie on other sites': 'Mostrar as partes que ficam em outros sites',
   'Sign in': 'Entrar',
   'Sign in to QEL AI on a computer and it shows up here.':
     'Entre no QEL AI em um computador e ele aparece aqui.',
@@ -784,8 +784,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Turn camera on': 'Ligar câmera',
   'Type a message': 'Digite uma mensagem',
   'Type anyway': 'Digitar mesmo assim',
-  "Typing is off: this page isn't ours and could pass it on.":
-    'A digitação está desativada: esta página não é nossa e poderia repassar o texto.',
   UAE: 'Emirados Árabes',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':
     'O Ultra pode enviar vários agentes para trabalhar em paralelo quando isso ajuda. Leva mais tempo e usa mais do seu limite.',

@@ -628,8 +628,8 @@ export const PHRASES_VI: PhrasesWithout<
   'Shared with you? Sign in to open': 'Được chia sẻ với bạn? Đăng nhập để mở',
   'Share…': 'Chia sẻ…',
   'Sharing your screen': 'Đang chia sẻ màn hình',
+  'Show content from other sites': 'Hiện nội dung từ các trang khác',
   'Show recent photos': 'Hiện ảnh gần đây',
-  'Show the parts that lie on other sites': 'Hiện các phần nằm trên trang khác',
   'Sign in': 'Đăng nhập',
   'Sign in to QEL AI on a computer and it shows up here.':
     'Đăng nhập QEL AI trên một máy tính, máy sẽ hiện ở đây.',
@@ -780,8 +780,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Turn camera on': 'Bật camera',
   'Type a message': 'Nhập tin nhắn',
   'Type anyway': 'Vẫn nhập',
-  "Typing is off: this page isn't ours and could pass it on.":
-    'Không thể nhập: trang này không phải của chúng tôi và có thể chuyển tiếp nội dung.',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':
     'Ultra có thể giao việc cho nhiều tác nhân làm song song khi có ích. Chế độ này mất nhiều thời gian hơn và dùng nhiều giới hạn hơn.',
   'Unable to load operations usage': 'Không thể tải mức sử dụng vận hành',

@@ -20,17 +20,14 @@ import { useLinkBar } from './useLinkBar';
 const COPY = {
   en: {
     warning: "This page isn't ours. It can pass on what you enter here.",
-    closed: "Typing is off: this page isn't ours and could pass it on.",
     type: 'Type anyway',
   },
   'zh-CN': {
     warning: '此页面不是我们的，可能会把你在这里输入的内容传出去。',
-    closed: '此页面不是我们的，可能会外传内容，因此不能在这里输入。',
     type: '仍要输入',
   },
   'zh-TW': {
     warning: '此頁面不是我們的，可能會把你在這裡輸入的內容傳出去。',
-    closed: '此頁面不是我們的，可能會外傳內容，因此不能在這裡輸入。',
     type: '仍要輸入',
   },
 };
@@ -97,12 +94,13 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   };
   return (
     <>
-      {takesKeys && <Warning text={copy.warning} />}
-      {!takesKeys && isRefused && (
-        <Warning text={copy.closed}>
-          <Touchable onPress={allowKeys} style={styles.type}>
-            <Text style={[styles.typeText, { color: colors.onDangerSoft }]}>{copy.type}</Text>
-          </Touchable>
+      {(takesKeys || isRefused) && (
+        <Warning text={copy.warning}>
+          {!takesKeys && (
+            <Touchable onPress={allowKeys} style={styles.type}>
+              <Text style={[styles.typeText, { color: colors.text }]}>{copy.type}</Text>
+            </Touchable>
+          )}
         </Warning>
       )}
       <LockedWebView
@@ -130,9 +128,9 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
 function Warning({ text, children }: { text: string; children?: ReactNode }) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.warning, { backgroundColor: colors.dangerSoft }]}>
-      <Ionicons name="warning-outline" size={18} color={colors.onDangerSoft} />
-      <Text accessibilityRole="alert" style={[styles.warningText, { color: colors.onDangerSoft }]}>
+    <View style={[styles.warning, { backgroundColor: colors.surface, borderBottomColor: colors.border }]}>
+      <Ionicons name="warning-outline" size={18} color={colors.warning} />
+      <Text accessibilityRole="alert" style={[styles.warningText, { color: colors.text }]}>
         {text}
       </Text>
       {children}
@@ -151,6 +149,7 @@ const styles = StyleSheet.create({
     columnGap: 10,
     paddingHorizontal: 16,
     paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
   },
   type: { minHeight: 44, justifyContent: 'center', marginVertical: -10, marginLeft: 'auto' },
   typeText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
