@@ -88,10 +88,14 @@ test('a price that is pasted into a message leaves the caret behind it, and the 
   expect(await input(page).inputValue()).toBe(written);
 
   await page.keyboard.press('Control+A');
-  await paste('\u202bשלום\u202c');
-  await becomes(() => input(page).inputValue(), 'שלום\u202c');
+  await paste('\u202b\n<b>שלום</b>\n&lt;\u202c');
+  await becomes(() => input(page).inputValue(), '\n<b>שלום</b>\n&lt;\u202c');
   await page.keyboard.press('Control+Z');
   expect(await input(page).inputValue()).toBe(written);
+  await page.keyboard.press('Control+A');
+  await paste('\u202ba line\n');
+  await page.keyboard.type('and more');
+  expect(await input(page).inputValue()).toBe('a line\nand more');
 });
 
 test('an "@" offers what a message may use: by keys at a desk, by touch on a phone', async () => {
