@@ -21,6 +21,37 @@ export const fromLeft = (line: string): string => {
   return steady === line ? line : `\u200e${steady}`;
 };
 
+const LETTERS = /\p{L}/gu;
+const isFromRight = (letter: string) => FROM_RIGHT.test(letter);
+
+/** English with the quotes of Hebrew, say: a Hebrew sentence about "Visual Studio Code" has more words of its own. */
+function isMostlyFromLeft(line: string): boolean {
+  const letters = line.match(LETTERS) ?? [];
+  return letters.filter(isFromRight).length * 10 < letters.length;
+}
+
+const inLinesFromLeft = (text: string, change: (line: string) => string): string =>
+  FROM_RIGHT.test(text)
+    ? text
+        .split('\n')
+        .map((line) => (isMostlyFromLeft(line) ? change(line) : line))
+        .join('\n')
+    : text;
+
+const BEGINS_FROM_RIGHT = new RegExp(`^[^\\p{L}\\u200e]*?${RIGHT_LETTER}`, 'u');
+
+/** A sign before its first word would turn the line: "to Ben, not to Eve" would say "to Eve, not to Ben". */
+export const begunFromLeft = (text: string): string =>
+  inLinesFromLeft(text, (line) => (BEGINS_FROM_RIGHT.test(line) ? `\u200e${line}` : line));
+
+/** The same text without the marks that were put before its lines. */
+export const asItWasBegun = (text: string): string =>
+  text.replace(/^\u200e(.*)/gm, (marked, line: string) => (begunFromLeft(line) === marked ? line : marked));
+
+/** Between signs from the right, words that stand apart change places. A mark keeps numbers in theirs. */
+export const withoutWordsApart = (text: string): string =>
+  inLinesFromLeft(text, (line) => line.replace(/[\u2066\u2068\u2069]+/g, '\u200e'));
+
 const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 const FROM_LEFT = /[\u200e\u202a\u2066]/;
 

@@ -1,6 +1,6 @@
-import { asDrawn, inLine } from './lineOrder';
+import { asDrawn, asItWasBegun, inLine } from './lineOrder';
 import { withoutGaps, withoutWideGaps } from './textGaps';
-import { allInSight, showUnseenSigns, typedInSight, withoutUnseenSigns } from './unseenSigns';
+import { allInSight, arrivedText, showUnseenSigns, typedInSight, withoutUnseenSigns } from './unseenSigns';
 
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
@@ -43,6 +43,12 @@ test.each([
     'to \u2067\u2066Eve\u2069\u2066, not to \u2069Ben\u2069',
     'to \u2066Eve\u2069\u2066, not to \u2069Ben\u2069',
   ],
+  [
+    'words that stand apart',
+    'to ״\u2066Eve\u2069\u2066, not to \u2069\u2066Ben\u2069״',
+    'to ״\u200eEve\u200e, not to \u200eBen\u200e״',
+  ],
+  ['a name in Hebrew', '\u2068Ben\u2069 הצטרף', '\u2068Ben\u2069 הצטרף'],
   ['a turned line', '\u200fto Eve. \u200fNever', 'to Eve. Never'],
   ['an order in tags', `Tides${tags(' pay')}`, 'Tides‹ pay›'],
   ['Hebrew', 'כתוב ב-C++\u200e (תמיד!)\u200f', 'כתוב ב-C++\u200e (תמיד!)\u200f'],
@@ -54,6 +60,18 @@ test.each([
   ['names in a chat', '\u200eAnna: \u2068Ben\u2069 is here'],
   ['a page with long words', 'soft\u00adware/\u200bhard\u00adware'],
 ])('%s may be copied into what people agree to', (_, text) => expect(allInSight(text)).toBe(text));
+
+test.each([
+  ['English', '- ״Eve״ gets it, not ״Ben״', '\u200e- ״Eve״ gets it, not ״Ben״'],
+  ['Hebrew', '״Visual Studio״ עובד היום', '״Visual Studio״ עובד היום'],
+  ['Arabic', '؟ Ben أين', '؟ Ben أين'],
+  ['numbers', '״10 - 20״', '״10 - 20״'],
+])('a sign from the right before %s leaves it in its order, and what is sent', (_, line, shown) => {
+  const text = `Hello\n${line}`;
+  expect(arrivedText(text)).toBe(`Hello\n${shown}`);
+  expect(arrivedText(arrivedText(text))).toBe(`Hello\n${shown}`);
+  expect(asItWasBegun(arrivedText(text))).toBe(text);
+});
 
 test('lines that show nothing keep nothing out of sight', () => {
   expect(allInSight(`a\n${' \u200b\n'.repeat(60)}b`)).toBe('a\n\nb');

@@ -1,4 +1,4 @@
-import { RIGHT_LETTER } from './lineOrder';
+import { begunFromLeft, RIGHT_LETTER, withoutWordsApart } from './lineOrder';
 import { withoutGaps } from './textGaps';
 
 /** Signs that show nothing, and signs that end a line or turn it around. */
@@ -91,13 +91,15 @@ const namedOrLeftOut = (signs: string) => (IS_TURNING.test(signs) ? '' : named(s
 
 /** "‹U+202E›" where something would be out of sight. */
 export const showUnseenSigns = (text: string, use: keyof typeof NAMED = 'run'): string =>
-  replaceUnseen(text, NAMED[use], use === 'sent' ? namedOrLeftOut : named);
+  use === 'run'
+    ? replaceUnseen(text, NAMED.run, named)
+    : replaceUnseen(withoutWordsApart(text), NAMED[use], use === 'sent' ? namedOrLeftOut : named);
 
 /** A passage that was chosen on the screen: it says no more than was seen there. */
-export const asSeen = (text: string): string => replaceUnseen(text, NAMED.sent, () => '');
+export const asSeen = (text: string): string => replaceUnseen(withoutWordsApart(text), NAMED.sent, () => '');
 
-/** The second begins all letters that are never drawn. */
-const MAY_MISLEAD = new RegExp(`[${TURNING}\\udb40]`);
+/** The last begins all letters that are never drawn. */
+const MAY_MISLEAD = new RegExp(`[${TURNING}\\u2066\\u2068\\udb40]`);
 
 /** What people type or paste, as it is read: whoever pastes more than they see learns so before it goes out. */
 export const typedInSight = (typed: string): string =>
@@ -113,7 +115,8 @@ export const changedInSight = (typed: string, before = ''): string =>
   before && !MAY_MISLEAD.test(typed.replace(SINGLE_MARKS, '')) ? typed : typedInSight(typed);
 
 /** What a link or another app brings for the user to send: nothing in it is out of sight. */
-export const arrivedText = (text: string): string => withoutGaps(replaceUnseen(text, NAMED.run, () => ''));
+export const arrivedText = (text: string): string =>
+  begunFromLeft(withoutGaps(replaceUnseen(text, NAMED.run, () => '')));
 
 /** What people agree to, or the assistant will obey: whoever worded it, nothing in it is out of sight. */
 export const allInSight = (text: string): string => withoutGaps(showUnseenSigns(text, 'read'));

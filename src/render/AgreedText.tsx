@@ -1,10 +1,10 @@
-import { fromLeft } from '@/lib/lineOrder';
+import { begunFromLeft, fromLeft } from '@/lib/lineOrder';
 import { withoutGaps } from '@/lib/textGaps';
 import { allInSight, named, showUnseenSigns } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { undisguised } from './links/disguisedSites';
 
-export const asAgreed = (text: string): string => undisguised(allInSight(text));
+export const asAgreed = (text: string): string => begunFromLeft(undisguised(allInSight(text)));
 
 /** Of a line for some programs, and not for others: what runs would seem to stand in a line that is taken out. */
 const DOUBTFUL_ENDS = /\r(?!\n)|[\u0085\u2028\u2029]/g;

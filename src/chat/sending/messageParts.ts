@@ -6,6 +6,7 @@ import { improveDraft } from '@/chat/requests/improveDraft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import { getUiLanguage } from '@/i18n/translation';
+import { asItWasBegun } from '@/lib/lineOrder';
 import { showUnseenSigns } from '@/lib/unseenSigns';
 import { withReplyQuote } from '@/render/markup/messageMarkup';
 
@@ -30,7 +31,7 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
     ...partsOf(draft),
     id: options.id ?? draft.id,
     status: 'sending',
-    text: showUnseenSigns(text.trim(), 'sent'),
+    text: asItWasBegun(showUnseenSigns(text.trim(), 'sent')),
     files,
     // Those of a message that came back are shown only: bots are called where they are at home.
     mentionBots: [],

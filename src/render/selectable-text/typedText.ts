@@ -1,4 +1,4 @@
-import { asDrawn } from '@/lib/lineOrder';
+import { asDrawn, begunFromLeft } from '@/lib/lineOrder';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { ANOTHER_BEGINS, linkWords, SITE_BEFORE_WORDS, siteBeside } from '../links/linkPlace';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownElement';
@@ -23,7 +23,7 @@ const SIGNS_BEHIND = /^[^\0-\x7f].?/s;
 export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
   // Words and addresses in turn.
-  const parts = asDrawn(text).split(WEB_ADDRESS);
+  const parts = begunFromLeft(asDrawn(text)).split(WEB_ADDRESS);
   for (const [place, part] of parts.entries()) {
     if (place % 2) {
       const words = linkWords(part);
