@@ -253,7 +253,8 @@ test('a page in a file does what it does in a browser', async () => {
 
 const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textContent = 'Freed'">Free</button>
 <button onclick="window.open('https://harbour.example/map')">Map</button>
-<button onclick="location.href = 'https://harbour.example'">Home</button>
+<button onclick="location.href = 'https://town.example'">Town</button>
+<button onclick="window['location'] = 'https://harbour.example'">Home</button>
 <script>document.addEventListener('submit', (event) => event.preventDefault());</script>`;
 
 test('a page in a file gets its answers, leads to other sites, and is there again when it has left', async () => {
@@ -264,6 +265,8 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await press('OK');
   await press('Map');
   await page.getByRole('link', { name: 'harbour.example' }).waitFor();
+  await press('Town');
+  await page.getByRole('link', { name: 'town.example' }).waitFor();
   await berths.getByRole('button', { name: 'Freed' }).waitFor();
   await press('Home');
   await press('Free');

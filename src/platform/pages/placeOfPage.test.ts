@@ -12,11 +12,15 @@ test.each([
     'location.replace(/,.*/, "") + location.search(/ /)',
   ],
   ['weather.location.host + myLocation.href', 'weather.location.host + myLocation.href'],
+  ['location = "Paris"', 'location = "Paris"'],
+  // That of a worker.
+  ['postMessage(self.location.href)', 'postMessage(self.location.href)'],
 ])('a script that says %s', (said, expected) => {
   expect(led(`<script>${said}</script>`)).toBe(`<script>${expected}</script>`);
 });
 
 test('words on a page stay as they are, and its buttons lead on', () => {
-  const button = (place: string) => `<code>location.href</code><a onclick="${place}.href='a.html'">Next</a>`;
-  expect(led(button('location'))).toBe(button('HERE'));
+  const buttons = (place: string) =>
+    `<code>location.href</code><a onclick="${place}.href='a.html'">Next</a><a onclick="${place}='b.html'">Last</a>`;
+  expect(led(buttons('location'))).toBe(buttons('HERE'));
 });

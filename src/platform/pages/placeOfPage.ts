@@ -1,8 +1,8 @@
 const SCRIPTS = /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')/gis;
 
-/** A script may have a "location" of its own, as that of a city. */
+/** A script may have a "location" of its own, as that of a city. A button has none; "self" may be a worker. */
 const PLACE =
-  /(?<![\w$.])(?:(?:window|document|self)\.location\b|location(?=\.(?:(?:href|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
+  /(?<![\w$.])(?:(?:window|document)\.location\b|(?<=^on[a-z]+\s*=\s*["'])location(?=\s*=)|location(?=\.(?:(?:href|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
 
 /**
  * Nobody can replace the "location" of a page, and in a frame that may go nowhere it is no use. So the page's own scripts

@@ -1,5 +1,6 @@
 import { type FilePart, GIVE_FILES, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
 import { KEYS_ARE_FREE, textFramePage } from '@/platform/pages/lockedWebPage';
+import { knowingItsPlace, PLACE_OF_PAGE } from '@/platform/pages/placeOfPage';
 import { REFUSED_IN_FRAME } from '@/platform/pages/refusedInFrame';
 import { watchLinks } from '@/platform/pages/watchLinks';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
@@ -164,5 +165,5 @@ const ITSELF = '<base href="about:srcdoc">';
  */
 export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${REFUSED_IN_FRAME}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${withoutPolicy(document)}`,
+    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${knowingItsPlace(withoutPolicy(document))}`,
   );
