@@ -213,7 +213,11 @@ test('a second tap is no answer to the question that comes next', async () => {
   show();
   ask({});
   ask({ id: '2', target: 'rm -r /' });
+  act(() => jest.advanceTimersByTime(1000));
   await press('Allow once');
+  // It comes up anew: in the place of the other, it would look as if the tap had failed.
+  expect(offers('Allow once')).toBe(false);
+  act(() => jest.advanceTimersByTime(400));
   expect(screen.getByText('rm -r /')).toBeTruthy();
   await press('Allow once');
   expect(answer.mock.calls).toEqual([['1', 'once']]);
