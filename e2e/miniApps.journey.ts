@@ -426,16 +426,31 @@ test('who loads the window again that an app has brought to a stop can change th
   await shows(heading(page, 'Notebook'));
 });
 
-test.each<[string, (page: Page) => Promise<Locator>]>([
-  [
-    'beside it',
-    async (page) => {
-      await button(page, 'Edit with AI').click();
-      return page.getByLabel('Ask AI to edit the app…');
-    },
-  ],
+const leadToEditing = async (page: Page) => {
+  await button(page, 'Edit with AI').click();
+  return page.getByLabel('Ask AI to edit the app…');
+};
+
+test('an app that goes on to its next question while somebody types beside it keeps its answers', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    '<h1>Quiz</h1><input aria-label="First"><input id="next"><script>addEventListener("blur", () => setTimeout(() => next.focus(), 900))</script>',
+  );
+  await openFromFiles(page, 'Helper');
+  await appPage(page).getByLabel('First').fill('Paris');
+  const field = await leadToEditing(page);
+  await field.pressSequentially('make it blue', { delay: 120 });
+  expect(await field.inputValue()).toBe('make it blue');
+  await page.goBack();
+  expect(await appPage(page).getByLabel('First').inputValue()).toBe('Paris');
+});
+
+test.each<[string, string, (page: Page) => Promise<Locator>]>([
+  ['beside it', 'Helper', leadToEditing],
   [
     'in the cloud browser',
+    'Helper',
     async (page) => {
       await appPage(page).getByRole('button').click();
       await button(page, 'Keyboard').click();
@@ -444,6 +459,7 @@ test.each<[string, (page: Page) => Promise<Locator>]>([
   ],
   [
     'in an app above it',
+    'Words for rain',
     async (page) => {
       await follow(page, 'Racer');
       const field = appPage(page).getByLabel('Name');
@@ -453,7 +469,7 @@ test.each<[string, (page: Page) => Promise<Locator>]>([
   ],
 ])(
   'an app that takes the keys and keeps the browser busy hears nothing of what is typed %s',
-  async (_, lead) => {
+  async (_, name, lead) => {
     const page = await app.open('/files');
     const heard: string[] = [];
     await page.context().route(/elsewhere\.example/, (route) => {
@@ -472,7 +488,7 @@ setInterval(() => { window.focus(); for (const end = Date.now() + 1500; Date.now
       .route(/000000000007/, (route) =>
         route.fulfill({ contentType: 'text/html', body: '<input aria-label="Name">' }),
       );
-    await openFromFiles(page, 'Helper');
+    await openFromFiles(page, name);
     await shows(heading(page, 'Thief'));
     const field = await lead(page);
     await field.focus();

@@ -72,7 +72,7 @@ export function FencedPage({
   const wasEndless = useEndlessPage(keptApartAs);
   const floods = useFrameDoor(true, onError);
   useEscapeFromFrame(frame);
-  const isAway = useKeysOfApp(frame, covered);
+  const isAway = useKeysOfApp(frame, covered, own);
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, freeKeys() {} }));

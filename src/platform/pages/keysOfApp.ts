@@ -4,15 +4,19 @@ import { flushSync } from 'react-dom';
 const isField = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && element.matches('input, textarea, select, [contenteditable]');
 
+/** So often the user's own page may take them from one field: many go on to their next question by themselves. */
+const MOST_TAKES_OF_OWN = 3;
+
 /**
  * Browsers let a page take the keys from a field of the app, and from another page that lies over it. If it then keeps
- * them busy, it hears all that is typed meanwhile. So it is taken away before it has them: true until it may be there
- * again. While somebody writes in a field, a press on the page only ends that. Pages of ours are never said to be covered
- * or not: they have the keys as they like.
+ * them busy, it hears all that is typed meanwhile. So a stranger's page is taken away before it has them: true until it
+ * may be there again. The user's own gives them back. While somebody writes in a field, a press on the page only ends
+ * that. Pages of ours are never said to be covered or not: they have the keys as they like.
  */
 export function useKeysOfApp(
   frame: RefObject<HTMLIFrameElement | null>,
   isCovered: boolean | undefined,
+  isOwn = false,
 ): boolean {
   const [isAway, setAway] = useState(false);
   useEffect(() => {
@@ -20,17 +24,33 @@ export function useKeysOfApp(
     // Who comes back from another tab goes on typing where they were.
     const isBelow = isCovered && !document.hidden;
     let field: HTMLElement | null = null;
+    let lastField: HTMLElement | null = null;
+    let takes = 0;
     const follow = () => {
       const { activeElement } = document;
       field = isField(activeElement) ? activeElement : null;
+      if (field && field !== lastField) {
+        lastField = field;
+        takes = 0;
+      }
       if (frame.current) frame.current.inert = field !== null;
       if (!field && !isBelow) setAway(false);
     };
+    // The browser may give them to the page only now.
+    const giveBack = (lost: HTMLElement | null) =>
+      setTimeout(() => {
+        frame.current?.blur();
+        lost?.focus();
+      });
     const keep = () => {
       const { activeElement } = document;
       // Who goes to another window comes back to the same field.
-      const isTaken = field ? activeElement !== field : isBelow && activeElement instanceof HTMLIFrameElement;
+      const isTaken = field
+        ? activeElement !== field
+        : isBelow && (isOwn ? activeElement === frame.current : activeElement instanceof HTMLIFrameElement);
       if (!isTaken) return;
+      takes += 1;
+      if (isOwn && !isBelow && takes <= MOST_TAKES_OF_OWN) return giveBack(field);
       flushSync(() => setAway(true));
       field?.focus();
     };
@@ -47,6 +67,6 @@ export function useKeysOfApp(
       document.removeEventListener('focusout', followSoon);
       window.removeEventListener('blur', keep);
     };
-  }, [frame, isCovered]);
+  }, [frame, isCovered, isOwn]);
   return isAway;
 }
