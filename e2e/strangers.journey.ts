@@ -277,7 +277,7 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   expect(called).not.toHaveBeenCalled();
   listener.close();
   visited.close();
-  await page.getByRole('button', { name: 'Show content from other sites' }).click();
+  await page.getByRole('button', { name: 'other sites. The page starts over.' }).click();
   while (!asked.length) await page.waitForTimeout(50);
 });
 
@@ -346,7 +346,7 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   await shown.getByText('Ready').click();
   await page.waitForTimeout(700);
   const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
-  expect(await typeAnyway.or(page.getByText('on other sites')).count()).toBe(0);
+  expect(await typeAnyway.or(page.getByText('from other sites')).count()).toBe(0);
   await page.keyboard.press('ArrowLeft');
   await typeAnyway.waitFor();
   // A tap that comes too soon is not meant for it.

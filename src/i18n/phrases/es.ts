@@ -637,6 +637,8 @@ export const PHRASES_ES: PhrasesWithout<
   'Share…': 'Compartir…',
   'Sharing your screen': 'Compartiendo tu pantalla',
   'Show content from other sites': 'Mostrar contenido de otros sitios',
+  'Show content from other sites. The page starts over.':
+    'Mostrar contenido de otros sitios. La página empieza de nuevo.',
   'Show recent photos': 'Mostrar fotos recientes',
   'Sign in': 'Iniciar sesión',
   'Sign in to QEL AI on a computer and it shows up here.':

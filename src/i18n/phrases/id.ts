@@ -634,6 +634,8 @@ export const PHRASES_ID: PhrasesWithout<
   'Share…': 'Bagikan…',
   'Sharing your screen': 'Membagikan layar Anda',
   'Show content from other sites': 'Tampilkan konten dari situs lain',
+  'Show content from other sites. The page starts over.':
+    'Tampilkan konten dari situs lain. Halaman dimulai dari awal.',
   'Show recent photos': 'Tampilkan foto terbaru',
   'Sign in': 'Masuk',
   'Sign in to QEL AI on a computer and it shows up here.':

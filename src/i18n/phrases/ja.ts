@@ -624,6 +624,8 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Share…': '共有…',
   'Sharing your screen': '画面を共有中',
   'Show content from other sites': '他のサイトの内容を表示',
+  'Show content from other sites. The page starts over.':
+    '他のサイトの内容を表示（ページは最初からになります）',
   'Show recent photos': '最近の写真を表示',
   'Sign in': 'ログイン',
   'Sign in to QEL AI on a computer and it shows up here.':

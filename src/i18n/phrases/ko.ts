@@ -618,6 +618,8 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Share…': '공유…',
   'Sharing your screen': '화면 공유 중',
   'Show content from other sites': '다른 사이트의 콘텐츠 보기',
+  'Show content from other sites. The page starts over.':
+    '다른 사이트의 콘텐츠 보기 (페이지가 처음부터 다시 시작돼요)',
   'Show recent photos': '최근 사진 보기',
   'Sign in': '로그인',
   'Sign in to QEL AI on a computer and it shows up here.': '컴퓨터에서 QEL AI에 로그인하면 여기에 표시돼요.',

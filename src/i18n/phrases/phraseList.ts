@@ -580,6 +580,7 @@ export type Phrase =
   | 'Share…'
   | 'Sharing your screen'
   | 'Show content from other sites'
+  | 'Show content from other sites. The page starts over.'
   | 'Show recent photos'
   | 'Sign in'
   | 'Sign in to QEL AI on a computer and it shows up here.'

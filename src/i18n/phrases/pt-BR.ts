@@ -632,6 +632,8 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Share…': 'Compartilhar…',
   'Sharing your screen': 'Compartilhando sua tela',
   'Show content from other sites': 'Mostrar conteúdo de outros sites',
+  'Show content from other sites. The page starts over.':
+    'Mostrar conteúdo de outros sites. A página recomeça do início.',
   'Show recent photos': 'Mostrar fotos recentes',
   'Sign in': 'Entrar',
   'Sign in to QEL AI on a computer and it shows up here.':

@@ -629,6 +629,8 @@ export const PHRASES_VI: PhrasesWithout<
   'Share…': 'Chia sẻ…',
   'Sharing your screen': 'Đang chia sẻ màn hình',
   'Show content from other sites': 'Hiện nội dung từ các trang khác',
+  'Show content from other sites. The page starts over.':
+    'Hiện nội dung từ các trang khác. Trang này sẽ bắt đầu lại từ đầu.',
   'Show recent photos': 'Hiện ảnh gần đây',
   'Sign in': 'Đăng nhập',
   'Sign in to QEL AI on a computer and it shows up here.':

@@ -57,7 +57,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const { colors } = useTheme();
   const reading = useReading('page', { uri, attempt }, () => readDocument(uri, attempt));
   const text = reading.status === 'ready' ? reading.content : null;
-  const otherSites = useOtherSites();
+  const otherSites = useOtherSites('beginAnew');
   const isOpen = otherSites.areShown;
   const [isRefused, setRefused] = useState(false);
   const hadTime = useTimeToRead(isRefused);
