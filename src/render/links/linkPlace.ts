@@ -6,6 +6,7 @@ import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
+import { isEndingOfSite } from './disguisedSites';
 
 const HERE = 'here.invalid';
 /** On a page that came over https, "https:site" is a path. */
@@ -53,9 +54,14 @@ const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?
 
 /** Some addresses hold another one, behind one of these. Behind anything else it reads as a link of its own. */
 export const ANOTHER_BEGINS = '(?<![\\/=:?&#+])[Hh][Tt][Tt][Pp][Ss]?:\\/\\/';
-/** Lines end behind "?" and "-": what follows would stand alone, as a link of its own. */
-const ANOTHER_IN_NEXT_LINE = '[?-](?:https?:\\/\\/|www\\.|[\\w.-]+\\.[a-z]{2,}\\/)|\\?[\\w.-]+\\.[a-z]{2,}$';
-const HOLDS_ANOTHER = new RegExp(`${ANOTHER_BEGINS}|${ANOTHER_IN_NEXT_LINE}`, 'i');
+const HOLDS_ANOTHER = new RegExp(ANOTHER_BEGINS);
+
+/** Lines end behind "?", "-" and what isn't English: the rest would stand alone, as a link to "bank.com". */
+const namesAnother = (path: string): boolean =>
+  (path.match(/[\w.-]+/g) ?? []).some((word) => {
+    const [ending = '', ...name] = word.toLowerCase().split('.').filter(Boolean).reverse();
+    return name.length > 0 && isEndingOfSite(ending);
+  });
 
 /** The site of an address right before words without a gap. Some sites have them in their names, as "www.my例子.com". */
 export const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:\\w|${EAST_ASIAN}))`;
@@ -82,7 +88,13 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".
   if (site && siteEnd(withoutWww(place)).startsWith('…')) return false;
   // In a line from the right, a path may be drawn in front of the site.
-  if (!isSame || FROM_RIGHT.test(path) || HOLDS_ANOTHER.test(path) || (path && /^\d/.test(words)))
+  if (
+    !isSame ||
+    FROM_RIGHT.test(path) ||
+    HOLDS_ANOTHER.test(path) ||
+    namesAnother(path) ||
+    (path && /^\d/.test(words))
+  )
     return false;
   const before = signsBeside(-1);
   const isBegun = PARTED_BEFORE.test(before) || (/^https?:/.test(words) && SCHEME_BEFORE.test(before));

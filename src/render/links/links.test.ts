@@ -78,8 +78,8 @@ test.each([
   ['+49 (30) 123-45', 'tel:+493012345', ''],
   ['0800 1234567', 'tel:+3728001234567', '+3728001234567'],
   ['https://a.com/?https://bank.com/b', 'https://a.com/?https://bank.com/b', 'a.com'],
-  ['https://a.com/my-bank.com/b', 'https://a.com/my-bank.com/b', 'a.com'],
-  ['https://a.com/so-a-file.html?to=b.com', 'https://a.com/so-a-file.html?to=b.com', ''],
+  ['https://a.com/a-bank.com?b=1', 'https://a.com/a-bank.com?b=1', 'a.com'],
+  ['https://a.com/v1.2/so-a-file.html?a=b.py', 'https://a.com/v1.2/so-a-file.html?a=b.py', ''],
   ['Call us', 'tel:+1-900-666', '+1900666'],
   ['Here', 'geo:1,2', ''],
 ])('beside "%s", which leads to %s, stands "%s"', (text, link, site) => {

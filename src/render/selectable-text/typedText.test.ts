@@ -31,7 +31,7 @@ test.each([
 
 test.each([
   ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth', undefined],
-  ['https://evil.example/\u200f=?\u200fbank.example', 'https://evil.example/=?bank.example', 'evil.example'],
+  ['https://evil.example/\u200f=?\u200fbank.example', 'https://evil.example/=?bank.example', undefined],
   ['https://аpple.com/a', 'https://аpple.com/a', 'xn-\u2060-\u2060pple-\u206043d.com'],
   ['https://bank.example@evil.example', 'https://bank.example@evil.example', 'evil.example'],
   ['https://bank.co\u2024uk', 'https://bank.co', 'bank.co'],

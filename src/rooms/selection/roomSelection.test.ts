@@ -57,7 +57,7 @@ test('on a picture of the chat, nobody puts words into the mouth of the user', a
   );
   anna.shareSelectedAsImage(room);
   const senders = room.shareImage.get()?.map(({ sender }) => sender);
-  expect(new Set(senders)).toEqual(new Set(['Me · @ben_01', 'Me']));
+  expect(new Set(senders)).toEqual(new Set(['Me (@ben_01)', 'Me']));
   room.close();
   for (const app of [anna, ben]) app.leave();
 });

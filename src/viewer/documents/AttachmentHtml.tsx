@@ -94,9 +94,9 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   };
   return (
     <>
-      {(takesKeys || isRefused) && (
+      {(takesKeys || isRefused || isOpen) && (
         <Warning text={copy.warning}>
-          {!takesKeys && (
+          {isRefused && !takesKeys && (
             <Touchable onPress={allowKeys} style={styles.type}>
               <Text style={[styles.typeText, { color: colors.text }]}>{copy.type}</Text>
             </Touchable>

@@ -79,10 +79,13 @@ const TELL = `<script>{
     : ':read-write, select';
   window.ReactNativeWebView ??= { postMessage: (text) => parent.postMessage(text, '*') };
   const tell = (message) => ReactNativeWebView.postMessage(JSON.stringify(message));
+  let isWhole = true;
   document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
     const isPart = /^(script|style|img|media)/.test(effectiveDirective) && /^https:/.test(blockedURI);
-    if (isPart && !/^https:..fonts\\.(?!.*(icon|symbol))/i.test(blockedURI))
-      tell({ says: 'misses parts' });
+    if (!isWhole || !isPart || /^https:..fonts\\.(?!.*(icon|symbol))/i.test(blockedURI)) return;
+    // Hundreds of pictures would pass for a page that floods the app.
+    isWhole = false;
+    tell({ says: 'misses parts' });
   });
   // Its own scripts hear of a form that is sent. Sending it would leave the frame empty, unless it only closes a window inside.
   addEventListener('submit', (event) => event.target.method === 'dialog' || event.preventDefault(), true);
