@@ -72,6 +72,10 @@ test('a question that comes up while somebody types hears none of the keys', asy
   const question = page.getByRole('dialog');
   await question.locator('[role=heading]:focus').waitFor();
   for (const key of ['Enter', ' ', 'c', 'Enter']) await page.keyboard.press(key);
+  // Who looks at the keys goes on to the next field, and writes two words there.
+  await page.waitForTimeout(1200);
+  for (const key of ['Tab', 'A', ' ']) await page.keyboard.press(key);
+  expect(await question.isVisible()).toBe(true);
   await page.getByRole('button', { name: 'Allow once' }).click();
   await question.waitFor({ state: 'detached' });
 });

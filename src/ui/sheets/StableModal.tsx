@@ -8,6 +8,7 @@ import { usePageGround } from '@/ui/theme/ThemeProvider';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 import { PressGuard } from './PressGuard';
+import { useTypedPast } from './typedPast';
 
 /** Android never says that a modal has left the screen; by then it has. */
 const GONE_AFTER_MS = 250;
@@ -43,6 +44,7 @@ export function StableModal({
   const id = useId();
   const isTop = useIsTopModal(id);
   const { isUnread, noteTap } = useUnreadQuestion(visible, unasked);
+  useTypedPast(visible && unasked !== null, noteTap);
   const close = onRequestClose ?? nothing;
   useBackCloses(visible && onRequestClose !== undefined, isUnread ? nothing : close, useLayoutEffect);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
