@@ -5,27 +5,9 @@ import { OpenedGuard } from './OpenedGuard';
 
 jest.mock('expo-linking', () => ({ ...jest.requireActual('expo-linking'), getInitialURL: jest.fn() }));
 
-let mockParts: object | null = {};
-jest.mock('../later-screens/useAccountParts', () => ({ useAccountParts: () => mockParts }));
-
 const LINK = 'duriv:///';
 const isGuarded = () => screen.toJSON() !== null;
 const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
-
-test('on a slow line, the finger has to rest once there is something to press', async () => {
-  jest.useFakeTimers();
-  jest.mocked(getInitialURL).mockResolvedValue(LINK);
-  mockParts = null;
-  const { rerender } = render(<OpenedGuard />);
-  await act(async () => {});
-  pass(5000);
-  expect(isGuarded()).toBe(false);
-  mockParts = {};
-  rerender(<OpenedGuard />);
-  expect(isGuarded()).toBe(true);
-  pass(1000);
-  expect(isGuarded()).toBe(false);
-});
 
 test.each([
   ['started the app', LINK],

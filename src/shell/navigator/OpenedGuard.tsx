@@ -3,7 +3,6 @@ import { readStartLink } from '@/platform/system/systemLinks';
 import { useUnread } from '@/ui/controls/unread';
 import { PressGuard } from '@/ui/sheets/PressGuard';
 import { gate } from '@/update/gate/gateState';
-import { useAccountParts } from '../later-screens/useAccountParts';
 
 /**
  * A link can start the app, or bring it up, under a finger that taps on, as in a game: it would send what stands half
@@ -15,9 +14,6 @@ export function OpenedGuard() {
   useEffect(() => {
     void readStartLink().then(setStartedBy);
   }, []);
-  // On a slow line, browsers show nothing before.
-  const hasPages = useAccountParts() !== null;
-  const start = startedBy && `${startedBy} ${hasPages}`;
-  const { isUnread, noteTap } = useUnread(true, arrivedAt ? `${arrivedAt}` : start);
+  const { isUnread, noteTap } = useUnread(true, arrivedAt ? `${arrivedAt}` : startedBy);
   return isUnread && <PressGuard onTap={noteTap} />;
 }
