@@ -43,6 +43,8 @@ async function ask(page: Page, text: string) {
 
 test('somebody who looks at no screen signs in, asks, answers, attaches a file, and deletes the chat', async () => {
   const page = await app.open('/login', { account: null, size: { width: 390, height: 780 } });
+  // Right after a link has started the app, no press is heard.
+  await page.waitForTimeout(1500);
   await press(page, 'tab', 'Password Login');
   await walkTo(page, 'textbox', 'Username / phone / email');
   await page.keyboard.type('anna_01');

@@ -26,6 +26,8 @@ async function askForCode(page: Page, email: string) {
 test('a new address signs up by a code and goes on to its profile', async () => {
   const page = await app.open('/', NOBODY);
   await page.getByLabel('Email').fill('new@example.com');
+  // Right after a link has started the app, no press is heard.
+  await page.waitForTimeout(1500);
   await page.keyboard.press('Enter');
   await page.getByText("Code sent to n***@example.com. If it's not there, check your spam folder.").waitFor();
   await press(page, 'Log in / Sign up');
