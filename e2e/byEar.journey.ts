@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
+import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -43,8 +44,7 @@ async function ask(page: Page, text: string) {
 
 test('somebody who looks at no screen signs in, asks, answers, attaches a file, and deletes the chat', async () => {
   const page = await app.open('/login', { account: null, size: { width: 390, height: 780 } });
-  // Right after a link has started the app, no press is heard.
-  await page.waitForTimeout(1500);
+  await untilHeard(page);
   await press(page, 'tab', 'Password Login');
   await walkTo(page, 'textbox', 'Username / phone / email');
   await page.keyboard.type('anna_01');

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -26,8 +27,7 @@ async function askForCode(page: Page, email: string) {
 test('a new address signs up by a code and goes on to its profile', async () => {
   const page = await app.open('/', NOBODY);
   await page.getByLabel('Email').fill('new@example.com');
-  // Right after a link has started the app, no press is heard.
-  await page.waitForTimeout(1500);
+  await untilHeard(page);
   await page.keyboard.press('Enter');
   await page.getByText("Code sent to n***@example.com. If it's not there, check your spam folder.").waitFor();
   await press(page, 'Log in / Sign up');

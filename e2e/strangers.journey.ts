@@ -6,6 +6,7 @@ import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
 import { type RunningApp, runApp, TABLET } from './app';
+import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -67,6 +68,7 @@ const typeOver = (page: Page, keys: readonly string[]) =>
 test('a question that comes up while somebody types hears none of the keys', async () => {
   const page = await app.open('/', { size: TABLET });
   await page.getByLabel('Ask or build anything…').fill('demo confirm');
+  await untilHeard(page);
   await typeOver(page, ['Enter', ' ', 'Escape', 'b', 'Enter']);
   await page.keyboard.press('Enter');
   const question = page.getByRole('dialog');

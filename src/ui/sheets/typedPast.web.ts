@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { readFrom } from '@/platform/screen/readFrom.web';
 
-const HEADING = '[role="dialog"] :is(h1, h2, h3, [role="heading"])';
+const HEADING = 'h1, h2, h3, [role="heading"]';
 
 /**
  * Who types letters at a question was writing below it, and looks at the keys. The next Tab would lead to an answer, and
@@ -13,7 +13,8 @@ export function useTypedPast(isAsked: boolean, onTyped: () => void) {
     const hear = ({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
       const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey;
       if (!isLetter || (target instanceof Element && target.matches('input, textarea'))) return;
-      readFrom(document.querySelector(HEADING));
+      // Another dialog may lie below.
+      readFrom(document.activeElement?.closest('[role="dialog"]')?.querySelector(HEADING));
       onTyped();
     };
     window.addEventListener('keydown', hear, true);
