@@ -2,8 +2,8 @@ import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { isRecord } from '@/lib/isRecord';
 import { createStore, type Store } from '@/lib/store';
 import { askState } from './asks/askState';
-import { composerState } from './draft/composerState';
-import { draftAtOpening, draftSetAside } from './draft/keepDraft';
+import { composerState, type NewDraft } from './draft/composerState';
+import { draftAtOpening, newDraftAt } from './draft/keepDraft';
 import { findState } from './find/findState';
 import { firstRows } from './history/firstRows';
 import { historyState } from './history/historyState';
@@ -23,7 +23,7 @@ import { callState } from './voice/callState';
 import { voiceState } from './voice/voiceState';
 
 /** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
-const lastingState = (opening: ChatOpening, draft: KeptDraft | null, aside: KeptDraft | null) => ({
+const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: NewDraft) => ({
   conversationId: createStore(opening.conversationId),
   parameters: createStore(opening.parameters),
   screenFocused: createStore(false),
@@ -31,7 +31,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, aside: Kept
   mounted: false,
   ...chatIdentity(opening),
   ...creationState(draft?.writtenIn === opening.conversationId),
-  ...composerState(draft, aside),
+  ...composerState(draft, newDraft),
   ...fileUploads(draft),
   ...sendWaits(),
   ...voiceState(draft),
@@ -67,9 +67,9 @@ export type OpenChat = ReturnType<typeof lastingState> & ReturnType<typeof state
 
 export function createOpenChat(opening: ChatOpening): OpenChat {
   const { user, conversationId, parameters } = opening;
-  const draft = draftAtOpening(user.id, conversationId, parameters);
-  const aside = draftSetAside(user.id, conversationId, parameters);
-  return { ...lastingState(opening, draft, aside), ...stateOfConversation(conversationId, draft) };
+  const newDraft = newDraftAt(user.id, conversationId, parameters);
+  const draft = draftAtOpening(user.id, conversationId, parameters, newDraft);
+  return { ...lastingState(opening, draft, newDraft), ...stateOfConversation(conversationId, draft) };
 }
 
 const isStore = (value: unknown): value is Store<unknown> =>

@@ -16,11 +16,17 @@ const draftFrom = (kept: KeptDraft | null): Draft =>
  */
 export type ComposerPage = 'editor' | 'reader' | 'unread' | 'add' | 'voice' | PickerKind;
 
-/** What stands in the composer. It stays when a new chat gets its conversation. */
-export const composerState = (kept: KeptDraft | null, aside: KeptDraft | null = null) => ({
-  draft: createStore(draftFrom(kept)),
+/** Where a chat keeps what is unsent while it counts as new. */
+export type NewDraft = {
+  readonly name: string;
   /** Written in the last new chat, and kept for the next one. */
-  draftAside: aside,
+  readonly aside: KeptDraft | null;
+};
+
+/** What stands in the composer. It stays when a new chat gets its conversation. */
+export const composerState = (kept: KeptDraft | null, newDraft: NewDraft) => ({
+  draft: createStore(draftFrom(kept)),
+  newDraft,
   /** Names the last text that a link or another app has brought. */
   arrival: createStore<string | null>(null),
   halfAnswers: createStore(kept?.answers ?? null),

@@ -4,7 +4,7 @@ import { clearDraft } from './draft';
 
 test('a keyboard that repeats the sent text before what is typed next adds only the new letters', () => {
   jest.useFakeTimers();
-  const composer = composerState(null);
+  const composer = composerState(null, { name: 'new', aside: null });
   const type = (typed: string) => {
     takeTyped(composer, typed);
     return composer.draft.get().text;

@@ -2,9 +2,11 @@ import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { type ChatParameters, isNewChat, NEW_CHAT } from '@/chat/state/chatIdentity';
 import {
+  draftedConversations,
   forgetComposerDraft,
   holdsSomething,
   isKeptLast,
+  isSharedDraft,
   type KeptDraft,
   keepComposerDraft,
   NEW_CHAT_DRAFT,
@@ -12,6 +14,7 @@ import {
   readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { joinParts } from '@/composer/drafts/draft';
+import type { NewDraft } from './composerState';
 import { hasDraft, isOnlySuggested, ownParts } from './draft';
 import { unsavedEdit } from './unsavedEdit';
 
@@ -32,45 +35,62 @@ const HAND_INS = [
 const startsEmpty = (parameters: ChatParameters) =>
   parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
 
+/** A new chat goes on with what was written in the last one, else with what was shared first. */
+function newDraftToGoOn(userId: string, conversationId: string): string {
+  const names = [NEW_CHAT_DRAFT, ...draftedConversations(userId).filter(isSharedDraft).sort()];
+  const goesOn = (draft: KeptDraft | null) =>
+    conversationId === NEW_CHAT ? draft !== null : draft?.writtenIn === conversationId;
+  return names.find((name) => goesOn(readKeptDraft(userId, name))) ?? NEW_CHAT_DRAFT;
+}
+
+/** What was shared into a chat waits by itself: it joins nothing else that was written. */
+export function newDraftAt(userId: string, conversationId: string, parameters: ChatParameters): NewDraft {
+  const { draftKey: key = '' } = parameters;
+  if (conversationId === NEW_CHAT && isSharedDraft(key)) return { name: key, aside: null };
+  if (conversationId === NEW_CHAT && startsEmpty(parameters))
+    return { name: NEW_CHAT_DRAFT, aside: readComposerDraft(userId, NEW_CHAT_DRAFT) };
+  return { name: newDraftToGoOn(userId, conversationId), aside: null };
+}
+
 /** A page that is loaded anew comes back to a chat that was new before: now it is one like others. */
-function takeNewDraftOf(userId: string, conversationId: string): KeptDraft | null {
-  const draft = readComposerDraft(userId, NEW_CHAT_DRAFT);
+function takeNewDraftOf(userId: string, conversationId: string, name: string): KeptDraft | null {
+  const draft = readComposerDraft(userId, name);
   if (draft?.writtenIn !== conversationId) return null;
   keepComposerDraft(userId, conversationId, { ...draft, writtenIn: null });
-  forgetComposerDraft(userId, NEW_CHAT_DRAFT);
+  forgetComposerDraft(userId, name);
   return draft;
 }
 
-/** What was left unsent in the chat. A new one goes on with what was written in the last new one. */
+/** What was left unsent in the chat, or in the last new one. */
 export function draftAtOpening(
   userId: string,
   conversationId: string,
   parameters: ChatParameters,
+  { name }: NewDraft,
 ): KeptDraft | null {
   if (conversationId !== NEW_CHAT) {
     const kept = readKeptDraft(userId, conversationId);
     if (kept?.editedId) return kept;
-    return readComposerDraft(userId, conversationId) ?? takeNewDraftOf(userId, conversationId);
+    return readComposerDraft(userId, conversationId) ?? takeNewDraftOf(userId, conversationId, name);
   }
-  return startsEmpty(parameters) ? null : readComposerDraft(userId, NEW_CHAT_DRAFT);
+  return startsEmpty(parameters) ? null : readComposerDraft(userId, name);
 }
-
-/** What was written in the last new chat, for the next one, when this one begins with something else. */
-export const draftSetAside = (userId: string, conversationId: string, parameters: ChatParameters) =>
-  conversationId === NEW_CHAT && startsEmpty(parameters) ? readComposerDraft(userId, NEW_CHAT_DRAFT) : null;
 
 /** A chat that was made here counts as new until something was sent in it: unused, it is deleted again. */
 const goesOnInNewChat = (chat: OpenChat): boolean =>
-  !isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed));
+  isNewChat(chat) || (!isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed)));
 
 /** Before its chat counts as new: what was written in the last new one stands in front of its draft. */
 export function setNewDraftAside(chat: OpenChat) {
-  if (!goesOnInNewChat(chat)) chat.draftAside = readComposerDraft(chat.user.id, NEW_CHAT_DRAFT);
+  if (goesOnInNewChat(chat)) return;
+  // Back in the chat that something was shared into: that goes on waiting by itself.
+  if (isSharedDraft(chat.newDraft.name) && !chat.chatUsed) return;
+  chat.newDraft = { name: NEW_CHAT_DRAFT, aside: readComposerDraft(chat.user.id, NEW_CHAT_DRAFT) };
 }
 
 /** Under which it keeps what is unsent. */
 export const draftKey = (chat: OpenChat) =>
-  goesOnInNewChat(chat) ? NEW_CHAT_DRAFT : chat.conversationId.get();
+  goesOnInNewChat(chat) ? chat.newDraft.name : chat.conversationId.get();
 
 /** What is written here now is what the next new chat goes on with. */
 export const writesNewDraft = (chat: OpenChat): boolean =>
@@ -84,7 +104,7 @@ export function keepDraft(chat: OpenChat): () => void {
   let kept: KeptDraft | null = null;
 
   const put = (next: KeptDraft | null) => {
-    const aside = key === NEW_CHAT_DRAFT ? chat.draftAside : null;
+    const aside = key === NEW_CHAT_DRAFT ? chat.newDraft.aside : null;
     const isOurs = kept !== null && isKeptLast(user.id, key, kept);
     kept =
       next && aside ? { ...next, ...joinParts(aside, ownParts(chat)), take: next.take ?? aside.take } : next;
@@ -97,7 +117,7 @@ export function keepDraft(chat: OpenChat): () => void {
     if (next !== key) put(null);
     key = next;
     // The uploads of a new chat went into a conversation that may be gone by then.
-    const isNew = key === NEW_CHAT_DRAFT;
+    const isNew = goesOnInNewChat(chat);
     const picked = new Set(draft.get().files.map(({ uri }) => uri));
     const written = {
       ...draft.get(),

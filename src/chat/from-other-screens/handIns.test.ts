@@ -1,5 +1,6 @@
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
+import { changeDevice } from '@test/device';
 import { liveService } from '@test/liveService';
 import { isProcessing } from '@/chat/state/processingFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
@@ -14,6 +15,7 @@ let app: ChatClient & { stage: typeof import('@/chat/requests/stagedRequests') }
 
 beforeEach(async () => {
   await service.dev('speed', { characters_per_second: 4000 });
+  changeDevice();
   const client = await startChatClient(service.origins().international);
   app = { ...client, stage: require('@/chat/requests/stagedRequests') };
 });
@@ -35,14 +37,18 @@ test('a text in a link only fills the composer, and never replaces what stands t
 const IDEA = 'Make one like this';
 
 const PICTURE: PickedFile = { uri: 'a.png', name: 'a.png', mime: 'image/png', isImage: true };
-const SHARED = { outsideText: IDEA, sendText: IDEA };
+let shares = 0;
+const shared = (text = IDEA) => {
+  shares += 1;
+  return { draftKey: `shared-${shares}`, outsideText: text, sendText: text };
+};
 
 test.each([
   ['that was only looked at is forgotten', { createPrefill: IDEA }, IDEA, 'Begun', 'Begun'],
   ['of a link that was only looked at is forgotten', { outsideText: IDEA }, IDEA, '', ''],
-  ['that the user has shared is kept', SHARED, IDEA, '', IDEA],
-  ['that the user has shared does not join their own', SHARED, IDEA, 'Begun', 'Begun'],
-  ['that somebody wrote on is kept', SHARED, `${IDEA}, but red`, 'Begun', `Begun\n\n${IDEA}, but red`],
+  ['that the user has shared is kept', shared(), IDEA, '', IDEA],
+  ['that the user has shared does not join their own', shared(), IDEA, 'Begun', 'Begun'],
+  ['that the user has shared and changed does not, either', shared(), `${IDEA}, but red`, 'Begun', 'Begun'],
 ])('a text %s when its chat is left', async (_, given, written, before, kept) => {
   const begun = app.open('new', { temp: '1' });
   app.write(begun, { text: before });
@@ -91,21 +97,42 @@ test('the text of a link gets a page of its own where half a screen has no room 
   chat.close();
 });
 
-test('of a shared picture with words below it, only the picture joins what the user has begun', async () => {
+test('what is shared one after another waits, each as a message of its own, when the phone ends the app', async () => {
   const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
   const begun = app.open('new', { temp: '1' });
   app.write(begun, { text: 'Begun' });
   begun.close();
-  const chat = app.open('new', {
-    temp: '1',
-    ...SHARED,
-    sharedFilesKey: files.stageAssistantFiles([PICTURE]),
-  });
-  await until(() => chat.draft.get().files.length);
-  chat.close();
-  const next = app.open('new', { temp: '1' });
-  expect(next.draft.get()).toMatchObject({ text: 'Begun', files: [PICTURE] });
-  next.close();
+  const sharedFilesKey = files.stageAssistantFiles([PICTURE]);
+  const first = app.open('new', { temp: '1', ...shared(), sharedFilesKey });
+  await until(() => first.draft.get().files.length);
+  first.close();
+  const last = app.open('new', { temp: '1', ...shared('Another') });
+  await until(() => last.createdHere.get());
+  app.write(last, { text: 'Another, in red' });
+
+  const waiting = [];
+  for (let visit = 0; visit < 4; visit += 1) {
+    const next = app.open('new', { temp: '1' });
+    const { text, files: picked } = next.draft.get();
+    waiting.push([text, picked.length]);
+    app.write(next, { text: '', files: [] });
+    next.close();
+  }
+  expect(waiting).toEqual([
+    ['Begun', 0],
+    [IDEA, 1],
+    ['Another, in red', 0],
+    ['', 0],
+  ]);
+});
+
+test('who comes back to the new chat that they shared into finds what they shared', async () => {
+  const ended = app.open('new', { temp: '1', ...shared() });
+  await until(() => ended.createdHere.get());
+  const again = app.open(ended.conversationId.get(), { temp: '1' });
+  expect(again.draft.get().text).toBe(IDEA);
+  again.close();
+  ended.close();
 });
 
 test('a request that another screen has left is sent once; refused, it stands in the composer', async () => {

@@ -36,7 +36,7 @@ const unread = memoize((_: OpenChat) => ({ text: '', isShared: false }));
 function propose(chat: OpenChat, text: string | undefined, isShared = false) {
   if (!text || hasDraft(chat)) return;
   Object.assign(unread(chat), { text, isShared });
-  if (isShared && !chat.draftAside) changeDraft(chat, { text });
+  if (isShared) changeDraft(chat, { text });
   else suggestText(chat, text);
 }
 
@@ -66,7 +66,7 @@ function takeApp(chat: OpenChat) {
 
 /**
  * Left alone, a text is forgotten: it would stand out of sight below what the user has written in the last new chat.
- * What they have shared themselves waits there if nothing else does.
+ * What they have shared themselves waits in a message of its own.
  */
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText, outsideText } = chat.parameters.get();

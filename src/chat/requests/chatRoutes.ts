@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
+import { sharedDraft } from '@/composer/drafts/composerDrafts';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { asHref, openAppSection, type RouteParams, wouldLosePage } from '@/navigation/openRoutes';
 
@@ -24,6 +25,9 @@ export function newTemporaryChatRoute(draftKey = newDraftKey()) {
 }
 
 const newDraftKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 9)}`;
+
+/** For what other apps hand over: a message of its own. The key of its chat is the name under which it waits. */
+export const newSharedChatRoute = () => newTemporaryChatRoute(sharedDraft(newDraftKey()));
 
 export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
   openAppSection({ pathname: '/(tabs)/assistant', params });

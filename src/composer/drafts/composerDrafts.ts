@@ -48,6 +48,11 @@ export type KeptDraft = Draft & {
 /** Stands for the conversation that a new chat doesn't have yet. */
 export const NEW_CHAT_DRAFT = 'new';
 
+const SHARED_DRAFT = 'shared-';
+/** What other apps handed over for a new chat waits beside that. Keys that begin with the time keep the order. */
+export const sharedDraft = (key: string) => `${SHARED_DRAFT}${key}`;
+export const isSharedDraft = (name: string) => name.startsWith(SHARED_DRAFT);
+
 const drafts = new Map<string, KeptDraft>();
 const restored = createStore(false);
 let restoring: Promise<void> | null = null;

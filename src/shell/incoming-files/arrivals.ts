@@ -1,4 +1,4 @@
-import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
+import { newSharedChatRoute } from '@/chat/requests/chatRoutes';
 import { stageAssistantFiles } from '@/chat/requests/stagedFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { createEvent } from '@/lib/event';
@@ -100,7 +100,7 @@ export async function claimIncomingChatRoute() {
   return {
     pathname: '/(tabs)/assistant',
     params: {
-      ...newTemporaryChatRoute().params,
+      ...newSharedChatRoute().params,
       ...(files.length && { sharedFilesKey: stageAssistantFiles(files) }),
       // The user has shared it: it may wait like a text of their own. First it is read, and no keyboard covers it.
       ...(text && { outsideText: text, sendText: text, focus: '' }),
