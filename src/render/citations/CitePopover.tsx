@@ -120,7 +120,7 @@ function Pager({ set: { pages, start }, onClose, onTop }: PagerProps) {
         scrollEnabled={pages.length > 1}
         showsHorizontalScrollIndicator={false}
         overScrollMode="never"
-        scrollEventThrottle={32}
+        scrollEventThrottle={16}
         // Only now are the pages as wide as they will be.
         onContentSizeChange={() => scroller.current?.scrollTo({ x: place * width, animated: false })}
         onScroll={({ nativeEvent }) => {

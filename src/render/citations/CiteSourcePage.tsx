@@ -85,7 +85,7 @@ export function CiteSourcePage({ page, width, seen, onOpen, onScrollY, onPullDow
       bounces={false}
       overScrollMode="never"
       showsVerticalScrollIndicator={false}
-      scrollEventThrottle={32}
+      scrollEventThrottle={16}
       onScroll={({ nativeEvent }) => onScrollY(nativeEvent.contentOffset.y)}
       onScrollBeginDrag={({ nativeEvent }) => {
         beganAtTop.current = nativeEvent.contentOffset?.y <= 1;

@@ -63,7 +63,7 @@ export function DrawerList(props: DrawerListProps) {
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       scrollEnabled={!held}
-      scrollEventThrottle={64}
+      scrollEventThrottle={16}
       initialNumToRender={Math.ceil((height - HEADER_HEIGHT) / ENTRY_HEIGHT)}
       maxToRenderPerBatch={20}
       windowSize={opened ? 5 : 1}

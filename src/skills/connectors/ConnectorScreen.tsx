@@ -89,7 +89,7 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
         style={[styles.failure, column]}
       />
       <ScrollView
-        scrollEventThrottle={32}
+        scrollEventThrottle={16}
         onScroll={({ nativeEvent }) => setScrolled(nativeEvent.contentOffset.y > TITLE_AFTER)}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, column, { paddingBottom: insets.bottom + 40 }]}

@@ -66,7 +66,7 @@ export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
         <SkillPageHeader ownerId={ownerId} skill={skill} gone={gone} scrolled={scrolled} />
       )}
       <ScrollView
-        scrollEventThrottle={32}
+        scrollEventThrottle={16}
         onScroll={({ nativeEvent }) => setScrolled(nativeEvent.contentOffset.y > TITLE_AFTER)}
         contentContainerStyle={[styles.content, column]}
       >

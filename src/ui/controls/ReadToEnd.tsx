@@ -5,6 +5,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { Touchable } from './Touchable';
 
 /** Less than a line of text. */
@@ -21,6 +22,7 @@ export type ReadToEndProps = ScrollViewProps & {
 export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToEndProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
+  const covered = COVERED * useFontFactor();
   const view = useRef<ScrollView>(null);
   /** Not a number: not measured yet. */
   const known = useRef({ top: 0, height: Number.NaN, whole: Number.NaN, seen: 0 });
@@ -39,7 +41,7 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
   /** Nothing is passed over: what lies in the middle, or below the button, is agreed to as well. */
   const readOn = () => {
     const { top, height } = known.current;
-    view.current?.scrollTo({ y: top + Math.max(height - COVERED, height / 2), animated: true });
+    view.current?.scrollTo({ y: top + Math.max(height - covered, height / 2), animated: true });
   };
   return (
     <View style={style}>
@@ -47,7 +49,7 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
         {...props}
         ref={view}
         style={styles.scroll}
-        scrollEventThrottle={50}
+        scrollEventThrottle={16}
         onLayout={({ nativeEvent }) => look({ height: nativeEvent.layout.height })}
         onContentSizeChange={(_, whole) => look({ whole })}
         onScroll={({ nativeEvent }) => look({ top: nativeEvent.contentOffset.y })}

@@ -156,7 +156,7 @@ function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: Archiv
         initialNumToRender={16}
         windowSize={9}
         onScroll={noteScroll}
-        scrollEventThrottle={100}
+        scrollEventThrottle={16}
         style={styles.list}
       />
     </View>

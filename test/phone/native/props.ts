@@ -46,6 +46,12 @@ const RULES: readonly Rule[] = [
     because: 'a colour in words',
     notIn: /^(RNSVG|EnrichedMarkdown)/,
   },
+  // Of several places that follow each other faster, Android drops the last: the end of a scroll.
+  {
+    of: /^scrollEventThrottle$/,
+    refuses: (value) => Number(value) > 16,
+    because: 'the end of a scroll is never told',
+  },
   { of: /^transform$/, refuses: isUnfinishedMove, because: 'a move without its number' },
 ];
 

@@ -56,7 +56,7 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
           nestedScrollEnabled
           keyboardShouldPersistTaps="handled"
           showsVerticalScrollIndicator={false}
-          scrollEventThrottle={100}
+          scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => {
             const place = Math.ceil(nativeEvent.contentOffset.y / (slide.height + GAP));
             setReached((last) => Math.max(last, place + 1));

@@ -100,7 +100,7 @@ export function InlinePlatformGallery({
             horizontal
             showsHorizontalScrollIndicator={false}
             keyboardShouldPersistTaps="handled"
-            scrollEventThrottle={100}
+            scrollEventThrottle={16}
             onScroll={() => setScrolled(true)}
             contentContainerStyle={styles.strip}
           >
