@@ -1,6 +1,7 @@
 import { TALKED_ABOUT } from '@service/community/seededPosts';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -74,7 +75,10 @@ test('two people talk below a post, and a comment goes with its answers', async 
   // Loaded anew, the page knows whom she was answering.
   await dora.getByRole('textbox').fill('On ours');
   await dora.reload();
-  await say(dora, 'On ours it does', () => dora.keyboard.press('Enter'));
+  await say(dora, 'On ours it does', async () => {
+    await untilHeard(dora);
+    await dora.keyboard.press('Enter');
+  });
 
   // Back from another page, she reads what was said meanwhile.
   await button(anna, 'Ben').first().click();

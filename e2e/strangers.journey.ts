@@ -6,6 +6,7 @@ import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
 import { type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
@@ -624,6 +625,45 @@ test.each([
   await send.click();
   await page.getByText('This machine has no model').waitFor();
 });
+
+type EarlyPress = { name: string; key?: string };
+
+/** Presses a button, or strikes a key in the field, as soon as people see it. */
+const pressOnceThere = ({ name, key }: EarlyPress) =>
+  new MutationObserver((_, watcher) => {
+    const target = document.querySelector<HTMLElement>(`[aria-label="${name}"]`);
+    if (!target) return;
+    watcher.disconnect();
+    const strike = () => target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    setTimeout(() => (key ? strike() : target.click()), 100);
+  }).observe(document, { childList: true, subtree: true });
+
+const ASK = 'Ask or build anything…';
+
+test.each<[string, string, string, EarlyPress]>([
+  ['a tap in a new chat', '/', ASK, { name: 'Send' }],
+  ['a key in a chat', `/chat/${SEEDED_CHATS.birds}`, ASK, { name: ASK, key: 'Enter' }],
+  ['a tap in a room', `/rooms/${SEEDED_ROOMS.ben}`, 'Message…', { name: 'Message' }],
+])(
+  '%s sends nothing half written that came up only just now, on a slow line',
+  async (_, link, label, early) => {
+    const page = await app.open(link);
+    const field = page.getByLabel(label);
+    await field.fill(ORDER);
+    await page.waitForTimeout(1000);
+    await page.route(/accountScripts/, async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 2500));
+      await route.continue();
+    });
+    await page.addInitScript(pressOnceThere, early);
+    await page.goto(app.service.international + link);
+    await field.waitFor();
+    await page.waitForTimeout(1500);
+    expect(await field.inputValue()).toBe(ORDER);
+    await field.press('Enter');
+    await becomes(() => field.inputValue(), '');
+  },
+);
 
 test('who allows a command that a friend has asked for reads that', async () => {
   const path = `/chat/${SEEDED_CHATS.shared}`;

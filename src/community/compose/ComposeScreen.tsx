@@ -6,6 +6,7 @@ import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
+import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { ErrorLine, HeaderError } from '@/ui/controls/ErrorLine';
@@ -77,7 +78,7 @@ function Compose({ ownerId, given }: ComposeProps) {
             label={strings.publish}
             loading={isPublishing}
             disabled={!isPublishing && (!post.isReady || isUploading)}
-            onPress={() => void post.publish()}
+            onPress={() => isSendingMeant() && void post.publish()}
           />
         }
       />

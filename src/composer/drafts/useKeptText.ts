@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { session } from '@/api/session/session';
 import { keepComposerDraft, readComposerDraft, useComposerDraftsReady } from './composerDrafts';
 import { emptyDraft } from './draft';
+import { useDraftInSight } from './draftInSight';
 
 /** What was typed under a name and not saved yet; null for nothing. */
 export const keptText = (name: string): string | null =>
@@ -19,5 +20,7 @@ export function useKeptText(name: string): [string | null, (text: string | null)
     setTyped(text);
     keepText(name, text);
   };
-  return [typed ?? keptText(name), keep];
+  const kept = keptText(name);
+  useDraftInSight(typed === null && kept !== null);
+  return [typed ?? kept, keep];
 }

@@ -1,4 +1,4 @@
-import { isMeantHere } from '@/ui/controls/meantHere';
+import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { TextInput, type TextInputProps } from '@/ui/text/Text';
 import type { FileTaker } from './givenFiles';
 
@@ -26,7 +26,7 @@ export const ComposerTextInput = ({
     {...input}
     {...(input.returnKeyType === 'send' && {
       submitBehavior: 'submit',
-      onSubmitEditing: () => isMeantHere() && onSubmit?.(),
+      onSubmitEditing: () => isSendingMeant() && onSubmit?.(),
     })}
     multiline
     onContentSizeChange={({ nativeEvent }) => onContentHeight?.(nativeEvent.contentSize.height)}

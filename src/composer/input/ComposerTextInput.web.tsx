@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet } from 'react-native';
+import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { watchDrops } from '@/platform/files/browserPicks';
-import { isMeantHere } from '@/ui/controls/meantHere';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import type { ComposerTextInputProps } from './ComposerTextInput';
 import { isOnPhone, plainKey } from './deskKeys';
@@ -59,7 +59,7 @@ export function ComposerTextInput({
         if (!onSubmit || !submits || event.isDefaultPrevented() || plainKey(event.nativeEvent) !== 'Enter')
           return;
         event.preventDefault();
-        if (isMeantHere()) onSubmit();
+        if (isSendingMeant()) onSubmit();
       }}
       onLayout={(event) => {
         // Another width breaks the lines in other places.

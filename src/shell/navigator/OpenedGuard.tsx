@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { readStartLink } from '@/platform/system/systemLinks';
+import { noteBroughtUp } from '@/ui/controls/meantHere';
 import { useUnread } from '@/ui/controls/unread';
 import { PressGuard } from '@/ui/sheets/PressGuard';
 import { gate } from '@/update/gate/gateState';
@@ -14,6 +15,10 @@ export function OpenedGuard() {
   useEffect(() => {
     void readStartLink().then(setStartedBy);
   }, []);
-  const { isUnread, noteTap } = useUnread(true, arrivedAt ? `${arrivedAt}` : startedBy);
+  const broughtUpBy = arrivedAt ? `${arrivedAt}` : startedBy;
+  useEffect(() => {
+    if (broughtUpBy) noteBroughtUp();
+  }, [broughtUpBy]);
+  const { isUnread, noteTap } = useUnread(true, broughtUpBy);
   return isUnread && <PressGuard onTap={noteTap} />;
 }

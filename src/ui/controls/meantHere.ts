@@ -1,23 +1,27 @@
 import { isAsking, onAppReturn } from '@/platform/system/appLeft';
-import { onceReadable } from './unread';
+import { createRest } from './fingerRest';
 
-/** Set until the finger rests: another app, as a game, can bring this one up under one that taps on. */
-let stopWaiting: (() => void) | null = null;
-
-function awaitRest() {
-  stopWaiting?.();
-  stopWaiting = onceReadable(() => {
-    stopWaiting = null;
-  });
-}
+/** Another app, as a game, can bring this one up under a finger that taps on. */
+const rest = createRest();
 
 // Who has answered the system, or picked a photo, means what they tap next.
 onAppReturn(() => {
-  if (!isAsking()) awaitRest();
+  if (!isAsking()) rest.begin();
 });
+
+let untouched = false;
+
+/** A link has started the app, or brought it up. */
+export function noteBroughtUp() {
+  untouched = true;
+}
+
+/** Whether nobody has pressed anything since a link has brought the app up. */
+export const isUntouched = () => untouched;
 
 /** Whether a press, also of the keyboard's "send", can have been meant for this app. */
 export function isMeantHere(): boolean {
-  if (stopWaiting) awaitRest();
-  return stopWaiting === null;
+  const isMeant = rest.isOver();
+  if (isMeant) untouched = false;
+  return isMeant;
 }

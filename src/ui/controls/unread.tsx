@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useEffect, useReducer, useState } from 'react';
 import { View } from 'react-native';
-import { UNREAD_MS } from '@/lib/pressTimes';
 import { appState } from '@/platform/system/appState';
+import { onceReadable } from './fingerRest';
 
 /** The question that has come up by itself around a view; null where somebody has opened what is there. */
 export const UnaskedContext = createContext<string | null>(null);
@@ -11,16 +11,6 @@ export const UnreadContext = createContext(false);
 
 /** Says whether what a finger meets stood there already when the finger set out. */
 export const SteadyContext = createContext<() => boolean>(() => true);
-
-/** Calls back when people can have read what has just come up. Gives what calls that off. */
-export function onceReadable(act: () => void): () => void {
-  const due = Date.now() + UNREAD_MS;
-  let timer = setTimeout(() => {
-    // A device that was busy has shown nothing meanwhile, and still has taps to tell of.
-    timer = setTimeout(act, Math.min(Date.now() - due, UNREAD_MS));
-  }, UNREAD_MS);
-  return () => clearTimeout(timer);
-}
 
 /**
  * Whether nobody can have read yet what came up. Whoever taps on and on, as in a game, begins to read when the finger
