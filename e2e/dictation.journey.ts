@@ -51,6 +51,21 @@ test('what is said to a friend on a line that breaks is whole once that is back,
   await page.getByText('recording kept').waitFor({ state: 'hidden' });
 });
 
+test('what is being said when the page is loaded anew is kept, to a friend, too', async () => {
+  for (const [address, start] of [
+    ['/', 'Voice input'],
+    ['/rooms/d1000000-0000-4000-8000-000000000002', 'Record audio'],
+  ] as const) {
+    const page = await app.open(address);
+    await speak(page, start);
+    await page.reload();
+    await page.getByText('recording kept').waitFor();
+    await button(page, 'Retry').click();
+    await page.getByText('How many boats are in the harbour today?').first().waitFor();
+    await page.getByText('recording kept').waitFor({ state: 'hidden' });
+  }
+});
+
 test('the screen stays on as long as somebody speaks', async () => {
   const page = await app.open('/');
   await button(page, 'Voice input').waitFor();

@@ -4,10 +4,12 @@ import { draftKey, keepLateDraft } from '@/chat/draft/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { send } from '@/chat/sending/send';
+import { isNewChat } from '@/chat/state/chatIdentity';
 import {
   type KeptTake,
   keepComposerDraft,
   NEW_CHAT_DRAFT,
+  noteRecording,
   readKeptDraft,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
@@ -32,6 +34,12 @@ export function keepTake(chat: OpenChat, take: KeptTake) {
   if (chat.mounted) chat.keptTake.set(keptBehind(chat.keptTake.get(), take));
   else if (isIncognito(chat)) removeFile(take.uri).catch(() => {});
   else leaveTake(chat.user.id, draftKey(chat), take);
+}
+
+/** While somebody speaks: the page may end before they do. */
+export function noteChatRecording(chat: OpenChat, uri: string) {
+  const [id, key] = [chat.conversationId.get(), draftKey(chat)];
+  return noteRecording(chat.user.id, key, uri, key === id || isNewChat(chat) ? null : id);
 }
 
 export function takeAway({ keptTake }: OpenChat): KeptTake | null {

@@ -107,6 +107,38 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   expect((await fileInfo(uri)).exists).toBe(false);
 });
 
+test('what was said when the app ends waits in its chat, as one whole recording', async () => {
+  const files: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
+  const { draftsWritten }: typeof import('@/composer/drafts/composerDrafts') =
+    require('@/composer/drafts/composerDrafts');
+  await say();
+  for (let piece = 0; piece < 12; piece += 1) speak(sound(8000));
+  const recordings = async () =>
+    (await files.listFolder(files.cacheFolder)).filter((name) => name.endsWith('.wav'));
+  let uri = '';
+  for (let length = 0; length < 64_000; ) {
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    uri = files.cacheFolder + (await recordings())[0];
+    const info = await files.fileInfo(uri);
+    length = info.exists ? info.size : 0;
+  }
+  await draftsWritten();
+
+  const id = chat.conversationId.get();
+  app = await startChatClient(service.origins().international);
+  voice = { ...require('./voiceTake'), ...require('./keptTake') };
+  chat = app.open(id, { temp: '1' });
+  expect(chat.keptTake.get()?.uri).toBe(uri);
+  const transcribe = jest.spyOn(app.api, 'transcribe').mockImplementation(async (recording) => {
+    const wav = Buffer.from(await files.readBase64(recording), 'base64');
+    return `${wav.readUInt32LE(40)} bytes of ${wav.length - 44}`;
+  });
+  await voice.retryVoiceTake(chat);
+  expect(chat.draft.get().text).toBe('64000 bytes of 64000');
+  transcribe.mockRestore();
+  expect(await recordings()).toEqual([]);
+});
+
 test('who speaks on although the last recording still waits loses neither', async () => {
   await service.dev('fail', { path: '/audio/*', times: 6, status: 503 });
   for (const waiting of [1, 2]) {

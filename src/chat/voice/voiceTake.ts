@@ -1,6 +1,7 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import type { OpenChat } from '@/chat/openChat';
+import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
@@ -16,7 +17,7 @@ import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/sta
 import { mayHoldWords, type TakeOutcome } from '@/voice/capture/takeFiles';
 import type { TakeRelease } from '@/voice/capture/takeRules';
 import { micPermissionHandled } from '@/voice/microphonePermission';
-import { keepTake, retryVoiceTake, takeWords } from './keptTake';
+import { keepTake, noteChatRecording, retryVoiceTake, takeWords } from './keptTake';
 import type { VoiceTake } from './voiceState';
 
 const RETRY_AFTER_MS = 300;
@@ -65,6 +66,8 @@ async function openMicrophone(chat: OpenChat, take: VoiceTake) {
       take.permissionPending = isUp;
     },
     shouldStart: () => isCurrent(chat, take),
+    // Nothing of an incognito chat stays on the device.
+    noteRecording: isIncognito(chat) ? undefined : (uri) => noteChatRecording(chat, uri),
     onLevel(level) {
       if (isCurrent(chat, take) && !take.release)
         chat.takeLevels.set(pushRecLevel(chat.takeLevels.get(), level));

@@ -4,8 +4,15 @@ import { removePickedCopies } from '@/platform/files/pickedCopies';
 import type { AskFormState } from '@/render/cards/questions/askDrafts';
 import type { TakeRelease } from '@/voice/capture/takeRules';
 import { type Draft, emptyDraft, isEmpty, joinParts } from './draft';
-import { draftsOnDevice, filesOnDevice, forgetDraftFiles, storeDraft, waitsBeside } from './draftFiles';
-import { removeRecordings } from './keptTakes';
+import {
+  draftsOnDevice,
+  filesOnDevice,
+  forgetDraftFiles,
+  type StoredDraft,
+  storeDraft,
+  waitsBeside,
+} from './draftFiles';
+import { keptBehind, recordingsOf, removeRecordings } from './keptTakes';
 
 export { draftsWritten, keepDraftFilesUntil } from './draftFiles';
 
@@ -104,6 +111,33 @@ export function forgetComposerDraft(userId: string | null | undefined, conversat
   if (userId) storeDraft(userId, conversation, () => drafts.get(key) ?? null);
 }
 
+const SPOKEN = 'spoken:';
+
+/**
+ * While somebody speaks into a composer, their recording is noted beside its draft: it waits there if the app ends.
+ * Gives what forgets it again.
+ */
+export function noteRecording(
+  userId: string,
+  conversation: string,
+  uri: string,
+  writtenIn: string | null = null,
+): () => void {
+  const name = SPOKEN + conversation;
+  const take: KeptTake = { uri, base: '', release: 'text', isRefused: true };
+  keepComposerDraft(userId, name, { ...emptyDraft(), take, writtenIn });
+  return () => forgetComposerDraft(userId, name);
+}
+
+function takeUpRecording({ userId, conversation, take, writtenIn }: StoredDraft) {
+  const name = conversation.slice(SPOKEN.length);
+  const draft = readKeptDraft(userId, name) ?? { ...emptyDraft(), writtenIn };
+  // The last run may have ended between these two steps.
+  const isThere = draft.take && take && recordingsOf(draft.take).includes(take.uri);
+  if (take && !isThere) keepComposerDraft(userId, name, { ...draft, take: keptBehind(draft.take, take) });
+  forgetComposerDraft(userId, conversation);
+}
+
 /** Reads what the last run of the app left. Once; never fails. */
 export function restoreComposerDrafts(): Promise<void> {
   restoring ??= draftsOnDevice().then((found) => {
@@ -111,6 +145,7 @@ export function restoreComposerDrafts(): Promise<void> {
       const key = keyOf(userId, conversation);
       if (!drafts.has(key)) drafts.set(key, draft);
     }
+    for (const draft of found) if (draft.conversation.startsWith(SPOKEN)) takeUpRecording(draft);
     restored.set(true);
   });
   return restoring;

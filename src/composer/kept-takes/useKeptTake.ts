@@ -5,6 +5,7 @@ import {
   type KeptDraft,
   type KeptTake,
   keepComposerDraft,
+  noteRecording,
   readComposerDraft,
   useComposerDraftsReady,
 } from '@/composer/drafts/composerDrafts';
@@ -82,6 +83,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
     take: kept.get(),
     busy,
     keep: (take: KeptTake) => kept.set(keptBehind(kept.get(), take)),
+    noteRecording: (uri: string) => noteRecording(owner ?? '', name, uri),
     drop: () => dropKept(kept),
     retry: () => void retry(),
   };

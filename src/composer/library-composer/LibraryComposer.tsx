@@ -122,6 +122,7 @@ export function LibraryComposer({
     sendsAudio: sendOriginalAudio,
     onAudio: (audio) => onSubmitVoice?.(audio),
     onKept: kept.keep,
+    noteRecording: kept.noteRecording,
     onWords(words: string, release: TakeRelease) {
       if (kept.keepIfLeft(words)) return;
       const text = withWords(draft, words);

@@ -37,6 +37,7 @@ function speaker({ sendsAudio = false } = {}) {
     onAudio: ({ uri }) => told.push(`audio ${uri}`),
     onProblem: (problem) => told.push(problem),
     onKept: ({ uri, isRefused }) => told.push(`recording ${uri}${isRefused ? ' refused' : ''}`),
+    noteRecording: () => () => {},
   }));
   return {
     take,

@@ -7,6 +7,7 @@ import { selectionAsync } from '@/platform/screen/haptics';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
+import type { NoteRecording } from '@/voice/capture/recordingSoFar';
 import { startVoiceCapture } from '@/voice/capture/startVoiceCapture';
 import {
   type TakePhase,
@@ -28,6 +29,7 @@ export type TakeHost = {
   onAudio: (audio: VoiceTakeAudio) => void;
   onProblem: (problem: TakeProblem) => void;
   onKept: (take: KeptTake) => void;
+  noteRecording: NoteRecording;
 };
 
 type Take = {
@@ -74,6 +76,7 @@ export function createComposerTake(host: () => TakeHost) {
         onPermissionRequest: (isUp) => {
           take.asksForAccess = isUp;
         },
+        noteRecording: (uri) => host().noteRecording(uri),
         onLevel: (level) => isCurrent() && levels.set(pushRecLevel(levels.get(), level)),
         onPartial: (text) => {
           take.heard = text;

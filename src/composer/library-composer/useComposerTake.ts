@@ -10,7 +10,7 @@ import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { createComposerTake, type TakeHost } from './composerTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 
-type TakeOptions = Pick<TakeHost, 'sendsAudio' | 'onWords' | 'onAudio' | 'onKept'> & {
+type TakeOptions = Pick<TakeHost, 'sendsAudio' | 'onWords' | 'onAudio' | 'onKept' | 'noteRecording'> & {
   /** False: nobody looks at the composer any more, and a take that runs ends. */
   active: boolean;
 };

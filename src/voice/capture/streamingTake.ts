@@ -1,6 +1,7 @@
 import { createPcmCapture } from '@/platform/sound/pcmCapture';
 import { createLevelMeter, pcmDb } from './levelMeter';
 import { endRecording } from './prepareCapture';
+import { recordingSoFar } from './recordingSoFar';
 import { openSpeechSocket, wsUrl } from './speechSocket';
 import { type TakeOutcome, wordsOfTake, writeTakeWav } from './takeFiles';
 import type { TakeReport } from './takeReport';
@@ -14,11 +15,12 @@ export async function startNativeStream(
   language: string,
   takeId: string,
   report: TakeReport,
-  { onPartial, onFinal, onLevel }: TakeListener,
+  { onPartial, onFinal, onLevel, noteRecording }: TakeListener,
 ): Promise<VoiceCapture> {
   const meter = createLevelMeter();
   /** The whole take, for the case that the stream gives no text. */
   let chunks: Uint8Array[] = [];
+  const soFar = noteRecording && recordingSoFar(noteRecording);
   let ended = false;
   let cancelled = false;
   let restart: ReturnType<typeof setTimeout> | undefined;
@@ -38,6 +40,7 @@ export async function startNativeStream(
       clearTimeout(restart);
     }
     chunks.push(pcm);
+    soFar?.add(pcm);
     onLevel?.(meter(pcmDb(pcm)));
     socket.send(pcm);
     if (chunks.length === 1) socket.sendReport(report.message());
@@ -85,6 +88,7 @@ export async function startNativeStream(
       const result: Result = heard && !socket.broke() ? [heard, null, 'ok'] : await findWords(heard);
       chunks = [];
       onFinal?.(...result);
+      soFar?.end();
       return result[0];
     },
     async cancel() {
@@ -92,6 +96,7 @@ export async function startNativeStream(
       cancelled = true;
       halt();
       chunks = [];
+      soFar?.end();
       socket.close();
       void endRecording();
     },
@@ -103,6 +108,7 @@ export async function startNativeStream(
       const bytes = chunks.reduce((length, chunk) => length + chunk.length, 0);
       const uri = await writeTakeWav(chunks);
       chunks = [];
+      soFar?.end();
       void endRecording();
       const transcript = socket.final().trim();
       const durationSec = uri ? bytes / BYTES_PER_SECOND : 0;

@@ -1,8 +1,9 @@
 import { api } from '@/api/api';
-import { toBase64 } from '@/lib/base64';
+import { fromBase64, toBase64 } from '@/lib/base64';
 import { readFailure } from '@/lib/failure';
+import { passOver } from '@/lib/faults';
 import { addressIn } from '@/platform/files/fileAddress';
-import { cacheFolder, removeFile, writeBase64 } from '@/platform/files/fileSystem';
+import { cacheFolder, fileInfo, readBase64, readStart, removeFile, writeBase64 } from '@/platform/files/fileSystem';
 import { PCM_RATE } from '@/platform/sound/pcmSamples';
 import { captureException } from '@/platform/system/crashReports';
 import { wakeBehind } from '@/platform/system/wakeBehind';
@@ -15,7 +16,7 @@ const ATTEMPT_MS = 20_000;
 const ATTEMPTS = 2;
 const PAUSE_MS = 800;
 
-const joined = (chunks: readonly Uint8Array[]): Uint8Array => {
+export const joined = (chunks: readonly Uint8Array[]): Uint8Array => {
   const all = new Uint8Array(chunks.reduce((length, chunk) => length + chunk.length, 0));
   let at = 0;
   for (const chunk of chunks) {
@@ -49,13 +50,28 @@ export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
   return wav;
 }
 
+export const takeFile = () => addressIn(cacheFolder, `voicetake_${Date.now()}.wav`);
+export const wavOf = (pcm: Uint8Array) => pcm16ToWav(pcm, PCM_RATE);
+
+/** A recording that was cut short has the length of its first piece in its header. */
+async function tellWholeLength(uri: string) {
+  if (!uri.endsWith('.wav')) return;
+  const info = await fileInfo(uri);
+  const header = await readStart(uri, HEADER_BYTES);
+  if (!info.exists || header.length < HEADER_BYTES) return;
+  const told = new DataView(header.buffer, header.byteOffset).getUint32(40, true);
+  if (told + HEADER_BYTES === info.size) return;
+  const pcm = fromBase64(await readBase64(uri)).subarray(HEADER_BYTES);
+  await writeBase64(uri, toBase64(wavOf(pcm)));
+}
+
 /** Keeps a take as a file, so that its words can be found later. Null when there is nothing worth keeping. */
 export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<string | null> {
   const pcm = joined(chunks);
   if (pcm.length < LEAST_BYTES) return null;
-  const file = addressIn(cacheFolder, `voicetake_${Date.now()}.wav`);
+  const file = takeFile();
   try {
-    await writeBase64(file, toBase64(pcm16ToWav(pcm, PCM_RATE)));
+    await writeBase64(file, toBase64(wavOf(pcm)));
     return file;
   } catch (error) {
     captureException(error);
@@ -122,6 +138,7 @@ export type FoundWords = {
 export async function wordsOfTakes(uris: readonly string[], language: string): Promise<FoundWords> {
   let words = '';
   for (const [place, uri] of uris.entries()) {
+    await tellWholeLength(uri).catch(passOver);
     const { text, outcome } = await wordsOfTake(uri, language);
     if (mayHoldWords(outcome))
       return { words, heard: uris.slice(0, place), isRefused: outcome === 'refused' };

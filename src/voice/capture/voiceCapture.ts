@@ -1,3 +1,4 @@
+import type { NoteRecording } from './recordingSoFar';
 import type { TakeOutcome } from './takeFiles';
 
 export type VoiceTakeAudio = {
@@ -25,6 +26,8 @@ export type TakeListener = {
   /** The text so far, while somebody speaks. */
   onPartial?: (text: string) => void;
   onFinal?: (text: string, uri?: string | null, outcome?: TakeOutcome) => void;
+  /** Left out, nothing reaches the device while somebody speaks. */
+  noteRecording?: NoteRecording;
   /** From 0 to 1. */
   onLevel?: (level: number) => void;
 };
