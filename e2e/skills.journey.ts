@@ -27,12 +27,17 @@ test('a skill is found by a word that only its parts hold, added, and used in a 
 
 test('a link that brings nothing stays in the field; one that brings skills opens the first', async () => {
   const page = await app.open('/skills');
-  await page.getByRole('button', { name: 'New skill' }).click();
-  await page.getByRole('button', { name: 'Import from GitHub' }).click();
+  const openForm = async () => {
+    await page.getByRole('button', { name: 'New skill' }).click();
+    await page.getByRole('button', { name: 'Import from GitHub' }).click();
+  };
+  await openForm();
   const link = page.getByRole('textbox', { name: 'Import from GitHub' });
   await link.fill('https://github.com/somebody/fail');
   await page.keyboard.press('Enter');
   await page.getByText('Import failed').waitFor();
+  await page.reload();
+  await openForm();
   expect(await link.inputValue()).toBe('https://github.com/somebody/fail');
   await link.fill('https://github.com/somebody/many');
   await page.keyboard.press('Enter');

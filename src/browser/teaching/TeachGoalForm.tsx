@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -14,9 +14,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 export function TeachGoalForm({ onStart }: { onStart: (goal: string) => Promise<unknown> }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const [goal, setGoal] = useState('');
+  const [typed, keepGoal] = useKeptText('teach-goal');
+  const goal = typed ?? '';
   const { busy, error, attempt } = useAttempt(() => t('bots.failed'));
-  const start = () => void attempt(() => onStart(goal));
+  const start = () =>
+    void attempt(async () => {
+      await onStart(goal);
+      keepGoal(null);
+    });
   return (
     <View style={styles.form}>
       <Text style={font.body}>{t('teachTask.goal')}</Text>
@@ -24,7 +29,7 @@ export function TeachGoalForm({ onStart }: { onStart: (goal: string) => Promise<
         autoFocus
         accessibilityLabel={t('teachTask.goal')}
         value={goal}
-        onChangeText={setGoal}
+        onChangeText={keepGoal}
         onSubmitEditing={start}
         maxLength={500}
         style={formStyles(colors).box}

@@ -11,6 +11,10 @@ export const keptText = (name: string): string | null =>
 export const keepText = (name: string, text: string | null) =>
   keepComposerDraft(session.getUserId(), name, { ...emptyDraft(), text: text ?? '' });
 
+/** For a prompt, which shows what it began with until it closes. */
+export const keptInPrompt = (name: string) =>
+  [keptText(name), (text: string | null) => keepText(name, text)] as const;
+
 /** What is typed and not saved yet; null for nothing. It is still there when the page or the app was closed. */
 export function useKeptText(name: string): [string | null, (text: string | null) => void] {
   // What the last run of the app left may come a little later than the page.

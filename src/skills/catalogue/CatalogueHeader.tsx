@@ -1,4 +1,5 @@
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
+import { keptInPrompt } from '@/composer/drafts/useKeptText';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { DrawerButton } from '@/ui/header/DrawerButton';
@@ -9,7 +10,7 @@ import { ListPageSearchField } from '@/ui/header/SearchField';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { unseenText } from '@/ui/text/HiddenText';
 import type { Scope } from './catalogueSections';
-import { useImportSkill } from './useImportSkill';
+import { SKILL_LINK, useImportSkill } from './useImportSkill';
 
 const LONGEST_LINK = 500;
 const EXAMPLE_LINK = 'https://github.com/owner/skills/blob/main/report/SKILL.md';
@@ -76,6 +77,7 @@ export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: Cata
         icon="logo-github"
         placeholder={EXAMPLE_LINK}
         maxLength={LONGEST_LINK}
+        kept={keptInPrompt(SKILL_LINK)}
         busy={link.busy}
         error={link.failed ? t('skills.importFailed') : undefined}
         onSubmit={(url) => void link.importUrl(url)}

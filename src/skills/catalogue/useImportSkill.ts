@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { session } from '@/api/session/session';
+import { keepText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { openSkillPage } from '@/skills/openPages';
 import { skillListQuery } from '@/skills/skillQueries';
@@ -9,6 +10,9 @@ import { importSkill } from './importSkill';
 
 /** The server goes on after this device has given up waiting. */
 const LATE_MS = 20_000;
+
+/** Under which the link waits until then. */
+export const SKILL_LINK = 'skill-link';
 
 /** Brings skills from a link. Once its prompt was closed, an answer leads nowhere anymore. */
 export function useImportSkill(ownerId: string) {
@@ -46,6 +50,7 @@ export function useImportSkill(ownerId: string) {
     try {
       const { id, count } = await importSkill(client, url, ownerId, isWanted);
       readListAgain();
+      if (session.getUserId() === ownerId) keepText(SKILL_LINK, null);
       if (!isWanted()) return;
       close();
       if (count > 1) toast.success(t('skills.importedCount', { count }));

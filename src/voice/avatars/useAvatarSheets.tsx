@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
+import { keepText, keptInPrompt } from '@/composer/drafts/useKeptText';
 import { useCopy } from '@/i18n/useCopy';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
@@ -22,6 +23,9 @@ const VIDEO_AVATAR = 'video-avatar';
 
 const LONGEST_NAME = 20;
 const LONGEST_SCENE = 200;
+
+/** Under which a scene waits until it is sent. */
+const sceneOf = (avatar?: VideoAvatar) => `avatar-scene:${avatar?.id ?? 'new'}`;
 
 type Shown =
   | { sheet: 'menu'; avatar: VideoAvatar; anchor: MenuAnchor | null }
@@ -60,7 +64,8 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
   async function upload(photo: PickedFile, scene: string) {
     close();
     const isDone = await changes.upload(photo, scene);
-    if (!isDone) setShown((other) => other ?? { sheet: 'scene', photo, scene });
+    if (isDone) keepText(sceneOf(), null);
+    else setShown((other) => other ?? { sheet: 'scene', photo, scene });
   }
   /** The sheet stays open, with what was typed, until the service has taken it. */
   const save = async (work: () => Promise<unknown>) => {
@@ -131,6 +136,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
             title={copy.sceneTitle}
             subtitle={copy.sceneHint}
             initialValue={current.scene}
+            kept={keptInPrompt(sceneOf())}
             allowEmpty
             confirmLabel={copy.createConfirm}
             onSubmit={(scene) => void upload(current.photo, scene)}
@@ -143,8 +149,14 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
             title={copy.changeBackground}
             subtitle={copy.sceneHintChange}
             initialValue={current.avatar.scene ?? ''}
+            kept={keptInPrompt(sceneOf(current.avatar))}
             confirmLabel={copy.generate}
-            onSubmit={(scene) => void save(() => changes.restage(current.avatar, scene))}
+            onSubmit={(scene) =>
+              void save(async () => {
+                await changes.restage(current.avatar, scene);
+                keepText(sceneOf(current.avatar), null);
+              })
+            }
           />
         );
       case 'rename':

@@ -3,7 +3,14 @@ import { fromBase64, toBase64 } from '@/lib/base64';
 import { readFailure } from '@/lib/failure';
 import { passOver } from '@/lib/faults';
 import { addressIn } from '@/platform/files/fileAddress';
-import { cacheFolder, fileInfo, readBase64, readStart, removeFile, writeBase64 } from '@/platform/files/fileSystem';
+import {
+  cacheFolder,
+  fileInfo,
+  readBase64,
+  readStart,
+  removeFile,
+  writeBase64,
+} from '@/platform/files/fileSystem';
 import { PCM_RATE } from '@/platform/sound/pcmSamples';
 import { captureException } from '@/platform/system/crashReports';
 import { wakeBehind } from '@/platform/system/wakeBehind';

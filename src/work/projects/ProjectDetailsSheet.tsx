@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { notSavedMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -24,7 +25,9 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
   const { t } = useTranslation();
   const client = useQueryClient();
   const oldName = project?.name;
-  const [draft, setDraft] = useState(oldName ?? '');
+  const [newName, keepNewName] = useKeptText('project-name');
+  const [renamed, rename] = useState(oldName ?? '');
+  const [draft, setDraft] = project ? [renamed, rename] : [newName ?? '', keepNewName];
   const { busy, error, setError, attempt } = useAttempt((failure) =>
     project ? notSavedMessage(failure) : t('projects.createFailed'),
   );
@@ -34,7 +37,7 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
     if (!visible) return;
     setError(null);
     // The name of a new project stays from the last time, should the sheet have been closed by mistake.
-    if (oldName !== undefined) setDraft(oldName ?? '');
+    if (oldName !== undefined) rename(oldName ?? '');
   }, [visible, oldName, setError]);
 
   const save = () => {
