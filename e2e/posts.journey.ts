@@ -95,6 +95,19 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await dora.getByText('On ours it does').waitFor({ state: 'detached' });
 });
 
+test('a photo that is going up when the page is loaded anew goes up after all', async () => {
+  const anna = await app.open('/community/compose', { size: PHONE });
+  await button(anna, 'Add a work or file').click();
+  await anna.getByRole('tab', { name: 'Files' }).click();
+  await app.dev('fail', { path: '/knowledge-base/upload', method: 'POST', delayMs: 60_000 });
+  const chooser = anna.waitForEvent('filechooser');
+  await button(anna, 'Choose a photo').click();
+  await (await chooser).setFiles('service/files/seeds/garden.jpg');
+  await anna.getByRole('progressbar').waitFor();
+  await anna.reload();
+  await button(anna, 'Remove').waitFor();
+});
+
 test('a photo that was discarded with its post stays away from the next one', async () => {
   const anna = await app.open('/friends?tab=community', { size: PHONE });
   await button(anna, 'Post').click();

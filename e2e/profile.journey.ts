@@ -41,6 +41,8 @@ test('a new user chooses a name and a picture, and lands in the app', async () =
   await page.getByText('This image couldn’t be read. Choose another photo.').waitFor();
   await choosePhoto(page, 'image/png', PIXEL);
   await page.getByText('Remove photo').waitFor();
+  await page.reload();
+  await page.getByText('Remove photo').waitFor();
   await page.getByLabel('Name', { exact: true }).fill('Fresh 🌱');
   const other = await signUp();
   await other.getByText('Set up profile').waitFor();

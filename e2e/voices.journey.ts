@@ -20,6 +20,11 @@ test('a voice is cloned from a recording, renamed, and deleted in use', async ()
   await page.getByRole('button', { name: 'Done', disabled: false }).click();
   await page.getByText(/^Recorded 0:\d\d$/).waitFor();
   await page.getByLabel('Name (optional)').fill('Anna');
+  await page.waitForTimeout(200);
+  await page.reload();
+  await button(page, 'Clone a voice').click();
+  await page.getByText(/^Recorded 0:\d\d$/).waitFor();
+  expect(await page.getByLabel('Name (optional)').inputValue()).toBe('Anna');
   await button(page, 'Start cloning').click();
   await button(page, /^Anna Cloned voice Selected/).waitFor();
 
@@ -67,6 +72,10 @@ test('a file that no voice can be made of says so, and the form stays', async ()
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Choose audio or video').click();
   await (await chooser).setFiles('service/files/seeds/clip.mp4');
+  await page.getByText('clip.mp4').waitFor();
+  await page.reload();
+  await button(page, 'Clone a voice').click();
+  await page.getByRole('tab', { name: 'Upload audio' }).click();
   await page.getByLabel('Name (optional)').fill('fail');
   await button(page, 'Start cloning').click();
   await page.getByRole('alert').getByText('Several people talk in this recording').waitFor();
@@ -113,6 +122,9 @@ test('a recording that is cut short by another app is sent only when its speaker
   });
   // Who comes back looks first.
   await page.waitForTimeout(1000);
+  await button(page, 'Start cloning').waitFor();
+  await page.reload();
+  await button(page, 'Clone my voice').click();
   await button(page, 'Start cloning').click();
   await page.getByText('Voice cloned').waitFor();
 });

@@ -16,6 +16,9 @@ import { profileErrorMessage } from './profileErrors';
 /** Where a photo goes that was chosen while the system had ended the app. */
 const AVATAR = 'avatar';
 
+/** An empty text isn't kept. */
+const NO_PICTURE = 'none';
+
 type Busy = 'photo' | 'save' | null;
 type Problem = { text: string; inSettings?: boolean };
 
@@ -31,7 +34,9 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const { applyProfile, setupProfile } = useAuth();
   const [saved, setSaved] = useState(user);
   const [typedName, keepName] = useKeptText('profile-name');
-  const [picture, setPicture] = useState<ProfileEdits['picture']>();
+  const [chosen, keepChosen] = useKeptText('profile-picture');
+  const picture = chosen === NO_PICTURE ? '' : (chosen ?? undefined);
+  const setPicture = (next: ProfileEdits['picture']) => keepChosen(next === '' ? NO_PICTURE : (next ?? null));
   const savedName = startName(saved, setup);
   const edits: ProfileEdits = { name: typedName ?? savedName, picture };
   const [busy, setBusy] = useState<Busy>(null);

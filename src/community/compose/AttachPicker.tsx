@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EmptyNote } from '@/community/EmptyNote';
@@ -7,6 +7,8 @@ import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import { FileTooLargeError, type PickedFile } from '@/composer/attachments/pickedFile';
 import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';
+import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
+import type { useKeptFile } from '@/composer/drafts/useKeptFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
@@ -39,12 +41,14 @@ type AttachPickerProps = {
   visible: boolean;
   onClose: () => void;
   onPick: (attachment: PostAttachment) => void;
+  /** Keeps the photo that goes up: the app may be closed meanwhile. */
+  photo: ReturnType<typeof useKeptFile>;
   /** A photo is on its way into the library. */
   onUploading?: (isUploading: boolean) => void;
 };
 
 /** Chooses what a post is about: an app, a file of the library, or a photo of the device. */
-export default function AttachPicker({ visible, onClose, onPick, onUploading }: AttachPickerProps) {
+export default function AttachPicker({ visible, onClose, onPick, photo, onUploading }: AttachPickerProps) {
   const strings = useCommunityStrings();
   const { font } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -52,7 +56,7 @@ export default function AttachPicker({ visible, onClose, onPick, onUploading }: 
   const [search, setSearch] = useState('');
   const source = useRows(tab, visible);
   const shown = useMemo(() => matchingRows(source.rows, search), [source.rows, search]);
-  const addPhoto = useAlbumPhoto(onPick, onUploading);
+  const addPhoto = useAlbumPhoto(onPick, photo, onUploading);
   const isSearching = search.trim() !== '';
   const pick = ({ attachment }: AttachmentRow) => {
     void selectionAsync();
@@ -123,21 +127,32 @@ function useRows(tab: PostAttachment['kind'], visible: boolean) {
   };
 }
 
-function useAlbumPhoto(onPick: AttachPickerProps['onPick'], onUploading: AttachPickerProps['onUploading']) {
+function useAlbumPhoto(
+  onPick: AttachPickerProps['onPick'],
+  [left, keep]: AttachPickerProps['photo'],
+  onUploading: AttachPickerProps['onUploading'],
+) {
   const { uploadFailed } = useCommunityStrings();
   const toast = useToast();
   const add = async (choose: () => Promise<PickedFile | null>) => {
     try {
       const photo = await choose();
       if (!photo) return;
+      keep(photo);
       onUploading?.(true);
       onPick(await uploadAlbumPhoto(photo));
     } catch (error) {
       toast.errorAsWritten(error instanceof FileTooLargeError ? error.message : uploadFailed);
     } finally {
+      keep(null);
       onUploading?.(false);
     }
   };
+  const isReady = useComposerDraftsReady();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only what the last run of the app left
+  useEffect(() => {
+    if (isReady && left) void add(async () => left);
+  }, [isReady]);
   useLostPick(POST, ([photo = null]) => add(async () => photo));
   return () => add(() => pickFor(POST, pickOneImageFromLibrary));
 }

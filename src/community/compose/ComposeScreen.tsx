@@ -132,6 +132,7 @@ function Compose({ ownerId, given }: ComposeProps) {
       <AttachPicker
         visible={isPicking}
         onClose={() => setPicking(false)}
+        photo={post.photo}
         // A photo that comes after its post was discarded would stand in the next one.
         onPick={(picked) => isWanted() && post.attach(picked)}
         onUploading={setUploading}

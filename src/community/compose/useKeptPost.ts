@@ -1,3 +1,4 @@
+import { useKeptFile } from '@/composer/drafts/useKeptFile';
 import { keepText, useKeptText } from '@/composer/drafts/useKeptText';
 import { parseJson } from '@/lib/parseJson';
 import { fields } from '@/lib/readers';
@@ -15,6 +16,7 @@ export function useKeptPost(given: PostAttachment | null) {
   const [headline, keepHeadline] = useKeptText(names.headline);
   const [caption, keepCaption] = useKeptText(names.caption);
   const [work, keepWork] = useKeptText(names.work);
+  const photo = useKeptFile(`${name}:photo`);
   // The fields show them until the page has gone.
   const forgetTexts = () => {
     keepText(names.headline, null);
@@ -29,9 +31,12 @@ export function useKeptPost(given: PostAttachment | null) {
     },
     attachment: work === null ? given : attachmentFrom(fields(parseJson(work)) ?? {}),
     attach: (next: PostAttachment | null) => keepWork(JSON.stringify(next)),
+    /** It is on its way into the library. */
+    photo,
     forgetTexts,
     forget() {
       forgetTexts();
+      photo[1](null);
       keepText(names.work, null);
     },
   };

@@ -42,7 +42,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   const { busy, error, setError, attempt } = useAttempt((failure) =>
     communityError(failure, strings, strings.publishFailed),
   );
-  const { typed, type, attachment, attach, forgetTexts, forget } = useKeptPost(given);
+  const { typed, type, attachment, attach, photo, forgetTexts, forget } = useKeptPost(given);
   const [filled, setFilled] = useState<Filled>(NO_POST);
   const [isPublished, setPublished] = useState(false);
   const check = useQuery(publishedQuery(ownerId, attachment));
@@ -88,6 +88,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
       attach(next);
       setError(null);
     },
+    photo,
     texts,
     type(next: Partial<PostTexts>) {
       type(next);

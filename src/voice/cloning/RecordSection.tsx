@@ -11,7 +11,8 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CLONE_COPY } from './cloneCopy';
-import { type CloneRecording, type CloneTake, LONGEST_SEC, SHORTEST_SEC } from './useCloneRecording';
+import { type CloneRecording, LONGEST_SEC, SHORTEST_SEC } from './useCloneRecording';
+import type { VoiceSample } from './useKeptSample';
 
 const clock = (seconds: number) => {
   const whole = Math.max(0, Math.floor(seconds));
@@ -116,7 +117,7 @@ function Running({ recording: { phase, elapsed, stopRecording } }: Pick<RecordSe
   );
 }
 
-type TakeProps = { take: CloneTake; working: boolean; onAgain: () => void };
+type TakeProps = { take: VoiceSample; working: boolean; onAgain: () => void };
 
 function Take({ take, working, onAgain }: TakeProps) {
   const { colors, ui } = useTheme();

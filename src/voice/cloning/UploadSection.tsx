@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { humanSize } from '@/files/fileSize';
 import { shownFileName } from '@/files/shownFileName';
 import { useCopy } from '@/i18n/useCopy';
@@ -10,10 +11,10 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CLONE_COPY } from './cloneCopy';
-import { type CloneFile, isVideoFile } from './cloneFile';
+import { isVideoFile } from './cloneFile';
 
 type UploadSectionProps = {
-  file: CloneFile | null;
+  file: PickedFile | null;
   error: string | null;
   working: boolean;
   onPick: () => void;
@@ -36,7 +37,7 @@ export function UploadSection({ file, error, working, onPick }: UploadSectionPro
             <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, { color: colors.text }]}>
               {shownFileName(file.name)}
             </Text>
-            {file.size !== null && (
+            {file.size !== undefined && (
               <Text style={[styles.hint, { color: colors.textDim }]}>{humanSize(file.size)}</Text>
             )}
           </View>

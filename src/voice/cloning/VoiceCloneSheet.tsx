@@ -2,6 +2,10 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
+import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { useKeptFile } from '@/composer/drafts/useKeptFile';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useCopy } from '@/i18n/useCopy';
 import { useIsThere } from '@/lib/useIsThere';
 import { notificationAsync } from '@/platform/screen/haptics';
@@ -21,13 +25,15 @@ import { voiceCallErrorText } from '../voices/voiceErrorText';
 import type { VoiceCallClone } from '../voices/voiceList';
 import { invalidateVoiceCallVoices } from '../voices/voiceListQuery';
 import { CLONE_COPY } from './cloneCopy';
-import { type CloneFile, pickCloneFile } from './cloneFile';
+import { isTooLarge, pickCloneFile } from './cloneFile';
 import { cloneVoice, wasDeclined } from './cloneRequest';
 import { RecordSection } from './RecordSection';
 import { UploadSection } from './UploadSection';
 import { useCloneRecording } from './useCloneRecording';
 
 const LONGEST_NAME = 20;
+/** Where a file goes that was chosen while the system had ended the app. */
+const VOICE = 'voice';
 
 type CloneFormProps = {
   onClose: () => void;
@@ -53,9 +59,10 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const userId = useAuth().user?.id ?? '';
   const recording = useCloneRecording();
   const [source, setSource] = useState<'record' | 'upload'>('record');
-  const [file, setFile] = useState<CloneFile | null>(null);
+  const [file, keepFile] = useKeptFile('voice-file');
   const [fileError, setFileError] = useState<string | null>(null);
-  const [name, setName] = useState('');
+  const [typed, keepName] = useKeptText('voice-name');
+  const name = typed ?? '';
   const [working, setWorking] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const isShown = useIsThere();
@@ -64,18 +71,31 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const sample = source === 'record' ? take && { uri: take.uri } : file && { uri: file.uri, file };
   const isFree = !working && phase === 'idle';
 
+  const takeFile = (picked: PickedFile) => {
+    const isRefused = isTooLarge(picked);
+    keepFile(isRefused ? null : picked);
+    if (isRefused) setFileError(copy.tooLarge);
+  };
+  useLostPick(VOICE, ([picked]) => {
+    if (!picked) return;
+    setSource('upload');
+    takeFile(picked);
+  });
   async function pick() {
     setFileError(null);
     setError(null);
     try {
-      const picked = await pickCloneFile();
-      if (!picked || !isShown()) return;
-      setFile(picked === 'too large' ? null : picked);
-      if (picked === 'too large') setFileError(copy.tooLarge);
+      const picked = await pickFor(VOICE, pickCloneFile);
+      if (picked && isShown()) takeFile(picked);
     } catch {
       setFileError(copy.pickFailed);
     }
   }
+  const forget = () => {
+    recording.again();
+    keepFile(null);
+    keepName(null);
+  };
 
   async function submit() {
     if (!sample || !isFree) return;
@@ -86,6 +106,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
     const request = { userId, name: name.trim(), isWaiting: isShown };
     try {
       const { clone, selected } = await cloneVoice(sample, request);
+      if (clone && clone.status !== 'failed') forget();
       if (isShown() && clone && clone.status !== 'failed') {
         if (clone.status === 'ready') void notificationAsync();
         return onCloned(clone, selected);
@@ -103,7 +124,17 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
     <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
       <SheetHeader
         title={copy.title}
-        left={{ label: working ? copy.close : copy.cancel, onPress: onClose }}
+        left={
+          working
+            ? { label: copy.close, onPress: onClose }
+            : {
+                label: copy.cancel,
+                onPress() {
+                  forget();
+                  onClose();
+                },
+              }
+        }
       />
       <ScrollView
         contentContainerStyle={[styles.body, { paddingBottom: bottom + 32 }]}
@@ -131,7 +162,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
         )}
         <LineInput
           value={name}
-          onChangeText={setName}
+          onChangeText={keepName}
           editable={!working}
           maxLength={LONGEST_NAME}
           placeholder={copy.namePlaceholder}

@@ -1,13 +1,14 @@
 import { api } from '@/api/api';
 import { addedTo, createArrivals } from '@/api/request/answered';
 import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
+import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { pause } from '@/lib/pause';
 import { voiceCallLang } from '../voiceLanguage';
 import { toClone, type VoiceCallClone } from '../voices/voiceList';
 import { invalidateVoiceCallVoices, refreshVoiceCallVoices, shownVoices } from '../voices/voiceListQuery';
-import { type CloneFile, endingOf } from './cloneFile';
+import { endingOf } from './cloneFile';
 
 const LOOK_EVERY_MS = 2000;
 const LONGEST_WAIT_MS = 60_000;
@@ -19,7 +20,7 @@ export type ClonedVoice = {
 };
 
 /** A file brings its own name and type; a recording is known by its address. */
-export type CloneSample = { uri: string; file?: CloneFile };
+export type CloneSample = { uri: string; file?: PickedFile };
 
 type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
 
@@ -36,7 +37,7 @@ export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isW
       source: file ? 'upload' : 'record',
       lang: voiceCallLang(language),
       name,
-      mime: file?.mime ?? undefined,
+      mime: file?.mime || undefined,
       fileName: ending ? `voice.${ending}` : undefined,
     });
     return { clone: clone ? toClone(clone) : null, selected: selected ?? null };

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { picking } from '@/composer/attachments/pickerAccess';
+import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { pickSound } from '@/platform/files/systemPickers';
@@ -16,6 +17,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { CLONE_COPY } from '../cloning/cloneCopy';
+import { useKeptSample, type VoiceSample } from '../cloning/useKeptSample';
 import { useSampleRecording } from '../cloning/useSampleRecording';
 import { LIBRARY_COPY } from './libraryCopy';
 import type { VoiceLibrary } from './useVoiceLibrary';
@@ -31,25 +33,29 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   const { inCall, submit } = useCopy(CLONE_COPY);
   const toast = useToast();
   const [isOpen, setOpen] = useState(false);
-  const [name, setName] = useState('');
+  const [typed, setName] = useKeptText('voice-library-name');
+  const name = typed ?? '';
   /** A sample that could not be sent, or was cut short: whether that one is good enough, only the user knows. */
-  const [unsent, setUnsent] = useState<{ uri: string; isCut: boolean } | null>(null);
+  const [unsent, setUnsent] = useKeptSample('voice-library-sample');
+  const [hasFailed, setFailed] = useState(false);
   useFormHold(unsent !== null);
   const recording = useSampleRecording({
     isInFront: useIsFocused(),
     onRecorded(uri, seconds, isCut) {
       if (!uri || seconds < SHORTEST_SEC) toast.show(copy.tooShort, 'error');
-      else if (isCut) setUnsent({ uri, isCut });
-      else void send(uri);
+      else if (isCut) setUnsent({ uri, seconds });
+      else void send({ uri, seconds });
     },
     onFailure: (reason) => toast.show(reason === 'inCall' ? inCall : copy.fail, 'error'),
   });
 
-  async function send(uri: string) {
-    const isDone = await clone(uri, name);
-    setUnsent(isDone ? null : { uri, isCut: false });
+  async function send(sample: VoiceSample) {
+    setUnsent(sample);
+    const isDone = await clone(sample.uri, name);
+    setFailed(!isDone);
     if (!isDone) return;
-    setName('');
+    setUnsent(null);
+    setName(null);
     setOpen(false);
   }
   async function record() {
@@ -59,7 +65,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
     if (!(await requestAiDataConsent())) return;
     try {
       const file = await picking(() => pickSound({ inVideos: false }));
-      if (file) void send(file.uri);
+      if (file) void send({ uri: file.uri, seconds: 0 });
     } catch {
       toast.show(copy.fail, 'error');
     }
@@ -102,10 +108,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
           <PillButton primary label={copy.record} loading={recording.phase === 'starting'} onPress={record} />
           <PillButton label={copy.upload} onPress={pickUpload} />
           {unsent && (
-            <PillButton
-              label={unsent.isCut ? submit : t('common.retry')}
-              onPress={() => void send(unsent.uri)}
-            />
+            <PillButton label={hasFailed ? t('common.retry') : submit} onPress={() => void send(unsent)} />
           )}
           <PillButton quiet label={copy.collapse} onPress={() => setOpen(false)} />
         </View>
