@@ -276,9 +276,9 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   await page.waitForTimeout(600);
   await typeAnyway.click();
   await typeAnyway.waitFor({ state: 'detached' });
-  // It goes on where it was.
+  // It goes on where it was, and so does who has touched a field.
   await shown.getByRole('button', { name: '42' }).waitFor();
-  await password.click();
+  await shown.locator('input:focus').waitFor();
   await page.keyboard.type('hunter2');
   expect(await password.inputValue()).toBe('hunter2');
   await page.waitForTimeout(500);

@@ -131,9 +131,16 @@ const HEAR_NO_KEYS = `<script>'use strict'; {
   const { get: textOf } = Object.getOwnPropertyDescriptor(MessageEvent.prototype, 'data');
   const app = parent.parent;
   let areFree = false;
+  let touched;
+  addEventListener('click', (event) => { [touched] = event.composedPath(); }, true);
   addEventListener('message', (event) => {
     if (!event.isTrusted || apply(senderOf, event, []) !== app) return;
-    if (apply(textOf, event, []) === '${KEYS_ARE_FREE}') areFree = true;
+    if (apply(textOf, event, []) !== '${KEYS_ARE_FREE}') return;
+    areFree = true;
+    // Who has just allowed it types in the field that they had touched, or plays on.
+    if (!touched) return;
+    window.focus();
+    touched.focus?.({ preventScroll: true });
   });
   ReactNativeWebView.postMessage('{"says":"hears no keys"}');
   const { get: keyOf } = Object.getOwnPropertyDescriptor(KeyboardEvent.prototype, 'key');
