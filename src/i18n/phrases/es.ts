@@ -632,6 +632,7 @@ export const PHRASES_ES: PhrasesWithout<
   'Share screen': 'Compartir pantalla',
   'Share “{title}”': 'Compartir “{title}”',
   'Shared chat': 'Chat compartido',
+  'Shared file': 'Archivo compartido',
   'Shared with you': 'Compartido contigo',
   'Shared with you? Sign in to open': '¿Lo compartieron contigo? Inicia sesión para abrirlo',
   'Share…': 'Compartir…',

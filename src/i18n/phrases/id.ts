@@ -629,6 +629,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Share screen': 'Bagikan layar',
   'Share “{title}”': 'Bagikan “{title}”',
   'Shared chat': 'Chat yang dibagikan',
+  'Shared file': 'File yang dibagikan',
   'Shared with you': 'Dibagikan kepada Anda',
   'Shared with you? Sign in to open': 'Dibagikan kepada Anda? Masuk untuk membuka',
   'Share…': 'Bagikan…',

@@ -619,6 +619,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Share screen': '画面を共有',
   'Share “{title}”': '「{title}」を共有',
   'Shared chat': '共有されたチャット',
+  'Shared file': '共有されたファイル',
   'Shared with you': '共有アイテム',
   'Shared with you? Sign in to open': '共有されましたか？ログインして開く',
   'Share…': '共有…',

@@ -575,6 +575,7 @@ export type Phrase =
   | 'Share screen'
   | 'Share “{title}”'
   | 'Shared chat'
+  | 'Shared file'
   | 'Shared with you'
   | 'Shared with you? Sign in to open'
   | 'Share…'

@@ -627,6 +627,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Share screen': 'Compartilhar tela',
   'Share “{title}”': 'Compartilhar “{title}”',
   'Shared chat': 'Conversa compartilhada',
+  'Shared file': 'Arquivo compartilhado',
   'Shared with you': 'Compartilhados com você',
   'Shared with you? Sign in to open': 'Compartilharam com você? Entre para abrir',
   'Share…': 'Compartilhar…',

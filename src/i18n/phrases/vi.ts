@@ -624,6 +624,7 @@ export const PHRASES_VI: PhrasesWithout<
   'Share screen': 'Chia sẻ màn hình',
   'Share “{title}”': 'Chia sẻ “{title}”',
   'Shared chat': 'Cuộc trò chuyện được chia sẻ',
+  'Shared file': 'Tệp được chia sẻ',
   'Shared with you': 'Được chia sẻ với bạn',
   'Shared with you? Sign in to open': 'Được chia sẻ với bạn? Đăng nhập để mở',
   'Share…': 'Chia sẻ…',

@@ -1,6 +1,10 @@
 import { isOwnApiUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
+import { SHARED_FILE } from '@/files/sharedFileCopy';
+import { t } from '@/i18n/translation';
+import { copyNow } from '@/i18n/useCopy';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
+import { asItLooks } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
@@ -57,8 +61,8 @@ export const ANOTHER_BEGINS = '(?<![\\/=:?&#+])[Hh][Tt][Tt][Pp][Ss]?:\\/\\/';
 const HOLDS_ANOTHER = new RegExp(ANOTHER_BEGINS);
 
 /** Lines end behind "?", "-" and what isn't English: the rest would stand alone, as a link to "bank.com". */
-const namesAnother = (path: string): boolean =>
-  (path.match(/[\w.-]+/g) ?? []).some((word) => {
+const namesSite = (text: string): boolean =>
+  (text.match(/[\w.-]+/g) ?? []).some((word) => {
     const [ending = '', ...name] = word.toLowerCase().split('.').filter(Boolean).reverse();
     return name.length > 0 && isEndingOfSite(ending);
   });
@@ -92,7 +96,7 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
     !isSame ||
     FROM_RIGHT.test(path) ||
     HOLDS_ANOTHER.test(path) ||
-    namesAnother(path) ||
+    namesSite(path) ||
     (path && /^\d/.test(words))
   )
     return false;
@@ -101,12 +105,31 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(signsBeside(1)));
 }
 
+const OF_OTHERS = /\/(?:share|rooms)\//;
+/** Nobody writes a date or a price with so many digits. */
+const PHONE_NUMBER = /(?:\p{Nd}[\s()./-]*){9}|[+＋]\s*\p{Nd}/u;
+
+/** Whether somebody would expect a site, a mail or a call behind these words. */
+const readsAsAddress = (words: string): boolean =>
+  /:\/\/|www\./i.test(words.normalize('NFKC')) || PHONE_NUMBER.test(words) || namesSite(asItLooks(words));
+
+/** What a page or file of ours is, for words that promise another place. */
+function ownPlace(words: string, link: string, signsBeside: SignsBeside): string {
+  const target = /^(?:#|$)/.test(link) || !readsAsAddress(words) ? null : parseUrl(link, config.webOrigin);
+  if (!target || !/^https?:$/.test(target.protocol) || isPlainAddress(words, target.hostname, signsBeside))
+    return '';
+  if (!isOwnMediaUrl(link) && !FILE_OF_CHAT.test(target.pathname))
+    return siteEnd(withoutWww(target.hostname));
+  return OF_OTHERS.test(target.pathname) ? copyNow(SHARED_FILE) : t('fileCard.kind_file');
+}
+
 /**
  * The site, mail address or phone number that is named with a link out of the app, whatever its words say; "" when they are that very
- * address.
+ * address. Within the app, only words that read as an address need to be set right.
  */
 export function siteBeside(words: string, link: string, signsBeside: SignsBeside = () => ''): string {
   const place = outsidePlace(link);
+  if (!place) return ownPlace(words, link, signsBeside);
   return isPlainAddress(words, place, signsBeside)
     ? ''
     : place.split(', ').map(withoutWww).map(siteEnd).join(', ');
