@@ -9,7 +9,7 @@ export const PASSING_STORAGE = `<script>{
   class Storage {
     get length() { return Object.keys(this).length; }
     key(place) { return Object.keys(this)[place] ?? null; }
-    getItem(name) { return Object.hasOwn(this, name) ? this[name] : null; }
+    getItem(name) { return Object.prototype.hasOwnProperty.call(this, name) ? this[name] : null; }
     setItem(name, text) { this[name] = text; }
     removeItem(name) { delete this[name]; }
     clear() { for (const name of Object.keys(this)) delete this[name]; }

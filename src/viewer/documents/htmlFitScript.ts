@@ -44,7 +44,7 @@ export const HTML_FIT_SCRIPT = `<script>(() => {
 
   let frame = 0;
   const fitSoon = () => {
-    frame ||= requestAnimationFrame(() => {
+    frame = frame || requestAnimationFrame(() => {
       frame = 0;
       fit();
     });

@@ -75,9 +75,9 @@ const CALL_NOBODY = `<script>
  */
 const TELL = `<script>{
   const isTyped = 'ReactNativeWebView' in window
-    ? ':read-write:not([type^=date], [type=month], [type=week], [type=time]), [type=file]'
+    ? ':read-write:not([type^=date]):not([type=month]):not([type=week]):not([type=time]), [type=file]'
     : ':read-write, select';
-  window.ReactNativeWebView ??= { postMessage: (text) => parent.postMessage(text, '*') };
+  window.ReactNativeWebView = window.ReactNativeWebView || { postMessage: (text) => parent.postMessage(text, '*') };
   const tell = (message) => ReactNativeWebView.postMessage(JSON.stringify(message));
   let isWhole = true;
   document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {

@@ -12,7 +12,7 @@ const HEAR_HANDLERS = `
     const given = element instanceof SVGElement ? 'evt' : 'event';
     let handler;
     return function (event) {
-      handler ??= Function(
+      handler = handler || Function(
         'with (document) with (this.form ?? {}) with (this) return function (' + given + ') {' + text + '\\n}',
       ).call(this);
       return handler.call(this, event);

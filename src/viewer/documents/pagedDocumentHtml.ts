@@ -7,12 +7,13 @@ const slot = (ratio: number) => {
   return `<div style="padding-top:${height.toFixed(4)}%"><img alt=""></div>`;
 };
 
+// Phones without a store keep the web view that they came with: on Android 7, one of 2016.
 const script = `
 const slots = document.querySelectorAll('div');
 const say = (message) => window.ReactNativeWebView.postMessage(JSON.stringify(message));
 
 function show(index, source) {
-  const image = slots[index]?.firstChild;
+  const image = slots[index] && slots[index].firstChild;
   if (!image || image.src || typeof source !== 'string' || !source.startsWith('file://')) return;
   // Any page will do: the first one may never come.
   image.onload = () => say({ ready: true });
@@ -22,13 +23,13 @@ function show(index, source) {
 
 function tellPage() {
   let page = 0;
-  while (slots[page + 1]?.getBoundingClientRect().top <= innerHeight / 2) page += 1;
+  while (slots[page + 1] && slots[page + 1].getBoundingClientRect().top <= innerHeight / 2) page += 1;
   say({ page: page + 1 });
 }
 
 let frame = 0;
 addEventListener('scroll', () => {
-  frame ||= requestAnimationFrame(() => {
+  frame = frame || requestAnimationFrame(() => {
     frame = 0;
     tellPage();
   });
@@ -56,7 +57,7 @@ export function pagedDocumentHtml(ratios: readonly number[], backgroundColor: st
 :root { color-scheme: light }
 body { margin: 0; background: ${background} }
 div { position: relative; margin-bottom: ${PAGE_GAP}px; background: #fff }
-img { position: absolute; inset: 0; width: 100%; height: 100%; object-fit: contain }
+img { position: absolute; top: 0; left: 0; width: 100%; height: 100%; object-fit: contain }
 img:not([src]) { display: none }
 </style>
 ${ratios.map(slot).join('\n')}

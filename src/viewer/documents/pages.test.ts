@@ -1,5 +1,7 @@
 import { config } from '@/config';
+import { htmlPreviewPage } from './htmlPreviewPage';
 import { modelViewerPage } from './modelViewerPage';
+import { pagedDocumentHtml } from './pagedDocumentHtml';
 import { FIRST_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomCall } from './sheetZoom';
 
 test.each([
@@ -49,3 +51,10 @@ test('only models of the service are drawn: the page gets the token with the add
   ]);
   expect(modelViewerPage('https://other.example/a.glb', 'ja', look)).toBeNull();
 });
+
+// One word that it doesn't know, and a web view runs nothing of a script: the document would never show.
+test.each([
+  ['the pages of a document', pagedDocumentHtml([1], '#fff', 'nonce'), /\?\.|\?\?|\|\|=|\binset:/],
+  ['a table', sheetViewerPage('', true), /\?\.|\?\?|\|\|=/],
+  ['a page in a file', htmlPreviewPage(''), /\?\?=|\|\|=|\bObject\.hasOwn\(/],
+])('phones whose web view is years old show %s', (_, page, newer) => expect(page).not.toMatch(newer));

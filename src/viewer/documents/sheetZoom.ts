@@ -42,6 +42,7 @@ export const sheetViewerPage = (page: string, pinches: boolean): string =>
 window.__QEL_NATIVE_SHEET_PINCH__ = ${pinches};
 addEventListener('message', ({ data }) => {
   const call = typeof data === 'string' && data[0] === '[' ? JSON.parse(data) : null;
-  if (call) window.__qelSetSheetZoom?.(...call.map((value) => value ?? undefined));
+  if (call && window.__qelSetSheetZoom)
+    window.__qelSetSheetZoom(...call.map((value) => (value === null ? undefined : value)));
 });
 </script>${page}`;
