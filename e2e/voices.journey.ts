@@ -92,6 +92,8 @@ test('an avatar is made of a photo with a scene, which a failure gives back', as
   await button(page, 'Choose from photos').click();
   await (await chooser).setFiles('service/files/seeds/garden.jpg');
   await page.getByLabel('What background?').last().fill('A lighthouse');
+  await page.reload();
+  await becomes(() => page.getByLabel('What background?').last().inputValue(), 'A lighthouse');
   await app.dev('fail', { path: '/voice-call/avatars', method: 'POST', times: 1, status: 500 });
   await button(page, 'Create').click();
   await page.getByText('Service unavailable. Please try again.').waitFor();

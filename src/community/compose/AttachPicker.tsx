@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EmptyNote } from '@/community/EmptyNote';
@@ -7,8 +7,7 @@ import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import { FileTooLargeError, type PickedFile } from '@/composer/attachments/pickedFile';
 import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';
-import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
-import type { useKeptFile } from '@/composer/drafts/useKeptFile';
+import { type useKeptFile, useLeftFile } from '@/composer/drafts/useKeptFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
@@ -148,11 +147,7 @@ function useAlbumPhoto(
       onUploading?.(false);
     }
   };
-  const isReady = useComposerDraftsReady();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only what the last run of the app left
-  useEffect(() => {
-    if (isReady && left) void add(async () => left);
-  }, [isReady]);
+  useLeftFile(left, (photo) => add(async () => photo));
   useLostPick(POST, ([photo = null]) => add(async () => photo));
   return () => add(() => pickFor(POST, pickOneImageFromLibrary));
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { session } from '@/api/session/session';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { keepComposerDraft, readComposerDraft, useComposerDraftsReady } from './composerDrafts';
@@ -14,4 +14,13 @@ export function useKeptFile(name: string): [PickedFile | null, (file: PickedFile
     drawAgain({});
   };
   return [readComposerDraft(ownerId, name)?.files[0] ?? null, keep];
+}
+
+/** For a page that goes on with the file as soon as it opens. */
+export function useLeftFile(left: PickedFile | null, take: (file: PickedFile) => unknown) {
+  const isReady = useComposerDraftsReady();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only what was there when the page opened
+  useEffect(() => {
+    if (isReady && left) take(left);
+  }, [isReady]);
 }

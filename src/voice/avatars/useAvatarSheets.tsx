@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
+import { useKeptFile, useLeftFile } from '@/composer/drafts/useKeptFile';
 import { keepText, keptInPrompt } from '@/composer/drafts/useKeptText';
 import { useCopy } from '@/i18n/useCopy';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -40,7 +41,11 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
   const toast = useToast();
   const [shown, setShown] = useState<Shown | null>(null);
   const { busy, error, setError, attempt } = useAttempt(changes.wording);
-  const close = () => setShown(null);
+  const [leftPhoto, keepPhoto] = useKeptFile('avatar-photo');
+  const close = () => {
+    setShown(null);
+    keepPhoto(null);
+  };
   const openNext = (next: Shown) => {
     setError(null);
     afterSheetClose(() => setShown(next));
@@ -48,8 +53,12 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
 
   function askForScene(photo: PickedFile) {
     if ((photo.size ?? 0) > AVATAR_MAX_BYTES) toast.show(copy.tooBig, 'error');
-    else openNext({ sheet: 'scene', photo, scene: '' });
+    else {
+      keepPhoto(photo);
+      openNext({ sheet: 'scene', photo, scene: '' });
+    }
   }
+  useLeftFile(leftPhoto, askForScene);
   useLostPick(VIDEO_AVATAR, ([photo]) => photo && askForScene(photo));
   async function pick(from: 'camera' | 'library') {
     const choose = async () =>
@@ -64,8 +73,9 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
   async function upload(photo: PickedFile, scene: string) {
     close();
     const isDone = await changes.upload(photo, scene);
-    if (isDone) keepText(sceneOf(), null);
-    else setShown((other) => other ?? { sheet: 'scene', photo, scene });
+    if (isDone) return keepText(sceneOf(), null);
+    keepPhoto(photo);
+    setShown((other) => other ?? { sheet: 'scene', photo, scene });
   }
   /** The sheet stays open, with what was typed, until the service has taken it. */
   const save = async (work: () => Promise<unknown>) => {

@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
+import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import { picking } from '@/composer/attachments/pickerAccess';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
@@ -21,6 +22,9 @@ import { useKeptSample, type VoiceSample } from '../cloning/useKeptSample';
 import { useSampleRecording } from '../cloning/useSampleRecording';
 import { LIBRARY_COPY } from './libraryCopy';
 import type { VoiceLibrary } from './useVoiceLibrary';
+
+/** Where a file goes that was chosen while the system had ended the app. */
+const SAMPLE = 'voice-library';
 
 const SHORTEST_SEC = 3;
 const LONGEST_NAME = 40;
@@ -49,12 +53,17 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
     onFailure: (reason) => toast.show(reason === 'inCall' ? inCall : copy.fail, 'error'),
   });
 
+  useLostPick(SAMPLE, ([file]) => {
+    if (!file) return;
+    setUnsent({ uri: file.uri, seconds: 0 });
+    setOpen(true);
+  });
+
   async function send(sample: VoiceSample) {
-    setUnsent(sample);
     const isDone = await clone(sample.uri, name);
     setFailed(!isDone);
+    setUnsent(isDone ? null : sample);
     if (!isDone) return;
-    setUnsent(null);
     setName(null);
     setOpen(false);
   }
@@ -64,7 +73,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   async function pickUpload() {
     if (!(await requestAiDataConsent())) return;
     try {
-      const file = await picking(() => pickSound({ inVideos: false }));
+      const file = await pickFor(SAMPLE, () => picking(() => pickSound({ inVideos: false })));
       if (file) void send({ uri: file.uri, seconds: 0 });
     } catch {
       toast.show(copy.fail, 'error');
