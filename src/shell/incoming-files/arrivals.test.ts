@@ -2,7 +2,7 @@ import { offerFile } from '@test/platform/files/fileSystem';
 import { nameOfferedFile, shareIntoApp } from '@test/platform/files/shareIntake';
 import { restartApp } from '@test/restartApp';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
-import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
+import { draftedConversations, draftsWritten, keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { nameOf } from '@/platform/files/fileAddress';
 import { readText, writeText } from '@/platform/files/fileSystem';
@@ -108,6 +108,23 @@ test('old copies go when another file comes, but not those that wait in a draft'
   await sweepOldCopies(Date.now() + 4 * 24 * 60 * 60_000);
   expect(await readText(waits.uri)).toBe('waits');
   await expect(readText(sent.uri)).rejects.toThrow();
+});
+
+test('what was shared before signing in still waits when the app was ended meanwhile', async () => {
+  offerFile('content://photos/1', 'pixels');
+  shareIntoApp(
+    { kind: 'text', text: 'Shared words' },
+    { kind: 'file', uri: 'content://photos/1', mimeType: 'image/png' },
+  );
+  receiveIncoming(SHARE, true);
+  while (!draftedConversations('nobody').length) await new Promise(setImmediate);
+  await draftsWritten();
+
+  restartApp();
+  const arrivals: typeof import('./arrivals') = require('./arrivals');
+  const route = await arrivals.claimIncomingChatRoute();
+  expect(route?.params).toMatchObject({ outsideText: 'Shared words', sharedFilesKey: expect.any(String) });
+  expect(await arrivals.claimIncomingChatRoute()).toBeNull();
 });
 
 test.each([

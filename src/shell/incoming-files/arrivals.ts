@@ -7,15 +7,13 @@ import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/pl
 import { noteArrival } from '@/update/gate/arrivals';
 import { noteIncoming, wasHandledBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
-
-type Import = { files: readonly PickedFile[]; texts: readonly string[] };
-const NOTHING: Import = { files: [], texts: [] };
+import { keepWaiting, takeWaiting } from './waitingShares';
 
 const SAME_WITHIN_MS = 10_000;
 const FILE_URL = /^(file|content):\/\//i;
 const SHARE_URL = new RegExp(`^[a-z][\\w+.-]*://${SHARE_INTENT_HOST}/?([?#].*)?$`, 'i');
 
-let pending: Promise<Import>[] = [];
+let pending: Promise<void>[] = [];
 /** Some launchers hand the same file over twice. */
 const acceptedAt = new Map<string, number>();
 let launchedWith = false;
@@ -43,7 +41,7 @@ export function setIncomingErrorReporter(next: (text: string) => void) {
   };
 }
 
-async function importShared(): Promise<Import> {
+async function importShared() {
   let payloads: Awaited<ReturnType<typeof readSharedPayloads>>;
   try {
     payloads = await readSharedPayloads();
@@ -62,15 +60,15 @@ async function importShared(): Promise<Import> {
       if (file) files.push(file);
     }
   }
-  return { files, texts };
+  keepWaiting(files, texts);
 }
 
-async function importArrival(url: string, atLaunch: boolean): Promise<Import> {
-  if (atLaunch && (await wasHandledBeforeReload(url))) return NOTHING;
+async function importArrival(url: string, atLaunch: boolean) {
+  if (atLaunch && (await wasHandledBeforeReload(url))) return;
   await sweepOldCopies();
   if (SHARE_URL.test(url)) return importShared();
   const file = await importFile({ uri: url, mimeType: null }, report);
-  return file ? { files: [file], texts: [] } : NOTHING;
+  if (file) keepWaiting([file], []);
 }
 
 /** Takes in what another app handed over, under the address by which the system opened this one. */
@@ -83,7 +81,7 @@ export function receiveIncoming(url: string, atLaunch: boolean) {
     acceptedAt.set(url, now);
   }
   noteIncoming(url);
-  pending.push(importArrival(url, atLaunch).catch(() => NOTHING));
+  pending.push(importArrival(url, atLaunch).catch(() => {}));
   arrived.emit();
 }
 
@@ -91,9 +89,8 @@ export function receiveIncoming(url: string, atLaunch: boolean) {
 export async function claimIncomingChatRoute() {
   const claimed = pending;
   pending = [];
-  const imports = await Promise.all(claimed);
-  const files = imports.flatMap((one) => one.files);
-  const text = imports.flatMap((one) => one.texts).join('\n');
+  await Promise.all(claimed);
+  const { files, text } = await takeWaiting();
   if (!files.length && !text) return null;
   // Whoever went on meanwhile was about to press something else than what comes up now.
   noteArrival();
