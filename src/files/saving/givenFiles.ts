@@ -18,7 +18,7 @@ export const GIVE_FILES = `(() => {
     link instanceof HTMLAnchorElement && link.hasAttribute('download') && /^(blob|data):/.test(link.href);
   const read = (blob) => new Promise((resolve) => {
     const reader = new FileReader();
-    reader.onloadend = () => resolve(reader.result ?? '');
+    reader.onloadend = () => resolve(reader.result || '');
     reader.readAsDataURL(blob);
   });
   let last = Promise.resolve();
@@ -44,7 +44,8 @@ export const GIVE_FILES = `(() => {
   };
   const { dispatchEvent } = EventTarget.prototype;
   EventTarget.prototype.dispatchEvent = function (event) {
-    if (event?.type !== 'click' || this.isConnected || !isFile(this)) return dispatchEvent.call(this, event);
+    const isClick = event && event.type === 'click';
+    if (!isClick || this.isConnected || !isFile(this)) return dispatchEvent.call(this, event);
     give(this);
     return true;
   };

@@ -75,7 +75,8 @@ function PageOfUrl({
     send: give,
     tell: give,
     run: (script) => view.current?.injectJavaScript(script),
-    freeKeys: () => view.current?.injectJavaScript(`frames[0]?.postMessage('${KEYS_ARE_FREE}', '*'); true;`),
+    freeKeys: () =>
+      view.current?.injectJavaScript(`if (frames[0]) frames[0].postMessage('${KEYS_ARE_FREE}', '*'); true;`),
   }));
 
   const page = framed ? framePage(url) : html;

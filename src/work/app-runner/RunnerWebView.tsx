@@ -19,7 +19,7 @@ const TOUCH_SCRIPT = `(() => {
   style.id = 'duriv-native-touch';
   style.textContent = ':where(html, body) { touch-action: manipulation }';
   // On the phone there is nothing yet to add it to.
-  const add = () => document.documentElement?.append(style);
+  const add = () => document.documentElement && document.documentElement.append(style);
   if (document.documentElement) add();
   else document.addEventListener('readystatechange', add, { once: true });
   document.addEventListener('dblclick', (event) => event.preventDefault(), { passive: false });

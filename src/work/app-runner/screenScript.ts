@@ -19,13 +19,13 @@ export const SCREEN_SCRIPT = `(() => {
     ask({ orientation });
   };
   const show = (element) => {
-    const changed = element ?? full;
-    full?.removeAttribute('duriv-full');
+    const changed = element || full;
+    if (full) full.removeAttribute('duriv-full');
     full = element;
-    full?.setAttribute('duriv-full', '');
+    if (full) full.setAttribute('duriv-full', '');
     document.documentElement.append(style);
     for (const name of ['fullscreenchange', 'webkitfullscreenchange'])
-      changed?.dispatchEvent(new Event(name, { bubbles: true }));
+      if (changed) changed.dispatchEvent(new Event(name, { bubbles: true }));
     // Browsers hold a screen only while it is filled.
     if (!full && isTurned) turn('any');
   };
@@ -48,8 +48,8 @@ export const SCREEN_SCRIPT = `(() => {
     webkitIsFullScreen: () => full !== null,
   };
   for (const [name, get] of Object.entries(says)) Object.defineProperty(Document.prototype, name, { get });
-  addEventListener('message', ({ data }) => data?.type === '${LEFT}' && full && show(null));
+  addEventListener('message', ({ data }) => data && data.type === '${LEFT}' && full && show(null));
   if (!screen.orientation) return;
-  screen.orientation.lock = async (way) => turn(/^(landscape|portrait)/.exec(way)?.[0] ?? 'any');
+  screen.orientation.lock = async (way) => turn((/^(landscape|portrait)/.exec(way) || ['any'])[0]);
   screen.orientation.unlock = () => turn('any');
 })();`;

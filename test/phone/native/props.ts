@@ -52,6 +52,11 @@ const RULES: readonly Rule[] = [
     refuses: (value) => Number(value) > 16,
     because: 'the end of a scroll is never told',
   },
+  {
+    of: /^injectedJavaScript/,
+    refuses: (value) => /\?\?|\?\.\w|\|\|=/.test(String(value)),
+    because: 'web views of older phones would run nothing of it',
+  },
   { of: /^transform$/, refuses: isUnfinishedMove, because: 'a move without its number' },
 ];
 
