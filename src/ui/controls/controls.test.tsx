@@ -1,6 +1,7 @@
 import { returnToApp } from '@test/returnToApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Activity } from 'react';
+import { Dimensions, Platform } from 'react-native';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { whileAsked } from '@/platform/system/appLeft';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
@@ -78,6 +79,20 @@ test('who comes back from a picker presses at once', async () => {
   await whileAsked(async () => returnToApp());
   fireEvent.press(screen.getByLabelText('Send'));
   expect(send).toHaveBeenCalled();
+});
+
+test('on an older phone, each touch of the app’s half of the screen counts', () => {
+  const half = Dimensions.get('screen');
+  jest.spyOn(Platform, 'Version', 'get').mockReturnValue(28);
+  jest
+    .spyOn(Dimensions, 'get')
+    .mockImplementation((of) => (of === 'screen' ? half : { ...half, height: half.height / 2 }));
+  const send = jest.fn();
+  render(<Touchable accessibilityLabel="Send" onPress={send} />, { wrapper });
+  returnToApp();
+  fireEvent.press(screen.getByLabelText('Send'));
+  expect(send).toHaveBeenCalled();
+  jest.restoreAllMocks();
 });
 
 test('whoever goes on tapping takes one row after the other away', () => {

@@ -1,3 +1,4 @@
+import { screenSize } from '@/platform/screen/screenSize';
 import { isAsking, onAppReturn } from '@/platform/system/appLeft';
 import { createRest } from './fingerRest';
 
@@ -6,7 +7,7 @@ const rest = createRest();
 
 // Who has answered the system, or picked a photo, means what they tap next.
 onAppReturn(() => {
-  if (!isAsking()) rest.begin();
+  if (!isAsking() && !screenSize.restsInSplitScreen()) rest.begin();
 });
 
 let untouched = false;

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useEffect, useReducer, useState } from 'react';
 import { View } from 'react-native';
+import { screenSize } from '@/platform/screen/screenSize';
 import { appState } from '@/platform/system/appState';
 import { onceReadable } from './fingerRest';
 
@@ -37,7 +38,9 @@ export function useUnreadQuestion(visible: boolean, question: string | null) {
   const { noteTap } = unread;
   useEffect(() => {
     if (!visible || question === null) return;
-    return appState.subscribe((phase) => phase === 'active' && noteTap());
+    return appState.subscribe((phase) => {
+      if (phase === 'active' && !screenSize.restsInSplitScreen()) noteTap();
+    });
   }, [visible, question, noteTap]);
   return unread;
 }
