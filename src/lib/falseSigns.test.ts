@@ -37,6 +37,16 @@ test.each([
     'ls "Hợp đồng" データ/ユーザー 妈妈的照片 카톡',
     'ls "Hợp đồng" データ/ユーザー 妈妈的照片 카톡',
   ],
+  [
+    'a price and a dash in colour, but no pictures',
+    'echo "✅ 👩🏽‍🚀 ❤️ 💲5 ➖➖dry"',
+    'echo "✅ 👩🏽‍🚀 ❤️ [💲]5 [➖➖]dry"',
+  ],
+  [
+    'no dates and small words',
+    'mv 图1.png 表.xlsx "2024年3月/3월"; git commit -m "用PDF，把v2"',
+    'mv 图1.png 表.xlsx "2024年3月/3월"; git commit -m "用PDF[，]把v2"',
+  ],
 ])('what only looks like signs of a command is told apart: %s', (_, command, parts) => {
   const marked = byForeignSigns(command).map((part, place) => (place % 2 ? `[${part}]` : part));
   expect(marked.join('')).toBe(parts);

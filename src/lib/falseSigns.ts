@@ -27,15 +27,22 @@ export const showFalseSigns = (command: string): string =>
 const ACCENTED = 'À-ÖØ-öø-ÿĂăĐđĨĩŨũƠơƯưẠ-ỹ';
 const KANA = 'ぁ-ゖァ-ヺ';
 const OTHER_WIDE = '々㐀-䶿一-鿿가-힣';
+/** Dates, counts and small words, as in "2024年3月" and "用git". None is drawn like a sign of a shell. */
+const WORDS_ALONE =
+  '年月日号號时時秒周週版图圖表页頁第章课課班组組份张張的和与與在把用从從到给給将將按对對년월을를은는';
 const WIDE = `(?:[${KANA}](?:ー|(?!ー))|[${OTHER_WIDE}])`;
+
+/** Faces, people and things in colour, with what joins them. Among the others are strokes, dots, letters and "$". */
+const PICTURES =
+  '✅❌✨❤\\u{1f300}-\\u{1f4ae}\\u{1f4c0}-\\u{1f4ff}\\u{1f600}-\\u{1f64f}\\u{1f680}-\\u{1f6ff}\\u{1f900}-\\u{1f9ff}\\ufe0f\\u200d';
 
 const FOREIGN = [
   '‹[^›]*›',
-  `[^\\0-\\x7f${ACCENTED}${KANA}ー${OTHER_WIDE}]`,
+  `[^\\0-\\x7f${ACCENTED}${KANA}ー${OTHER_WIDE}${PICTURES}]`,
   `(?<![${KANA}])ー`,
   `[\\0-\\x7f${ACCENTED}](?=\\p{M})`,
   // Alone, or with its likes, a wide letter is no word: "一一" passes for an option, and "丨丨" for "or".
-  `(?<!${WIDE})(${WIDE})\\2*(?!${WIDE})`,
+  `(?<!${WIDE})(?![${WORDS_ALONE}])(${WIDE})\\2*(?!${WIDE})`,
 ].join('|');
 const FOREIGN_SIGNS = new RegExp(`((?:${FOREIGN})+)`, 'u');
 
