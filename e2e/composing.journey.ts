@@ -120,7 +120,7 @@ test('an "@" offers what a message may use: by keys at a desk, by touch on a pho
 test('another model is free to choose in a new chat, and asked about in a fresh one', async () => {
   const page = await app.open('/', { size: TABLET });
   const choose = async (name: string) => {
-    await page.getByRole('button', { name: /^Choose model/ }).click();
+    await page.getByRole('button', { name: /^Choose model/ }).press('Enter');
     await page.getByRole('radio', { name }).click();
   };
   await choose('Opus');
@@ -134,6 +134,25 @@ test('another model is free to choose in a new chat, and asked about in a fresh 
     .locator(':focus')
     .and(page.getByRole('button', { name: /^Choose model.*Auto/ }))
     .waitFor();
+});
+
+test('who chooses a model, a file or an incognito chat with the mouse types on in the message', async () => {
+  const page = await app.open('/', { size: TABLET });
+  await input(page).click();
+  const typeOn = async (words: string) => {
+    await page.locator('textarea:focus').waitFor();
+    await page.keyboard.type(words);
+  };
+  await typeOn('One');
+  await page.getByRole('button', { name: /^Choose model/ }).click();
+  await page.getByRole('radio', { name: 'Opus' }).click();
+  await typeOn(' two');
+  await attach(page, 'plan.txt');
+  await typeOn(' three');
+  await button(page, 'Start an incognito chat').click();
+  await button(page, 'Turn off incognito').waitFor();
+  await typeOn(' four');
+  expect(await input(page).inputValue()).toBe('One two three four');
 });
 
 test('a message that was begun is there after a reload, with its files', async () => {

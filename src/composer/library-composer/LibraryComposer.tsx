@@ -22,7 +22,7 @@ import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
 import { keyboard } from '@/platform/screen/keyboard';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
-import { keepsFocus } from '@/ui/controls/menuFocus';
+import { keepsFocus, keepsFocusAtDesk } from '@/ui/controls/menuFocus';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
 import type { TextInputHandle } from '@/ui/text/Text';
@@ -195,7 +195,7 @@ export function LibraryComposer({
                   onSubmit={() => !isOff && onSubmit()}
                 />
               )}
-              <View style={styles.assistantComposerToolbar}>
+              <View {...keepsFocusAtDesk} style={styles.assistantComposerToolbar}>
                 {onAdd && (
                   <ComposerAddButton accessibilityLabel={t('chat.addAttachmentA11y')} onPress={onAdd} />
                 )}

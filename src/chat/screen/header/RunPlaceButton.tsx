@@ -7,6 +7,7 @@ import { CLOUD, type RunPlace } from '@/computers/run-location/runLocationRules'
 import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { joinNames } from '@/i18n/joinNames';
 import { type Translate, useTranslation } from '@/i18n/translation';
+import { keepsFocusAtDesk } from '@/ui/controls/menuFocus';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { HiddenText } from '@/ui/text/HiddenText';
@@ -34,6 +35,7 @@ export const RunPlaceButton = memo(function RunPlaceButton() {
   const glyph = { size: 20, color: colors.text, knockout: colors.bg };
   return (
     <Touchable
+      {...keepsFocusAtDesk}
       accessibilityState={{ expanded: isOpen }}
       onPress={() => openComputers(chat)}
       style={({ pressed }) => [styles.button, (isOpen || pressed) && { backgroundColor: colors.surfaceAlt }]}
