@@ -85,6 +85,9 @@ const pickPhoto = async () => {
   return photo ? [photo] : [];
 };
 
+/** Whoever sends a photo as a file wants all of it to arrive. */
+const pickWholeFiles = async () => (await pickDocuments()).map((file) => ({ ...file, original: true }));
+
 function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
   const room = useRoom();
   const { t } = useTranslation();
@@ -105,7 +108,7 @@ function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void })
       onAllPhotos={() =>
         pickRoomFiles(room, () => pickImagesFromLibrary({ includeVideos: false, limit: ROOM_MAX_FILES }))
       }
-      onFiles={() => pickRoomFiles(room, pickDocuments)}
+      onFiles={() => pickRoomFiles(room, pickWholeFiles)}
       onGift={{
         label: t('gifts.entry'),
         onPress: () => router.push(asHref({ pathname: '/gifts', params: { room: room.id } })),

@@ -500,6 +500,23 @@ test('a file goes up although the server was in trouble for a moment', async () 
   room.close();
 });
 
+test.each([
+  ['a photo does not tell a friend where it was taken', false],
+  ['a photo that is sent as a file stays whole', true],
+])('%s', async (_, original) => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const uri = `${anna.cacheFolder}garden.jpg`;
+  const place = Buffer.from('\xff\xd8\xff\xe1\0\x10Exif\0\0N 52.52\xff\xd9', 'latin1');
+  await anna.writeBase64(uri, place.toString('base64'));
+  await anna.stageFiles(room, [{ uri, name: 'garden.jpg', mime: 'image/jpeg', isImage: true, original }]);
+  const [sent] = anna.stagedAttachments(room) ?? [];
+  const arrived = await fetch(anna.api.roomAttachmentDownloadUrl(sent?.url));
+  expect((await arrived.text()).includes('52.52')).toBe(original);
+  room.close();
+});
+
 test('a room that was pinned in the list of chats can be unpinned in its own menu', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);

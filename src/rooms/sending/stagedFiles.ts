@@ -4,6 +4,7 @@ import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import { pickFor, takeLostPick } from '@/composer/attachments/lostPicks';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
+import { withoutTraces } from '@/composer/attachments/traces/withoutTraces';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
@@ -29,8 +30,8 @@ const filesOf = (room: OpenRoom) => room.draft.get().files;
 const setUpload = ({ uploads }: OpenRoom, uri: string, upload: StagedUpload | null) =>
   uploads.set(withEntry(uploads.get(), uri, upload));
 
-async function upload(room: OpenRoom, file: PickedFile): Promise<RoomAttachment> {
-  const attachment = await api.uploadRoomAttachment(room.id, file, { ownerId: room.user.id });
+async function upload(room: OpenRoom, file: PickedFile, sent: PickedFile): Promise<RoomAttachment> {
+  const attachment = await api.uploadRoomAttachment(room.id, sent, { ownerId: room.user.id });
   if (attachment.kind === 'image' && attachment.url) {
     // The sent picture shows without being fetched.
     cacheChatImage(api.roomAttachmentDownloadUrl(attachment.url), file.uri).catch(() => {});
@@ -42,7 +43,8 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
   const isStaged = () => filesOf(room).some(({ uri }) => uri === file.uri);
   setUpload(room, file.uri, { status: 'running' });
   try {
-    const attachment = await withUploadRetries(() => upload(room, file), {
+    const sent = file.isImage && !file.original ? await withoutTraces(file) : file;
+    const attachment = await withUploadRetries(() => upload(room, file, sent), {
       tries: UPLOAD_TRIES,
       keepGoing: () => isStaged() && isWritable(room),
     });

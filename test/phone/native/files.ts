@@ -83,13 +83,12 @@ class OnDisk extends SharedObject {
   }
   open() {
     const { uri } = this;
-    let offset = 0;
     return {
       size: this.size,
-      offset,
-      readBytes: (length: number) => {
-        const bytes = new Uint8Array(disk.read(uri).subarray(offset, offset + length));
-        offset += bytes.length;
+      offset: 0,
+      readBytes(length: number) {
+        const bytes = new Uint8Array(disk.read(uri).subarray(this.offset, this.offset + length));
+        this.offset += bytes.length;
         return bytes;
       },
       writeBytes: (bytes: Uint8Array) => disk.append(uri, bytes),

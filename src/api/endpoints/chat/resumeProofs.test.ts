@@ -1,4 +1,4 @@
-import { crc32Utf16 } from '@/lib/crc32Utf16';
+import { crc32Utf16 } from '@/lib/crc32';
 import {
   applyResumeDelta,
   coveredToolProof,

@@ -4,16 +4,18 @@ const TABLE = Uint32Array.from({ length: 256 }, (_, byte) => {
   return value;
 });
 
+const BEGUN = 0xffffffff;
+const withByte = (crc: number, byte: number) => (TABLE[(crc ^ byte) & 0xff] ?? 0) ^ (crc >>> 8);
+const ended = (crc: number) => (crc ^ BEGUN) >>> 0;
+
+export const crc32 = (bytes: Uint8Array): number => ended(bytes.reduce(withByte, BEGUN));
+
 /** CRC-32 over the text's UTF-16LE bytes, in hexadecimal without leading zeros. */
 export function crc32Utf16(text: string): string {
-  let crc = 0xffffffff;
-  const feed = (byte: number) => {
-    crc = (TABLE[(crc ^ byte) & 0xff] ?? 0) ^ (crc >>> 8);
-  };
+  let crc = BEGUN;
   for (let i = 0; i < text.length; i += 1) {
     const unit = text.charCodeAt(i);
-    feed(unit & 0xff);
-    feed(unit >>> 8);
+    crc = withByte(withByte(crc, unit & 0xff), unit >>> 8);
   }
-  return ((crc ^ 0xffffffff) >>> 0).toString(16);
+  return ended(crc).toString(16);
 }
