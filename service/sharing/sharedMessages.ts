@@ -1,4 +1,17 @@
 import { createHash } from 'node:crypto';
+import MarkdownParser from 'markdown-it';
+import { shownAddresses } from '@/render/markdown/shownAddresses';
+import { isHiddenTag } from '@/render/markup/cardTags';
+import { citationNodeId } from '@/render/markup/citationLinks';
+import { htmlToMarkdown } from '@/render/markup/htmlToMarkdown';
+import {
+  healQelMarkers,
+  isPlainTag,
+  jsonBody,
+  replaceBlocks,
+  tagBlocks,
+  writeBlock,
+} from '@/render/markup/replyMarkup';
 import { textOfContent } from '../chats/messages';
 import type { Message } from '../chats/state';
 import { isRecord, textOf } from '../core/http';
@@ -34,32 +47,60 @@ function readWritten(read: (written: string) => unknown, written: string): unkno
 }
 const pathOf = (written: string) => textOf(readWritten(decodeURIComponent, written));
 
-/** Readers of a link see no such card, but the file that was made. */
-const BUILD = /<qelbuild>(.*?)<\/qelbuild>/gs;
+const parser = new MarkdownParser();
 
-function madeFiles(text: string) {
-  return [...text.matchAll(BUILD)].flatMap(([, written = '']) => {
-    const build = readWritten(JSON.parse, written);
-    if (!isRecord(build) || !isRecord(build.file)) return [];
+/** The paths of the files that a reply shows, or links to in words that people can see. */
+function shownPaths(reply: string): ReadonlySet<string> {
+  const addresses = [...shownAddresses(parser.parse(htmlToMarkdown(reply), {}))].join('\n');
+  return new Set([...addresses.matchAll(DOWNLOAD)].map(([, written = '']) => pathOf(written)));
+}
+
+const MADE = /^made\/(?!.*\.\.)/;
+
+/** Readers of a link see no such card, but the file that was made. */
+function madeFiles(reply: string) {
+  return tagBlocks(reply, (name) => name === 'qelbuild').flatMap(({ body }) => {
+    const build = jsonBody(body);
+    if (!isRecord(build?.file)) return [];
     const path = textOf(build.file.file);
-    return path ? [{ path, name: textOf(build.file.name) || nameOf(path) }] : [];
+    return MADE.test(path) ? [{ path, name: textOf(build.file.name) || nameOf(path) }] : [];
   });
 }
 
-/** Those that came with the message, and those that its text points to. */
-function filesOf({ token }: SharedChat, { content }: Message): FileOfShare[] {
+/** Those that came with the message, and those that a reply shows. */
+function filesOf({ token }: SharedChat, { content, is_user }: Message): FileOfShare[] {
   const blocks: readonly unknown[] = Array.isArray(content) ? content : [];
   const attached = blocks.filter(isRecord).flatMap(({ sandboxPath, file_path, name }) => {
     const path = sandboxPath ?? file_path;
     return typeof path === 'string' ? [{ path, name: typeof name === 'string' ? name : nameOf(path) }] : [];
   });
-  const text = textOfContent(content);
-  const named = [...text.matchAll(DOWNLOAD)].map(([, written = '']) => {
-    const path = pathOf(written);
-    return { path, name: nameOf(path) };
-  });
-  const files = new Map([...named, ...madeFiles(text), ...attached].map((file) => [file.path, file]));
+  const reply = is_user ? '' : textOfContent(content);
+  const named = [...shownPaths(reply)].map((path) => ({ path, name: nameOf(path) }));
+  const files = new Map([...named, ...madeFiles(reply), ...attached].map((file) => [file.path, file]));
   return [...files.values()].map((file) => ({ ...file, id: fileId(token, file.path) }));
+}
+
+/** Marks of ours that no screen shows. */
+const MARKS = /\[(?:TOOL_MARKER:|image id=|db:)[^[\]\n]*\]/g;
+
+/** What people saw who shared it: strangers read all that arrives. */
+const withoutHidden = (reply: string) =>
+  replaceBlocks(healQelMarkers(reply), (name) => isHiddenTag(name) || isPlainTag(name), {
+    replace: ({ name, body }) => {
+      const id = name === 'qelciteg' && citationNodeId(body);
+      return id ? writeBlock(name, { id }) : '';
+    },
+  }).replace(MARKS, '');
+
+function textFor({ token }: SharedChat, { content, is_user }: Message): string {
+  const text = textOfContent(content);
+  if (is_user) return text;
+  const paths = shownPaths(text);
+  return withoutHidden(text).replace(DOWNLOAD, (address, written: string, more?: string) => {
+    const path = pathOf(written);
+    const shared = `/api/share/conversation/${token}/files/${fileId(token, path)}${more ? '?' : ''}`;
+    return paths.has(path) ? shared : address;
+  });
 }
 
 /** The messages as readers of the link get them: without what belongs to their owner alone. */
@@ -67,13 +108,7 @@ export const sharedMessages = (share: SharedChat) =>
   share.messages.map((message) => ({
     id: message.id,
     role: message.is_user ? 'user' : 'assistant',
-    text: textOfContent(message.content)
-      .replace(BUILD, '')
-      .replace(
-        DOWNLOAD,
-        (_, written: string, more?: string) =>
-          `/api/share/conversation/${share.token}/files/${fileId(share.token, pathOf(written))}${more ? '?' : ''}`,
-      ),
+    text: textFor(share, message),
     imported_history: message.additional_kwargs.imported_history === true,
     attachments: filesOf(share, message).map(({ id, name }) => ({ id, name, mime_type: typeOfName(name) })),
   }));

@@ -162,6 +162,9 @@ export type CardList = NonNullable<(typeof CARD_LISTS)[keyof typeof CARD_LISTS]>
 
 export const isCardTag = (name: string) => Object.hasOwn(CARD_LISTS, name);
 
+/** Blocks that are never drawn as they are written. */
+export const isHiddenTag = (name: string) => isCardTag(name) || name === 'qelciteg' || name === 'qelsearch';
+
 /** The text without any card. What is still arriving shows nothing of itself. */
 export const stripCardMarkers = (content: string, live = false): string =>
   replaceBlocks(content, isCardTag, { live });

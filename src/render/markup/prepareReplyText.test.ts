@@ -105,6 +105,19 @@ test.each([
   expect(displayOf(content, true)).toBe(display);
 });
 
+test.each([
+  ['nothing needs it', 'Fun!\n\n[fair]: /files/a.csv', 'Fun!\n\n\\[fair]: /files/a.csv'],
+  ['only a link without words', '[ ][fair] Fun!\n\n[fair]: /a', '[ ][fair] Fun!\n\n\\[fair]: /a'],
+  ['another one counts', '[fair]\n\n[fair]: /a\n[Fair]: /b', '[fair]\n\n[fair]: /a\n\\[Fair]: /b'],
+  ['in a quote', '> 1. [the\n> fair]: /a', '> 1. \\[the\n> fair]: /a'],
+  ['above one that is needed', '[b]\n\n[a]: /a\n[b]: /b', '[b]\n\n\\[a]: /a\n\n[b]: /b'],
+  ['in code', '```\n[a]: /a\n```\n\n[b]: /b\n\n[c][b]', null],
+])('a line that says where links lead is drawn unless a link needs it: %s', (_, reply, drawn) => {
+  expect(displayText(prepareReplyText(reply))).toBe(drawn ?? reply);
+  // A link may still follow.
+  expect(displayText(prepareReplyText(reply, { live: true }))).toBe(reply);
+});
+
 test('a finished reply loses only the line of a block without its end', () => {
   expect(displayOf('See <qelmap>{"q": "x\n\nmore')).toBe('See \n\nmore');
 });

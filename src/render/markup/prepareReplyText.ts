@@ -1,6 +1,7 @@
-import { isCardTag, parseMaps } from './cardTags';
+import { isCardTag, isHiddenTag, parseMaps } from './cardTags';
 import { citationLinks, citationNodeId, isCitationArtifactId } from './citationLinks';
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
+import { definitionsInSight } from './definitionsInSight';
 import { sanitizeFinanceDisplayContent } from './financeLinks';
 import { finishedLength } from './finishedPart';
 import { platformPlaceholder, SetAside, withoutForeignPlaceholders } from './placeholders';
@@ -30,8 +31,7 @@ export const displayText = ({ finished, rest }: PreparedText): string => finishe
 
 type Options = { variant?: 'assistant' | 'user'; live?: boolean };
 
-const isHidden = (name: string) => isCardTag(name) || name === 'qelciteg' || name === 'qelsearch';
-const isBlock = (name: string) => isHidden(name) || isPlainTag(name);
+const isBlock = (name: string) => isHiddenTag(name) || isPlainTag(name);
 
 /** Beginnings of markers in the last line, which the next piece of a live reply will complete. */
 const HALF_MARKER =
@@ -75,7 +75,7 @@ function preparePiece(piece: string, before: PreparedText, live: boolean): Piece
     cardIds.push(id);
     return platformPlaceholder(before.cardIds.length + cardIds.length - 1);
   };
-  const text = replaceBlocks(shown, isHidden, { live, replace: placeholderOf });
+  const text = replaceBlocks(shown, isHiddenTag, { live, replace: placeholderOf });
   return {
     source,
     cardIds,
@@ -139,9 +139,17 @@ function beginningOf(content: string): Beginning {
   return longer;
 }
 
+/** While a reply grows, a link may still follow. */
+function withDefinitions(prepared: PreparedText): PreparedText {
+  const text = displayText(prepared);
+  const inSight = definitionsInSight(text);
+  return inSight === text ? prepared : { ...prepared, finished: '', rest: inSight };
+}
+
 function prepareReply(content: string, live: boolean): PreparedText {
   const beginning = beginningOf(content);
-  const prepared = withPiece(beginning, content.slice(beginning.raw.length), live);
+  const piece = withPiece(beginning, content.slice(beginning.raw.length), live);
+  const prepared = live ? piece : withDefinitions(piece);
   if (!prepared.quotaNotice?.message) return prepared;
   // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
   const message = cleanReplyText(prepared.quotaNotice.message).trim();
@@ -166,7 +174,7 @@ const isSeenElsewhere = ({ name, body }: TagBlock) =>
 /** Typed text stays as it was typed; only cards and references go. */
 function prepareUserText(content: string): PreparedText {
   const source = healQelMarkers(content);
-  const withoutBlocks = replaceBlocks(source, isHidden, {
+  const withoutBlocks = replaceBlocks(source, isHiddenTag, {
     replace: (block) => (isSeenElsewhere(block) ? '' : null),
   });
   const typed = withoutReferences(withoutBlocks);

@@ -20,6 +20,7 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
   const { colors } = useTheme();
   const isWhole = sheet.state.use((state) => isWholeChat(state, sheet.subject));
   const record = sheet.state.use((state) => state.record);
+  const files = sheet.state.use((state) => state.files);
   const refresh = sheet.state.use((state) => state.refresh);
 
   const { kind } = sheet.subject;
@@ -51,6 +52,14 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
             {second}
           </Text>
         )}
+        {files.length > 0 && (
+          <View style={styles.files}>
+            <Ionicons name="attach" size={16} color={colors.textDim} />
+            <Text style={[styles.second, styles.names, { color: colors.textDim }]}>
+              {files.map(shownFileName).join(', ')}
+            </Text>
+          </View>
+        )}
       </View>
       {isWhole && (
         <PillButton
@@ -69,5 +78,7 @@ const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, borderRadius: radius.md },
   texts: { flex: 1, minWidth: 0 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  files: { flexDirection: 'row', gap: 4, marginTop: 2 },
+  names: { flex: 1 },
   second: { fontSize: 13, lineHeight: 18 },
 });

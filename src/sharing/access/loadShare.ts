@@ -16,6 +16,15 @@ async function readRoster({ subject, ownerId }: ShareSheet) {
   return answer?.my_role && answer.my_role !== 'owner' ? null : memberRoster(answer);
 }
 
+/** What readers of a shared reply get with it. A whole chat may have hundreds. */
+async function readFiles({ subject }: ShareSheet, token: string): Promise<readonly string[]> {
+  if (subject.kind !== 'chat' || !subject.messageId) return [];
+  const shared = await api.getSharedConversation(token).catch(() => null);
+  return (shared?.messages ?? [])
+    .flatMap(({ attachments }) => attachments ?? [])
+    .map(({ name }) => name || 'file');
+}
+
 function stateAfter(failure: unknown, { subject }: ShareSheet): LoadState {
   if (notServedHere(failure)) return 'notHere';
   const isMissing = isNotFound(failure);
@@ -35,13 +44,14 @@ async function load(sheet: ShareSheet, isNewest: () => boolean) {
     if (!resourceId) return sheet.set({ load: 'failed' });
     // A new try needn't look for the link again.
     sheet.set({ resourceId });
-    const [record, roster] = await Promise.all([
+    const [record, roster, files] = await Promise.all([
       api.getShareAccess(subject.kind, resourceId, { ownerId }),
       people,
+      readFiles(sheet, resourceId),
     ]);
     if (!isWanted()) return;
     takeRecord(sheet, record);
-    sheet.set({ roster, load: 'ready' });
+    sheet.set({ roster, files, load: 'ready' });
   } catch (failure) {
     if (!isWanted()) return;
     sheet.set({ load: stateAfter(failure, sheet) });

@@ -163,3 +163,13 @@ test('what could not be taken back holds the sheet once, too', async () => {
   expect(onClose).not.toHaveBeenCalled();
   expect(await anna.requestClose(sheet)).toBe(true);
 });
+
+test('whoever shares a reply reads which files go along', async () => {
+  const conversationId = SEEDED_CHATS.samples;
+  const { messages } = await anna.api.getMessagesPage(conversationId, 1, 200);
+  const withPicture = messages.find(({ content }) => JSON.stringify(content).includes('coast.jpg'));
+  const messageId = String(withPicture?.id);
+  const sheet = anna.openSheet({ kind: 'chat', conversationId, messageId, withMembers: false });
+  await reading(sheet);
+  expect(sheet.state.get().files).toContain('coast.jpg');
+});

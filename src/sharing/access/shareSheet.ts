@@ -60,6 +60,8 @@ export type ShareSheetState = {
   resourceId: string;
   /** The newest answer of the server. */
   record: ShareAccess | null;
+  /** The names of those that go along with a reply. */
+  files: readonly string[];
   /** Writes during which nothing else can be chosen. */
   holding: number;
   error: string;
@@ -86,6 +88,7 @@ const atFirst = (subject: ShareSubject): ShareSheetState => ({
   load: 'loading',
   resourceId: subject.kind === 'chat' ? '' : subject.resourceId,
   record: null,
+  files: [],
   holding: 0,
   error: '',
   notice: '',
