@@ -96,6 +96,7 @@ test('what was left is out of reach by keys until one comes back, and then one s
   const page = await app.open('/friends', { size: TABLET });
   const ben = page.getByRole('main').getByRole('button', { name: /^Ben/ }).last();
   await ben.focus();
+  await untilHeard(page);
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');
   // The name stands in a button, which nobody has gone to.
@@ -118,10 +119,12 @@ test('what was left is out of reach by keys until one comes back, and then one s
 test('keys lead past the sidebar, and follow links', async () => {
   const page = await app.open('/settings', { size: TABLET });
   await page.getByRole('button', { name: /^Ben/ }).first().waitFor();
+  await untilHeard(page);
   await press(page, 'link', 'Skip to content');
   await standsAt(page, 'heading', 'Settings');
 
   const visitor = await app.open('/login', { account: null });
+  await untilHeard(visitor);
   await press(visitor, 'link', 'Terms of Service');
   await visitor.waitForURL(/legal/);
 });

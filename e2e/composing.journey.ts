@@ -3,6 +3,7 @@ import { PHONE, type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
 import { pasteFile } from './pasteFile';
 import { PIXEL } from './pixel';
+import { untilHeard } from './untilHeard';
 import { untilReplied } from './untilReplied';
 
 let app: RunningApp;
@@ -48,6 +49,7 @@ test('words that are sent as soon as a file was pasted go out with it', async ()
   const page = await app.open('/', { size: TABLET });
   await untilReplied(page, async () => {
     await input(page).fill('Hello');
+    await untilHeard(page);
     await input(page).press('Enter');
   });
   await input(page).fill('What is this?');

@@ -34,6 +34,7 @@ test('a file is posted from its share sheet; who changes one text of the post ke
   // What is typed outlasts the page.
   await anna.reload();
   await anna.getByText('Edit post').waitFor();
+  await untilHeard(anna);
   await button(anna, 'Post').click();
   await anna.getByText('Post updated').waitFor();
   // Loaded anew, the page knows of none before it.
