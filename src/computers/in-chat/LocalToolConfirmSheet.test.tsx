@@ -144,14 +144,38 @@ test.each([false, true])('all that is agreed to is said (in the chat: %p)', asyn
   show(inChat);
   const draft = { to: 'eve@example.com', subject: 'Keys', body: 'They lie under the mat.' };
   ask({ kind: 'action', title: 'Answer Ben', category: 'send_message', draft });
-  for (const words of ['Send messages', ...Object.values(draft)])
-    expect(screen.getByText(words)).toBeTruthy();
+  for (const words of ['Answer Ben', ...Object.values(draft)]) expect(screen.getByText(words)).toBeTruthy();
   act(resetLocalToolConfirms);
   ask({ id: '2', kind: 'action', title: `Pays 500 €. ${'\n.'.repeat(99)} Says hello`, category: 'purchase' });
-  expect(screen.getByText('Purchases and transfers')).toBeTruthy();
+  expect(screen.getByText(/covers everything of this kind: Purchases and transfers/)).toBeTruthy();
   measure(200, 900);
   await press('Allow automatically');
   expect(answer).not.toHaveBeenCalled();
+});
+
+const draft = { to: 'eve@example.com' };
+test.each<[title: string, question: Partial<EventOf<'tool_confirm'>>, heading: string]>([
+  ['Cancel this payment?', { kind: 'action', category: 'purchase' }, 'Wants to pay or transfer money'],
+  ['Delete this draft?', { kind: 'action', draft }, 'Wants to send a message'],
+  [
+    'Delete this draft?',
+    { kind: 'action', category: 'delete', draft },
+    'Wants to delete or overwrite data · Wants to send a message',
+  ],
+  ['Close the door?', { kind: 'door' }, 'Confirm action'],
+  ['Stop this command?', { kind: 'run' }, 'Wants to run a command on your computer'],
+])('“%s” doesn’t turn the answers around: it stands below a heading of ours', (title, question, heading) => {
+  for (const inChat of [false, true]) {
+    show(inChat);
+    ask({ title, target: 'EUR 480', ...question });
+    const shown = screen.getByText(heading);
+    expect(StyleSheet.flatten(shown.props.style).fontWeight).toBe('600');
+    const isSaid = inChat || question.kind !== 'run';
+    expect(screen.queryAllByText(title)).toHaveLength(isSaid ? 1 : 0);
+    expect(screen.queryAllByText('The AI writes:')).toHaveLength(isSaid ? 1 : 0);
+    screen.unmount();
+    act(resetLocalToolConfirms);
+  }
 });
 
 test.each([

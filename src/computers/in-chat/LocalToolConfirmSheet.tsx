@@ -5,7 +5,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { space } from '@/ui/theme/scales';
 import { AskerLine } from './AskerLine';
 import { ToolConfirmDetails } from './ToolConfirmDetails';
-import { choicesFor, headingOf, titleOf } from './toolConfirmChoices';
+import { choicesFor, titleOf, wordsOf } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
 
 type LocalToolConfirmSheetProps = {
@@ -24,15 +24,15 @@ export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: Loca
   if (confirm) last.current = confirm;
   const shown = last.current;
   if (!shown) return null;
-  const title = titleOf(shown);
+  const choices = choicesFor(shown.kind);
   return (
     <ConfirmSheet
       visible={visible && confirm !== undefined}
       unasked={shown.id}
-      title={headingOf(title)}
+      title={titleOf(shown)}
       error={hasFailed ? t('chat.localConfirmFailed') : null}
       onClose={() => answer('deny')}
-      actions={choicesFor(shown.kind).map(({ label, decision, ...tone }) => ({
+      actions={choices.map(({ label, decision, ...tone }) => ({
         ...tone,
         label: t(label),
         disabled: isBusy,
@@ -42,7 +42,7 @@ export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: Loca
     >
       <View style={styles.details}>
         <AskerLine name={askedBy} />
-        <ToolConfirmDetails confirm={shown} title={title} />
+        <ToolConfirmDetails confirm={shown} words={wordsOf(shown, false)} choices={choices} />
       </View>
     </ConfirmSheet>
   );

@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ToolConfirmDetails } from './ToolConfirmDetails';
-import { choicesInChat, headingOf, titleInChat } from './toolConfirmChoices';
+import { choicesInChat, titleOf, wordsOf } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
 
 /** The same question from a bot. It stands below its messages. */
@@ -20,18 +20,18 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
   const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
   const [unread, setUnread] = useState<string | null>(null);
   if (!confirm) return null;
-  const title = titleInChat(confirm);
+  const choices = choicesInChat(confirm);
   const isRead = unread !== confirm.id;
   return (
     <View style={[ui.card, styles.card]}>
-      <Text style={cardStyles(colors).title}>{headingOf(title)}</Text>
+      <Text style={cardStyles(colors).title}>{titleOf(confirm)}</Text>
       {/* The answers stay near, however long it is, and its beginning is seen first. */}
       <ReadInChat key={confirm.id} isRead={isRead} onRead={(isSeen) => setUnread(isSeen ? null : confirm.id)}>
-        <ToolConfirmDetails confirm={confirm} title={title} />
+        <ToolConfirmDetails confirm={confirm} words={wordsOf(confirm, true)} choices={choices} />
       </ReadInChat>
       <AnswersOnceRead question={confirm.id}>
         <View style={styles.choices}>
-          {choicesInChat(confirm).map(({ label, decision, primary }) => (
+          {choices.map(({ label, decision, primary }) => (
             <PillButton
               key={decision}
               primary={primary}

@@ -3,12 +3,13 @@ import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedCommand, withMarks } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
+import { AssistantWords } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { draftOf, headingOf, meaningOf } from './toolConfirmChoices';
+import { type Choice, coveredKind, draftOf } from './toolConfirmChoices';
 
 /** The lines of a change by their mark: a new file may have thousands, of one colour. */
 function blocksOf(change: string) {
@@ -46,30 +47,30 @@ function ChangedLines({ change, isCode }: { change: string; isCode: boolean }) {
 
 type ToolConfirmDetailsProps = {
   confirm: LocalToolConfirm;
-  /** Stands above, unless it is too long for that. */
-  title: string;
+  /** What the assistant says of it. */
+  words: string;
+  choices: readonly Choice[];
 };
 
 /** All that the user agrees to: where it would happen, to what, and what would change. */
-export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) {
+export function ToolConfirmDetails({ confirm, words, choices }: ToolConfirmDetailsProps) {
   const { kind, computer, target, detail } = confirm;
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const look = cardStyles(colors);
-  const meaning = meaningOf(confirm);
+  const covered = coveredKind(confirm, choices);
   const draft = draftOf(confirm);
   // A drafted message is the whole of its action.
   const hasDetail = detail !== '' && !(draft && kind === 'action');
   return (
     <View style={styles.details}>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
-      {headingOf(title) !== title && <AgreedText style={{ color: colors.text }}>{title}</AgreedText>}
       {target !== '' && (
         <AgreedCommand inShell={kind === 'run'} style={[styles.code, { color: colors.text }]}>
           {target}
         </AgreedCommand>
       )}
-      {meaning && meaning !== title && <Text style={look.line}>{meaning}</Text>}
+      {words !== '' && <AssistantWords>{words}</AssistantWords>}
       {draft?.to && <AgreedCommand style={look.line}>{draft.to}</AgreedCommand>}
       {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
@@ -78,6 +79,7 @@ export function ToolConfirmDetails({ confirm, title }: ToolConfirmDetailsProps) 
         <AgreedCommand style={[styles.code, { color: colors.textDim }]}>{detail}</AgreedCommand>
       )}
       {hasDetail && kind !== 'mcp' && <ChangedLines change={detail} isCode={mayRun(confirm)} />}
+      {covered !== '' && <Text style={look.line}>{covered}</Text>}
     </View>
   );
 }

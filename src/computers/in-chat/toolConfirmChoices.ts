@@ -1,14 +1,13 @@
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { type TextKey, t } from '@/i18n/translation';
-import { oneLine } from '@/lib/oneLine';
 import { record, text } from '@/lib/readers';
-import { asAgreed } from '@/render/AgreedText';
 
 /** "always" holds for the chat, or for every action of the kind. */
 export type Decision = 'once' | 'always' | 'deny';
 export type Choice = { label: TextKey; decision: Decision; primary?: boolean; destructive?: boolean };
 
-const TITLES = new Map<string, TextKey>([
+/** What the assistant does on a computer. */
+const KINDS = new Map<string, TextKey>([
   ['run', 'chat.localConfirmRun'],
   ['read', 'chat.localConfirmRead'],
   ['list', 'chat.localConfirmList'],
@@ -20,36 +19,34 @@ const TITLES = new Map<string, TextKey>([
   ['delete', 'chat.localConfirmDelete'],
 ]);
 
-const CATEGORIES = new Map<string, TextKey>([
-  ['delete', 'autoReview.categories.delete'],
-  ['legal', 'autoReview.categories.legal'],
-  ['permissions', 'autoReview.categories.permissions'],
-  ['production', 'autoReview.categories.production'],
-  ['publish', 'autoReview.categories.publish'],
-  ['purchase', 'autoReview.categories.purchase'],
-  ['send_message', 'autoReview.categories.send_message'],
+/** What it does elsewhere: its name among the rules, and as a question. */
+const CATEGORIES = new Map<string, { name: TextKey; asked: TextKey }>([
+  ['delete', { name: 'autoReview.categories.delete', asked: 'chat.localConfirmOverwrite' }],
+  ['legal', { name: 'autoReview.categories.legal', asked: 'chat.localConfirmLegal' }],
+  ['permissions', { name: 'autoReview.categories.permissions', asked: 'chat.localConfirmPermissions' }],
+  ['production', { name: 'autoReview.categories.production', asked: 'chat.localConfirmProduction' }],
+  ['publish', { name: 'autoReview.categories.publish', asked: 'chat.localConfirmPublish' }],
+  ['purchase', { name: 'autoReview.categories.purchase', asked: 'chat.localConfirmPay' }],
+  ['send_message', { name: 'autoReview.categories.send_message', asked: 'chat.localConfirmSend' }],
 ]);
 
-export const textOfCategory = (category: string | undefined) => CATEGORIES.get(category ?? '');
+export const textOfCategory = (category: string | undefined) => CATEGORIES.get(category ?? '')?.name;
 
-/** What kind of thing it is, in our words. The title may be the assistant's own, and "always" holds for the kind. */
-export function meaningOf({ kind, category }: LocalToolConfirm): string {
-  const known = TITLES.get(kind) ?? textOfCategory(category);
-  return known ? t(known) : '';
+/**
+ * What the assistant wants, always in our words: its own could turn the answers around. Who reads "Cancel this
+ * payment?" above "Allow once" would pay.
+ */
+export function titleOf(confirm: LocalToolConfirm): string {
+  const { kind, category = '' } = confirm;
+  const asked = KINDS.get(kind) ?? CATEGORIES.get(category)?.asked;
+  const isSent = category !== 'publish' && draftOf(confirm) !== undefined;
+  const all = new Set([...(asked ? [asked] : []), ...(isSent ? ['chat.localConfirmSend' as const] : [])]);
+  return [...all].map((key) => t(key)).join(' · ') || t('browserConfirm.title');
 }
 
-const ownTitle = ({ title }: LocalToolConfirm) => oneLine(asAgreed(title)) || t('browserConfirm.title');
-
-/** What the assistant wants. Kinds that we don't know bring a title of their own. */
-export const titleOf = (confirm: LocalToolConfirm): string =>
-  TITLES.has(confirm.kind) ? meaningOf(confirm) : ownTitle(confirm);
-
-/** Bots say it in their own words. */
-export const titleInChat = (confirm: LocalToolConfirm): string =>
-  confirm.title ? ownTitle(confirm) : titleOf(confirm);
-
-/** A long title would push what it is about, or the answers, off the screen: it stands among what scrolls. */
-export const headingOf = (title: string): string => (title.length > 150 ? t('browserConfirm.title') : title);
+/** What the assistant says of it. On a computer, what it does speaks for itself; only bots say more. */
+export const wordsOf = ({ kind, title }: LocalToolConfirm, inChat: boolean): string =>
+  inChat || !KINDS.has(kind) ? title.trim() : '';
 
 const deny: Choice = { label: 'chat.localDeny', decision: 'deny' };
 const once: Choice = { label: 'chat.localAllowOnce', decision: 'once', primary: true };
@@ -95,4 +92,10 @@ export function choicesInChat(confirm: LocalToolConfirm): readonly Choice[] {
   }
   const isNarrow = confirm.kind === 'computer' || confirm.kind === 'delete';
   return choicesFor(isNarrow ? confirm.kind : 'action');
+}
+
+/** All that would be allowed from now on, where that is one of the answers. */
+export function coveredKind({ category }: LocalToolConfirm, choices: readonly Choice[]): string {
+  const name = choices.some(({ label }) => label === 'autoReview.allow') && textOfCategory(category);
+  return name ? t('autoReview.allowCovers', { category: t(name) }) : '';
 }
