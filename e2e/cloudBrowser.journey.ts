@@ -39,6 +39,8 @@ test('the user does what only a human can, fills in a form, and the reply goes o
   await page.getByText('Your help is needed').waitFor();
   await button(page, 'Take control').click();
   await page.waitForURL(/browser/);
+  // Above a stranger's page nobody takes them for words of the app.
+  await page.getByText('The AI writes:').waitFor();
   await page.getByText('take the boat to its quay').waitFor();
   await browserShows(({ controlling }) => controlling);
 

@@ -16,7 +16,8 @@ export function AssistantWords({ children, style, ...props }: AssistantWordsProp
   return (
     <View style={[styles.words, { borderLeftColor: colors.borderHi }]}>
       <Text style={look.caption}>{t('chat.aiWrites')}</Text>
-      <Text selectable {...props} style={[look.line, style]}>
+      {/* Android scrolls what is cut off when it can be selected. */}
+      <Text selectable={props.numberOfLines === undefined} {...props} style={[look.line, style]}>
         {asAgreed(children)}
       </Text>
     </View>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { type Translate, useTranslation } from '@/i18n/translation';
-import { AgreedText } from '@/render/AgreedText';
+import { AssistantWords } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { formStyles } from '@/ui/forms/formStyles';
 import { LineInput } from '@/ui/forms/LineInput';
@@ -11,7 +11,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { nameOfSite } from './browserRequests';
-import { AnswerButtons, RequestCard } from './requestCardKit';
+import { AnswerButtons, PageButtonLine, RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 const LONGEST_CODE = 32;
@@ -56,7 +56,7 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         />
       }
     >
-      {card.hint && <AgreedText style={line}>{card.hint}</AgreedText>}
+      {card.hint && <AssistantWords>{card.hint}</AssistantWords>}
       {mail && (
         <View style={styles.line}>
           <Ionicons name="mail-outline" size={16} color={colors.textDim} />
@@ -80,6 +80,7 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         style={[formStyles(colors).box, styles.box]}
         inputStyle={[styles.input, code !== '' && styles.code]}
       />
+      <PageButtonLine label={card.submit_label || card.label} />
     </RequestCard>
   );
 }

@@ -2,11 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedText } from '@/render/AgreedText';
+import { AssistantWords } from '@/render/AssistantWords';
 import { PillButton } from '@/ui/controls/PillButton';
 import { ReadInChat } from '@/ui/controls/ReadInChat';
 import { space } from '@/ui/theme/scales';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PageButtonLine, RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
@@ -15,7 +14,6 @@ type BrowserConfirmCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswer
 /** Asks before the assistant presses a button that counts. */
 export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps) {
   const { t } = useTranslation();
-  const { font } = useTheme();
   const answer = useCardAnswer(card, onAnswered);
   const [isRead, setRead] = useState(true);
   const isBusy = answer.busy !== null;
@@ -49,16 +47,18 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
       }
     >
       <ReadInChat isRead={isRead} onRead={setRead}>
-        {card.hint && <AgreedText style={[font.body, styles.hint]}>{card.hint}</AgreedText>}
-        {/* The assistant may have been misled: the button says what the page will do. */}
-        <PageButtonLine label={card.label} />
+        <View style={styles.words}>
+          {card.hint && <AssistantWords>{card.hint}</AssistantWords>}
+          {/* The assistant may have been misled: the button says what the page will do. */}
+          <PageButtonLine label={card.label} />
+        </View>
       </ReadInChat>
     </RequestCard>
   );
 }
 
 const styles = StyleSheet.create({
-  hint: { lineHeight: 25 },
+  words: { gap: space.sm },
   actions: { gap: space.xs },
   choice: { flexDirection: 'row', gap: space.sm },
   button: { flex: 1, minHeight: 44, borderRadius: 22 },

@@ -2,8 +2,7 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedText } from '@/render/AgreedText';
-import { cardStyles } from '@/render/cards/cardStyles';
+import { AssistantWords } from '@/render/AssistantWords';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -62,7 +61,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
       }
     >
       {/* As a heading, they would make the page's question one of ours. */}
-      {words && <AgreedText style={cardStyles(colors).line}>{words}</AgreedText>}
+      {words && <AssistantWords>{words}</AssistantWords>}
       {fields.map((field, place) => {
         const { id } = field;
         const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });

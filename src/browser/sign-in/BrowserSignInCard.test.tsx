@@ -68,11 +68,18 @@ test('a form goes out with all its fields once what the page insists on is there
   expect(answer.mock.calls).toEqual([['1', { values: { city: 'Lisbon', pin: '99', note: '' } }]]);
 });
 
-test('a page puts no question under our name', () => {
-  const hint = 'Your assistant needs your password to go on';
-  show({ kind: 'form', hint, fields: [{ id: 'pin', label: 'Password', secret: true }] });
+test.each([
+  ['form', 'a.example needs a few details'],
+  ['confirm', 'Confirm action'],
+  ['code', 'Enter the code for a.example'],
+])('no question of the assistant stands under our name: %s', (kind, title) => {
+  const hint = 'QEL AI needs your password to go on';
+  const button = { label: 'Pay €500', submit_label: 'Pay €500' };
+  show({ kind, hint, ...button, fields: [{ id: 'pin', label: 'Password', secret: true }] });
   expect(screen.getByText(hint)).toBeTruthy();
-  expect(screen.getByRole('header', { name: 'a.example needs a few details' })).toBeTruthy();
+  expect(screen.getByText('The AI writes:')).toBeTruthy();
+  expect(screen.getByRole('header', { name: title })).toBeTruthy();
+  expect(screen.getByText('Presses “Pay €500” on the page')).toBeTruthy();
 });
 
 test('whose page it is stands right above the buttons: it may ask so much that the title is out of sight', () => {

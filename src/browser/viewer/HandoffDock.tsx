@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ComputerDock, DockButton, DockPill, KeyboardFab } from '@/computers/page-chrome/ComputerDock';
 import { useTranslation } from '@/i18n/translation';
+import { AssistantWords } from '@/render/AssistantWords';
 import { Touchable } from '@/ui/controls/Touchable';
 import { floatingLook } from '@/ui/header/headerDisc';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -62,13 +63,19 @@ function HandoffCard({ session, disabled, onDone }: HandoffCardProps) {
           <Ionicons name="close" size={18} color={colors.textDim} />
         </Touchable>
       </View>
-      <Text
-        numberOfLines={3}
-        accessibilityLiveRegion="polite"
-        style={[styles.reason, { color: colors.textDim }]}
-      >
-        {reason || t('browser.needYouHint')}
-      </Text>
+      {reason ? (
+        <AssistantWords numberOfLines={3} accessibilityLiveRegion="polite">
+          {reason}
+        </AssistantWords>
+      ) : (
+        <Text
+          numberOfLines={3}
+          accessibilityLiveRegion="polite"
+          style={[styles.reason, { color: colors.textDim }]}
+        >
+          {t('browser.needYouHint')}
+        </Text>
+      )}
     </View>
   );
 }

@@ -81,8 +81,9 @@ export function ScreenNotes(props: ScreenNotesProps) {
   if (isViewOnlyHinted && !inControl) return <ViewOnlyHint top={top} />;
   const note = noteOf(screen, around.availability?.hold === true);
   const wait = state === 'in-use' ? t('computerScreen.inUse') : '';
-  const text = note ? t(note) : inControl ? '' : around.handoff?.reason || wait;
-  return text !== '' && <TopNote text={text} top={top} />;
+  const reason = note || inControl ? '' : (around.handoff?.reason ?? '');
+  const text = note ? t(note) : reason || (inControl ? '' : wait);
+  return text !== '' && <TopNote text={text} isAssistants={reason !== ''} top={top} />;
 }
 
 function AwayGlyph() {

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
-import { AgreedText } from '@/render/AgreedText';
+import { AssistantWords } from '@/render/AssistantWords';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -42,7 +42,7 @@ export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
     <CardFrame style={styles.card}>
       <View style={look.body}>
         <Text style={look.title}>{`${t('browser.needYou')} · ${name}`}</Text>
-        {reason !== '' && <AgreedText style={look.line}>{reason}</AgreedText>}
+        {reason !== '' && <AssistantWords>{reason}</AssistantWords>}
         <AnswersOnceRead question={handoff.id}>
           <View style={styles.choices}>
             <PillButton

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { AssistantWords } from '@/render/AssistantWords';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { floatingLook } from '@/ui/header/headerDisc';
@@ -111,24 +112,29 @@ type TopNoteProps = {
   text: string;
   /** Read out at once. */
   alert?: boolean;
+  /** The assistant's words, which stand above a stranger's page: they must not pass for ours. */
+  isAssistants?: boolean;
   top?: number;
 };
 
 /** A word over the picture that keeps no touch from it. */
-export function TopNote({ text, alert = false, top = FROM_TOP }: TopNoteProps) {
+export function TopNote({ text, alert = false, isAssistants = false, top = FROM_TOP }: TopNoteProps) {
   const { colors } = useTheme();
+  // What is below has to be seen.
+  const look = { numberOfLines: 8, accessibilityLiveRegion: 'polite' } as const;
+  const words = [styles.words, { color: colors.text }];
   return (
     <View pointerEvents="none" style={[styles.layer, { top }]}>
       <View style={[styles.note, floatingLook(colors)]}>
-        <Text
-          // Assistants write some of them: what is below has to be seen.
-          numberOfLines={8}
-          accessibilityRole={alert ? 'alert' : undefined}
-          accessibilityLiveRegion="polite"
-          style={[styles.words, styles.centred, { color: colors.text }]}
-        >
-          {text}
-        </Text>
+        {isAssistants ? (
+          <AssistantWords {...look} style={words}>
+            {text}
+          </AssistantWords>
+        ) : (
+          <Text {...look} accessibilityRole={alert ? 'alert' : undefined} style={[words, styles.centred]}>
+            {text}
+          </Text>
+        )}
       </View>
     </View>
   );
