@@ -64,7 +64,7 @@ type OwnBrowserProps = ModeOf<'own'> & { userId: string; takesOver: boolean };
 function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
   const { t } = useTranslation();
   const leave = useLeaveTo(() => openAppSection('/(tabs)/computer'));
-  const { request, settle } = usePendingRequest(userId);
+  const { request, isAsked, settle } = usePendingRequest(userId);
   const [takeOvers, setTakeOvers] = useState(takesOver ? 1 : 0);
   const isWorking = useReplyRuns(replyOf);
   useComputerRotation();
@@ -78,8 +78,8 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
       <BrowserSessionView
         chat={chat}
         title={t('computer.cloudComputer')}
-        running={isWorking && !request}
-        keyboardSuspended={request !== null}
+        running={isWorking && !isAsked}
+        keyboardSuspended={isAsked}
         takeOvers={takeOvers}
         onBack={leave}
         onShowChat={useShowChat(chat)}

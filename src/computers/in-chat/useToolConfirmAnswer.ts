@@ -8,27 +8,16 @@ import {
   useLocalToolConfirm,
 } from '@/conversations/turns/localToolConfirms';
 import { appState } from '@/platform/system/appState';
+import { useAfterPause } from '@/ui/controls/useAfterPause';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import type { Decision } from './toolConfirmChoices';
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
-const PAUSE_MS = 400;
-
-/** None takes the place of another at once: it would look as if the tap had failed, and people tap again. */
-function useAfterPause(next: LocalToolConfirm | undefined) {
-  const id = next?.id;
-  const [settled, setSettled] = useState<string>();
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(id), PAUSE_MS);
-    return () => clearTimeout(timer);
-  }, [id]);
-  return settled === undefined || settled === id ? next : undefined;
-}
-
 /** The first question that waits in a conversation, and the way to answer it: once, however often one taps. */
 export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
-  const confirm = useAfterPause(useLocalToolConfirm(conversationId));
+  const next = useLocalToolConfirm(conversationId);
+  const confirm = useAfterPause(next, next?.id);
   const client = useQueryClient();
   const hadTime = useTimeToRead(isInSight ? confirm : null);
   const answeringRef = useRef<string | null>(null);
