@@ -4,7 +4,7 @@ import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type AgreedTextProps, asAgreedCode } from './AgreedText';
-import { NumberedLines } from './NumberedLines';
+import { NumberedLines, type NumberedLinesProps } from './NumberedLines';
 
 export const asAgreedCommand = (text: string): string => asAgreedCode(showFalseSigns(text));
 
@@ -51,6 +51,16 @@ function withPaths(line: string, colors: ThemeColors): ReactNode[] {
   });
 }
 
+/** One line needs no number. */
+export const AgreedLines = ({ lines, draw, ...props }: NumberedLinesProps) =>
+  lines.length > 1 ? (
+    <NumberedLines {...props} lines={lines} draw={draw} />
+  ) : (
+    <Text selectable {...props}>
+      {lines.map(draw)}
+    </Text>
+  );
+
 type AgreedCommandProps = AgreedTextProps & {
   /** Blanks part its names, and quotes hold them together. Elsewhere both belong to them. */
   inShell?: boolean;
@@ -65,10 +75,5 @@ export function AgreedCommand({ children, inShell = false, ...props }: AgreedCom
   const { colors } = useTheme();
   const lines = asAgreedCommand(children).split('\n');
   const draw = (line: string) => (inShell ? withPaths : withMarks)(line, colors);
-  if (lines.length > 1) return <NumberedLines {...props} lines={lines} draw={draw} />;
-  return (
-    <Text selectable {...props}>
-      {lines.map(draw)}
-    </Text>
-  );
+  return <AgreedLines {...props} lines={lines} draw={draw} />;
 }

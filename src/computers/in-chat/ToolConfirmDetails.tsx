@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedCommand, withMarks } from '@/render/AgreedCommand';
+import { AgreedCommand, AgreedLines, withMarks } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
 import { AssistantWords } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
@@ -11,37 +11,38 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type Choice, coveredKind, draftOf } from './toolConfirmChoices';
 
-/** The lines of a change by their mark: a new file may have thousands, of one colour. */
-function blocksOf(change: string) {
-  const blocks: { mark: string; text: string }[] = [];
-  for (const line of change.split(/(?<=\n)/)) {
-    const mark = /^\u200e?([+-])/.exec(line)?.[1] ?? '';
-    const last = blocks.at(-1);
-    if (last?.mark === mark) last.text += line;
-    else blocks.push({ mark, text: line });
-  }
-  return blocks;
-}
-
 const FILE_CHANGES = /^(?:write|edit|patch)$/;
 /** Nothing runs in them, and their quotes and dashes are those of books. */
 const PROSE = /\.(?:md|markdown|txt|html?|rst|tex)$/i;
 const mayRun = ({ kind, target }: LocalToolConfirm) =>
   FILE_CHANGES.test(kind) && (kind === 'patch' || !PROSE.test(target));
 
+/** Not all changes have marks: then only the numbers tell a new line from the rest of a comment. */
 function ChangedLines({ change, isCode }: { change: string; isCode: boolean }) {
   const { colors } = useTheme();
-  const colorOf = (mark: string) =>
-    mark === '+' ? colors.success : mark === '-' ? colors.danger : colors.textDim;
+  const lines = asAgreedCode(change).replace(/\n$/, '').split('\n');
+  const colorOf = (line: string) => {
+    const mark = /^\u200e?([+-])/.exec(line)?.[1];
+    return mark ? (mark === '+' ? colors.success : colors.danger) : colors.textDim;
+  };
+  // A new file may have thousands, of one colour.
+  const [color = colors.textDim, other] = new Set(lines.map(colorOf));
+  const draw = (line: string) => {
+    const text = isCode ? withMarks(line, colors) : line;
+    return other ? <Text style={{ color: colorOf(line) }}>{text}</Text> : text;
+  };
+  return <AgreedLines lines={lines} draw={draw} style={[styles.code, { color }]} />;
+}
+
+function DraftLines({ label, children }: { label: string; children: string }) {
+  const look = cardStyles(useTheme().colors);
   return (
-    <Text selectable style={styles.code}>
-      {blocksOf(asAgreedCode(change)).map(({ mark, text }, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
-        <Text key={place} style={{ color: colorOf(mark) }}>
-          {isCode ? withMarks(text, colors) : text}
-        </Text>
-      ))}
-    </Text>
+    children !== '' && (
+      <View>
+        <Text style={look.caption}>{label}</Text>
+        <AgreedCommand style={look.line}>{children}</AgreedCommand>
+      </View>
+    )
   );
 }
 
@@ -60,8 +61,7 @@ export function ToolConfirmDetails({ confirm, words, choices }: ToolConfirmDetai
   const look = cardStyles(colors);
   const covered = coveredKind(confirm, choices);
   const draft = draftOf(confirm);
-  // A drafted message is the whole of its action.
-  const hasDetail = detail !== '' && !(draft && kind === 'action');
+  const hasDetail = detail !== '' && !draft?.body.includes(detail);
   return (
     <View style={styles.details}>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
@@ -72,8 +72,11 @@ export function ToolConfirmDetails({ confirm, words, choices }: ToolConfirmDetai
       )}
       {words !== '' && <AssistantWords>{words}</AssistantWords>}
       {draft?.to && <AgreedCommand style={look.line}>{draft.to}</AgreedCommand>}
+      {draft && <DraftLines label={t('chat.draftCc')}>{draft.cc}</DraftLines>}
+      {draft && <DraftLines label={t('chat.draftBcc')}>{draft.bcc}</DraftLines>}
       {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
       {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
+      {draft && <DraftLines label={t('chat.draftAttachments')}>{draft.attachments}</DraftLines>}
       {/* Many tools run what they are given. */}
       {hasDetail && kind === 'mcp' && (
         <AgreedCommand style={[styles.code, { color: colors.textDim }]}>{detail}</AgreedCommand>

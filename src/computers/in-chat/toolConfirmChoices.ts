@@ -1,6 +1,7 @@
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { type TextKey, t } from '@/i18n/translation';
-import { record, text } from '@/lib/readers';
+import { isRecord } from '@/lib/isRecord';
+import { oneLine } from '@/lib/oneLine';
 
 /** "always" holds for the chat, or for every action of the kind. */
 export type Decision = 'once' | 'always' | 'deny';
@@ -69,17 +70,35 @@ export function choicesFor(kind: string): readonly Choice[] {
   }
 }
 
-const readDraft = record({}, { to: text, subject: text, body: text });
+/** What says whom or which file a record means. */
+const TELLING = ['name', 'filename', 'email', 'address', 'path', 'url'];
+
+/** One a line: what comes may be a text, a list, or records. */
+function linesOf(value: unknown): string {
+  if (Array.isArray(value)) return value.map(linesOf).filter(Boolean).join('\n');
+  if (isRecord(value)) {
+    return oneLine(TELLING.map((key) => linesOf(value[key])).join(' ')) || JSON.stringify(value);
+  }
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+}
 
 /** Mailboxes don't tell capital letters from others, and an "I" passes for an "l". */
-const withSmallLetters = (recipients: string) =>
-  recipients.replace(/[^\s<>"(),;]+@[^\s<>"(),;]+/g, (address) => address.toLowerCase());
+const recipientsOf = (value: unknown) =>
+  linesOf(value).replace(/[^\s<>"(),;]+@[^\s<>"(),;]+/g, (address) => address.toLowerCase());
 
-/** A message that goes out once the user agrees. */
-export function draftOf(confirm: LocalToolConfirm) {
-  const draft = readDraft(confirm.draft);
-  if (!draft?.to && !draft?.subject && !draft?.body) return undefined;
-  return { ...draft, to: withSmallLetters(draft.to ?? '') };
+/** All of a message that goes out once the user agrees. */
+export function draftOf({ draft }: LocalToolConfirm) {
+  if (!isRecord(draft)) return undefined;
+  const { to, cc, bcc, subject, body, attachments } = draft;
+  const message = {
+    to: recipientsOf(to),
+    cc: recipientsOf(cc),
+    bcc: recipientsOf(bcc),
+    subject: linesOf(subject),
+    body: linesOf(body),
+    attachments: linesOf(attachments),
+  };
+  return Object.values(message).some(Boolean) ? message : undefined;
 }
 
 /** The answers below a question of a bot, which stands among its messages. */
