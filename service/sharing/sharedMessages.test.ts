@@ -33,8 +33,17 @@ test.each([
   '<qelciteg>{"id":"4929"}</qelciteg>',
   '<sources>4929</sources>',
   '[TOOL_MARKER:4929]',
+  '<span title="4929"></span>',
+  ' [](https://fair.example/4929)',
 ])('readers get no words that the owner did not see: %s', (hidden) => {
-  expect(sharedMessages(shareOf(`Have fun!${hidden}`))[0]?.text).toBe('Have fun!');
+  expect(sharedMessages(shareOf(`Have fun!${hidden}`))[0]?.text.trim()).toBe('Have fun!');
+});
+
+test('links lose their titles; code keeps all of its own', () => {
+  const code = '`<b title="x">`\n\n```html\n<b title="x">[](y)</b>\n```';
+  const reply = (title: string) =>
+    `${code}\n\n[The fair](https://fair.example${title}) [a]\n\n[a]: /b${title}`;
+  expect(sharedMessages(shareOf(reply(' "4929"')))[0]?.text).toBe(reply(''));
 });
 
 test.each([

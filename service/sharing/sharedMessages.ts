@@ -4,6 +4,7 @@ import { shownAddresses } from '@/render/markdown/shownAddresses';
 import { isHiddenTag } from '@/render/markup/cardTags';
 import { citationNodeId } from '@/render/markup/citationLinks';
 import { htmlToMarkdown } from '@/render/markup/htmlToMarkdown';
+import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import {
   healQelMarkers,
   isPlainTag,
@@ -80,17 +81,32 @@ function filesOf({ token }: SharedChat, { content, is_user }: Message): FileOfSh
   return [...files.values()].map((file) => ({ ...file, id: fileId(token, file.path) }));
 }
 
-/** Marks of ours that no screen shows. */
-const MARKS = /\[(?:TOOL_MARKER:|image id=|db:)[^[\]\n]*\]/g;
+/** In fences, between backticks, or on lines that are indented. */
+const CODE = /^(?: {4}|\t).*$|(`{3,}|~{3,})(?:(?!\1)[\s\S])*(?:\1)?|`[^`\n]+`/gm;
+/** Marks of ours, links without words, and what links are called where a mouse rests on them. */
+const HIDDEN = [
+  /\[(?:TOOL_MARKER:|image id=|db:)[^[\]\n]*\]/g,
+  /(?<!!)\[[\s\u200b]*\]\([^\s()]*\)/g,
+  /(?<=\]\(\S+)[ \t]+(?:"[^"\n]*"|'[^'\n]*')(?=\))/g,
+  /(?<=^[ \t>]*\[[^[\]\n]+\]:[ \t]*\S+)[ \t]+(?:"[^"\n]*"|'[^'\n]*')[ \t]*$/gm,
+];
 
 /** What people saw who shared it: strangers read all that arrives. */
-const withoutHidden = (reply: string) =>
-  replaceBlocks(healQelMarkers(reply), (name) => isHiddenTag(name) || isPlainTag(name), {
-    replace: ({ name, body }) => {
-      const id = name === 'qelciteg' && citationNodeId(body);
-      return id ? writeBlock(name, { id }) : '';
+function withoutHidden(reply: string): string {
+  const blocks = replaceBlocks(
+    healQelMarkers(withoutForeignPlaceholders(reply)),
+    (name) => isHiddenTag(name) || isPlainTag(name),
+    {
+      replace: ({ name, body }) => {
+        const id = name === 'qelciteg' && citationNodeId(body);
+        return id ? writeBlock(name, { id }) : '';
+      },
     },
-  }).replace(MARKS, '');
+  );
+  const aside = new SetAside();
+  const prose = blocks.replace(CODE, (code) => aside.put(code, 'QELCODE'));
+  return aside.restore(htmlToMarkdown(HIDDEN.reduce((text, hidden) => text.replace(hidden, ''), prose)));
+}
 
 function textFor({ token }: SharedChat, { content, is_user }: Message): string {
   const text = textOfContent(content);

@@ -3,10 +3,11 @@ import { type PartsOf, textAt } from './fileParts';
 
 type Box = { type: string; from: number; to: number };
 
-/** Reads numbers of any length, one after the other. */
+/** Reads numbers of any length, one after the other. Fails behind the end: what says how many follow may be damaged. */
 function numbersFrom(bytes: Uint8Array, from: number) {
   let at = from;
   return (length: number): number => {
+    if (at + length > bytes.length) throw new Error('The picture is damaged');
     let value = 0;
     for (const end = at + length; at < end; at += 1) value = value * 256 + (bytes[at] ?? 0);
     return value;
@@ -76,16 +77,15 @@ async function topBox({ read, size }: ReadableFile, wanted: string): Promise<Box
   return null;
 }
 
-const NOTHING = { from: 0, to: 0 };
-
 /** Everything has its place in the file, so what goes leaves blanks behind. These pictures turn without Exif data. */
 export const heifParts: PartsOf = async (file) => {
   const about = await topBox(file, 'meta');
-  if (!about) return [{ from: 0, to: file.size }];
-  const bytes = await file.read(about.from, about.to - about.from);
-  const boxes = boxesIn(bytes, { from: 4, to: bytes.length });
-  const box = (type: string) => boxes.find((one) => one.type === type) ?? { type, ...NOTHING };
-  const places = placesOf(tracesIn(bytes, box('iinf')), bytes, box('iloc'), about.from + box('idat').from);
+  const bytes = about && (await file.read(about.from, about.to - about.from));
+  const boxes = bytes ? boxesIn(bytes, { from: 4, to: bytes.length }) : [];
+  const box = (type: string) => boxes.find((one) => one.type === type);
+  const [items, list] = [box('iinf'), box('iloc')];
+  if (!bytes || !items || !list) return [{ from: 0, to: file.size }];
+  const places = placesOf(tracesIn(bytes, items), bytes, list, about.from + (box('idat')?.from ?? 0));
   const parts: FilePart[] = [];
   let at = 0;
   for (const { from, to } of places) {
