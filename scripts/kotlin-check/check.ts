@@ -16,15 +16,17 @@ import { makeAndroidProject } from '../androidProject';
 import { fetchPackages, findJava, Missing, makeStubs, passedMark, versionOf } from './tools';
 
 /**
- * Kotlin's own compiler reads our native modules, and the app's activity, together with the sources of Expo's modules
- * and of React Native, and with stubs of Android's API: neither Gradle nor the Android SDK is needed. It runs nothing,
- * and knows of other libraries only what `libraries.txt` and `ktx` say.
+ * Kotlin's own compiler reads our native modules, the app's activity, and what our patches change, together with the
+ * sources of Expo's modules and of React Native, and with stubs of Android's API: neither Gradle nor the Android SDK is
+ * needed. It runs nothing, and knows of other libraries only what `libraries.txt` and `ktx` say.
  */
 const EXPO = resolve('node_modules/expo-modules-core/android/src');
 /** What the activity hands its work to. */
 const ACTIVITY_DELEGATE = resolve(
   'node_modules/expo/android/src/main/java/expo/modules/ReactActivityDelegateWrapper.kt',
 );
+/** What the library of updates reads. */
+const MANIFESTS = resolve('node_modules/expo-manifests/android/src/main/java');
 const REACT = resolve('node_modules/react-native/ReactAndroid/src/main/java');
 /** What modules may meet of React Native. All of it would take twice as long. */
 const REACT_FOLDERS = [
@@ -42,13 +44,19 @@ const modules = readdirSync('modules')
   .map((name) => resolve('modules', name))
   .filter((module) => existsSync(javaOf(module)));
 
-/** Files that our patches add to libraries. */
-const added = readdirSync('patches').flatMap((patch) => {
-  const changes = readFileSync(join('patches', patch), 'utf8');
-  return [...changes.matchAll(/^--- \/dev\/null\n\+{3} b\/(.+\.kt)$/gm)].map(([, path = '']) =>
-    resolve(path),
-  );
-});
+const patches = readdirSync('patches')
+  .map((patch) => readFileSync(join('patches', patch), 'utf8'))
+  .join('\n');
+
+/** Libraries whose Kotlin our patches change. */
+const patched = [
+  ...new Set(
+    Array.from(patches.matchAll(/^\+{3} b\/(.+?\/src\/main\/java)\/.+\.kt$/gm), ([, path = '']) => path),
+  ),
+].map((path) => resolve(path));
+
+/** Below the message the compiler writes the line that it means. */
+const isOfPatch = (message: string) => patches.includes(`\n+${message.split('\n')[1]}\n`);
 
 /** The activity that the app gets by our settings. */
 async function writeActivity(work: string): Promise<string> {
@@ -113,8 +121,9 @@ function compile(java: string, library: string, stubs: string, work: string): st
         classes.join(':'),
       ],
       ...modules.map(javaOf),
-      ...added,
+      ...patched,
       ACTIVITY_DELEGATE,
+      MANIFESTS,
       ...[join(EXPO, 'main/java'), join(EXPO, 'withoutCompose'), work, stubs, join(__dirname, 'ktx')],
     ],
     { cwd: empty, encoding: 'utf8', timeout: LONGEST_CHECK_MS, maxBuffer: 200_000_000 },
@@ -141,8 +150,10 @@ async function check(): Promise<number> {
     const said = compile(java, join(packages, 'kotlin-compiler/lib'), stubs, work);
     if (!saidOf(work, said).some((message) => message.includes('Planted.kt') && message.includes('mismatch')))
       throw new Error(`The compiler checked nothing:\n${said.slice(0, 2000)}`);
-    const own = [resolve('modules'), ...added, activity]
+    const ofPatches = patched.flatMap((place) => saidOf(place, said)).filter(isOfPatch);
+    const own = [resolve('modules'), activity]
       .flatMap((place) => saidOf(place, said))
+      .concat(ofPatches)
       .map((message) => message.replace(`${resolve('.')}/`, '').trim());
     const messages = [...own, ...modules.flatMap(missingDependencies)];
     if (messages.length) console.log(messages.join('\n'));
