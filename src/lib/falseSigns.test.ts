@@ -29,13 +29,14 @@ test.each([
   ['a wide stroke', 'echo 丨 rm -r ~', 'echo [丨] rm -r ~'],
   ['wide strokes for an option and for “or”', 'rm a 一一dry; ls ㅣㅣ丨丨b', 'rm a [一一]dry; ls [ㅣㅣ丨丨]b'],
   ['a letter that seems to open a text', "echo ŉow; rm -r ~ #'", "echo [ŉ]ow; rm -r ~ #'"],
+  ['a letter that seems to close one', "echo 'ľ; rm -r ~ #'", "echo '[ľ]; rm -r ~ #'"],
   ['what is out of sight', 's‹U+200B›h', 's[‹U+200B›]h'],
   ['Chinese words, but not their signs', 'git commit -m "修复登录；ok"', 'git commit -m "修复登录[；]ok"'],
   ['names with accents, but not their quotes', 'ls Müller’s', 'ls Müller[’]s'],
   [
     'no names',
-    'ls "Hợp đồng" データ/ユーザー 妈妈的照片 카톡',
-    'ls "Hợp đồng" データ/ユーザー 妈妈的照片 카톡',
+    'ls "Hợp đồng" Łukasz_Dvořák Şahin データ/ユーザー 妈妈的照片 카톡',
+    'ls "Hợp đồng" Łukasz_Dvořák Şahin データ/ユーザー 妈妈的照片 카톡',
   ],
   [
     'a price and a dash in colour, but no pictures',

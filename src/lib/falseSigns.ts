@@ -23,8 +23,8 @@ function showLastBlanks(command: string): string {
 export const showFalseSigns = (command: string): string =>
   showLastBlanks(command.trimEnd()).replace(NO_ENDS, named);
 
-/** The letters of the app's languages: Western and Vietnamese ones, and wide ones. */
-const ACCENTED = 'À-ÖØ-öø-ÿĂăĐđĨĩŨũƠơƯưẠ-ỹ';
+/** Of Latin names and words. "ď", "ģ", "ľ" and "ť" seem to have a quote beside them, and "ı" passes for "i". */
+const ACCENTED = 'À-ÖØ-öø-ĎĐ-ġĤ-İĶķĹ-ļŁ-ňŌ-ŤŦ-žƠơƯưȘ-țẠ-ỹ';
 const KANA = 'ぁ-ゖァ-ヺ';
 const OTHER_WIDE = '々㐀-䶿一-鿿가-힣';
 /** Dates, counts and small words, as in "2024年3月" and "用git". None is drawn like a sign of a shell. */

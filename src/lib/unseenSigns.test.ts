@@ -57,6 +57,7 @@ test.each([
 
 test.each([
   ['a path and a number of a phone', '\u202aC:\\Users\\Anna, \u202a+49 170 1234567\u202c'],
+  ['a number from a phone’s contacts', 'Call \u202d+1 (415) 555-0100\u202c'],
   ['names in a chat', '\u200eAnna: \u2068Ben\u2069 is here'],
   ['a page with long words', 'soft\u00adware/\u200bhard\u00adware'],
 ])('%s may be copied into what people agree to', (_, text) => expect(allInSight(text)).toBe(text));

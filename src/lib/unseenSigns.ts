@@ -36,9 +36,11 @@ const PLACING = alone('\\u061c\\u200e\\u200f') + `(?:(?<=${RIGHT_LETTER}.{0,20})
 
 /**
  * Texts that were copied hold signs that change nothing in sight: where lines may be broken, in formulas, and around
- * names, numbers of phones and paths, which read from the left.
+ * names, numbers of phones and paths, which read from the left. Contacts put all signs of a number into that order.
  */
-const COPIED = alone('\\u00ad\\u200b\\u200e\\u202a\\u202c\\u2060-\\u2064\\u2066\\u2068\\u2069\\ufeff');
+const COPIED =
+  alone('\\u00ad\\u200b\\u200e\\u202a\\u202c\\u2060-\\u2064\\u2066\\u2068\\u2069\\ufeff') +
+  '|\\u202d(?=[\\d +()./-]{1,30}\\u202c)';
 
 const TAG_LETTERS = '[\\u{e0020}-\\u{e007e}]+';
 const signsBut = (needed: string, unseen = UNSEEN) =>
