@@ -1,9 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
 import { api } from '@/api/api';
 import { failureDetail, isNotFound } from '@/api/request/apiError';
 import { readEvery } from '@/cache/failedReads';
 import { showAnswer } from '@/cache/showAnswer';
+import { keptText, useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -23,7 +23,8 @@ export function useAppSite(appId: string) {
     ...readEvery(READ_AGAIN_MS),
   });
   // Nobody else's change takes away what is being typed.
-  const [typed, setTyped] = useState<string | null>(null);
+  const name = `site-address:${appId}`;
+  const [typed, keep] = useKeptText(name);
   const { busy, error, attempt, retyped } = useAttempt(
     (failure) => failureDetail(failure, 'message') || t('sites.fail'),
   );
@@ -39,7 +40,7 @@ export function useAppSite(appId: string) {
           return found;
         });
         await showAnswer(client, queryKey, answer);
-        setTyped((now) => (now === saved ? null : now));
+        if ((keptText(name) ?? '') === saved) keep(null);
       } finally {
         for (const key of [queryKey, ['my-apps'] as const]) void client.invalidateQueries({ queryKey: key });
       }
@@ -55,7 +56,7 @@ export function useAppSite(appId: string) {
     busy,
     error,
     address,
-    type: retyped((text: string) => setTyped(asSiteAddress(text))),
+    type: retyped((text: string) => keep(asSiteAddress(text))),
     isRenamed: slug !== '' && address !== slug,
     isUsable: isSiteAddress(address),
     save: () =>
