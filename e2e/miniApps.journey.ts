@@ -242,7 +242,7 @@ const save = (press) => {
   await openFromFiles(page, 'Words for rain');
   await shows(heading(page, 'Export'));
   await press('Event');
-  await page.getByText('Mini-app · Words for rain').waitFor();
+  await page.getByText('Shared app · Words for rain').waitFor();
   expect(await fileAfter(() => button(page, 'Save').click())).toEqual(['file.txt', 2_000_000]);
 });
 
@@ -364,14 +364,14 @@ ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"im
   );
   await openFromFiles(page, 'Words for rain');
   await button(page, 'Exit full screen').waitFor();
-  const name = page.getByText('Mini-app · Words for rain');
+  const name = page.getByText('Shared app · Words for rain');
   // The press goes through to the app.
   await name.click({ force: true });
   await shows(heading(page, 'Sign in again'));
   await page.waitForTimeout(3000);
   expect(await name.isVisible()).toBe(true);
   await button(page, 'Exit full screen').click();
-  await page.getByRole('heading', { name: 'Mini-app · Words for rain' }).waitFor();
+  await page.getByRole('heading', { name: 'Shared app · Words for rain' }).waitFor();
 
   // A link may come from anywhere: whoever follows it sees first whose page it is.
   const address = new URL(page.url()).searchParams.get('url') ?? '';
@@ -394,7 +394,7 @@ test('an app’s own button for the full screen works, and hears that somebody h
   await shows(heading(page, 'Board'));
   await press();
   await exit.waitFor();
-  await page.getByText('Mini-app · Words for rain').waitFor();
+  await page.getByText('Shared app · Words for rain').waitFor();
   expect(await appPage(page).locator('#board').boundingBox()).toEqual({ x: 0, y: 0, ...PHONE });
   await press();
   await exit.waitFor({ state: 'detached' });

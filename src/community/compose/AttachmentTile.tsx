@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
+import { myAppsQuery } from '@/files/myApps';
 import { shownFileName } from '@/files/shownFileName';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -8,7 +9,6 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { myAppsQuery } from '@/work/library/myApps';
 import { AttachmentArt } from './AttachmentArt';
 import type { PostAttachment } from './attachments';
 

@@ -631,6 +631,7 @@ export const PHRASES_ES: PhrasesWithout<
   'Share computers': 'Compartir computadoras',
   'Share screen': 'Compartir pantalla',
   'Share “{title}”': 'Compartir “{title}”',
+  'Shared app': 'App compartida',
   'Shared chat': 'Chat compartido',
   'Shared file': 'Archivo compartido',
   'Shared with you': 'Compartido contigo',

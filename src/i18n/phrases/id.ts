@@ -628,6 +628,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Share computers': 'Bagikan komputer',
   'Share screen': 'Bagikan layar',
   'Share “{title}”': 'Bagikan “{title}”',
+  'Shared app': 'Aplikasi yang dibagikan',
   'Shared chat': 'Chat yang dibagikan',
   'Shared file': 'File yang dibagikan',
   'Shared with you': 'Dibagikan kepada Anda',

@@ -618,6 +618,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Share computers': 'コンピュータを共有',
   'Share screen': '画面を共有',
   'Share “{title}”': '「{title}」を共有',
+  'Shared app': '共有されたアプリ',
   'Shared chat': '共有されたチャット',
   'Shared file': '共有されたファイル',
   'Shared with you': '共有アイテム',

@@ -612,6 +612,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Share computers': '컴퓨터 공유',
   'Share screen': '화면 공유',
   'Share “{title}”': '“{title}” 공유',
+  'Shared app': '공유된 앱',
   'Shared chat': '공유된 채팅',
   'Shared file': '공유된 파일',
   'Shared with you': '나와 공유됨',

@@ -574,6 +574,7 @@ export type Phrase =
   | 'Share computers'
   | 'Share screen'
   | 'Share “{title}”'
+  | 'Shared app'
   | 'Shared chat'
   | 'Shared file'
   | 'Shared with you'

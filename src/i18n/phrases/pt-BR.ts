@@ -626,6 +626,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Share computers': 'Compartilhar computadores',
   'Share screen': 'Compartilhar tela',
   'Share “{title}”': 'Compartilhar “{title}”',
+  'Shared app': 'App compartilhado',
   'Shared chat': 'Conversa compartilhada',
   'Shared file': 'Arquivo compartilhado',
   'Shared with you': 'Compartilhados com você',

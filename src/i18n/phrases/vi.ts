@@ -623,6 +623,7 @@ export const PHRASES_VI: PhrasesWithout<
   'Share computers': 'Chia sẻ máy tính',
   'Share screen': 'Chia sẻ màn hình',
   'Share “{title}”': 'Chia sẻ “{title}”',
+  'Shared app': 'Ứng dụng được chia sẻ',
   'Shared chat': 'Cuộc trò chuyện được chia sẻ',
   'Shared file': 'Tệp được chia sẻ',
   'Shared with you': 'Được chia sẻ với bạn',

@@ -1,12 +1,17 @@
+import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
+import { config } from '@/config';
 import { useWorkIcon } from '@/files/icons/workIcons';
+import { myAppsQuery } from '@/files/myApps';
 import { readsLikeOurs } from '@/i18n/productNames';
 import { useCopy } from '@/i18n/useCopy';
+import { parseUrl } from '@/lib/parseUrl';
 import type { AppBody } from '@/render/markup/cardTags';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { miniAppTokenFromUrl } from '../links/miniAppLinks';
 import { appSite, isSafeApp } from './appSite';
 import { CardFrame, LONG_PRESS_MS } from './CardFrame';
 import { CardRow } from './CardRow';
@@ -30,6 +35,14 @@ type AppShareCardProps = {
   onLongPress?: () => void;
 };
 
+/** Somebody else's app under our name would pass for one of ours. A reply may name any app, whoever made it. */
+function useIsPosing(title: string, url: string): boolean {
+  const isLikeOurs = readsLikeOurs(title);
+  const token = isLikeOurs && miniAppTokenFromUrl(parseUrl(url, config.webOrigin)?.href ?? '');
+  const { data: own } = useQuery({ ...myAppsQuery, enabled: Boolean(token) });
+  return isLikeOurs && !own?.some((app) => app.token?.toLowerCase() === token);
+}
+
 /** A small app that somebody shares or the assistant made. */
 export function AppShareCard({ data, improvable = false, conversationId, onLongPress }: AppShareCardProps) {
   const copy = useCopy(COPY);
@@ -38,12 +51,11 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
   const url = data.url.trim();
   const id = data.id?.trim() ?? '';
   const icon = useWorkIcon('app', id);
+  const isPosing = useIsPosing(data.title ?? '', url);
   if (!url || !isSafeApp(url) || data.jobId) return null;
 
-  // Somebody else's would pass for one of ours.
-  const isPosing = !improvable && readsLikeOurs(data.title ?? '');
   const title = ((!isPosing && data.title) || copy.title).trim();
-  const open = () => openApp({ url, title, id });
+  const open = () => openApp({ url, title: isPosing ? '' : title, id });
   const improve = () =>
     improveApp({ id, token: data.token ?? '', title, url, origin_conversation_id: conversationId ?? null });
 

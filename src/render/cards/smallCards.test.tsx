@@ -1,3 +1,4 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
@@ -18,10 +19,16 @@ jest.mock('@/navigation/openRoutes', () => ({
   openAppSection: jest.fn(),
 }));
 jest.mock('@/api/api', () => ({
-  api: { markWorkOpened: jest.fn(), getWorkIcons: jest.fn(async () => ({ app: {}, doc: {} })) },
+  api: {
+    markWorkOpened: jest.fn(),
+    getWorkIcons: jest.fn(async () => ({ app: {}, doc: {} })),
+    listMyApps: jest.fn(async () => [{ id: '5', token: 'a3000000-0000-4000-8000-000000000006' }]),
+  },
 }));
 
-const show = (card: React.ReactElement) => render(card, { wrapper: ThemeProvider });
+const queries = new QueryClient();
+const show = (card: React.ReactElement) =>
+  render(<QueryClientProvider client={queries}>{card}</QueryClientProvider>, { wrapper: ThemeProvider });
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -61,9 +68,15 @@ test.each([
   expect(screen.getByText(line)).toBeTruthy();
 });
 
-test('somebody else’s app with our name goes without one', () => {
-  show(<AppShareCard data={{ url: '/api/apps/view/x/', title: 'QEL AI: sign in again', id: null }} />);
+test('an app with our name goes without one, also in a reply, unless it is the user’s own', async () => {
+  const [own, other] = ['a3000000-0000-4000-8000-000000000006', 'a3000000-0000-4000-8000-000000000011'];
+  const cardOf = (token: string) => (
+    <AppShareCard data={{ url: `/api/apps/view/${token}/`, title: 'QEL AI: notes', id: '5' }} improvable />
+  );
+  show(cardOf(other));
   expect(screen.getByText('Mini app')).toBeTruthy();
+  show(cardOf(own));
+  await screen.findByText('QEL AI: notes');
 });
 
 test('a skill tells what it is made of', () => {

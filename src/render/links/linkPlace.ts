@@ -1,6 +1,6 @@
 import { isOwnApiUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
-import { SHARED_FILE } from '@/files/sharedFileCopy';
+import { SHARED_THINGS } from '@/files/sharedThings';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
@@ -105,7 +105,8 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(signsBeside(1)));
 }
 
-const OF_OTHERS = /\/(?:share|rooms)\//;
+/** Of the addresses of files, those under which others may have put one. */
+export const isOfOthers = (path: string): boolean => /^\/(?:app-)?api\/(?:share|rooms)\//.test(path);
 /** Nobody writes a date or a price with so many digits. */
 const PHONE_NUMBER = /(?:\p{Nd}[\s()./-]*){9}|[+＋]\s*\p{Nd}/u;
 
@@ -120,7 +121,7 @@ function ownPlace(words: string, link: string, signsBeside: SignsBeside): string
     return '';
   if (!isOwnMediaUrl(link) && !FILE_OF_CHAT.test(target.pathname))
     return siteEnd(withoutWww(target.hostname));
-  return OF_OTHERS.test(target.pathname) ? copyNow(SHARED_FILE) : t('fileCard.kind_file');
+  return isOfOthers(target.pathname) ? copyNow(SHARED_THINGS).file : t('fileCard.kind_file');
 }
 
 /**

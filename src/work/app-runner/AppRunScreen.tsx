@@ -5,7 +5,9 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { saveGivenFile } from '@/files/saving/saveGivenFile';
+import { SHARED_THINGS } from '@/files/sharedThings';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { textOf } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
@@ -77,7 +79,14 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn, isByLink }: RunnerP
   const leave = useLeaveRunner(isSignedIn);
   const page = useRef<LockedWebViewHandle>(null);
 
-  const sign = () => runnerSign(runner.state.get(), givenTitle, t('appModeration.miniApp'));
+  const shared = useCopy(SHARED_THINGS);
+  const kindNow = () => {
+    const { app, isOwned } = runner.state.get();
+    return app.isMiniApp && !isOwned
+      ? shared.app
+      : t(`appModeration.${app.isMiniApp ? 'miniApp' : 'webPage'}`);
+  };
+  const sign = () => runnerSign(runner.state.get(), givenTitle, kindNow());
   const screen: RunnerScreen = {
     giveUp() {
       toast.show(t('appModeration.unavailable'), 'error');
@@ -106,7 +115,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn, isByLink }: RunnerP
   newest.current = screen;
   const [runner] = useState(() => createAppRunner(startUrl, { isSignedIn, isByLink }, () => newest.current));
   const state = runner.state.use();
-  const { access, load, isLoading, hasFailed, app, dashboard } = state;
+  const { access, load, isLoading, hasFailed, dashboard } = state;
   useEffect(() => {
     void runner.open();
     return runner.close;
@@ -130,7 +139,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn, isByLink }: RunnerP
   const copy = useOwnerCopy();
   const edited = state.isEditing && own.canEdit ? own.app : null;
   useBackCloses(edited !== null && isInFront, () => runner.setEditing(false));
-  const kind = t(app.isMiniApp ? 'appModeration.miniApp' : 'appModeration.webPage');
+  const kind = kindNow();
   const name = runnerHeading(state, givenTitle, kind);
   const title = dashboard ? `${own.app?.title || name} · ${own.app?.admin_panel?.label || copy.admin}` : name;
   const edges = { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right };

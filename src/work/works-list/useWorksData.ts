@@ -5,9 +5,9 @@ import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
 import { readEvery, untilRead } from '@/cache/failedReads';
 import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
+import { myAppsQuery } from '@/files/myApps';
 import { isAwaited, isUnreadable } from '@/lib/readings';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
-import { myAppsQuery } from '@/work/library/myApps';
 import { useFinishedJobs } from './useFinishedJobs';
 
 const JOBS_MS = 3000;
