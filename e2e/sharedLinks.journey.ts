@@ -32,6 +32,12 @@ test('a file for chosen friends opens once its reader has signed in, and is left
   await page.waitForURL('**/legal');
 });
 
+test('a shared picture, which may look like a page of ours, is named as long as it is shown', async () => {
+  const page = await app.open(`/web/share/${SEEDED_LINKS.file.photo}`, VISITOR);
+  await page.getByRole('heading', { name: 'garden.jpg' }).waitFor();
+  await page.getByText('Shared file', { exact: true }).waitFor();
+});
+
 test('who signs in for a link gets there, though the app had to start anew while they looked for a code', async () => {
   const page = await app.open(`/web/s/${SEEDED_LINKS.chat.friends}`, VISITOR);
   await press(page, 'Sign in to view');

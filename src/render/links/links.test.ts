@@ -35,6 +35,8 @@ beforeEach(() => {
 
 test.each([
   [`https://cn.qel.example:8443/web/SHARE/${ID}/?a`, { kind: 'file', token: id }],
+  [`https://qel.example/api/share/conversation/${ID}/files/${ID}`, { kind: 'chat', token: id }],
+  [`https://qel.example/api/knowledge-base/shared/${ID}/download?a`, { kind: 'file', token: id }],
   [`https://qel.example.evil/web/s/${ID}`, null],
   [`https://qel.example/web/s/${ID}?${'x'.repeat(600)}`, null],
   [`/web/s/${ID}`, null],

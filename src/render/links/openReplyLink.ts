@@ -3,6 +3,7 @@ import { config } from '@/config';
 import type { AttachmentViewer } from '@/files/useAttachmentViewer';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAppSection } from '@/navigation/openRoutes';
+import { isOfOthers } from './linkPlace';
 import { openPlatformUrl } from './openPlatformUrl';
 
 const fileName = (target: URL) => (target.searchParams.get('path') ?? target.pathname).split('/').pop();
@@ -15,7 +16,8 @@ export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   const target = parseUrl(link, config.webOrigin);
   // Neither nothing nor a heading of the same text is a page.
   if (!target || /^(?:#|$)/.test(link)) return;
-  if (isOwnMediaUrl(link)) viewer.open({ uri: link, name: fileName(target) });
+  if (isOwnMediaUrl(link))
+    viewer.open({ uri: link, name: fileName(target), isShared: isOfOthers(target.pathname) });
   else if (target.origin === new URL(config.webOrigin).origin && /\/mine\/apps\/?$/.test(target.pathname))
     openAppSection('/(tabs)/apps');
   else void openPlatformUrl(target.href);

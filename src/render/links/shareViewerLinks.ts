@@ -6,6 +6,9 @@ export type ShareViewerLink = { kind: 'file' | 'chat'; token: string };
 const LONGEST = 600;
 const SHARED =
   /^\/web\/(share|s)\/([0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12})\/?(?:[?#].*)?$/i;
+/** Where the files of shares lie. By itself, what a stranger wrote there would be a page of our site. */
+const FILE_OF_SHARE =
+  /^\/(?:app-)?api\/(knowledge-base\/shared|share\/conversation)\/([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})\/(?:files\/|download|preview)/i;
 const OWN_SCHEME = /^duriv:\/\//i;
 
 const siteHost = () => new URL(config.webOrigin).hostname;
@@ -31,9 +34,10 @@ function outsidePath(address: string): string | null {
 function parseShared(address: string, pathOf: (address: string) => string | null): ShareViewerLink | null {
   const given = address.trim();
   if (!given || given.length > LONGEST) return null;
-  const [, page, token] = pathOf(given)?.match(SHARED) ?? [];
+  const path = pathOf(given) ?? '';
+  const [, page, token] = SHARED.exec(path) ?? FILE_OF_SHARE.exec(path) ?? [];
   return page && token
-    ? { kind: page.toLowerCase() === 'share' ? 'file' : 'chat', token: token.toLowerCase() }
+    ? { kind: /shared?$/i.test(page) ? 'file' : 'chat', token: token.toLowerCase() }
     : null;
 }
 

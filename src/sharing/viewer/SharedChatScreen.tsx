@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import type { ViewerItem } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -32,7 +33,10 @@ function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const toast = useToast();
   const share = useShareViewer({ kind: 'chat', token }, sharedChatCalls);
   const surroundings = useRef({ showFile: files.open, tellFailure: () => {} });
-  surroundings.current = { showFile: files.open, tellFailure: () => toast.show(copy.failed, 'error') };
+  surroundings.current = {
+    showFile: (item: ViewerItem) => files.open({ ...item, isShared: true }),
+    tellFailure: () => toast.show(copy.failed, 'error'),
+  };
   const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
   const titleOf = (item: SharedConversation | null) => item?.title?.trim() || givenTitle || kindChat;
   return (

@@ -3,10 +3,12 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { SharedFileInfo } from '@/api/endpoints/people/sharing';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
+import { SHARED_THINGS } from '@/files/sharedThings';
 import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import type { ViewerItem } from '@/files/viewerItem';
 import { countedText } from '@/i18n/countedText';
-import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -33,8 +35,9 @@ function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const { kindFile } = shareViewerT(language);
   const copy = useCopy(SHARED_ITEM_COPY);
   const toast = useToast();
-  const { open: showFile } = useAttachmentViewer();
+  const files = useAttachmentViewer();
   const share = useShareViewer({ kind: 'file', token }, sharedFileCalls);
+  const showFile = (item: ViewerItem) => files.open({ ...item, isShared: true });
   const surroundings = useRef({ copy, language, showFile, tellFailure: toast.error });
   surroundings.current = { copy, language, showFile, tellFailure: toast.error };
   const [file] = useState(() => createSharedFile(share, () => surroundings.current));
@@ -54,14 +57,14 @@ type ItemProps = { file: SharedFile; item: SharedFileInfo; title: string };
 
 function Item({ file, item, title }: ItemProps) {
   const { colors, font } = useTheme();
-  const { i18n } = useTranslation();
+  const shared = useCopy(SHARED_THINGS);
   const { bottom } = useSafeAreaInsets();
   const column = useColumn(READING_WIDTH);
   const copy = useCopy(SHARED_ITEM_COPY);
   const isOfFiles = isFolder(item);
   const ext = isOfFiles ? '' : fileExtOf(item.name ?? '');
   const count = typeof item.count === 'number' && countedText(copy.items, item.count);
-  const facts = isOfFiles ? [copy.folder, count] : [shareViewerT(i18n.language).kindFile, ext.toUpperCase()];
+  const facts = isOfFiles ? [copy.folder, count] : [shared.file, ext.toUpperCase()];
   useEffect(() => file.openFirst(), [file]);
   return (
     <ScrollView contentContainerStyle={[styles.page, column, { paddingBottom: 32 + bottom }]}>

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SHARED_THINGS } from '@/files/sharedThings';
 import { shownFileName } from '@/files/shownFileName';
 import type { PreviewAction } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
@@ -28,6 +29,7 @@ type ViewerTopBarProps = {
   /** Over pictures and videos, which need no name. */
   dark: boolean;
   name: string;
+  isShared: boolean;
   /** Place in a gallery of several. */
   place: { index: number; count: number } | null;
   versions: FileVersions;
@@ -43,9 +45,10 @@ type ViewerTopBarProps = {
 };
 
 export function ViewerTopBar(props: ViewerTopBarProps) {
-  const { dark, name, place, versions, actions, running, onRun, onClose, onLocate } = props;
+  const { dark, name, isShared, place, versions, actions, running, onRun, onClose, onLocate } = props;
   const { t } = useTranslation();
   const copy = useCopy(VIEWER_COPY);
+  const shared = useCopy(SHARED_THINGS);
   const { colors } = useTheme();
   const { top } = useSafeAreaInsets();
   const shareButton = useRef<View>(null);
@@ -80,15 +83,22 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
         )}
       </View>
       <View style={styles.middle}>
-        {!dark && (
-          <Text
-            numberOfLines={1}
-            accessibilityRole="header"
-            aria-level={2}
-            style={[styles.name, { color: colors.text }]}
-          >
-            {shownFileName(name)}
-          </Text>
+        {(isShared || !dark) && (
+          <View style={[styles.title, dark && styles.overPicture]}>
+            <Text
+              numberOfLines={1}
+              accessibilityRole="header"
+              aria-level={2}
+              style={[styles.name, { color: look.color }]}
+            >
+              {shownFileName(name)}
+            </Text>
+            {isShared && (
+              <Text numberOfLines={1} style={[styles.kind, { color: dark ? look.color : colors.textDim }]}>
+                {shared.file}
+              </Text>
+            )}
+          </View>
         )}
         {place && (
           <Text style={styles.place}>
@@ -203,6 +213,14 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center' },
+  kind: { fontSize: 12, lineHeight: 16, textAlign: 'center' },
+  title: { maxWidth: '100%' },
+  overPicture: {
+    paddingHorizontal: 12,
+    paddingVertical: 1,
+    borderRadius: BUTTON / 2,
+    backgroundColor: OVER_PICTURES,
+  },
   place: {
     paddingHorizontal: 10,
     paddingVertical: 4,
