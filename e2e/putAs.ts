@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core';
 
 /** What the page's user has changed on another device. */
-export const putAs = (page: Page, path: string, body: unknown) =>
+export const putAs = (page: Page, path: string, body: unknown, method = 'PUT') =>
   page.evaluate(
-    async ([url, text]) => {
+    async ([url, text, way]) => {
       const token = sessionStorage.getItem('duriv.session.access');
       const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` };
-      const answer = await fetch(url, { method: 'PUT', headers, body: text });
+      const answer = await fetch(url, { method: way, headers, body: text });
       if (!answer.ok) throw new Error(`${url}: ${answer.status}`);
     },
-    [`/api${path}`, JSON.stringify(body)] as const,
+    [`/api${path}`, JSON.stringify(body), method] as const,
   );

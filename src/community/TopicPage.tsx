@@ -1,5 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { readsLikeOurs } from '@/i18n/productNames';
+import { isOnlyName } from '@/lib/isOnlyName';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPage } from '@/ui/pages/ListPage';
 import { EmptyNote } from './EmptyNote';
@@ -19,10 +21,11 @@ export default function CommunityTopicScreen() {
 function TopicPage({ ownerId, name }: { ownerId: string; name: string }) {
   const { emptyTopic, title } = useCommunityStrings();
   const pages = usePostPages(topicPages(ownerId, name), name !== '');
+  // A link may name anything, and one post makes a topic of it: no sentence of a stranger stands up here.
+  const isTopic = pages.posts.length > 0 && isOnlyName(name) && !readsLikeOurs(name);
   return (
     <ListPage plain>
-      {/* A link may name anything: only what somebody has posted about is a topic. */}
-      <ScreenHeader title={pages.posts.length ? `# ${name}` : title} />
+      <ScreenHeader title={isTopic ? `# ${name}` : title} />
       <PostList pages={pages} empty={<EmptyNote text={emptyTopic} />} />
     </ListPage>
   );
