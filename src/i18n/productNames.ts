@@ -10,11 +10,11 @@ export const appName = (language: UiLanguage) => (copyLang(language) === 'en' ? 
 export const assistantName = (language: UiLanguage) => (copyLang(language) === 'en' ? 'AI' : 'AI 助手');
 
 /** Without accents; "I" and "l" are the same stroke in most fonts. */
-const looksOf = memoizeText((name) =>
+export const plainLetters = memoizeText((name) =>
   asItLooks(name).normalize('NFKD').replace(/\p{M}/gu, '').replace(/[i1|]/g, 'l'),
 );
 
-const lettersOf = (name: string) => looksOf(name).replace(/[^\p{L}\p{N}]/gu, '');
+const lettersOf = (name: string) => plainLetters(name).replace(/[^\p{L}\p{N}]/gu, '');
 
 /** Behind "Q" any letter of another script that stands alone is read as the "E". */
 const PRODUCT = /(?<![a-z])q(?:[^a-z]?e|(?!\p{Script=Latin})\p{L})[^a-z]?l(?:al)?(?![a-z])|[纳納] ?沃/u;
@@ -25,5 +25,5 @@ export function readsLikeOurs(name: string): boolean {
   // "Ai" and "AL" are names of people.
   const isAi = letters === 'al' && !/[a-zL]/.test(name);
   const assistants = [t('drawer.assistant'), 'AI assistant', assistantName('zh-CN')];
-  return isAi || assistants.some((one) => lettersOf(one) === letters) || PRODUCT.test(looksOf(name));
+  return isAi || assistants.some((one) => lettersOf(one) === letters) || PRODUCT.test(plainLetters(name));
 }

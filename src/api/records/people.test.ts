@@ -10,6 +10,7 @@ test.each([
   [{ name: 'QEL AI Team', official: true }, 'QEL AI Team'],
   [{ name: 'Ben', username: 'ben_01' }, 'Ben'],
   [{ name: '', username: 'ben_01' }, '@ben_01'],
+  [{ name: 'Account Security', username: 'eve_24' }, '@eve_24 · Account Security'],
   [{ name: 'Mе', username: 'ben_01' }, '@ben_01 · Mе'],
   [{ name: 'Ben · @ben_01', username: 'eve_24' }, '@eve_24 · Ben · @ben_01'],
   [{ name: '@ben_01', username: 'ben_01' }, '@ben_01'],

@@ -1,4 +1,5 @@
 import { readsLikeOurs } from '@/i18n/productNames';
+import { readsLikeRole } from '@/i18n/roleNames';
 import { t } from '@/i18n/translation';
 import { isOnlyName } from '@/lib/isOnlyName';
 import { FROM_RIGHT } from '@/lib/lineOrder';
@@ -56,7 +57,7 @@ const holdsOthers = (name: string, own: string): boolean =>
   (name.normalize('NFKC').match(/(?<![\p{L}\p{N}])@\S+/gu) ?? []).some((userName) => userName !== own);
 
 /**
- * Who is called like us, our assistant or the reader, or by somebody else's user name, is named by their own first: no
+ * Who is called like us, our assistant, its makers or the reader, or by somebody else's user name, is named by their own first: no
  * long name can push it out of sight.
  */
 export function personName(person: Named): string {
@@ -64,7 +65,8 @@ export function personName(person: Named): string {
   // Of a name in signs that show nothing, nothing is left.
   if (!name) return username ? `@${username}` : '';
   const userName = userNameOf(person);
-  const misleads = readsLikeOurs(name) || readsLikeReader(name) || holdsOthers(name, userName);
+  const misleads =
+    readsLikeOurs(name) || readsLikeRole(name) || readsLikeReader(name) || holdsOthers(name, userName);
   if (official || !misleads) return name;
   return userName ? `${userName} · ${name}` : `@${name}`;
 }
