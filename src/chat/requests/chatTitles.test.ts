@@ -14,3 +14,8 @@ test('a friend’s chat that is called like the assistant says whose it is', () 
   );
   expect(titles).toEqual(['AI assistant', 'AI assistant', '@ben_01 · AI assistant', 'Garden in June']);
 });
+
+test('another assistant that is called like us goes by its id, too', () => {
+  const titles = ['QEL AI', 'Ledger'].map((title) => threadTitle({ id: 'b1c2', kind: 'bot', title }, t));
+  expect(titles).toEqual(['@b1c2 · QEL AI', 'Ledger']);
+});

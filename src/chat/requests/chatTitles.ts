@@ -18,12 +18,14 @@ export function assistantChatTitle(title: string | null | undefined, fallback: s
   return NO_TITLE.test(given) ? fallback : given;
 }
 
-/** What a row of the sidebar is called, wherever it is named. No chat of somebody else passes for the assistant's. */
+/**
+ * What a row of the sidebar is called, wherever it is named. No chat of somebody else passes for the assistant's, nor does
+ * another assistant: a misled reply may have made that one.
+ */
 export function threadTitle(thread: ThreadItem, t: Translate): string {
-  const { kind, title, owner } = thread;
+  const { id, kind, title, owner } = thread;
   if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
   const given = title?.trim() || t('drawer.newChat');
-  return isGuestThread(thread) && owner && readsLikeOurs(given)
-    ? personName({ ...owner, name: given })
-    : given;
+  const other = /^bot/.test(kind) ? { id: String(id) } : isGuestThread(thread) && owner;
+  return other && readsLikeOurs(given) ? personName({ ...other, name: given }) : given;
 }
