@@ -166,7 +166,7 @@ const CONTRACT = `%PDF-1.7
 2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
 3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>> endobj
 4 0 obj <</Length 40>> stream
-BT /F 48 Tf 50 200 Td <bacfcdac> Tj ET  
+BT /F 48 Tf 50 200 Td <41bacfcdac> Tj ET
 endstream endobj
 5 0 obj <</Type/Font/Subtype/Type0/BaseFont/SimSun/Encoding/GBK-EUC-H/DescendantFonts[6 0 R]>> endobj
 6 0 obj <</Type/Font/Subtype/CIDFontType0/BaseFont/SimSun/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>/FontDescriptor 7 0 R>> endobj
