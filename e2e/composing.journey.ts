@@ -125,6 +125,7 @@ test('another model is free to choose in a new chat, and asked about in a fresh 
     await page.getByRole('button', { name: /^Choose model/ }).press('Enter');
     await page.getByRole('radio', { name }).click();
   };
+  await untilHeard(page);
   await choose('Opus');
   await input(page).fill('Hello');
   await untilReplied(page, () => input(page).press('Enter'));
