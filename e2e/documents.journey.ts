@@ -211,6 +211,25 @@ test('a page in a file jumps within itself, hears its buttons, and keeps things 
   await report.getByText('42').waitFor();
 });
 
+const LOGBOOK = `<!doctype html><p></p><button onclick="localStorage.log = (localStorage.log || 'Log:') + ' Anna'; show()">Anna</button>
+<button onclick="localStorage.log += ' Ben'; location.reload()">Ben</button><script>
+const show = () => { document.querySelector('p').textContent = localStorage.log || 'Nobody yet'; };
+show();
+addEventListener('pagehide', () => { localStorage.log += ' and more'; });
+</script>`;
+
+test('a page in a file finds what it has stored, when it begins anew and the next time; another one does not', async () => {
+  await openFromLibrary('logbook.html', LOGBOOK);
+  const logbook = page.frameLocator('iframe').frameLocator('iframe');
+  for (const name of ['Anna', 'Ben']) await logbook.getByRole('button', { name }).click();
+  await logbook.getByText('Log: Anna Ben and more').waitFor();
+  await close();
+  await page.getByRole('button', { name: /^logbook/ }).click();
+  await logbook.getByText('Log: Anna Ben and more').waitFor();
+  await openFromLibrary('guests.html', LOGBOOK);
+  await logbook.getByText('Nobody yet').waitFor();
+});
+
 const HARBOUR = `<!doctype html><html data-said=""><head>
 <meta http-equiv="Content-Security-Policy" content="default-src 'unsafe-inline' data:">
 <link rel="stylesheet" href="data:text/css,table { text-transform: uppercase }"><script>

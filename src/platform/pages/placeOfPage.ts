@@ -1,3 +1,5 @@
+import { ENDS } from './keptStorage';
+
 const SCRIPTS = /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')/gis;
 
 /** A script may have a "location" of its own, as that of a city. A button has none; "self" may be a worker. */
@@ -15,7 +17,10 @@ export const knowingItsPlace = (html: string): string =>
 export const PLACE_OF_PAGE = `<script>{
   const { baseURI } = document;
   const follow = (address) => setTimeout(() => {
-    if (String(address) === place.href) return location.reload();
+    if (String(address) === place.href) {
+      dispatchEvent(new Event('${ENDS}'));
+      return location.reload();
+    }
     const link = Object.assign(document.createElement('a'), { href: address });
     document.documentElement.append(link);
     link.click();

@@ -1,14 +1,9 @@
+import { keepingStorage } from './keptStorage';
 import { TOUCH_COUNTS_MS } from './lockedWebPage';
 import { watchLinks } from './watchLinks';
 
-/** Much is stored a moment after the touch, and whoever then leaves at once takes the page away. */
-const LOOKS_EVERY_MS = 100;
-
 /** Within a page, browsers go back faster. */
 const GOES_BACK_WITHIN_MS = 200;
-
-/** In a millisecond. The page around passes on only so much in a second: after a long text the next one waits for its turn. */
-const MOST_STORED = 400;
 
 /**
  * Comes before the scripts of a page. They never learn the key, so that what it says of touches is true: strict
@@ -20,44 +15,12 @@ const MOST_STORED = 400;
 export const touchWatch = (key: string, stored: string) => `<script>'use strict'; {
   document.currentScript.remove();
   const host = parent;
-  const now = Date.now;
   const later = setTimeout;
-  const { stringify } = JSON;
   let touchedAt = -Infinity;
-  // Several windows may have stored more than there is room for: all of it comes back.
-  const take = (items, storage = localStorage) => Object.defineProperties(storage, Object.getOwnPropertyDescriptors(items));
-  // A page that opens itself anew finds what it had in its frame's name.
-  const [lasting, passing] = JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')});
-  take(lasting);
-  take(passing, sessionStorage);
-  window.name = '';
-  let known = { ...localStorage };
-  let toldAt = -Infinity;
-  let toldLength = 0;
-  const change = () => {
-    const items = { ...localStorage };
-    const names = Object.keys({ ...known, ...items }).filter((name) => items[name] !== known[name]);
-    known = items;
-    if (!names.length) return null;
-    const changed = stringify(Object.fromEntries(names.map((name) => [name, items[name] ?? null])));
-    toldAt = now();
-    toldLength = changed.length;
-    return { changed };
-  };
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
-  const leave = (told) => tell({ ...change(), passing: stringify(sessionStorage), ...told });
-  const tellChange = () => {
-    const told = change();
-    if (told) tell(told);
-  };
-  const tellInTime = () => {
-    if (now() - toldAt >= toldLength / ${MOST_STORED}) tellChange();
-  };
-  setInterval(tellInTime, ${LOOKS_EVERY_MS});
-  addEventListener('beforeunload', () => {
-    tellChange();
-    window.name = stringify([localStorage, sessionStorage]);
-  });
+  const tellStored = (changed) => tell({ changed });
+${keepingStorage(stored)}
+  const leave = (told) => tell({ changed: change(), passing: stringify(sessionStorage), ...told });
   addEventListener('message', ({ source, data }) => {
     if (source !== host.parent || !data?.changed) return;
     for (const [key, newValue] of Object.entries(data.changed)) {

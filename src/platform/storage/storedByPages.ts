@@ -4,7 +4,7 @@ import { fields, mapOf, orNull, type Read, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { oneWindowAtATime } from './openWindows';
 
-/** Browsers let fenced pages store nothing, as they would share it with the app: so the app does that for them. */
+/** Pages of strangers may store nothing themselves, as they would share it with the app: so the app does that for them. */
 const PREFIX = 'duriv.pages.stored.';
 
 /** In letters: more than pages have room for in several windows. One that gets around that would never open again. */
@@ -12,7 +12,7 @@ const MOST_KEPT = 5_000_000;
 
 /** What a page has changed: texts by name, null for one that is gone. */
 export const changedItems = mapOf(orNull(text));
-type ChangedItems = Read<typeof changedItems>;
+export type ChangedItems = Read<typeof changedItems>;
 
 const inTurn = createQueue();
 

@@ -1,8 +1,10 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { addressOfFile } from '@/files/previewAddress';
 import { useCopy } from '@/i18n/useCopy';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
+import { keepStored, readStored } from '@/platform/storage/storedByPages';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -62,14 +64,22 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const [isRefused, setRefused] = useState(false);
   const hadTime = useTimeToRead(isRefused);
   const takesKeys = text !== null && mayTakeKeys.has(text);
-  const page = useMemo(() => text !== null && htmlPreviewPage(text, isOpen), [text, isOpen]);
   const view = useRef<LockedWebViewHandle>(null);
   const [broken, setBroken] = useState(false);
   const [beginnings, setBeginnings] = useState(0);
+  const storageName = `file-${addressOfFile(uri)}`;
+  const beginning = `stored, ${beginnings} ${isOpen}`;
+  const stored = useReading(beginning, { uri, attempt }, () => readStored(storageName));
+  const items = stored.status === 'ready' ? (stored.content ?? '{}') : null;
+  const page = useMemo(
+    () => text !== null && items !== null && htmlPreviewPage(text, isOpen, items),
+    [text, isOpen, items],
+  );
   const links = useLinkBar();
   const files = useFileBar();
 
-  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
+  for (const one of [reading, stored])
+    if (one.status === 'open') return <PreviewPending {...one} onRetry={onRetry} onOpen={onOpen} />;
   if (page === false || broken) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   const fail = () => {
     void dropCopy(uri, CACHE_NAME);
@@ -91,6 +101,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     if (message?.says === 'wants keys') refuseKeys();
     if (message?.says === 'leads to') links.offer(message.address);
     if (message?.says === 'gives a file') files.take(message.part);
+    if (message?.says === 'stores') void keepStored(storageName, message.changed);
   };
   return (
     <>

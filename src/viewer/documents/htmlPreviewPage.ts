@@ -1,8 +1,10 @@
 import { type FilePart, GIVE_FILES, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
+import { keepingStorage } from '@/platform/pages/keptStorage';
 import { KEYS_ARE_FREE, textFramePage } from '@/platform/pages/lockedWebPage';
 import { knowingItsPlace, PLACE_OF_PAGE } from '@/platform/pages/placeOfPage';
 import { REFUSED_IN_FRAME } from '@/platform/pages/refusedInFrame';
 import { watchLinks } from '@/platform/pages/watchLinks';
+import { type ChangedItems, changedItems } from '@/platform/storage/storedByPages';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
 import { pageMessage } from './pageMessage';
 import { BEGIN_SCRIPTS } from './pageScripts';
@@ -49,14 +51,19 @@ export type PreviewMessage =
   /** Somebody wants to write into a field. */
   | { says: 'wants keys' }
   | { says: 'leads to'; address: string }
-  | { says: 'gives a file'; part: FilePart };
+  | { says: 'gives a file'; part: FilePart }
+  | { says: 'stores'; changed: ChangedItems };
 
 const LONGEST_ADDRESS = 8000;
+/** All that a page has room for, with the signs that stand for others in it. */
+const LONGEST_STORED = 2_000_000;
 
 export function previewMessage(text: string): PreviewMessage | null {
-  const message = pageMessage(text, LONGEST_FILE_MESSAGE) ?? {};
-  const part = readFilePart(message);
+  const message = pageMessage(text, LONGEST_STORED) ?? {};
+  const part = text.length <= LONGEST_FILE_MESSAGE && readFilePart(message);
   if (part) return { says: 'gives a file', part };
+  const changed = message.says === 'stores' && changedItems(message.changed);
+  if (changed) return { says: 'stores', changed };
   const { says, address } = message;
   if (says === 'hears no keys' || says === 'misses parts' || says === 'wants keys') return { says };
   const isAddress = typeof address === 'string' && address.length <= LONGEST_ADDRESS;
@@ -162,6 +169,13 @@ const HEAR_NO_KEYS = `<script>'use strict'; {
   for (const type of ['beforeinput', 'textInput', 'paste']) addEventListener(type, refuse, true);
 }</script>`;
 
+/** As browsers do for a site. `stored`: what was there before, as JSON. */
+const keepStored = (stored: string) => `<script>'use strict'; {
+  const host = ReactNativeWebView;
+  const tellStored = (changed) => host.postMessage('{"says":"stores","changed":' + changed + '}');
+${keepingStorage(`[${stored},{}]`)}
+}</script>`;
+
 /** Ours holds. With its own, a page would forbid what begins its buttons here. */
 const withoutPolicy = (document: string) =>
   document.replace(/(<meta\b[^<>]*\shttp-equiv\s*=\s*["']?)content-security-policy/gi, '$1none');
@@ -173,7 +187,7 @@ const ITSELF = '<base href="about:srcdoc">';
  * A document as a page, in a frame that can go nowhere. It fetches nothing from elsewhere unless the user wants that.
  * Even so it can name a site to the browser, which looks for it before it refuses: what is typed must not reach it.
  */
-export const htmlPreviewPage = (document: string, withOtherSites = false): string =>
+export const htmlPreviewPage = (document: string, withOtherSites = false, stored = '{}'): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${knowingItsPlace(withoutPolicy(document))}`,
+    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${keepStored(stored)}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${knowingItsPlace(withoutPolicy(document))}`,
   );

@@ -1,0 +1,62 @@
+/** Much is stored a moment after the touch, and whoever then leaves at once takes the page away. */
+const LOOKS_EVERY_MS = 100;
+
+/** In a millisecond. The page around passes on only so much in a second: after a long text the next one waits for its turn. */
+const MOST_STORED = 400;
+
+/** An event: the page is about to go. */
+export const ENDS = 'duriv:ends';
+
+/**
+ * Within a script that comes before those of a page: gives it what it had stored, and what was in its session, and hands
+ * on what it changes, as JSON of texts by name. The script says `tellStored(changed)`, and is strict: no page gets hold of it.
+ */
+export const keepingStorage = (stored: string) => `
+  const now = Date.now;
+  const { stringify } = JSON;
+  // Several windows may have stored more than there is room for: all of it comes back.
+  const take = (items, storage = localStorage) => Object.defineProperties(storage, Object.getOwnPropertyDescriptors(items));
+  // A page that opens itself anew finds what it had in its frame's name.
+  const [lasting, passing] = JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')});
+  take(lasting);
+  take(passing, sessionStorage);
+  window.name = '';
+  let known = { ...localStorage };
+  let toldAt = -Infinity;
+  let toldLength = 0;
+  const change = () => {
+    const items = { ...localStorage };
+    const names = Object.keys({ ...known, ...items }).filter((name) => items[name] !== known[name]);
+    known = items;
+    if (!names.length) return null;
+    const changed = stringify(Object.fromEntries(names.map((name) => [name, items[name] === undefined ? null : items[name]])));
+    toldAt = now();
+    toldLength = changed.length;
+    return changed;
+  };
+  const tellChange = () => {
+    const changed = change();
+    if (changed) tellStored(changed);
+  };
+  const tellInTime = () => {
+    if (now() - toldAt >= toldLength / ${MOST_STORED}) tellChange();
+  };
+  setInterval(tellInTime, ${LOOKS_EVERY_MS});
+  const keepAll = () => {
+    tellChange();
+    window.name = stringify([localStorage, sessionStorage]);
+  };
+  let hasEnded = false;
+  const lastWords = [[window, 'beforeunload'], [window, 'pagehide'], [document, 'visibilitychange']];
+  for (const [, type] of lastWords)
+    addEventListener(type, (event) => {
+      if (hasEnded) event.stopImmediatePropagation();
+      if (type === 'beforeunload') keepAll();
+    }, true);
+  // Many pages store something as they go, when they reach nobody any more: so they hear of it before.
+  addEventListener('${ENDS}', () => {
+    Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'hidden' });
+    for (const [place, type] of lastWords) place.dispatchEvent(new Event(type, { bubbles: true }));
+    hasEnded = true;
+    keepAll();
+  });`;
