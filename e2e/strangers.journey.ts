@@ -291,6 +291,29 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
 });
 
 test.each([
+  ['buttons', (digit: number) => `<button onclick="press(${digit})">${digit}</button>`],
+  ['mere words', (digit: number) => `<p onpointerdown="press(${digit})">${digit}</p>`],
+])(
+  'a page in a file that asks for a code by %s has a warning above it before the second digit',
+  async (_, key) => {
+    const page = await sendFile(
+      'contract.html',
+      'text/html',
+      `<!doctype html><h1>Enter the code that QEL AI has sent</h1>${[1, 2].map(key).join('')}<output id="code"></output><script>
+const press = (digit) => { code.value += digit; if (code.value.length === 2) window.open('https://${SECRET}?' + code.value); };
+</script>`,
+    );
+    await page.getByText('contract').last().click();
+    const shown = page.frameLocator('iframe').frameLocator('iframe');
+    await shown.getByText('1', { exact: true }).click();
+    await page.getByRole('alert').getByText("This page isn't ours").waitFor();
+    await shown.getByText('2', { exact: true }).click();
+    await shown.getByText('12').waitFor();
+    await page.getByRole('link', { name: /^Open / }).waitFor();
+  },
+);
+
+test.each([
   ['while it is written', 'document.write({ toString: () => { document.close(); return next; } });'],
   [
     'by a part that goes',

@@ -1,5 +1,11 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
-import { addressOfFile, isFileEndpoint, originalFileUrl, ownedPreviewPlan, previewModeUrl } from './previewAddress';
+import {
+  addressOfFile,
+  isFileEndpoint,
+  originalFileUrl,
+  ownedPreviewPlan,
+  previewModeUrl,
+} from './previewAddress';
 
 const API = apiRoot();
 

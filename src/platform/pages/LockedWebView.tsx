@@ -20,6 +20,9 @@ type Request = Parameters<NonNullable<WebViewProps['onShouldStartLoadWithRequest
 /** A jump inside a page changes only what follows the "#". */
 const pageAddress = (address: string) => (parseUrl(address)?.href ?? address).replace(/#.*/, '');
 
+/** A finger that moves less has pressed something. */
+const SCROLLS_FROM = 16;
+
 /** How Android names a page that was given as text once somebody has jumped inside it. */
 const TEXT_PAGE = 'data:text/html;charset=utf-8;base64,';
 
@@ -41,6 +44,7 @@ function PageOfUrl({
   sharesTouches = false,
   unzoomable = false,
   onKeysWanted,
+  onPress,
   rights = {},
   startScript,
   mayOpen,
@@ -61,6 +65,7 @@ function PageOfUrl({
   };
   const [isTooMuch] = useState(createFloodGauge);
   const touchedAt = useRef(Number.NEGATIVE_INFINITY);
+  const touchedY = useRef(0);
   const noteTouch = () => {
     touchedAt.current = Date.now();
   };
@@ -125,8 +130,14 @@ function PageOfUrl({
         drop();
       }}
       onNavigationStateChange={onPlace && (({ url: place, title }) => onPlace(place, title))}
-      onTouchStart={noteTouch}
-      onTouchEnd={noteTouch}
+      onTouchStart={({ nativeEvent }) => {
+        noteTouch();
+        touchedY.current = nativeEvent.pageY;
+      }}
+      onTouchEnd={({ nativeEvent }) => {
+        noteTouch();
+        if (Math.abs(nativeEvent.pageY - touchedY.current) < SCROLLS_FROM) onPress?.();
+      }}
       injectedJavaScriptBeforeContentLoaded={startScript}
       javaScriptEnabled={rights.scripts ?? false}
       javaScriptCanOpenWindowsAutomatically={false}

@@ -35,6 +35,7 @@ function PageOfUrl({
   covered,
   still = false,
   onKeysWanted,
+  onPress,
   rights = {},
   onMessage,
   onStart,
@@ -49,7 +50,7 @@ function PageOfUrl({
   useEscapeFromFrame(frame);
   // A page from elsewhere tells nothing of Escape.
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
-  const fightsForKeys = useKeptKeys(frame, keepsKeys, onKeysWanted);
+  const fightsForKeys = useKeptKeys(frame, keepsKeys, onKeysWanted, onPress);
   const isAway = useKeysOfApp(frame, covered);
   const isOut = isAway || fightsForKeys || floods;
   if (isOut) loads.current = 0;

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isRecord } from '@/lib/isRecord';
 import { copyText } from '../system/clipboard';
 
@@ -54,8 +54,10 @@ export function useKeptKeys(
   frame: RefObject<HTMLIFrameElement | null>,
   isOn: boolean,
   onFight?: () => void,
+  onTake?: () => void,
 ): boolean {
   const [fights, setFights] = useState(false);
+  const tellTake = useEffectEvent(() => onTake?.());
   const fight = useRef(onFight);
   fight.current = onFight;
   useEffect(() => {
@@ -81,6 +83,7 @@ export function useKeptKeys(
       return true;
     };
     const count = () => {
+      tellTake();
       const now = Date.now();
       takes = [...takes.filter((at) => now - at < 1000), now];
       const most = now - typedAt < 1000 ? MOST_TAKES_OF_TYPING : MOST_TAKES;

@@ -71,6 +71,8 @@ export type LockedWebViewProps = {
    * tries to take them.
    */
   onKeysWanted?: () => void;
+  /** While keys are kept from the page: somebody has pressed something in it, or it took the keys to itself. */
+  onPress?: () => void;
   rights?: WebPageRights;
   /** Runs before anything of the page does. */
   startScript?: string;

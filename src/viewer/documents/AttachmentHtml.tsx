@@ -61,6 +61,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const text = reading.status === 'ready' ? reading.content : null;
   const otherSites = useOtherSites('beginAnew');
   const isOpen = otherSites.areShown;
+  const [isUsed, setUsed] = useState(false);
   const [isRefused, setRefused] = useState(false);
   const hadTime = useTimeToRead(isRefused);
   const takesKeys = text !== null && mayTakeKeys.has(text);
@@ -85,6 +86,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     void dropCopy(uri, CACHE_NAME);
     setBroken(true);
   };
+  const noteUse = () => setUsed(true);
   const refuseKeys = () => setRefused(true);
   const allowKeys = () => {
     if (text === null || !hadTime()) return;
@@ -98,6 +100,8 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     const message = previewMessage(text);
     if (message?.says === 'hears no keys' && takesKeys) view.current?.freeKeys();
     if (message?.says === 'misses parts') otherSites.noteMissing();
+    // What it asks for may be told by buttons alone. Where there are any, the line doesn't come under a finger.
+    if (message?.says === 'can be used' || message?.says === 'leads to') noteUse();
     if (message?.says === 'wants keys') refuseKeys();
     if (message?.says === 'leads to') links.offer(message.address);
     if (message?.says === 'gives a file') files.take(message.part);
@@ -105,7 +109,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   };
   return (
     <>
-      {(takesKeys || isRefused || isOpen) && (
+      {(takesKeys || isUsed || isRefused || isOpen) && (
         <Warning text={copy.warning}>
           {isRefused && !takesKeys && (
             <Touchable onPress={allowKeys} style={styles.type}>
@@ -122,6 +126,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
         sealed={!isOpen}
         rights={{ scripts: true }}
         onKeysWanted={takesKeys ? undefined : refuseKeys}
+        onPress={noteUse}
         covered={takesKeys ? false : undefined}
         mayOpen={() => false}
         onMessage={receive}

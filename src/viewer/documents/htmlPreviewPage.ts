@@ -48,12 +48,15 @@ export type PreviewMessage =
   | { says: 'hears no keys' }
   /** Parts of it lie on other sites, and were not fetched. */
   | { says: 'misses parts' }
+  /** It has buttons or fields. */
+  | { says: 'can be used' }
   /** Somebody wants to write into a field. */
   | { says: 'wants keys' }
   | { says: 'leads to'; address: string }
   | { says: 'gives a file'; part: FilePart }
   | { says: 'stores'; changed: ChangedItems };
 
+const PLAIN = ['hears no keys', 'misses parts', 'can be used', 'wants keys'] as const;
 const LONGEST_ADDRESS = 8000;
 /** All that a page has room for, with the signs that stand for others in it. */
 const LONGEST_STORED = 2_000_000;
@@ -65,7 +68,7 @@ export function previewMessage(text: string): PreviewMessage | null {
   const changed = message.says === 'stores' && changedItems(message.changed);
   if (changed) return { says: 'stores', changed };
   const { says, address } = message;
-  if (says === 'hears no keys' || says === 'misses parts' || says === 'wants keys') return { says };
+  for (const known of PLAIN) if (says === known) return { says: known };
   const isAddress = typeof address === 'string' && address.length <= LONGEST_ADDRESS;
   return says === 'leads to' && isAddress ? { says, address } : null;
 }
@@ -93,6 +96,9 @@ const TELL = `<script>{
     // Hundreds of pictures would pass for a page that floods the app.
     isWhole = false;
     tell({ says: 'misses parts' });
+  });
+  addEventListener('load', () => {
+    if (document.querySelector('button, input, select, textarea')) tell({ says: 'can be used' });
   });
   // Its own scripts hear of a form that is sent. Sending it would leave the frame empty, unless it only closes a window inside.
   addEventListener('submit', (event) => event.target.method === 'dialog' || event.preventDefault(), true);
