@@ -273,12 +273,14 @@ test('a page in a file does what it does in a browser', async () => {
 const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textContent = 'Freed'">Free</button>
 <button onclick="window.open('https://harbour.example/map')">Map</button>
 <button onclick="location.href = 'https://town.example'">Town</button>
+<button onclick="location.href = 'mailto:office@harbour.example?subject=Berth'">Write</button>
 <button onclick="window['location'] = 'https://harbour.example'">Home</button>
 <script>document.addEventListener('submit', (event) => event.preventDefault());</script>`;
 
 test('a page in a file gets its answers, leads to other sites, and is there again when it has left', async () => {
   await openFromLibrary('berths.html', BERTHS);
-  const berths = page.frameLocator('iframe').frameLocator('iframe');
+  // One that has left stays for a moment behind the new one.
+  const berths = page.frameLocator('iframe').first().frameLocator('iframe');
   const press = (name: string) => berths.getByRole('button', { name, exact: true }).click();
   await press('Free');
   await press('OK');
@@ -286,6 +288,8 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await page.getByRole('link', { name: 'harbour.example' }).waitFor();
   await press('Town');
   await page.getByRole('link', { name: 'town.example' }).waitFor();
+  await press('Write');
+  await page.getByRole('link', { name: 'office@harbour.example', exact: true }).waitFor();
   await berths.getByRole('button', { name: 'Freed' }).waitFor();
   await press('Home');
   await press('Free');

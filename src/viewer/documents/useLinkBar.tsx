@@ -3,9 +3,10 @@ import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import { openAddress } from '@/platform/network/openAddress';
+import { placeOf } from '@/render/links/linkPlace';
 import { PageBar } from '../PageBar';
 
-/** A link in a document opens in the browser, and only once somebody has seen where it leads. */
+/** A link in a document opens in the browser, or begins a mail or call, and only once somebody has seen where it leads. */
 export function useLinkBar() {
   const { t } = useTranslation();
   const [link, setLink] = useState<URL | null>(null);
@@ -13,12 +14,12 @@ export function useLinkBar() {
   return {
     offer(address: string) {
       const target = parseUrl(address);
-      if (target?.protocol === 'https:') setLink(target);
+      if (target && /^(https|mailto|tel):$/.test(target.protocol)) setLink(target);
     },
     bar: link && (
       <PageBar
         role="link"
-        text={t('files.openLink', { host: siteEnd(link.hostname) })}
+        text={link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : placeOf(link.href)}
         onPress={() => {
           close();
           openAddress(link.href).catch(() => {});
