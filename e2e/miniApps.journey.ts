@@ -79,6 +79,30 @@ document.querySelector('h1').textContent = document.cookie;</script>`,
   await shows(appPage(page).getByText('To buy: undefined'));
 });
 
+test('an app may store something as it is left, and its fields are still filled in for who comes back', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>Wishes</h1><input aria-label="Wish"><a href="terms.html">Terms</a><button onclick="history.back()">Go back</button><p></p><script>
+document.querySelector('p').textContent = 'Left: ' + localStorage.left;
+addEventListener('pagehide', () => { localStorage.left = (localStorage.left || '') + 'I'; });
+</script>`,
+  );
+  await openFromFiles(page, 'Words for rain');
+  const wish = appPage(page).getByLabel('Wish');
+  await shows(appPage(page).getByText('Left: undefined'));
+  await wish.fill('A kite');
+  await follow(page, 'Terms');
+  await shows(appPage(page).getByText(/Left: I$/));
+  expect(await wish.inputValue()).toBe('');
+  await appPage(page).getByRole('button', { name: 'Go back' }).click();
+  await shows(appPage(page).getByText(/Left: II$/));
+  expect(await wish.inputValue()).toBe('A kite');
+  await page.goBack();
+  await openFromFiles(page, 'Words for rain');
+  await shows(appPage(page).getByText(/Left: III$/));
+});
+
 test('what somebody writes in two windows of an app is all there', async () => {
   const page = await app.open('/files');
   await bringApp(

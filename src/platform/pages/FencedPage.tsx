@@ -1,14 +1,16 @@
-import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
-import { changedItems, keepStored, readStored } from '../storage/storedByPages';
+import { changedItems, createKeeper, keepStored, readStored } from '../storage/storedByPages';
 import { randomUuid } from '../system/random';
 import { atStart } from './atStart';
 import { useEndlessPage } from './endlessPage';
 import { useEscapeFromFrame } from './escapeFromFrame';
 import { useFrameDoor } from './frameDoor';
+import { pageInside } from './keptKeys';
 import { useKeysOfApp } from './keysOfApp';
+import { askLastWords, useLastWords } from './lastWords';
 import {
   inAttribute,
   LEFT_EMPTY,
@@ -20,7 +22,7 @@ import {
 } from './lockedWebPage';
 import { knowingItsPlace, PLACE_OF_PAGE } from './placeOfPage';
 import { REFUSED_IN_FRAME } from './refusedInFrame';
-import { touchWatch } from './touchWatch';
+import { TELL_FIELDS, touchWatch } from './touchWatch';
 
 /** Reading all of a long page would take seconds. */
 const LONGEST_HEAD = 200_000;
@@ -34,7 +36,10 @@ type Place = {
 };
 
 /** `step`: how far somebody has gone. Each page has a frame of its own. */
-type Shown = { step: number; address: string; html: string; stored: string };
+type Shown = { step: number; address: string; html: string; stored: string; filled?: string };
+
+const changedBy = ({ changed }: Readonly<Record<string, unknown>>) =>
+  typeof changed === 'string' ? changedItems(parseJson(changed)) : undefined;
 
 /**
  * Somebody's page from our own site, in a browser. A frame of that site could read what the app keeps: so the page is
@@ -65,6 +70,9 @@ export function FencedPage({
   const [shown, setShown] = useState<Shown | null>(null);
   /** What its pages keep only for one another. */
   const passing = useRef('{}');
+  /** What stood in the fields of each of them, for who comes back. */
+  const filled = useRef(new Map<number, string>());
+  const shownStep = useRef(step);
   /** The same page elsewhere, in this window or others. */
   const others = useRef<BroadcastChannel | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError, onEndless });
@@ -73,6 +81,8 @@ export function FencedPage({
   const floods = useFrameDoor(true, onError);
   useEscapeFromFrame(frame);
   const isAway = useKeysOfApp(frame, covered, own);
+  const keepLate = useMemo(() => createKeeper(keptApartAs), [keptApartAs]);
+  useLastWords(frame, (data) => isRecord(data) && data.key === key && keepLate(changedBy(data)));
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, freeKeys() {} }));
@@ -83,6 +93,10 @@ export function FencedPage({
     others.current = channel;
     return () => channel.close();
   }, [keptApartAs]);
+
+  useEffect(() => {
+    if (covered) pageInside(frame.current)?.postMessage(TELL_FIELDS, '*');
+  }, [covered]);
 
   useEffect(() => {
     if (wasEndless) return host.current.onEndless?.();
@@ -99,9 +113,15 @@ export function FencedPage({
       // As on phones, its page is shown until somebody takes it away.
       if (!answer.ok) host.current.onError?.(answer.status);
       const html = await answer.text();
+      await askLastWords(frame.current);
       const items = (await readStored(keptApartAs)) ?? '{}';
       if (reading.signal.aborted) return;
-      setShown({ step, address: answer.url, html, stored: `[${items},${passing.current}]` });
+      shownStep.current = step;
+      setShown({
+        ...{ step, address: answer.url, html },
+        stored: `[${items},${passing.current}]`,
+        filled: filled.current.get(step),
+      });
       host.current.onPlace?.(answer.url, titleOf(html));
     };
     read().catch(() => reading.signal.aborted || host.current.onError?.());
@@ -113,7 +133,9 @@ export function FencedPage({
       if (!source || source !== frame.current?.contentWindow) return;
       if (data === LEFT_EMPTY) return host.current.onError?.();
       if (!isRecord(data) || data.key !== key) return;
-      const changed = typeof data.changed === 'string' && changedItems(parseJson(data.changed));
+      if (typeof data.passing === 'string') passing.current = data.passing;
+      if (typeof data.filled === 'string') filled.current.set(shownStep.current, data.filled);
+      const changed = changedBy(data);
       if (changed) {
         void keepStored(keptApartAs, changed);
         others.current?.postMessage(changed);
@@ -124,10 +146,10 @@ export function FencedPage({
       const { leavesTo } = data;
       const form = typeof data.sent === 'string' && { sent: data.sent };
       if (typeof leavesTo !== 'string') return;
-      if (typeof data.passing === 'string') passing.current = data.passing;
       // A page that only goes back names none.
       if (!leavesTo) return setPlaces((all) => (all.length > 1 ? all.slice(0, -1) : all));
       if (!host.current.mayOpen(leavesTo, true, isTouched)) return;
+      filled.current.delete(shownStep.current + 1);
       // On a slow line, people touch a link again.
       const isAgain = (last?: Place) => !form && last?.address === leavesTo;
       setPlaces((all) => (isAgain(all.at(-1)) ? all : [...all, { address: leavesTo, ...form }]));
@@ -138,7 +160,7 @@ export function FencedPage({
 
   if (!shown || isAway || floods) return <View style={style} />;
   const base = `<base href="${inAttribute(toldAddress(shown.address))}">`;
-  const start = `${base}${touchWatch(key, shown.stored)}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
+  const start = `${base}${touchWatch(key, shown.stored, shown.filled)}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
   return (
     <View style={style}>
       <iframe

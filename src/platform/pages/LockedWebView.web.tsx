@@ -5,6 +5,7 @@ import { FencedPage } from './FencedPage';
 import { useFrameDoor } from './frameDoor';
 import { pageInside, useKeptKeys } from './keptKeys';
 import { useKeysOfApp } from './keysOfApp';
+import { useLastWords } from './lastWords';
 import {
   isStrangers,
   KEYS_ARE_FREE,
@@ -52,6 +53,11 @@ function PageOfUrl({
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
   const fightsForKeys = useKeptKeys(frame, keepsKeys, onKeysWanted, onPress);
   const isAway = useKeysOfApp(frame, covered);
+  const isText = html !== undefined && onMessage !== undefined;
+  useLastWords(
+    frame,
+    isText ? (data) => typeof data === 'string' && onMessage(data, 'null', false) : undefined,
+  );
   const isOut = isAway || fightsForKeys || floods;
   if (isOut) loads.current = 0;
   const origin = originOf(url);

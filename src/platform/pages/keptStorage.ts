@@ -7,6 +7,9 @@ const MOST_STORED = 400;
 /** An event: the page is about to go. */
 export const ENDS = 'duriv:ends';
 
+/** The same, said by the app, and by the page when it is ready for that. */
+export const LAST_WORDS = 'last words';
+
 /**
  * Within a script that comes before those of a page: gives it what it had stored, and what was in its session, and hands
  * on what it changes, as JSON of texts by name. The script says `tellStored(changed)`, and is strict: no page gets hold of it.
@@ -59,4 +62,10 @@ export const keepingStorage = (stored: string) => `
     for (const [place, type] of lastWords) place.dispatchEvent(new Event(type, { bubbles: true }));
     hasEnded = true;
     keepAll();
+  });
+  const around = parent;
+  addEventListener('message', ({ source, data }) => {
+    if (source !== around.parent || data !== '${LAST_WORDS}') return;
+    dispatchEvent(new Event('${ENDS}'));
+    around.postMessage(data, '*');
   });`;

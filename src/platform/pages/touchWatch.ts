@@ -1,6 +1,9 @@
-import { keepingStorage } from './keptStorage';
+import { ENDS, keepingStorage } from './keptStorage';
 import { TOUCH_COUNTS_MS } from './lockedWebPage';
 import { watchLinks } from './watchLinks';
+
+/** Said by the app to a page that another one is about to cover. */
+export const TELL_FIELDS = 'tell fields';
 
 /** Within a page, browsers go back faster. */
 const GOES_BACK_WITHIN_MS = 200;
@@ -12,17 +15,34 @@ const GOES_BACK_WITHIN_MS = 200;
  * With them it tells what the page changes of all that it stores: `stored` is what it had before, and what was in its
  * session. It hears what the same page changes in other windows.
  */
-export const touchWatch = (key: string, stored: string) => `<script>'use strict'; {
+export const touchWatch = (key: string, stored: string, filled = '[]') => `<script>'use strict'; {
   document.currentScript.remove();
   const host = parent;
+  const filled = window.name ? [] : JSON.parse(${JSON.stringify(filled).replaceAll('<', '\\u003c')});
   const later = setTimeout;
   let touchedAt = -Infinity;
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
   const tellStored = (changed) => tell({ changed });
 ${keepingStorage(stored)}
+  // What stood in its fields comes back with the page, as in any browser.
+  const fields = () => [...document.querySelectorAll('input, textarea, select')].filter(({ type }) => !/^(password|file|hidden)$/.test(type));
+  const tellFields = () => {
+    tell({ passing: stringify(sessionStorage), filled: stringify(fields().map(({ value, checked = false }) => [value, checked])) });
+  };
+  addEventListener('${ENDS}', tellFields);
+  addEventListener('load', () => {
+    const all = fields();
+    if (all.length !== filled.length) return;
+    all.forEach((field, place) => {
+      [field.value] = filled[place];
+      if ('checked' in field) [, field.checked] = filled[place];
+    });
+  });
   const leave = (told) => tell({ changed: change(), passing: stringify(sessionStorage), ...told });
   addEventListener('message', ({ source, data }) => {
-    if (source !== host.parent || !data?.changed) return;
+    if (source !== host.parent) return;
+    if (data === '${TELL_FIELDS}') tellFields();
+    if (!data?.changed) return;
     for (const [key, newValue] of Object.entries(data.changed)) {
       if (newValue === null) localStorage.removeItem(key);
       else take({ [key]: newValue });

@@ -30,8 +30,21 @@ export const keepStored = (name: string, changed: ChangedItems): Promise<void> =
     }),
   ).catch(() => {});
 
+let purges = 0;
+
+/** Pages tell of changes also as they go, maybe because their user has signed out: then nothing of it stays. */
+export function createKeeper(name: string) {
+  const begunAt = purges;
+  return (changed: ChangedItems | undefined): void => {
+    if (changed && purges === begunAt) void keepStored(name, changed);
+  };
+}
+
 const storedKeys = async () => (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
 
 export const hasStored = async (): Promise<boolean> => (await storedKeys()).length > 0;
 
-export const forgetStored = async (): Promise<void> => keyValueStorage.removeMany(await storedKeys());
+export async function forgetStored(): Promise<void> {
+  purges += 1;
+  await keyValueStorage.removeMany(await storedKeys());
+}

@@ -4,7 +4,7 @@ import { addressOfFile } from '@/files/previewAddress';
 import { useCopy } from '@/i18n/useCopy';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
-import { keepStored, readStored } from '@/platform/storage/storedByPages';
+import { createKeeper, readStored } from '@/platform/storage/storedByPages';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -69,6 +69,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const [broken, setBroken] = useState(false);
   const [beginnings, setBeginnings] = useState(0);
   const storageName = `file-${addressOfFile(uri)}`;
+  const keep = useMemo(() => createKeeper(storageName), [storageName]);
   const beginning = `stored, ${beginnings} ${isOpen}`;
   const stored = useReading(beginning, { uri, attempt }, () => readStored(storageName));
   const items = stored.status === 'ready' ? (stored.content ?? '{}') : null;
@@ -105,7 +106,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
     if (message?.says === 'wants keys') refuseKeys();
     if (message?.says === 'leads to') links.offer(message.address);
     if (message?.says === 'gives a file') files.take(message.part);
-    if (message?.says === 'stores') void keepStored(storageName, message.changed);
+    if (message?.says === 'stores') keep(message.changed);
   };
   return (
     <>
