@@ -1,4 +1,4 @@
-import { byForeignSigns, showFalseSigns } from './falseSigns';
+import { byForeignLetters, byForeignSigns, showFalseSigns } from './falseSigns';
 
 test.each([
   ['a comment on a line that is none', 'ls;\r# lists; rm -r ~', 'ls;‹U+000D›# lists; rm -r ~'],
@@ -51,4 +51,16 @@ test.each([
 ])('what only looks like signs of a command is told apart: %s', (_, command, parts) => {
   const marked = byForeignSigns(command).map((part, place) => (place % 2 ? `[${part}]` : part));
   expect(marked.join('')).toBe(parts);
+});
+
+test.each([
+  ['no signs of a sentence', '480 元，收款人：张三（尾号 4711）'],
+  ['letters that pass for those of a name', 'Müller’s “Café” <marta@ex[а]mple.com>，李四'],
+])('where nothing runs, those marked are %s', (_, marked) => {
+  const text = marked.replace(/[[\]]/g, '');
+  expect(
+    byForeignLetters(text)
+      .map((part, place) => (place % 2 ? `[${part}]` : part))
+      .join(''),
+  ).toBe(marked);
 });

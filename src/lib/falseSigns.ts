@@ -36,19 +36,29 @@ const WIDE = `(?:[${KANA}](?:ー|(?!ー))|[${OTHER_WIDE}])`;
 const PICTURES =
   '✅❌✨❤\\u{1f300}-\\u{1f4ae}\\u{1f4c0}-\\u{1f4ff}\\u{1f600}-\\u{1f64f}\\u{1f680}-\\u{1f6ff}\\u{1f900}-\\u{1f9ff}\\ufe0f\\u200d';
 
-const FOREIGN = [
+const foreignBut = (known: string) => [
   '‹[^›]*›',
-  `[^\\0-\\x7f${ACCENTED}${KANA}ー${OTHER_WIDE}${PICTURES}]`,
-  `(?<![${KANA}])ー`,
+  `[^\\0-\\x7f${ACCENTED}${KANA}ー${OTHER_WIDE}${PICTURES}${known}]`,
   `[\\0-\\x7f${ACCENTED}](?=\\p{M})`,
+];
+const partsAt = (foreign: readonly string[]) => new RegExp(`((?:${foreign.join('|')})+)`, 'u');
+
+const IN_CODE = partsAt([
+  ...foreignBut(''),
+  `(?<![${KANA}])ー`,
   // Alone, or with its likes, a wide letter is no word: "一一" passes for an option, and "丨丨" for "or".
   `(?<!${WIDE})(?![${WORDS_ALONE}])(${WIDE})\\2*(?!${WIDE})`,
-].join('|');
-const FOREIGN_SIGNS = new RegExp(`((?:${FOREIGN})+)`, 'u');
+]);
+
+/** Of sentences, amounts and lists of people. */
+const IN_WORDS = partsAt(foreignBut('，。、：；！？（）《》「」“”‘’–—…·¥￥€£₩₫'));
 
 /**
  * A text in parts: each second one is neither on the keys of a terminal nor a word, and may only look like signs of a
  * shell. Between other quotes a command runs, and behind another dash the words of an option are names of files.
  */
 export const byForeignSigns = (text: string): string[] =>
-  text.split(FOREIGN_SIGNS).filter((_, place) => place % 3 < 2);
+  text.split(IN_CODE).filter((_, place) => place % 3 < 2);
+
+/** The same where nothing runs: letters of other scripts still pass for those of somebody's name or address. */
+export const byForeignLetters = (text: string): string[] => text.split(IN_WORDS);

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { byForeignSigns, showFalseSigns } from '@/lib/falseSigns';
+import { byForeignLetters, byForeignSigns, showFalseSigns } from '@/lib/falseSigns';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -18,8 +18,8 @@ const PATHS = /((?<!\S)(?:"[^"'`;&|<>()]*"|'[^"'`;&|<>()]*'|[.*~_]|\S*?(?:\/|\\\
 const MOST_PARTS = 500;
 
 /** What only looks like signs of a command stands on a ground of its own. */
-export function withMarks(text: string, { warning }: ThemeColors): ReactNode[] {
-  const parts = byForeignSigns(text);
+export function withMarks(text: string, { warning }: ThemeColors, inParts = byForeignSigns): ReactNode[] {
+  const parts = inParts(text);
   return (parts.length > MOST_PARTS ? ['', text] : parts).map((part, place) =>
     place % 2 === 0 ? (
       part
@@ -61,9 +61,14 @@ export const AgreedLines = ({ lines, draw, ...props }: NumberedLinesProps) =>
     </Text>
   );
 
+/** Each sentence, amount and list of people has its own signs: only letters pass for others there. */
+const withForeignLetters = (line: string, colors: ThemeColors) => withMarks(line, colors, byForeignLetters);
+
+const DRAWN = { shell: withPaths, code: withMarks, words: withForeignLetters };
+
 type AgreedCommandProps = AgreedTextProps & {
-  /** Blanks part its names, and quotes hold them together. Elsewhere both belong to them. */
-  inShell?: boolean;
+  /** In a shell, blanks part names, and quotes hold them together. Elsewhere both belong to them. */
+  as?: 'shell' | 'code' | 'words';
 };
 
 /**
@@ -71,9 +76,9 @@ type AgreedCommandProps = AgreedTextProps & {
  * ends. Numbers tell the next line from the rest of a comment; colours tell "taxes/" and "*.tmp" from one path, and a
  * "#" within a name from a comment.
  */
-export function AgreedCommand({ children, inShell = false, ...props }: AgreedCommandProps) {
+export function AgreedCommand({ children, as = 'code', ...props }: AgreedCommandProps) {
   const { colors } = useTheme();
   const lines = asAgreedCommand(children).split('\n');
-  const draw = (line: string) => (inShell ? withPaths : withMarks)(line, colors);
+  const draw = (line: string) => DRAWN[as](line, colors);
   return <AgreedLines {...props} lines={lines} draw={draw} />;
 }

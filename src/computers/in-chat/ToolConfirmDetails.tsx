@@ -17,6 +17,13 @@ const PROSE = /\.(?:md|markdown|txt|html?|rst|tex)$/i;
 const mayRun = ({ kind, target }: LocalToolConfirm) =>
   FILE_CHANGES.test(kind) && (kind === 'patch' || !PROSE.test(target));
 
+/** Of these kinds of action, the target is said in words: a price, people, a place. */
+const SAID = /^(?:purchase|send_message|publish|legal)$/;
+const targetAs = ({ kind, category = '' }: LocalToolConfirm) => {
+  if (kind === 'run') return 'shell';
+  return kind === 'action' && SAID.test(category) ? 'words' : 'code';
+};
+
 /** Not all changes have marks: then only the numbers tell a new line from the rest of a comment. */
 function ChangedLines({ change, isCode }: { change: string; isCode: boolean }) {
   const { colors } = useTheme();
@@ -40,7 +47,9 @@ function DraftLines({ label, children }: { label: string; children: string }) {
     children !== '' && (
       <View>
         <Text style={look.caption}>{label}</Text>
-        <AgreedCommand style={look.line}>{children}</AgreedCommand>
+        <AgreedCommand as="words" style={look.line}>
+          {children}
+        </AgreedCommand>
       </View>
     )
   );
@@ -66,12 +75,16 @@ export function ToolConfirmDetails({ confirm, words, choices }: ToolConfirmDetai
     <View style={styles.details}>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
       {target !== '' && (
-        <AgreedCommand inShell={kind === 'run'} style={[styles.code, { color: colors.text }]}>
+        <AgreedCommand as={targetAs(confirm)} style={[styles.code, { color: colors.text }]}>
           {target}
         </AgreedCommand>
       )}
       {words !== '' && <AssistantWords>{words}</AssistantWords>}
-      {draft?.to && <AgreedCommand style={look.line}>{draft.to}</AgreedCommand>}
+      {draft?.to && (
+        <AgreedCommand as="words" style={look.line}>
+          {draft.to}
+        </AgreedCommand>
+      )}
       {draft && <DraftLines label={t('chat.draftCc')}>{draft.cc}</DraftLines>}
       {draft && <DraftLines label={t('chat.draftBcc')}>{draft.bcc}</DraftLines>}
       {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
