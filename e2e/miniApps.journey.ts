@@ -213,6 +213,34 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   await shows(heading(page, /^I$/));
 });
 
+test('an app that asks as it begins, or long after a press, gets its answer, too', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1></h1><button onclick="handIn()">Hand in</button><script>
+const say = (words) => { document.querySelector('h1').textContent = words; };
+say('Welcome, ' + prompt('Name?'));
+const handIn = async () => {
+  await new Promise((done) => setTimeout(done, 50));
+  localStorage.presses = Number(localStorage.presses || 0) + 1;
+  say(confirm('Hand in your answers?') ? 'Handed in' : 'Not yet, after ' + localStorage.presses);
+};</script>`,
+  );
+  await openFromFiles(page, 'Words for rain');
+  const press = (name: string) => appPage(page).getByRole('button', { name }).click();
+  await shows(appPage(page).getByRole('textbox'));
+  await appPage(page).getByRole('textbox').fill('Ben');
+  await press('OK');
+  await shows(heading(page, 'Welcome, Ben'));
+  await press('Hand in');
+  await press('OK');
+  await shows(heading(page, 'Not yet, after 1'));
+  await press('Hand in');
+  await shows(heading(page, 'Handed in'));
+  await press('Hand in');
+  await shows(heading(page, 'Not yet, after 3'));
+});
+
 test('an own app goes on only with the answer, whenever it asks', async () => {
   const page = await app.open('/files');
   const asked: string[] = [];

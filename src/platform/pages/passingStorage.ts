@@ -20,8 +20,9 @@ export const PASSING_STORAGE = `<script>{
     const kept = others.reduce((sum, key) => sum + key.length + items[key].length, 0);
     if (kept + name.length + text.length > ${MOST_KEPT})
       throw new DOMException('There is no room for "' + name + '".', 'QuotaExceededError');
+    // Many pages keep the same again with each press.
+    if (window.event && items[name] !== text) window.event.hasStored = true;
     items[name] = text;
-    if (window.event) window.event.hasStored = true;
     return true;
   };
   for (const name of ['localStorage', 'sessionStorage'])

@@ -1,9 +1,14 @@
+/** Under this name, answers wait in the session of a page that begins anew. */
+const ANSWERS = 'duriv:answers';
+
 /** A browser refuses a question faster than anybody answers it. */
 const REFUSED_WITHIN_MS = 50;
 
 /**
  * Browsers refuse questions to a page in such a frame, unless it is the user's own: so they come up inside it. There, none
- * can wait for its answer. It ends what a touch has begun, which is done once more as soon as there is one.
+ * can wait for its answer. It ends what a touch has begun, which is done once more as soon as there is one; what asks as the
+ * page begins has it begin anew. All else goes on as if somebody had refused, and gets the answer with the next press on the
+ * same button, which shows itself.
  */
 export const QUESTIONS_IN_FRAME = `<script>{
   // A browser stops a page while it asks: a game would go on behind the question.
@@ -32,7 +37,7 @@ export const QUESTIONS_IN_FRAME = `<script>{
     for (const [id, run] of held) setTimeout(() => held.delete(id) && run());
   };
 
-  const show = (content, buttons, hear) => {
+  const showQuestion = (content, buttons, hear) => {
     const box = document.createElement('dialog');
     // The colours of the page are made for its own ground.
     box.style.cssText = 'background: #fff; margin: auto; border: 0; border-radius: 16px; padding: 20px; font: 16px/1.5 system-ui, sans-serif';
@@ -64,19 +69,56 @@ export const QUESTIONS_IN_FRAME = `<script>{
   let repeated;
   let answers = [];
   let next = 0;
+  const ofStart = new Map(JSON.parse(sessionStorage.getItem('${ANSWERS}') || '[]'));
+  sessionStorage.removeItem('${ANSWERS}');
+  const isStarting = () =>
+    document.readyState === 'loading' || /^(load|pageshow|DOMContentLoaded|readystatechange)$/.test(window.event?.type);
+  const beginWith = (message, answer) => {
+    sessionStorage.setItem('${ANSWERS}', JSON.stringify([...ofStart, [message, answer]]));
+    placeOfPage.reload();
+  };
+  // Given after a press that nothing can repeat: they hold for the next one on the same button.
+  let agreed = [];
+  let used = 0;
+  let agreedAt;
+  let pressed;
+  addEventListener('click', (event) => {
+    if (shown) return;
+    const path = event.composedPath();
+    pressed = path.find((one) => one.matches?.('button, a, input, [role=button]')) ?? path[0];
+    if (pressed !== agreedAt || used) agreed = [];
+    used = 0;
+  }, true);
+  const hold = (button, message, answer) => {
+    agreed = [...agreed.slice(0, used), { message, answer }];
+    used = 0;
+    agreedAt = button;
+    const ring = { outline: '3px solid #2563eb', outlineOffset: '3px' };
+    button?.animate?.([ring, { ...ring, outlineColor: 'transparent' }], { duration: 800, iterations: 4 });
+  };
   const ask = (message, unanswered, field) => {
+    const words = field ? [message, '\\n', field] : [message];
+    const show = (hear) =>
+      showQuestion(words, ['OK', '✕'], (isYes) => setTimeout(hear, 0, isYes ? (field?.value ?? true) : unanswered));
     const cause = window.event ?? repeated;
     const known = cause === repeated ? answers : [];
     if (next < known.length) return known[next++];
+    if (isStarting()) {
+      if (ofStart.has(message)) return ofStart.get(message);
+      show((answer) => beginWith(message, answer));
+      throw waits;
+    }
+    if (agreed[used]?.message === message) return agreed[used++].answer;
     const place = cause?.target;
     // A timer can't be repeated, and whoever has stored something would store it twice.
     if (!(place instanceof Element) || cause.hasStored) {
-      if (!field) show([message], ['✕']);
+      const button = pressed;
+      show((answer) => answer !== unanswered && hold(button, message, answer));
       return unanswered;
     }
-    const repeat = (isYes) => {
+    const repeat = (answer) => {
       repeated = new cause.constructor(cause.type, cause);
-      answers = [...known, isYes ? (field?.value ?? true) : unanswered];
+      answers = [...known, answer];
       next = 0;
       place.dispatchEvent(repeated);
       // What it has begun may wait for something else.
@@ -85,13 +127,13 @@ export const QUESTIONS_IN_FRAME = `<script>{
         answers = [];
       });
     };
-    show(field ? [message, '\\n', field] : [message], ['OK', '✕'], (isYes) => setTimeout(repeat, 0, isYes));
+    show(repeat);
     cause.preventDefault();
     cause.stopImmediatePropagation();
     throw waits;
   };
   const inside = {
-    alert: (message = '') => show([message], ['OK']),
+    alert: (message = '') => showQuestion([message], ['OK']),
     confirm: (message = '') => ask(message, false),
     prompt: (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value, style: 'color: #222; background: #fff' })),
   };
