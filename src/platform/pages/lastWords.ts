@@ -3,7 +3,7 @@ import { pageInside } from './keptKeys';
 import { LAST_WORDS } from './keptStorage';
 
 /** Whoever has more to say is taken away all the same. */
-const SAID_WITHIN_MS = 300;
+const SAID_WITHIN_MS = 1000;
 
 /** Tells a page that it goes, and waits until it has said what it stores then. */
 export function askLastWords(frame: HTMLIFrameElement | null): Promise<void> {
