@@ -117,11 +117,13 @@ test('a photo that is going up when the page is loaded anew goes up after all', 
   const anna = await app.open('/community/compose', { size: PHONE });
   await button(anna, 'Add a work or file').click();
   await anna.getByRole('tab', { name: 'Files' }).click();
-  await app.dev('fail', { path: '/knowledge-base/upload', method: 'POST', delayMs: 60_000 });
+  // The first upload doesn't get through before the page goes.
+  await anna.route(/upload$/, () => {}, { times: 1 });
   const chooser = anna.waitForEvent('filechooser');
+  const upload = anna.waitForRequest(/upload$/);
   await button(anna, 'Choose a photo').click();
   await (await chooser).setFiles('service/files/seeds/garden.jpg');
-  await anna.getByRole('progressbar').waitFor();
+  await upload;
   await anna.reload();
   await button(anna, 'Remove').waitFor();
 });
