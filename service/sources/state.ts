@@ -74,7 +74,7 @@ export const sources: ReadonlyMap<string, readonly Source[]> = new Map([
     SEEDED_SOURCES.several,
     [
       {
-        url: 'https://www.oceaninstitute.example/papers/1187',
+        url: 'https://ocean.university.example/papers/1187',
         name: 'Ocean Institute',
         title: 'Growth of young corals under changing temperatures',
         snippet: 'Young colonies grew by 14 % a year at 26 degrees, and hardly at all above 29 degrees.',

@@ -17,7 +17,7 @@ import { citationDate } from './citationClaims';
 import type { CitePage } from './citePages';
 import { favicon } from './favicons';
 import { type QuoteSegment, quoteSegments } from './quoteMatching';
-import { isChatHistory, looksLikeDomain, shortName, siteBehind, siteDomain } from './siteNames';
+import { givenName, isChatHistory, looksLikeDomain, shortName, siteBehind, siteDomain } from './siteNames';
 
 /** Asks for the passage that backs the claim, once the page has been in sight. */
 function useQuote({ source, ref, claim }: CitePage, seen: boolean) {
@@ -54,7 +54,7 @@ function passage({ source, ref, claim }: CitePage, quote: ReturnType<typeof useQ
 function siteName(page: CitePage): string {
   const { source } = page;
   if (isChatHistory(source)) return shortName(source);
-  const name = source.name?.trim() ?? '';
+  const name = givenName(source);
   return name && !looksLikeDomain(name) ? name : siteDomain(source);
 }
 

@@ -1,12 +1,11 @@
 import type { CitationSource } from '@/api/endpoints/chat/replySources';
 import { inlineCopy } from '@/i18n/inlineCopy';
+import { readsLikeOurs } from '@/i18n/productNames';
 import { getLanguage } from '@/i18n/translation';
-import { asItLooks } from '@/lib/lookAlikes';
 import { memoize } from '@/lib/memoize';
 import { parseUrl } from '@/lib/parseUrl';
 import { isEnding } from '@/lib/siteEnd';
 import { siteBeside } from '../links/linkPlace';
-import { PLATFORM_BRANDS } from '../steps/brands/platformBrands';
 
 const CHAT_HISTORY = inlineCopy({ en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' });
 
@@ -62,27 +61,13 @@ export function citationSiteName(name: string, domain: string): string {
   return displaySiteLabel(siteLabel(given || domain)) || given || domain.trim();
 }
 
-const lettersOf = (text: string) => asItLooks(text).match(/[\p{L}\p{N}]+/gu) ?? [];
-
-/** Whether a site is called what its page says: "BBC News" at bbc.co.uk, "知乎" at zhihu.com. */
-function bearsOut(domain: string, name: string): boolean {
-  const label = siteLabel(domain);
-  const called = name.trim().toLowerCase();
-  const site = lettersOf(label).join('').replace(/^the/, '');
-  let begun = '';
-  return (
-    lettersOf(called.replace(/^the\s/, '')).some((word) => {
-      begun += word;
-      return begun === site;
-    }) || PLATFORM_BRANDS.some(({ keys }) => keys.includes(called) && keys.includes(label))
-  );
+/** What a page says that its site is called. None is called like us. */
+export function givenName({ name }: CitationSource): string {
+  const given = name?.trim() ?? '';
+  return readsLikeOurs(given) ? '' : given;
 }
 
-/** What a page calls its site, as long as that is no other one's name. */
-const webName = memoize((source: CitationSource) => {
-  const [name, domain] = [source.name ?? '', webDomain(source)];
-  return citationSiteName(!looksLikeDomain(name) && bearsOut(domain, name) ? name : '', domain);
-});
+const webName = memoize((source: CitationSource) => citationSiteName(givenName(source), webDomain(source)));
 
 export const shortName = (source: CitationSource): string =>
   isChatHistory(source) ? siteDomain(source) : webName(source);

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { chatImageUrl } from '@/api/addresses/mediaAddresses';
 import { useCopy } from '@/i18n/useCopy';
-import { shortName } from '@/render/citations/siteNames';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -118,7 +117,7 @@ export function PropertyPlatformCard({
         <View style={styles.source}>
           <SourceMark item={item} meta={meta} facts={facts} />
           <Text numberOfLines={1} style={look.caption}>
-            {shortName({ url: facts.target, name: platformValue(item.source) || facts.platform })}
+            {platformValue(item.source) || facts.platform}
           </Text>
         </View>
       </View>
