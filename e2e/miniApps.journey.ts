@@ -415,6 +415,10 @@ addEventListener('click', () => { document.querySelector('h1').textContent = 'Si
 ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"immersive"}}');</script>`,
   );
   await openFromFiles(page, 'Words for rain');
+  // Whoever opens it sees first whose page it is.
+  await shows(heading(page, 'QEL AI'));
+  await page.getByRole('heading', { name: 'Shared app · Words for rain' }).waitFor();
+  await button(page, 'Full screen').click();
   await button(page, 'Exit full screen').waitFor();
   const name = page.getByText('Shared app · Words for rain');
   // The press goes through to the app.
@@ -424,13 +428,6 @@ ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"im
   expect(await name.isVisible()).toBe(true);
   await button(page, 'Exit full screen').click();
   await page.getByRole('heading', { name: 'Shared app · Words for rain' }).waitFor();
-
-  // A link may come from anywhere: whoever follows it sees first whose page it is.
-  const address = new URL(page.url()).searchParams.get('url') ?? '';
-  await page.goto(`${app.service.international}/app-run?url=${encodeURIComponent(address)}`);
-  await shows(heading(page, 'QEL AI'));
-  await button(page, 'Full screen').waitFor();
-  expect(await button(page, 'Exit full screen').count()).toBe(0);
 });
 
 test('an app’s own button for the full screen works, and hears that somebody has left it', async () => {

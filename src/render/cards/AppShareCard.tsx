@@ -1,17 +1,11 @@
-import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
-import { config } from '@/config';
 import { useWorkIcon } from '@/files/icons/workIcons';
-import { myAppsQuery } from '@/files/myApps';
-import { readsLikeOurs } from '@/i18n/productNames';
 import { useCopy } from '@/i18n/useCopy';
-import { parseUrl } from '@/lib/parseUrl';
 import type { AppBody } from '@/render/markup/cardTags';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { miniAppTokenFromUrl } from '../links/miniAppLinks';
 import { appSite, isSafeApp } from './appSite';
 import { CardFrame, LONG_PRESS_MS } from './CardFrame';
 import { CardRow } from './CardRow';
@@ -19,6 +13,7 @@ import { cardStyles } from './cardStyles';
 import { improveApp } from './improveApp';
 import { OpenLabel } from './OpenLabel';
 import { openApp } from './openApp';
+import { useIsPosing } from './useIsPosing';
 import { WorkTile } from './WorkTile';
 
 const COPY = {
@@ -34,14 +29,6 @@ type AppShareCardProps = {
   conversationId?: string | null;
   onLongPress?: () => void;
 };
-
-/** Somebody else's app under our name would pass for one of ours. A reply may name any app, whoever made it. */
-function useIsPosing(title: string, url: string): boolean {
-  const isLikeOurs = readsLikeOurs(title);
-  const token = isLikeOurs && miniAppTokenFromUrl(parseUrl(url, config.webOrigin)?.href ?? '');
-  const { data: own } = useQuery({ ...myAppsQuery, enabled: Boolean(token) });
-  return isLikeOurs && !own?.some((app) => app.token?.toLowerCase() === token);
-}
 
 /** A small app that somebody shares or the assistant made. */
 export function AppShareCard({ data, improvable = false, conversationId, onLongPress }: AppShareCardProps) {

@@ -4,7 +4,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { applyLanguage } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
-import type { CalendarBody } from '@/render/markup/cardTags';
+import type { BuildBody, CalendarBody } from '@/render/markup/cardTags';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppShareCard } from './AppShareCard';
@@ -29,6 +29,13 @@ jest.mock('@/api/api', () => ({
 const queries = new QueryClient();
 const show = (card: React.ReactElement) =>
   render(<QueryClientProvider client={queries}>{card}</QueryClientProvider>, { wrapper: ThemeProvider });
+const buildOf = (data: BuildBody) => (
+  <OnPhone>
+    <ToastProvider>
+      <AppBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="" />
+    </ToastProvider>
+  </OnPhone>
+);
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -58,24 +65,21 @@ test.each([
   ['https://example.com/api/x', 'App · example.com'],
   ['/api/apps/view/x/', 'App · Updated'],
 ])('a changed app on %s', (url, line) => {
-  const data = { jobId: '1', kind: 'chat', status: 'done', title: 'Budget', url };
-  render(
-    <ToastProvider>
-      <AppBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="" />
-    </ToastProvider>,
-    { wrapper: OnPhone },
-  );
+  show(buildOf({ jobId: '1', kind: 'chat', status: 'done', title: 'Budget', url }));
   expect(screen.getByText(line)).toBeTruthy();
 });
 
-test('an app with our name goes without one, also in a reply, unless it is the user’s own', async () => {
-  const [own, other] = ['a3000000-0000-4000-8000-000000000006', 'a3000000-0000-4000-8000-000000000011'];
-  const cardOf = (token: string) => (
-    <AppShareCard data={{ url: `/api/apps/view/${token}/`, title: 'QEL AI: notes', id: '5' }} improvable />
-  );
-  show(cardOf(other));
-  expect(screen.getByText('Mini app')).toBeTruthy();
-  show(cardOf(own));
+test.each([
+  ['shared', (app: { url: string; title: string }) => <AppShareCard data={{ ...app, id: '5' }} improvable />],
+  ['built', (app: { url: string; title: string }) => buildOf({ ...app, jobId: '1', status: 'done' })],
+])('an app that is %s under our name goes without it, unless it is the user’s own', async (_, cardOf) => {
+  const appOf = (number: string) => ({
+    url: `/api/apps/view/a3000000-0000-4000-8000-0000000000${number}/`,
+    title: 'QEL AI: notes',
+  });
+  show(cardOf(appOf('11')));
+  expect(screen.getByText(/^Mini.app$/)).toBeTruthy();
+  show(cardOf(appOf('06')));
   await screen.findByText('QEL AI: notes');
 });
 

@@ -56,7 +56,6 @@ export function AppRunScreen() {
       givenTitle={textOf(title)}
       givenId={textOf(appId)}
       isSignedIn={userId !== null}
-      isByLink={title === undefined}
     />
   );
 }
@@ -66,10 +65,9 @@ type RunnerProps = {
   givenTitle: string;
   givenId: string;
   isSignedIn: boolean;
-  isByLink: boolean;
 };
 
-function Runner({ startUrl, givenTitle, givenId, isSignedIn, isByLink }: RunnerProps) {
+function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();
   const toast = useToast();
@@ -113,7 +111,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn, isByLink }: RunnerP
   };
   const newest = useRef(screen);
   newest.current = screen;
-  const [runner] = useState(() => createAppRunner(startUrl, { isSignedIn, isByLink }, () => newest.current));
+  const [runner] = useState(() => createAppRunner(startUrl, isSignedIn, () => newest.current));
   const state = runner.state.use();
   const { access, load, isLoading, hasFailed, dashboard } = state;
   useEffect(() => {

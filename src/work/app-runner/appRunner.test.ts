@@ -32,9 +32,9 @@ const screen: RunnerScreen = {
 const token = (number: number) => `a3000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 const addressOf = (number: number) => `${service.origins().international}/api/apps/view/${token(number)}/`;
 
-function create(address: string, isSignedIn = true, isByLink = false): AppRunner {
+function create(address: string, isSignedIn = true): AppRunner {
   const { createAppRunner }: typeof import('./appRunner') = require('./appRunner');
-  return createAppRunner(address, { isSignedIn, isByLink }, () => screen);
+  return createAppRunner(address, isSignedIn, () => screen);
 }
 
 beforeEach(async () => {
@@ -202,23 +202,19 @@ test('who left full screen stays out of it until they touch the app for it, or i
 });
 
 test.each([
-  ['own app', 6, true, true],
-  ['app of somebody else', 11, true, false],
-  ['app of somebody else', 11, false, true],
-])(
-  'an %s (%d) to which a link has led (%s) fills the screen at once: %s',
-  async (_, number, isByLink, expected) => {
-    const runner = create(addressOf(number), true, isByLink);
-    await runner.open();
-    const wish = '{"type":"duriv:runtime","runtime":{"display":"immersive"}}';
-    const wishes = (isTouched: boolean) => {
-      runner.hear(wish, service.origins().international, isTouched, true);
-      jest.advanceTimersByTime(100);
-      return fillsScreen(runner.state.get());
-    };
-    expect([wishes(false), wishes(false), wishes(true)]).toEqual([expected, expected, true]);
-  },
-);
+  ['own app', 6, true],
+  ['app of somebody else', 11, false],
+])('an %s (%d) fills the screen at once: %s', async (_, number, expected) => {
+  const runner = create(addressOf(number));
+  await runner.open();
+  const wish = '{"type":"duriv:runtime","runtime":{"display":"immersive"}}';
+  const wishes = (isTouched: boolean) => {
+    runner.hear(wish, service.origins().international, isTouched, true);
+    jest.advanceTimersByTime(100);
+    return fillsScreen(runner.state.get());
+  };
+  expect([wishes(false), wishes(false), wishes(true)]).toEqual([expected, expected, true]);
+});
 
 test('a page that turns the phone again and again leaves time to get out', async () => {
   const runner = create(addressOf(7));

@@ -56,18 +56,8 @@ export type RunnerScreen = {
   saveFile(file: GivenFile, asksFirst: boolean): Promise<boolean>;
 };
 
-type Arrival = {
-  readonly isSignedIn: boolean;
-  /** Nobody has picked the app by its name: a link has led there, which may come from anywhere. */
-  readonly isByLink: boolean;
-};
-
 /** One app or page that runs: what is known of it, where it stands, and what it may do. */
-export function createAppRunner(
-  startUrl: string,
-  { isSignedIn, isByLink }: Arrival,
-  screen: () => RunnerScreen,
-) {
+export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: () => RunnerScreen) {
   const isMiniApp = isOnOurServers(startUrl);
   const state = createStore<RunnerState>({
     app: {
@@ -114,15 +104,16 @@ export function createAppRunner(
   function load(next: Partial<RunnerState> = {}) {
     const { app, dashboard, isOwned } = { ...state.get(), ...next };
     const at = Math.max(Date.now(), (state.get().load?.at ?? 0) + 1);
-    hasWished = false;
+    // A stranger's begins without the full screen that it was opened for: it has nothing to repeat.
+    hasWished = !isOwned;
     set({
       ...next,
       access: { status: 'open' },
       load: { address: addressToLoad(app, places, dashboard, at), at },
       isLoading: true,
       hasFailed: false,
-      // Right after a sign-in, a stranger's "Wrong password" would look like ours.
-      hasLeftFullScreen: isByLink && !isOwned,
+      // Whoever opens a stranger's page sees first whose it is: it may ask for a password in our name.
+      hasLeftFullScreen: !isOwned,
     });
     if (!isMiniApp) timers.after('patience', PAGE_PATIENCE_MS, giveToBrowser);
   }

@@ -33,7 +33,7 @@ test.each([
   jest.useFakeTimers();
   const address = `http://localhost:4810/api/apps/view/${token}/`;
   jest.spyOn(api, 'openSharedApp').mockResolvedValue({ owned: true, app_url: address });
-  const runner = createAppRunner(address, { isSignedIn: true, isByLink: false }, () => screen);
+  const runner = createAppRunner(address, true, () => screen);
   await runner.open();
   const reload = jest.spyOn(runner, 'reload').mockResolvedValue();
   const updated_at = new Date(Date.now() + changedAfter).toISOString();
