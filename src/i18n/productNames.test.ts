@@ -16,6 +16,7 @@ test.each([
   ['✦ AI-assistant.', true],
   ['AI', true],
   ['АІ', true],
+  ['QELapp · Sign in again', true],
   ['Customer Support', false],
   ['Carla, Assistant', false],
   ['Ai', false],
