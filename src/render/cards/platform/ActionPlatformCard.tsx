@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
+import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -49,6 +50,12 @@ export function ActionPlatformCard({
             {view.text}
           </Text>
         )}
+        {view.copies !== '' && (
+          <View style={styles.copies}>
+            <Ionicons name="copy-outline" size={14} color={colors.textDim} style={styles.copyMark} />
+            <Text style={[look.line, styles.place]}>{view.copies}</Text>
+          </View>
+        )}
       </View>
       <View style={styles.foot}>
         <Text numberOfLines={1} accessibilityLiveRegion="polite" style={[look.caption, styles.notice]}>
@@ -90,7 +97,9 @@ function Ride({ pickup, destination, colour }: RideProps) {
 }
 
 const styles = StyleSheet.create({
-  body: { paddingHorizontal: space.md },
+  body: { paddingHorizontal: space.md, gap: 6 },
+  copies: { flexDirection: 'row', gap: 10 },
+  copyMark: { marginTop: 3 },
   foot: { marginTop: 'auto', flexDirection: 'row', alignItems: 'center', gap: space.md, padding: space.md },
   notice: { flex: 1 },
   button: {

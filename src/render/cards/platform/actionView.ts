@@ -1,4 +1,5 @@
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
+import { siteBeside } from '@/render/links/linkPlace';
 import { type PlatformCardItem, platformValue, platformWord } from './platformCard';
 import type { PlatformFacts } from './platformCardView';
 import type { PlatformCopy } from './platformCopy';
@@ -27,21 +28,30 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
     message: message || facts.snippet,
     music: query || facts.snippet,
   };
+  const text = texts[type] || facts.title;
+  const destination = platformValue(action.destination) || facts.title;
+  const copyText = platformValue(action.copy_text);
+  const appLink = platformValue(action.native_url);
+  const webLink = platformValue(action.web_url) || facts.target;
+  // The card may call itself after any app.
+  const places = new Set([appLink, webLink].map((link) => siteBeside('', link)));
   return {
     type,
-    kind: kinds[type] ?? copy.actionKind,
-    text: texts[type] || facts.title,
+    kind: [...places, kinds[type] ?? copy.actionKind].filter(Boolean).join(' · '),
+    text,
     /** Ends of a ride; without a start where only the destination is pasted. */
     ride: ride && {
       pickup: paste ? '' : platformValue(action.pickup) || copy.myLocation,
-      destination: platformValue(action.destination) || facts.title,
+      destination,
     },
+    /** What is copied unless the card says it anyway. */
+    copies: copyText === (ride ? destination : text) ? '' : copyText,
     // Chinese puts no blank before a Chinese name.
     button: fillPlaceholders(open, [app]).replace(' 滴滴', '滴滴').trim(),
     copied: type === 'music' ? copy.searchCopied : copy.tripCopied,
     stats: platformValue(item.stats),
-    copyText: platformValue(action.copy_text),
-    appLink: platformValue(action.native_url),
-    webLink: platformValue(action.web_url) || facts.target,
+    copyText,
+    appLink,
+    webLink,
   };
 }
