@@ -35,7 +35,22 @@ test('a file for chosen friends opens once its reader has signed in, and is left
 test('a shared picture, which may look like a page of ours, is named as long as it is shown', async () => {
   const page = await app.open(`/web/share/${SEEDED_LINKS.file.photo}`, VISITOR);
   await page.getByRole('heading', { name: 'garden.jpg' }).waitFor();
-  await page.getByText('Shared file', { exact: true }).waitFor();
+  await page.getByRole('dialog').getByText('Shared file', { exact: true }).waitFor();
+});
+
+test('what others share says so above its title, and no title makes a notice of ours of it', async () => {
+  const { chat, file } = SEEDED_LINKS;
+  const page = await app.open('/legal', VISITOR);
+  for (const [link, ...headings] of [
+    [`s/${chat.open}`, 'Shared chat', 'Along the coast'],
+    [`s/${chat.likeOurs}`, 'Shared chat'],
+    [`share/${file.folder}`, 'Shared folder', 'Summer at the sea'],
+    [`share/${file.folderLikeOurs}`, 'Shared folder'],
+  ]) {
+    await page.goto(`${app.service.international}/web/${link}`);
+    await page.getByText(/ · As of | items?$/).waitFor();
+    expect(await page.getByRole('heading').allTextContents()).toEqual(headings);
+  }
 });
 
 test('who signs in for a link gets there, though the app had to start anew while they looked for a code', async () => {

@@ -634,6 +634,7 @@ export const PHRASES_ES: PhrasesWithout<
   'Shared app': 'App compartida',
   'Shared chat': 'Chat compartido',
   'Shared file': 'Archivo compartido',
+  'Shared folder': 'Carpeta compartida',
   'Shared with you': 'Compartido contigo',
   'Shared with you? Sign in to open': '¿Lo compartieron contigo? Inicia sesión para abrirlo',
   'Share…': 'Compartir…',

@@ -631,6 +631,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Shared app': 'Aplikasi yang dibagikan',
   'Shared chat': 'Chat yang dibagikan',
   'Shared file': 'File yang dibagikan',
+  'Shared folder': 'Folder yang dibagikan',
   'Shared with you': 'Dibagikan kepada Anda',
   'Shared with you? Sign in to open': 'Dibagikan kepada Anda? Masuk untuk membuka',
   'Share…': 'Bagikan…',

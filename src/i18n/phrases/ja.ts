@@ -621,6 +621,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Shared app': '共有されたアプリ',
   'Shared chat': '共有されたチャット',
   'Shared file': '共有されたファイル',
+  'Shared folder': '共有されたフォルダ',
   'Shared with you': '共有アイテム',
   'Shared with you? Sign in to open': '共有されましたか？ログインして開く',
   'Share…': '共有…',

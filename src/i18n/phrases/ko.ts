@@ -615,6 +615,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Shared app': '공유된 앱',
   'Shared chat': '공유된 채팅',
   'Shared file': '공유된 파일',
+  'Shared folder': '공유된 폴더',
   'Shared with you': '나와 공유됨',
   'Shared with you? Sign in to open': '공유받으셨나요? 로그인해서 여세요',
   'Share…': '공유…',

@@ -577,6 +577,7 @@ export type Phrase =
   | 'Shared app'
   | 'Shared chat'
   | 'Shared file'
+  | 'Shared folder'
   | 'Shared with you'
   | 'Shared with you? Sign in to open'
   | 'Share…'

@@ -629,6 +629,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Shared app': 'App compartilhado',
   'Shared chat': 'Conversa compartilhada',
   'Shared file': 'Arquivo compartilhado',
+  'Shared folder': 'Pasta compartilhada',
   'Shared with you': 'Compartilhados com você',
   'Shared with you? Sign in to open': 'Compartilharam com você? Entre para abrir',
   'Share…': 'Compartilhar…',

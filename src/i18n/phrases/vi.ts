@@ -626,6 +626,7 @@ export const PHRASES_VI: PhrasesWithout<
   'Shared app': 'Ứng dụng được chia sẻ',
   'Shared chat': 'Cuộc trò chuyện được chia sẻ',
   'Shared file': 'Tệp được chia sẻ',
+  'Shared folder': 'Thư mục được chia sẻ',
   'Shared with you': 'Được chia sẻ với bạn',
   'Shared with you? Sign in to open': 'Được chia sẻ với bạn? Đăng nhập để mở',
   'Share…': 'Chia sẻ…',

@@ -12,8 +12,8 @@ import { RowList } from '@/ui/list/RowList';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { fmtShare, sharePanelT, shareViewerT } from '../texts/shareTexts';
-import { formatShareTime } from '../texts/shareWording';
+import { fmtShare, sharePanelT } from '../texts/shareTexts';
+import { formatShareTime, strangersTitle } from '../texts/shareWording';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharedMessageView } from './SharedMessageView';
 import { SharePage } from './SharePage';
@@ -26,8 +26,6 @@ import { useShareViewer } from './useShareViewer';
 export const SharedChatScreen = () => <SharedLink content={SharedChatContent} />;
 
 function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
-  const { i18n } = useTranslation();
-  const { kindChat } = shareViewerT(i18n.language);
   const copy = useCopy(SHARED_ITEM_COPY);
   const files = useAttachmentViewer();
   const toast = useToast();
@@ -38,10 +36,11 @@ function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
     tellFailure: () => toast.show(copy.failed, 'error'),
   };
   const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
-  const titleOf = (item: SharedConversation | null) => item?.title?.trim() || givenTitle || kindChat;
   return (
-    <SharePage share={share} signedIn={signedIn} titleOf={titleOf} divider>
-      {(item) => <Transcript chat={chat} item={item} title={titleOf(item)} />}
+    <SharePage share={share} signedIn={signedIn} titleOf={() => copy.chat} divider>
+      {(item) => (
+        <Transcript chat={chat} item={item} title={strangersTitle(item.title?.trim() || givenTitle)} />
+      )}
     </SharePage>
   );
 }
@@ -97,15 +96,16 @@ function Intro({ item, title }: { item: SharedConversation; title: string }) {
   const time = formatShareTime(item.snapshot_at || item.created_at, i18n.language);
   const isImported = item.messages?.some((message) => message.imported_history);
   const facts = [
-    // Its title may read as a page of ours.
     isImported ? t('settings.storageKindImportedChat') : copy.chat,
     time && fmtShare(sharePanelT(i18n.language).asOf, { time }),
   ];
   return (
     <View style={styles.intro}>
-      <Text accessibilityRole="header" numberOfLines={4} style={[styles.title, { color: colors.text }]}>
-        {title}
-      </Text>
+      {title !== '' && (
+        <Text accessibilityRole="header" numberOfLines={4} style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+      )}
       <Text style={[font.label, { color: colors.textDim }]}>{facts.filter(Boolean).join(' · ')}</Text>
     </View>
   );

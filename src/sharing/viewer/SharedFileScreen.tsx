@@ -20,7 +20,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { FileGlyph } from '@/work/library/FileArt';
-import { shareViewerT } from '../texts/shareTexts';
+import { strangersTitle } from '../texts/shareWording';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharePage } from './SharePage';
 import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './sharedFileActions';
@@ -32,7 +32,7 @@ export const SharedFileScreen = () => <SharedLink content={SharedFileContent} />
 
 function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const language = useUiLanguage();
-  const { kindFile } = shareViewerT(language);
+  const shared = useCopy(SHARED_THINGS);
   const copy = useCopy(SHARED_ITEM_COPY);
   const toast = useToast();
   const files = useAttachmentViewer();
@@ -42,12 +42,16 @@ function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   surroundings.current = { copy, language, showFile, tellFailure: toast.error };
   const [file] = useState(() => createSharedFile(share, () => surroundings.current));
 
-  const titleOf = (item: SharedFileInfo | null) => {
-    const name = shownFileName(item?.name || givenTitle);
-    return (item && isFolder(item) ? name : fileTitle(name, fileExtOf(name))) || kindFile;
+  const titleOf = (item: SharedFileInfo) => {
+    const name = shownFileName(item.name || givenTitle);
+    return strangersTitle(isFolder(item) ? name : fileTitle(name, fileExtOf(name)));
   };
   return (
-    <SharePage share={share} signedIn={signedIn} titleOf={titleOf}>
+    <SharePage
+      share={share}
+      signedIn={signedIn}
+      titleOf={(item) => (item && isFolder(item) ? shared.folder : shared.file)}
+    >
       {(item) => <Item file={file} item={item} title={titleOf(item)} />}
     </SharePage>
   );
@@ -76,9 +80,11 @@ function Item({ file, item, title }: ItemProps) {
         />
       </View>
       <View style={styles.head}>
-        <Text accessibilityRole="header" numberOfLines={3} style={[styles.title, { color: colors.text }]}>
-          {title}
-        </Text>
+        {title !== '' && (
+          <Text accessibilityRole="header" numberOfLines={3} style={[styles.title, { color: colors.text }]}>
+            {title}
+          </Text>
+        )}
         <Text style={[font.label, { color: colors.textDim }]}>{facts.filter(Boolean).join(' · ')}</Text>
       </View>
       {isOfFiles ? <FolderItems items={item.items ?? []} /> : <FileButtons file={file} />}
