@@ -39,11 +39,25 @@ test.each([
   expect(sharedMessages(shareOf(`Have fun!${hidden}`))[0]?.text.trim()).toBe('Have fun!');
 });
 
-test('links lose their titles; code keeps all of its own', () => {
-  const code = '`<b title="x">`\n\n```html\n<b title="x">[](y)</b>\n```';
-  const reply = (title: string) =>
-    `${code}\n\n[The fair](https://fair.example${title}) [a]\n\n[a]: /b${title}`;
-  expect(sharedMessages(shareOf(reply(' "4929"')))[0]?.text).toBe(reply(''));
+test.each([
+  ['beside the address', '[The fair](https://fair.example "4929")', '[The fair](https://fair.example)'],
+  ['in brackets', '[The fair](<https://fair.example> (4929))', '[The fair](<https://fair.example>)'],
+  ['where a list says where a link leads', '- [a]\n- [a]: /b "4929"', '- [a]\n- [a]: /b'],
+  ['on the next line', '> [a]\n>\n> [a]: /b\n>   (49\n> 29)', '> [a]\n>\n> [a]: /b'],
+  ['deep in a list', '- One\n  - Two\n\n    [The fair](/b "4929")', '- One\n  - Two\n\n    [The fair](/b)'],
+])('links lose their titles: %s', (_, text, seen) => {
+  expect(sharedMessages(shareOf(text))[0]?.text).toBe(seen);
+});
+
+test.each([
+  'A tag like `<b title="x">` or `<suggestions>` goes into the page.',
+  '```html\n<sources><b title="x">[](y)</b></sources>\n```',
+  'So:\n\n    <sources>4929</sources>\n\nThat is all.',
+  '[Anna]: yes "really"',
+  'They wrote:\n[Anna]: yes "really"',
+  '(Go to [the fair](https://fair.example) (today))',
+])('readers get all that the owner saw: %s', (text) => {
+  expect(sharedMessages(shareOf(text))[0]?.text).toBe(text);
 });
 
 test.each([

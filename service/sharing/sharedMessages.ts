@@ -1,10 +1,12 @@
 import { createHash } from 'node:crypto';
-import MarkdownParser from 'markdown-it';
+import MarkdownParser, { type Env } from 'markdown-it';
 import { shownAddresses } from '@/render/markdown/shownAddresses';
 import { isHiddenTag } from '@/render/markup/cardTags';
 import { citationNodeId } from '@/render/markup/citationLinks';
+import { setCodeAside } from '@/render/markup/codeParts';
 import { htmlToMarkdown } from '@/render/markup/htmlToMarkdown';
 import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
+import { unwrapProseFences } from '@/render/markup/proseFences';
 import {
   healQelMarkers,
   isPlainTag,
@@ -81,31 +83,45 @@ function filesOf({ token }: SharedChat, { content, is_user }: Message): FileOfSh
   return [...files.values()].map((file) => ({ ...file, id: fileId(token, file.path) }));
 }
 
-/** In fences, between backticks, or on lines that are indented. */
-const CODE = /^(?: {4}|\t).*$|(`{3,}|~{3,})(?:(?!\1)[\s\S])*(?:\1)?|`[^`\n]+`/gm;
-/** Marks of ours, links without words, and what links are called where a mouse rests on them. */
-const HIDDEN = [
-  /\[(?:TOOL_MARKER:|image id=|db:)[^[\]\n]*\]/g,
-  /(?<!!)\[[\s\u200b]*\]\([^\s()]*\)/g,
-  /(?<=\]\(\S+)[ \t]+(?:"[^"\n]*"|'[^'\n]*')(?=\))/g,
-  /(?<=^[ \t>]*\[[^[\]\n]+\]:[ \t]*\S+)[ \t]+(?:"[^"\n]*"|'[^'\n]*')[ \t]*$/gm,
-];
+const GAP = String.raw`(?:[ \t]+|[ \t]*\n[ \t>]*)`;
+const inside = (signs: string) => String.raw`(?:[^\\\n${signs}]|\\.|\n(?![ \t>]*\n))*`;
+const TITLE = String.raw`(?:"${inside('"')}"|'${inside("'")}'|\(${inside('()')}\))`;
+const SIGN = String.raw`\\\S|[^\s()\\]`;
+const ADDRESS = String.raw`(?:<[^<>\n]*>|(?:${SIGN}|\((?:${SIGN})*\))+)`;
+const PLACE = String.raw`(?:[ \t>]|(?:[-*+]|\d{1,9}[.)])[ \t])*`;
+const LINK = new RegExp(String.raw`(\]\(\s*${ADDRESS})${GAP}${TITLE}\s*(?=\))`, 'g');
+const DEFINITION = new RegExp(
+  String.raw`(^${PLACE}\[((?:[^[\]\\]|\\.)+)\]:${GAP}?${ADDRESS})${GAP}${TITLE}(?=[ \t]*$)`,
+  'gm',
+);
+
+/** What a link is called where a mouse rests on it: in quotes or brackets, on its line or the next. */
+function withoutTitles(prose: string): string {
+  const env: Env = {};
+  const shown = shownAddresses(parser.parse(prose, env));
+  // Those that no link needs are drawn.
+  const isHidden = (label: string) =>
+    shown.has(env.references?.[parser.utils.normalizeReference(label)]?.href ?? '');
+  return prose
+    .replace(LINK, '$1')
+    .replace(DEFINITION, (line, untitled: string, label: string) => (isHidden(label) ? untitled : line));
+}
+
+/** Marks of ours, and links without words. */
+const HIDDEN = [/\[(?:TOOL_MARKER:|image id=|db:)[^[\]\n]*\]/g, /(?<!!)\[[\s\u200b]*\]\([^\s()]*\)/g];
 
 /** What people saw who shared it: strangers read all that arrives. */
 function withoutHidden(reply: string): string {
-  const blocks = replaceBlocks(
-    healQelMarkers(withoutForeignPlaceholders(reply)),
-    (name) => isHiddenTag(name) || isPlainTag(name),
-    {
-      replace: ({ name, body }) => {
-        const id = name === 'qelciteg' && citationNodeId(body);
-        return id ? writeBlock(name, { id }) : '';
-      },
+  const blocks = replaceBlocks(healQelMarkers(withoutForeignPlaceholders(reply)), isHiddenTag, {
+    replace: ({ name, body }) => {
+      const id = name === 'qelciteg' && citationNodeId(body);
+      return id ? writeBlock(name, { id }) : '';
     },
-  );
+  });
   const aside = new SetAside();
-  const prose = blocks.replace(CODE, (code) => aside.put(code, 'QELCODE'));
-  return aside.restore(htmlToMarkdown(HIDDEN.reduce((text, hidden) => text.replace(hidden, ''), prose)));
+  const prose = replaceBlocks(setCodeAside(unwrapProseFences(blocks), aside), isPlainTag);
+  const seen = HIDDEN.reduce((text, hidden) => text.replace(hidden, ''), withoutTitles(prose));
+  return aside.restore(htmlToMarkdown(seen));
 }
 
 function textFor({ token }: SharedChat, { content, is_user }: Message): string {

@@ -1,5 +1,4 @@
-import type { Token } from 'markdown-it';
-import { messageParser } from '../markdown/markdownParser';
+import MarkdownParser, { type MarkdownIt, type Token } from 'markdown-it';
 import type { SetAside } from './placeholders';
 
 /** A fenced block with the places of its lines. An unfinished one reaches to the end of the text. */
@@ -57,11 +56,15 @@ const mayHoldIndentedCode = (text: string) =>
       (line, place, lines) => INDENTED.test(line) && !(ITEM.test(line) && ITEM.test(lines[place - 1] ?? '')),
     );
 
+/** Finds the same blocks as that of messages, but needs nothing of the app: the service reads replies, too. */
+let blockParser: MarkdownIt | undefined;
+
 /** Blocks that only their indent marks as code. Lists are indented too, so the parser tells which is which. */
 function indentedCode(text: string): CodeBlock[] {
   if (!mayHoldIndentedCode(text)) return [];
   const tokens: Token[] = [];
-  messageParser.block.parse(text, messageParser, {}, tokens);
+  blockParser ??= new MarkdownParser();
+  blockParser.block.parse(text, blockParser, {}, tokens);
   const blocks = tokens.filter(({ type }) => type === 'code_block');
   if (!blocks.length) return [];
   const lineStarts = [0, ...Array.from(text.matchAll(/\n/g), ({ index }) => index + 1)];
