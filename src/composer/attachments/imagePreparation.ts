@@ -86,20 +86,22 @@ export async function normalizeImageForUpload(file: PickedFile): Promise<PickedF
   });
 }
 
+/** At full size, and with nothing but what it looks like. */
+export const imageEncodedAnew = (file: PickedFile): Promise<PickedFile> =>
+  whilePreparing(() => prepare(file, ORIGINAL));
+
 /** At full size; only formats that few can read become a JPEG. */
 export async function originalImageForUpload(file: PickedFile): Promise<PickedFile> {
   if (SENT_AS_ORIGINAL.test(file.mime)) {
     return { ...file, size: (await sizeOnDisk(file.uri)) || file.size };
   }
-  return whilePreparing(async () => {
-    try {
-      return await prepare(file, ORIGINAL);
-    } catch (error) {
-      const sendable = await asItIs(file, MAX_FILE_BYTES);
-      if (sendable) return sendable;
-      throw error;
-    }
-  });
+  try {
+    return await imageEncodedAnew(file);
+  } catch (error) {
+    const sendable = await asItIs(file, MAX_FILE_BYTES);
+    if (sendable) return sendable;
+    throw error;
+  }
 }
 
 export const chatImageForUpload = (file: PickedFile): Promise<PickedFile> =>

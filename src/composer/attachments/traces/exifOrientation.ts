@@ -11,12 +11,10 @@ function orientationIn(exif: Uint8Array): number {
   const isLittle = exif[0] === 0x49;
   if (exif.length < 10) return AS_IT_LIES;
   const directory = view.getUint32(4, isLittle);
-  for (let at = directory + 2; at + 12 <= exif.length; at += 12) {
-    const tag = view.getUint16(at, isLittle);
-    if (tag === ORIENTATION) return view.getUint16(at + 8, isLittle);
-    // They are sorted.
-    if (tag > ORIENTATION) break;
-  }
+  if (directory + 2 > exif.length) return AS_IT_LIES;
+  const end = Math.min(exif.length, directory + 2 + view.getUint16(directory, isLittle) * 12);
+  for (let at = directory + 2; at + 12 <= end; at += 12)
+    if (view.getUint16(at, isLittle) === ORIENTATION) return view.getUint16(at + 8, isLittle);
   return AS_IT_LIES;
 }
 

@@ -4,22 +4,30 @@ import { bytesOf, type PartsOf, textAt } from './fileParts';
 
 const END = 0xd9;
 const SCAN = 0xda;
+const EXIF = 0xe1;
 const COMMENT = 0xfe;
 /** What programs add about the picture itself. */
-const KEPT = ['JFIF\0', 'ICC_PROFILE\0', 'Adobe'];
+const KEPT = new Map([
+  [0xe0, 'JFIF\0'],
+  [0xe2, 'ICC_PROFILE\0'],
+  [0xee, 'Adobe'],
+]);
 const NAME_BYTES = 14;
 const BLOCK_BYTES = 512 * 1024;
 
-const isRestart = (marker: number) => marker >= 0xd0 && marker <= 0xd7;
+const isAdded = (marker: number) => (marker >= 0xe0 && marker <= 0xef) || marker === COMMENT;
+const isOfPicture = (marker: number) => marker >= 0xc0 && marker <= 0xdf && marker !== 0xd8;
+/** Stand among the lines of the picture: a sign of it, a new start, or a byte that only fills. */
+const isWithinScan = (marker: number) =>
+  marker === 0 || (marker >= 0xd0 && marker <= 0xd7) || marker === 0xff;
 
-/** The lines of the picture have no length: they reach to the next marker. */
-async function endOfScan({ read, size }: ReadableFile, from: number): Promise<number> {
-  for (let start = from; start < size - 1; start += BLOCK_BYTES - 1) {
-    const block = await read(start, BLOCK_BYTES);
-    for (let at = block.indexOf(0xff); at >= 0 && at < block.length - 1; at = block.indexOf(0xff, at + 1)) {
-      const marker = block[at + 1] ?? 0;
-      if (marker !== 0 && !isRestart(marker)) return start + at;
-    }
+/** Where the next part begins. Lines of the picture have no length, and anything may be filled up. */
+async function nextMarker({ read, size }: ReadableFile, from: number): Promise<number> {
+  let length = NAME_BYTES;
+  for (let start = from; start < size - 1; start += length - 1, length = BLOCK_BYTES) {
+    const block = await read(start, length);
+    for (let at = block.indexOf(0xff); at >= 0 && at < block.length - 1; at = block.indexOf(0xff, at + 1))
+      if (!isWithinScan(block[at + 1] ?? 0)) return start + at;
   }
   return size;
 }
@@ -34,20 +42,22 @@ function exifSegment(exif: Uint8Array): FilePart[] {
 /** Behind the picture phones put a second one, with a place of its own, or a video of the moment. */
 export const jpegParts: PartsOf = async (file) => {
   const parts: FilePart[] = [{ from: 0, to: 2 }];
-  for (let at = 2; at < file.size; ) {
+  for (let at = await nextMarker(file, 2); at < file.size; ) {
     const head = await file.read(at, 4 + NAME_BYTES);
-    const [begin, marker = END, high = 0, low = 0] = head;
-    // A damaged file: programs show what came so far.
-    if (begin !== 0xff || marker === END) return [...parts, Uint8Array.of(0xff, END)];
+    const [, marker = END, high = 0, low = 0] = head;
+    if (marker === END) break;
     const length = high * 256 + low;
+    if (length < 2 || !(isAdded(marker) || isOfPicture(marker))) throw new Error('The picture is damaged');
     const end = at + 2 + length;
+    const next = await nextMarker(file, end);
     const name = textAt(head, 4, NAME_BYTES);
-    const isAdded = (marker >= 0xe0 && marker <= 0xef) || marker === COMMENT;
-    if (name.startsWith(EXIF_NAME) && marker === 0xe1)
+    const kept = KEPT.get(marker);
+    if (marker === EXIF && name.startsWith(EXIF_NAME))
       parts.push(...exifSegment(await file.read(at + 4, length - 2)));
-    const next = marker === SCAN ? await endOfScan(file, end) : end;
-    if (!isAdded || KEPT.some((one) => name.startsWith(one))) parts.push({ from: at, to: next });
+    if (!isAdded(marker) || (kept && name.startsWith(kept)))
+      parts.push({ from: at, to: marker === SCAN ? next : end });
     at = next;
   }
-  return parts;
+  // One that was cut off shows what came so far.
+  return [...parts, Uint8Array.of(0xff, END)];
 };

@@ -1,4 +1,5 @@
 import { fileBytes, putFileBytes } from '@test/platform/files/fileSystem';
+import { studio } from '@test/platform/pictures/imageManipulation';
 import sharp, { type Sharp } from 'sharp';
 import { withoutTraces } from './withoutTraces';
 
@@ -30,14 +31,34 @@ const AS_FILES: [string, (picture: Sharp) => Sharp, string][] = [
   ['an AVIF, built as photos of many phones are', (picture) => picture.avif(), ''],
 ];
 
-test.each(AS_FILES)('%s says nothing of its maker and place, and looks the same', async (_, made, behind) => {
-  const before = Buffer.concat([await made(photo()).toBuffer(), Buffer.from(behind)]);
-  expect(before.includes('SECRET')).toBe(true);
+async function sentAs(before: Buffer): Promise<{ after: Buffer; size?: number }> {
   const uri = 'file:///data/app/cache/picked/garden%20(1).jpg';
   await putFileBytes(uri, before);
   const sent = await withoutTraces({ uri, name: 'garden (1).jpg', mime: 'image/jpeg', isImage: true });
-  const after = Buffer.from(fileBytes(sent.uri));
+  return { after: Buffer.from(fileBytes(sent.uri)), size: sent.size };
+}
+
+test.each(AS_FILES)('%s says nothing of its maker and place, and looks the same', async (_, made, behind) => {
+  const before = Buffer.concat([await made(photo()).toBuffer(), Buffer.from(behind)]);
+  expect(before.includes('SECRET')).toBe(true);
+  const { after, size } = await sentAs(before);
   expect(after.includes('SECRET')).toBe(false);
   expect(await looks(after)).toEqual(await looks(before));
-  expect(sent.size).toBe(after.length);
+  expect(size).toBe(after.length);
+});
+
+/** Puts bytes before each part that the picture is made of. */
+const withBefore = (jpeg: Buffer, bytes: string) =>
+  Buffer.from(jpeg.toString('latin1').replace(/\xff(?=[\xc0\xc4\xda]\0)/g, `${bytes}\xff`), 'latin1');
+
+test('a JPEG whose parts are filled up arrives whole', async () => {
+  const before = withBefore(await photo().jpeg({ progressive: true }).toBuffer(), '\xff\xff');
+  const { after } = await sentAs(before);
+  expect(after.includes('SECRET')).toBe(false);
+  expect(await looks(after)).toEqual(await looks(before));
+});
+
+test('a JPEG with parts that nobody knows is encoded anew', async () => {
+  await sentAs(withBefore(await photo().jpeg().toBuffer(), '\xff\x02'));
+  expect(studio.log).toContain('save 0.92');
 });

@@ -3,6 +3,7 @@ import { addressIn, nameOf } from '@/platform/files/fileAddress';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 import { type FilePart, type ReadableFile, rebuildFile } from '@/platform/files/rebuildFile';
+import { imageEncodedAnew } from '../imagePreparation';
 import type { PickedFile } from '../pickedFile';
 import { textAt } from './fileParts';
 import { heifParts } from './heifParts';
@@ -26,10 +27,14 @@ async function partsToKeep(file: ReadableFile): Promise<readonly FilePart[] | nu
 
 /**
  * A photo that other people get: it no longer says where, when and with which device it was taken. What it looks like
- * stays, down to the last bit.
+ * stays, down to the last bit, unless the file is built in a way that nobody here understands.
  */
 export async function withoutTraces(photo: PickedFile): Promise<PickedFile> {
   const uri = addressIn(datedFolder(PICKED_COPIES), nameOf(photo.uri));
-  if (!(await rebuildFile(photo.uri, uri, partsToKeep))) return photo;
+  try {
+    if (!(await rebuildFile(photo.uri, uri, partsToKeep))) return photo;
+  } catch {
+    return imageEncodedAnew(photo);
+  }
   return { ...photo, uri, size: await sizeOnDisk(uri) };
 }
