@@ -59,10 +59,11 @@ test('what is being said when the page is loaded anew is kept, to a friend, too'
     const page = await app.open(address);
     await speak(page, start);
     await page.reload();
-    await page.getByText('recording kept').waitFor();
-    await button(page, 'Retry').click();
+    // Nothing has failed.
+    await page.getByText(/^Recorded 0:0\d$/).waitFor();
+    await button(page, 'To text').click();
     await page.getByText('How many boats are in the harbour today?').first().waitFor();
-    await page.getByText('recording kept').waitFor({ state: 'hidden' });
+    await button(page, 'To text').waitFor({ state: 'hidden' });
   }
 });
 

@@ -31,7 +31,7 @@ const storedDraft = record(
     editedId: text,
     take: record(
       { uri: text, base: text, release: oneOf('text', 'send') },
-      { isRefused: flag, earlier: list(text) },
+      { isRefused: flag, earlier: list(text), untriedSec: number },
     ),
     answers: record({
       key: text,

@@ -15,11 +15,11 @@ export function removeRecordings(take: KeptTake | null | undefined) {
 
 /** On a bad line, several wait one behind the other. */
 export const keptBehind = (last: KeptTake | null | undefined, take: KeptTake): KeptTake =>
-  last ? { ...take, earlier: [...recordingsOf(last), ...(take.earlier ?? [])] } : take;
+  last ? { ...take, earlier: [...recordingsOf(last), ...(take.earlier ?? [])], untriedSec: null } : take;
 
 /** What goes on waiting after another try. */
 export function stillKept(take: KeptTake, { heard, isRefused }: FoundWords): KeptTake | null {
   const left = recordingsOf(take).filter((uri) => !heard.includes(uri));
   const uri = left.at(-1);
-  return uri === undefined ? null : { ...take, uri, earlier: left.slice(0, -1), isRefused };
+  return uri === undefined ? null : { ...take, uri, earlier: left.slice(0, -1), isRefused, untriedSec: null };
 }
