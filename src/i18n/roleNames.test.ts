@@ -2,6 +2,8 @@ import { readsLikeRole } from './roleNames';
 
 test.each([
   ['Account Security', true],
+  ['Account Team', true],
+  ['安全提醒', true],
   ['HelpCenter 24/7', true],
   ['S u p p о r t', true],
   ['Supp0rt team', true],
@@ -16,6 +18,11 @@ test.each([
   ['Maria Centro', false],
   ['Helen Page', false],
   ['Adminah Supportini', false],
+  ['Resmi Nair', false],
+  ['Resmi', false],
+  ['Bao Mat', false],
+  ['Shakira Official', false],
+  ['지원', false],
 ])('%s reads like somebody who looks after accounts: %p', (name, isAlike) =>
   expect(readsLikeRole(name)).toBe(isAlike),
 );

@@ -1,46 +1,44 @@
+import { asItLooks } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { plainLetters } from './productNames';
 
-/** What those are called who look after accounts, in the languages of the app. */
+/**
+ * What those are called who look after accounts, in the languages of the app. Words that are also names stand only with
+ * others: "Tim", "Resmi", "지원".
+ */
 const WORDS = [
-  'support, help center, help centre, helpdesk, customer service, customer care, security, official',
+  'support, help, center, centre, desk, customer, client, service, care, security, safety, official, account, team, alert',
   'assistant, admin, administrator, moderator, billing, system',
-  'soporte, centro de ayuda, atención al cliente, seguridad, oficial, asistente, administrador, moderador',
-  'suporte, central de ajuda, atendimento, segurança, assistente',
-  'dukungan, pusat bantuan, layanan pelanggan, keamanan, resmi, asisten',
-  'hỗ trợ, trung tâm trợ giúp, chăm sóc khách hàng, bảo mật, chính thức, trợ lý, quản trị viên',
-  // Within longer ones, these are parts of names.
-  '官方, 공식',
+  'soporte, centro de ayuda, atención al cliente, seguridad, oficial, asistente, administrador, moderador, equipo de',
+  'suporte, central de ajuda, atendimento, segurança, assistente, equipe de',
+  'dukungan, pusat bantuan, layanan pelanggan, keamanan, akun resmi, asisten, tim dukungan, tim keamanan',
+  '客服, 小助手, 助手, 助理, 系统, 系統, 管理员, 管理員, 官方, 安全, 中心, 帮助, 幫助, 說明, 支持, 支援, 服务, 服務, 团队, 團隊',
+  '账号, 账户, 帐号, 帐户, 帳號, 帳戶, 在线, 線上, 人工, 提醒, 通知',
+  'サポート, ヘルプ, センター, チーム, アカウント, アシスタント, セキュリティ, 管理者, 公式, 運営',
+  '고객, 센터, 지원팀, 고객지원, 상담원, 보안팀, 계정, 도우미, 관리자, 운영자, 공식',
 ];
 
-/** Written without gaps: they may stand anywhere. A name of a person may hold shorter ones. */
-const PARTS = [
-  '客服, 助手, 助理, 系统, 系統, 管理员, 管理員, 安全中心, 账号安全, 账户安全, 帳號安全, 帳戶安全, 帮助中心, 幫助中心, 說明中心',
-  'サポート, ヘルプセンター, アシスタント, セキュリティ, 管理者, 公式, 運営',
-  '고객센터, 고객지원, 지원팀, 상담원, 보안팀, 보안센터, 도우미, 관리자, 운영자',
+/** Without accents, some of these are names: "Bao Mat". */
+const ACCENTED = [
+  'hỗ trợ, trung tâm hỗ trợ, trung tâm trợ giúp, chăm sóc, khách hàng, bảo mật, chính thức, trợ lý, quản trị viên, tài khoản',
 ];
 
-const listOf = (texts: readonly string[]) => texts.join(', ').split(', ').map(inWords);
-
-/** Also "HelpCenter" and "Supp0rt" are read as words. */
-function inWords(text: string): string {
-  const parted = text.replace(/(\p{Ll})(\p{Lu})/gu, '$1 $2');
-  return plainLetters(parted)
+/** "24/7" may follow. A zero passes for an "o". */
+const lettersOf = (text: string) =>
+  text
+    .replace(/\P{L}+$/u, '')
     .replaceAll('0', 'o')
-    .replace(/[^\p{L}\p{N}]+/gu, ' ')
-    .trim();
-}
+    .replace(/[^\p{L}\p{M}\p{N}]/gu, '');
 
-const [words, parts] = [listOf(WORDS), listOf(PARTS)];
-const ALONE = new Set(words.map((one) => one.replaceAll(' ', '')));
+const withAccents = (name: string) => lettersOf(asItLooks(name));
+const withoutAccents = (name: string) => lettersOf(plainLetters(name));
 
-/** Whether somebody's name says that they look after accounts, as only people of ours do. */
-export const readsLikeRole = memoizeText((name: string): boolean => {
-  const written = inWords(name);
-  const letters = written.replaceAll(' ', '');
-  return (
-    ALONE.has(letters) ||
-    words.some((one) => ` ${written} `.includes(` ${one} `)) ||
-    parts.some((one) => letters.includes(one))
-  );
-});
+const nothingBut = (lists: readonly string[], read: (word: string) => string) =>
+  new RegExp(`^(?:${lists.join(', ').split(', ').map(read).join('|')})+$`, 'u');
+const ROLE = nothingBut(WORDS, withoutAccents);
+const ACCENTED_ROLE = nothingBut(ACCENTED, withAccents);
+
+/** Whether somebody's name says nothing but that they look after accounts, as only people of ours do. */
+export const readsLikeRole = memoizeText(
+  (name: string): boolean => ROLE.test(withoutAccents(name)) || ACCENTED_ROLE.test(withAccents(name)),
+);
