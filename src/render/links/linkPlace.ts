@@ -106,13 +106,18 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
 }
 
 /** Of the addresses of files, those under which others may have put one. */
-export const isOfOthers = (path: string): boolean => /^\/(?:app-)?api\/(?:share|rooms)\//.test(path);
-/** Nobody writes a date or a price with so many digits. */
-const PHONE_NUMBER = /(?:\p{Nd}[\s()./-]*){9}|[+＋]\s*\p{Nd}/u;
+export const isOfOthers = (path: string): boolean => /^\/(?:app-)?api\/(?:share|rooms|apps)\//.test(path);
+/** Nobody writes a price with so many digits. "C++ 20" is no number to call. */
+const PHONE_NUMBER = /(?:\p{Nd}[\s()./-]*){9}|(?<![a-z+])[+＋]\s*\p{Nd}/iu;
+/** As in names of files: "2026-12-27 10.30", "20261227-103015", "27.12.2026". */
+const DATE =
+  /(?<!\d)(?:(?:19|20)\d\d([-./]?)[01]\d\1[0-3]\d|[0-3]?\d[-./][01]?\d[-./](?:19|20)\d\d)(?:[\sT_-]*[0-2]?\d[-.:]?[0-5]\d(?:[-.:]?[0-5]\d)?)?(?!\d)/g;
 
 /** Whether somebody would expect a site, a mail or a call behind these words. */
-const readsAsAddress = (words: string): boolean =>
-  /:\/\/|www\./i.test(words.normalize('NFKC')) || PHONE_NUMBER.test(words) || namesSite(asItLooks(words));
+export const readsAsAddress = (words: string): boolean =>
+  /:\/\/|www\./i.test(words.normalize('NFKC')) ||
+  PHONE_NUMBER.test(words.replace(DATE, ' ')) ||
+  namesSite(asItLooks(words));
 
 /** What a page or file of ours is, for words that promise another place. */
 function ownPlace(words: string, link: string, signsBeside: SignsBeside): string {

@@ -74,6 +74,8 @@ test.each([
   ['+44 20 5550 0123', `/api/share/conversation/${id}/files/${id}`, 'Shared file'],
   ['help@bank.com', '/settings', 'qel.example'],
   ['Prices 2026-12-27.pdf', `https://qel.example/api/rooms/${id}/attachments/${id}`, ''],
+  ['Budget 2026-12-27 10:30', `https://qel.example/api/rooms/${id}/attachments/${id}`, ''],
+  ['20261227103015.pdf', `https://qel.example/api/rooms/${id}/attachments/${id}`, ''],
   ['https://qel.example/web/help', 'https://qel.example/web/help', ''],
   ['Write to us', 'mailto:me@evil.com,help@bank.com%3Ba@b.com', 'me@evil.com, help@bank.com, a@b.com'],
   ['Bank', 'https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],

@@ -17,7 +17,12 @@ export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   // Neither nothing nor a heading of the same text is a page.
   if (!target || /^(?:#|$)/.test(link)) return;
   if (isOwnMediaUrl(link))
-    viewer.open({ uri: link, name: fileName(target), isShared: isOfOthers(target.pathname) });
+    viewer.open({
+      uri: link,
+      name: fileName(target),
+      isLinked: true,
+      isShared: isOfOthers(target.pathname),
+    });
   else if (target.origin === new URL(config.webOrigin).origin && /\/mine\/apps\/?$/.test(target.pathname))
     openAppSection('/(tabs)/apps');
   else void openPlatformUrl(target.href);

@@ -26,9 +26,11 @@ const BUTTON = 40;
 const OVER_PICTURES = 'rgba(58,58,60,0.82)';
 
 type ViewerTopBarProps = {
-  /** Over pictures and videos, which need no name. */
+  /** Over pictures and videos. */
   dark: boolean;
   name: string;
+  /** The user's own pictures and videos need no name. */
+  isNamed: boolean;
   isShared: boolean;
   /** Place in a gallery of several. */
   place: { index: number; count: number } | null;
@@ -45,7 +47,8 @@ type ViewerTopBarProps = {
 };
 
 export function ViewerTopBar(props: ViewerTopBarProps) {
-  const { dark, name, isShared, place, versions, actions, running, onRun, onClose, onLocate } = props;
+  const { dark, name, isNamed, isShared, place, versions, actions, running, onRun, onClose, onLocate } =
+    props;
   const { t } = useTranslation();
   const copy = useCopy(VIEWER_COPY);
   const shared = useCopy(SHARED_THINGS);
@@ -83,7 +86,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
         )}
       </View>
       <View style={styles.middle}>
-        {(isShared || !dark) && (
+        {isNamed && (
           <View style={[styles.title, dark && styles.overPicture]}>
             <Text
               numberOfLines={1}
