@@ -1,7 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { readsLikeOurs } from '@/i18n/productNames';
-import { isOnlyName } from '@/lib/isOnlyName';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPage } from '@/ui/pages/ListPage';
 import { EmptyNote } from './EmptyNote';
@@ -9,6 +7,7 @@ import { PostList } from './posts/PostList';
 import { topicPages } from './posts/postQueries';
 import { usePostPages } from './posts/usePostPages';
 import { useCommunityStrings } from './texts/communityStrings';
+import { isTopicName } from './topicNames';
 
 export default function CommunityTopicScreen() {
   const { name } = useLocalSearchParams();
@@ -21,8 +20,8 @@ export default function CommunityTopicScreen() {
 function TopicPage({ ownerId, name }: { ownerId: string; name: string }) {
   const { emptyTopic, title } = useCommunityStrings();
   const pages = usePostPages(topicPages(ownerId, name), name !== '');
-  // A link may name anything, and one post makes a topic of it: no sentence of a stranger stands up here.
-  const isTopic = pages.posts.length > 0 && isOnlyName(name) && !readsLikeOurs(name);
+  // A link may name anything: only what somebody has posted about is a topic.
+  const isTopic = pages.posts.length > 0 && isTopicName(name);
   return (
     <ListPage plain>
       <ScreenHeader title={isTopic ? `# ${name}` : title} />
