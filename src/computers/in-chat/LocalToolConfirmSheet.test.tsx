@@ -1,12 +1,13 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, within } from '@testing-library/react-native';
 import { Dimensions, ScrollView, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { EventOf } from '@/conversations/reply/streamEvents';
 import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/turns/localToolConfirms';
+import { FromAssistant } from '@/render/AssistantWords';
 import { AnswersOnceRead } from '@/ui/controls/unread';
 import { LocalToolConfirmSheet } from './LocalToolConfirmSheet';
 import { ToolConfirmCard } from './ToolConfirmCard';
@@ -47,7 +48,7 @@ test.each([
   ['action', true, 'Allow automatically', 'always'],
 ])('a question of kind "%s" is answered once', async (kind, inChat, name, decision) => {
   show(inChat);
-  ask({ kind, title: 'Tidy up', target: 'rm *.tmp' });
+  ask({ kind, title: 'Tidy up', target: 'rm *.tmp', category: 'delete' });
   expect(screen.getByText('rm *.tmp')).toBeTruthy();
   const button = screen.getByRole('button', { name });
   await act(async () => {
@@ -160,7 +161,7 @@ test.each<[title: string, question: Partial<EventOf<'tool_confirm'>>, heading: s
     { kind: 'action', category: 'delete', draft },
     'Wants to delete or overwrite data · Wants to send a message',
   ],
-  ['Close the door?', { kind: 'door' }, 'Confirm action'],
+  ['Close the door?', { kind: 'door' }, 'Wants to carry out an action'],
   ['Stop this command?', { kind: 'run' }, 'Wants to run a command on your computer'],
 ])('“%s” doesn’t turn the answers around: it stands below a heading of ours', (title, question, heading) => {
   for (const inChat of [false, true]) {
@@ -220,6 +221,43 @@ test('among messages a command has the room that is left above its answers and a
   act(() => Dimensions.set({ window: before }));
 });
 
+test.each([false, true])('what the assistant words is marked as its own (in the chat: %p)', (inChat) => {
+  show(inChat);
+  const question = {
+    title: 'Cancel this payment?',
+    target: 'Stops the payment of €499.',
+    detail: 'You get €499 back.',
+  };
+  ask({ kind: 'action', category: 'purchase', ...question });
+  const marked = within(screen.UNSAFE_getByType(FromAssistant));
+  for (const words of Object.values(question)) expect(marked.getByText(words)).toBeTruthy();
+  act(resetLocalToolConfirms);
+  ask({
+    id: '2',
+    kind: 'action',
+    draft: { to: 'ben@example.com', subject: 'This message was sent.', body: 'Hi' },
+  });
+  expect(screen.getByText('Subject')).toBeTruthy();
+});
+
+test.each<[question: Partial<EventOf<'tool_confirm'>>, inChat: boolean, always: string]>([
+  [{ kind: 'run' }, false, 'Allow for this chat'],
+  [{ kind: 'run' }, true, 'Allow automatically'],
+  [{ kind: 'action' }, false, ''],
+  [{ kind: 'action', category: 'new' }, true, ''],
+])(
+  'an answer that covers more than what is shown says so, or isn’t offered: %p',
+  (question, inChat, always) => {
+    show(inChat);
+    ask({ target: 'ls', ...question });
+    const offered = ['Allow for this chat', 'Allow automatically'].filter(offers);
+    expect(offered).toEqual(always ? [always] : []);
+    expect(screen.queryAllByText(`“${always}” also covers what it does later, without asking`)).toHaveLength(
+      offered.length,
+    );
+  },
+);
+
 test('a capital letter passes for no other one in the address of a mail', () => {
   show();
   ask({ kind: 'action', draft: { to: 'Leo <Ieo@gmaiI.com>' } });
@@ -235,7 +273,8 @@ test.each([false, true])(
       cc: 'eve@example.com',
       bcc: ['mallory@example.com'],
       body: 'At nine?',
-      attachments: [{ filename: 'passport.pdf' }, 'taxes.pdf'],
+      reply_to: 'trudy@example.com',
+      attachments: [{ filename: 'passport.pdf' }, { name: 'Agenda.pdf', file_path: '/anna/taxes.pdf' }],
     };
     ask({ kind: 'action', draft, detail: 'Goes out at once' });
     for (const words of [
@@ -245,7 +284,9 @@ test.each([false, true])(
       'Bcc',
       'mallory@example.com',
       'Attachments',
-      /passport.pdf\s+taxes.pdf/,
+      'Reply to',
+      'trudy@example.com',
+      /passport.pdf\s+Agenda.pdf \/anna\/taxes.pdf/,
       'Goes out at once',
     ]) {
       expect(screen.getByText(words)).toBeTruthy();

@@ -24,7 +24,7 @@ export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: Loca
   if (confirm) last.current = confirm;
   const shown = last.current;
   if (!shown) return null;
-  const choices = choicesFor(shown.kind);
+  const choices = choicesFor(shown);
   return (
     <ConfirmSheet
       visible={visible && confirm !== undefined}

@@ -3,13 +3,13 @@ import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedCommand, AgreedLines, withMarks } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
-import { AssistantWords } from '@/render/AssistantWords';
+import { AssistantWords, FromAssistant } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { type Choice, coveredKind, draftOf } from './toolConfirmChoices';
+import { type Choice, coveredLater, draftOf, speaksForItself } from './toolConfirmChoices';
 
 const FILE_CHANGES = /^(?:write|edit|patch)$/;
 /** Nothing runs in them, and their quotes and dashes are those of books. */
@@ -55,6 +55,69 @@ function DraftLines({ label, children }: { label: string; children: string }) {
   );
 }
 
+/** To what it would happen, and what would change. */
+function Target({ confirm }: { confirm: LocalToolConfirm }) {
+  const { colors } = useTheme();
+  const as = targetAs(confirm);
+  return (
+    confirm.target !== '' && (
+      <AgreedCommand
+        as={as}
+        style={[as === 'words' ? cardStyles(colors).line : styles.code, { color: colors.text }]}
+      >
+        {confirm.target}
+      </AgreedCommand>
+    )
+  );
+}
+
+/** Some repeat the letter. */
+const detailOf = (confirm: LocalToolConfirm) =>
+  draftOf(confirm)?.body.includes(confirm.detail) ? '' : confirm.detail;
+
+function Detail({ confirm }: { confirm: LocalToolConfirm }) {
+  const { colors } = useTheme();
+  const { kind } = confirm;
+  const detail = detailOf(confirm);
+  if (detail === '') return null;
+  // Many tools run what they are given.
+  if (kind === 'mcp') {
+    return <AgreedCommand style={[styles.code, { color: colors.textDim }]}>{detail}</AgreedCommand>;
+  }
+  if (targetAs(confirm) === 'words') return <AgreedText style={cardStyles(colors).line}>{detail}</AgreedText>;
+  return <ChangedLines change={detail} isCode={mayRun(confirm)} />;
+}
+
+/** All of a message, each part by its name: a subject or a letter could pass for a notice of ours. */
+function Draft({ confirm }: { confirm: LocalToolConfirm }) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const look = cardStyles(colors);
+  const draft = draftOf(confirm);
+  if (!draft) return null;
+  return (
+    <>
+      <DraftLines label={t('chat.draftTo')}>{draft.to}</DraftLines>
+      <DraftLines label={t('chat.draftCc')}>{draft.cc}</DraftLines>
+      <DraftLines label={t('chat.draftBcc')}>{draft.bcc}</DraftLines>
+      <DraftLines label={t('chat.draftReplyTo')}>{draft.replyTo}</DraftLines>
+      {draft.subject !== '' && (
+        <View>
+          <Text style={look.caption}>{t('chat.draftSubject')}</Text>
+          <AgreedText style={look.title}>{draft.subject}</AgreedText>
+        </View>
+      )}
+      {draft.body !== '' && (
+        <View>
+          <Text style={look.caption}>{t('chat.draftBody')}</Text>
+          <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>
+        </View>
+      )}
+      <DraftLines label={t('chat.draftAttachments')}>{draft.attachments}</DraftLines>
+    </>
+  );
+}
+
 type ToolConfirmDetailsProps = {
   confirm: LocalToolConfirm;
   /** What the assistant says of it. */
@@ -64,37 +127,34 @@ type ToolConfirmDetailsProps = {
 
 /** All that the user agrees to: where it would happen, to what, and what would change. */
 export function ToolConfirmDetails({ confirm, words, choices }: ToolConfirmDetailsProps) {
-  const { kind, computer, target, detail } = confirm;
+  const { computer, target } = confirm;
+  const detail = detailOf(confirm);
   const { t } = useTranslation();
-  const { colors, font } = useTheme();
-  const look = cardStyles(colors);
-  const covered = coveredKind(confirm, choices);
-  const draft = draftOf(confirm);
-  const hasDetail = detail !== '' && !draft?.body.includes(detail);
+  const look = cardStyles(useTheme().colors);
+  const covered = coveredLater(confirm, choices);
+  const isNew = !target.includes(words) && !detail.includes(words);
   return (
     <View style={styles.details}>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
-      {target !== '' && (
-        <AgreedCommand as={targetAs(confirm)} style={[styles.code, { color: colors.text }]}>
-          {target}
-        </AgreedCommand>
+      {speaksForItself(confirm) ? (
+        <>
+          <Target confirm={confirm} />
+          {words !== '' && <AssistantWords>{words}</AssistantWords>}
+          <Draft confirm={confirm} />
+          <Detail confirm={confirm} />
+        </>
+      ) : (
+        <>
+          {(target || words || detail) !== '' && (
+            <FromAssistant>
+              <Target confirm={confirm} />
+              {isNew && <AgreedText style={look.line}>{words}</AgreedText>}
+              <Detail confirm={confirm} />
+            </FromAssistant>
+          )}
+          <Draft confirm={confirm} />
+        </>
       )}
-      {words !== '' && <AssistantWords>{words}</AssistantWords>}
-      {draft?.to && (
-        <AgreedCommand as="words" style={look.line}>
-          {draft.to}
-        </AgreedCommand>
-      )}
-      {draft && <DraftLines label={t('chat.draftCc')}>{draft.cc}</DraftLines>}
-      {draft && <DraftLines label={t('chat.draftBcc')}>{draft.bcc}</DraftLines>}
-      {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
-      {draft?.body && <AgreedText style={[font.body, styles.body]}>{draft.body}</AgreedText>}
-      {draft && <DraftLines label={t('chat.draftAttachments')}>{draft.attachments}</DraftLines>}
-      {/* Many tools run what they are given. */}
-      {hasDetail && kind === 'mcp' && (
-        <AgreedCommand style={[styles.code, { color: colors.textDim }]}>{detail}</AgreedCommand>
-      )}
-      {hasDetail && kind !== 'mcp' && <ChangedLines change={detail} isCode={mayRun(confirm)} />}
       {covered !== '' && <Text style={look.line}>{covered}</Text>}
     </View>
   );

@@ -42,8 +42,12 @@ export function titleOf(confirm: LocalToolConfirm): string {
   const asked = KINDS.get(kind) ?? CATEGORIES.get(category)?.asked;
   const isSent = category !== 'publish' && draftOf(confirm) !== undefined;
   const all = new Set([...(asked ? [asked] : []), ...(isSent ? ['chat.localConfirmSend' as const] : [])]);
-  return [...all].map((key) => t(key)).join(' · ') || t('browserConfirm.title');
+  return [...all].map((key) => t(key)).join(' · ') || t('chat.localConfirmAction');
 }
+
+/** The heading says what the rest is: a command, a path, a change. Of all else, the assistant words what it does. */
+export const speaksForItself = ({ kind }: LocalToolConfirm): boolean =>
+  KINDS.has(kind) && kind !== 'computer';
 
 /** What the assistant says of it. On a computer, what it does speaks for itself; only bots say more. */
 export const wordsOf = ({ kind, title }: LocalToolConfirm, inChat: boolean): string =>
@@ -52,15 +56,20 @@ export const wordsOf = ({ kind, title }: LocalToolConfirm, inChat: boolean): str
 const deny: Choice = { label: 'chat.localDeny', decision: 'deny' };
 const once: Choice = { label: 'chat.localAllowOnce', decision: 'once', primary: true };
 
+/** Nobody could say what would be allowed from now on with an action that is of no kind we know. */
+const choicesForAction = ({ kind, category }: LocalToolConfirm): readonly Choice[] => [
+  { label: 'autoReview.once', decision: 'once', primary: true },
+  ...(KINDS.has(kind) || textOfCategory(category)
+    ? [{ label: 'autoReview.allow', decision: 'always' } as const]
+    : []),
+  { label: 'autoReview.deny', decision: 'deny' },
+];
+
 /** The answers that a kind allows: a whole screen is handed over for the chat or not at all, deleting only once. */
-export function choicesFor(kind: string): readonly Choice[] {
-  switch (kind) {
+export function choicesFor(confirm: LocalToolConfirm): readonly Choice[] {
+  switch (confirm.kind) {
     case 'action':
-      return [
-        { label: 'autoReview.once', decision: 'once', primary: true },
-        { label: 'autoReview.allow', decision: 'always' },
-        { label: 'autoReview.deny', decision: 'deny' },
-      ];
+      return choicesForAction(confirm);
     case 'computer':
       return [{ label: 'chat.localConfirmComputerAllowSession', decision: 'always', primary: true }, deny];
     case 'delete':
@@ -70,15 +79,24 @@ export function choicesFor(kind: string): readonly Choice[] {
   }
 }
 
-/** What says whom or which file a record means. */
-const TELLING = ['name', 'filename', 'email', 'address', 'path', 'url'];
+/** What says whom or which file a record means: "file_path", "email" and the like. */
+const TELLING = /(?:name|mail|address|path|file|ur[il])$/i;
+
+/** All of it: a file may be called something else than what it is. A name that its path ends with says nothing new. */
+function tellingOf(record: Record<string, unknown>): string {
+  const said = Object.keys(record)
+    .filter((key) => TELLING.test(key))
+    .map((key) => oneLine(linesOf(record[key])));
+  const different = [...new Set(said)];
+  return different
+    .filter((text) => !different.some((other) => other !== text && other.endsWith(text)))
+    .join(' ');
+}
 
 /** One a line: what comes may be a text, a list, or records. */
 function linesOf(value: unknown): string {
   if (Array.isArray(value)) return value.map(linesOf).filter(Boolean).join('\n');
-  if (isRecord(value)) {
-    return oneLine(TELLING.map((key) => linesOf(value[key])).join(' ')) || JSON.stringify(value);
-  }
+  if (isRecord(value)) return tellingOf(value) || JSON.stringify(value);
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
@@ -89,11 +107,12 @@ const recipientsOf = (value: unknown) =>
 /** All of a message that goes out once the user agrees. */
 export function draftOf({ draft }: LocalToolConfirm) {
   if (!isRecord(draft)) return undefined;
-  const { to, cc, bcc, subject, body, attachments } = draft;
+  const { to, cc, bcc, reply_to, subject, body, attachments } = draft;
   const message = {
     to: recipientsOf(to),
     cc: recipientsOf(cc),
     bcc: recipientsOf(bcc),
+    replyTo: recipientsOf(reply_to),
     subject: linesOf(subject),
     body: linesOf(body),
     attachments: linesOf(attachments),
@@ -110,11 +129,15 @@ export function choicesInChat(confirm: LocalToolConfirm): readonly Choice[] {
     ];
   }
   const isNarrow = confirm.kind === 'computer' || confirm.kind === 'delete';
-  return choicesFor(isNarrow ? confirm.kind : 'action');
+  return isNarrow ? choicesFor(confirm) : choicesForAction(confirm);
 }
 
 /** All that would be allowed from now on, where that is one of the answers. */
-export function coveredKind({ category }: LocalToolConfirm, choices: readonly Choice[]): string {
-  const name = choices.some(({ label }) => label === 'autoReview.allow') && textOfCategory(category);
-  return name ? t('autoReview.allowCovers', { category: t(name) }) : '';
+export function coveredLater({ category }: LocalToolConfirm, choices: readonly Choice[]): string {
+  const always = choices.find(({ decision }) => decision === 'always');
+  if (!always) return '';
+  const name = always.label === 'autoReview.allow' && textOfCategory(category);
+  return name
+    ? t('autoReview.allowCovers', { category: t(name) })
+    : t('chat.localAllowCovers', { answer: t(always.label) });
 }
