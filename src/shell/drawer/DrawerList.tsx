@@ -32,7 +32,8 @@ type DrawerListProps = {
 export function DrawerList(props: DrawerListProps) {
   const { entries, header, selecting, firstPickTop, reading, held, renderEntry } = props;
   const { bottom } = useSafeAreaInsets();
-  const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore);
+  // Before its first rows, an empty list would be at its end.
+  const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore && !reading.first);
   const { height } = useWindowDimensions();
 
   // What can't be seen yet would only keep the panel from opening.
