@@ -1,5 +1,5 @@
 import { buffer } from 'node:stream/consumers';
-import type { Locator, Page } from 'playwright-core';
+import type { Locator, Page, Route } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 
 let app: RunningApp;
@@ -101,6 +101,35 @@ addEventListener('pagehide', () => { localStorage.left = (localStorage.left || '
   await page.goBack();
   await openFromFiles(page, 'Words for rain');
   await shows(appPage(page).getByText(/Left: III$/));
+});
+
+test('what somebody has written in an app stays when a link leads to nothing, and the link works later', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    '<h1>Application</h1><textarea aria-label="Story"></textarea><a href="terms.html">Terms</a>',
+  );
+  await openFromFiles(page, 'Helper');
+  const story = appPage(page).getByLabel('Story');
+  await shows(story);
+  await story.fill('Two hours of writing');
+  const answers: ((route: Route) => Promise<void>)[] = [
+    (route) => route.abort(),
+    (route) => route.fulfill({ status: 404, contentType: 'text/html', body: '<h1>Not found</h1>' }),
+  ];
+  for (const answer of answers) {
+    await page.context().route(/terms/, answer, { times: 1 });
+    await follow(page, 'Terms');
+    const notice = page.getByText('Failed to load');
+    await notice.waitFor();
+    expect(await story.inputValue()).toBe('Two hours of writing');
+    await notice.waitFor({ state: 'hidden' });
+  }
+  await page
+    .context()
+    .route(/terms/, (route) => route.fulfill({ contentType: 'text/html', body: '<h1>The terms</h1>' }));
+  await follow(page, 'Terms');
+  await shows(heading(page, 'The terms'));
 });
 
 test('what somebody writes in two windows of an app is all there', async () => {

@@ -58,6 +58,7 @@ export function FencedPage({
   onPlace,
   onLoad,
   onError,
+  onStepFailed,
   onEndless,
   style,
 }: LockedWebViewProps) {
@@ -73,10 +74,12 @@ export function FencedPage({
   /** What stood in the fields of each of them, for who comes back. */
   const filled = useRef(new Map<number, string>());
   const shownStep = useRef(step);
+  /** The way to the page that is shown. */
+  const wayToShown = useRef<readonly Place[]>(null);
   /** The same page elsewhere, in this window or others. */
   const others = useRef<BroadcastChannel | null>(null);
-  const host = useRef({ mayOpen, onMessage, onPlace, onError, onEndless });
-  host.current = { mayOpen, onMessage, onPlace, onError, onEndless };
+  const host = useRef({ mayOpen, onMessage, onPlace, onError, onStepFailed, onEndless });
+  host.current = { mayOpen, onMessage, onPlace, onError, onStepFailed, onEndless };
   const wasEndless = useEndlessPage(keptApartAs);
   const floods = useFrameDoor(true, onError);
   useEscapeFromFrame(frame);
@@ -101,15 +104,22 @@ export function FencedPage({
   useEffect(() => {
     if (wasEndless) return host.current.onEndless?.();
     // When it comes back, it finds what it has stored by then.
-    if (isAway) return setShown(null);
-    const reading = new AbortController();
+    if (isAway) {
+      wayToShown.current = null;
+      return setShown(null);
+    }
     host.current.onPlace?.(address, '');
+    if (places === wayToShown.current) return;
+    const reading = new AbortController();
     const read = async () => {
       const answer = await fetch(address, {
         signal: reading.signal,
         referrerPolicy: 'no-referrer',
         ...(sent !== undefined && { method: 'POST', body: new URLSearchParams(sent) }),
       });
+      // Whoever has sent a wrong password is told so by the page that answers.
+      if (!answer.ok && wayToShown.current && sent === undefined)
+        throw new Error('The link leads to no page');
       // As on phones, its page is shown until somebody takes it away.
       if (!answer.ok) host.current.onError?.(answer.status);
       const html = await answer.text();
@@ -117,6 +127,7 @@ export function FencedPage({
       const items = (await readStored(keptApartAs)) ?? '{}';
       if (reading.signal.aborted) return;
       shownStep.current = step;
+      wayToShown.current = places;
       setShown({
         ...{ step, address: answer.url, html },
         stored: `[${items},${passing.current}]`,
@@ -124,9 +135,15 @@ export function FencedPage({
       });
       host.current.onPlace?.(answer.url, titleOf(html));
     };
-    read().catch(() => reading.signal.aborted || host.current.onError?.());
+    read().catch(() => {
+      if (reading.signal.aborted) return;
+      if (!wayToShown.current) return host.current.onError?.();
+      // Somebody may have written much into the page that is there.
+      setPlaces(wayToShown.current);
+      host.current.onStepFailed?.();
+    });
     return () => reading.abort();
-  }, [step, address, sent, keptApartAs, wasEndless, isAway]);
+  }, [places, step, address, sent, keptApartAs, wasEndless, isAway]);
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {

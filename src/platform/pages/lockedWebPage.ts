@@ -91,6 +91,8 @@ export type LockedWebViewProps = {
   /** The page can't be reached, answered with an error, crashed, or went where it must not. */
   /** `status`: what the server answered in place of the page. */
   onError?: (status?: number) => void;
+  /** In browsers: a fenced page has led on to one that doesn't come. It is still there, with all that was typed. */
+  onStepFailed?: () => void;
   /** In browsers: the last time, a fenced page has brought the app to a stop. It waits until somebody asks for it again. */
   onEndless?: () => void;
   /** In browsers: somebody's page of the web has led on to another site, which is not shown. */
