@@ -196,9 +196,11 @@ test('an app asks before it does something, and does it once; its links may do m
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
 <button onclick="alert('Game over'); requestAnimationFrame(() => say('Next round'))">Play</button>
 <button onclick="turn ??= setTimeout(() => say('Too late'), 100); if (confirm('Stop the clock?')) { clearTimeout(turn); say('Stopped'); }">Stop</button>
+<button onclick="const name = left.shift(); say((confirm('Delete ' + name + '?') ? 'Deleted ' : 'Kept ') + name)">Tidy</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
 let turn;
+const left = ['a draft', 'the photos'];
 const say = (words) => { document.querySelector('h1').textContent = words; };
 indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   );
@@ -240,6 +242,10 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   await press('Save');
   await press('✕');
   await shows(heading(page, /^I$/));
+  await press('Tidy');
+  await press('OK');
+  await shows(appPage(page).getByText('Delete the photos?'));
+  await shows(heading(page, 'Kept the photos'));
 });
 
 test('an app that asks as it begins, or long after a press, gets its answer, too', async () => {

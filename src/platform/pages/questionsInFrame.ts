@@ -4,6 +4,9 @@ const ANSWERS = 'duriv:answers';
 /** A browser refuses a question faster than anybody answers it. */
 const REFUSED_WITHIN_MS = 50;
 
+/** At once, by a page that doesn't wait for its answers. */
+const MOST_SHOWN = 8;
+
 /**
  * Browsers refuse questions to a page in such a frame, unless it is the user's own: so they come up inside it. There, none
  * can wait for its answer. It ends what a touch has begun, which is done once more as soon as there is one; what asks as the
@@ -65,7 +68,7 @@ export const QUESTIONS_IN_FRAME = `<script>{
 
   const waits = new Error('It waits for an answer.');
   addEventListener('error', (event) => event.error === waits && event.stopImmediatePropagation());
-  // What is done once more asks the same again, and has been answered that much.
+  // What is done once more asks the same again, and has been answered that much. An answer is for its own question only.
   let repeated;
   let answers = [];
   let next = 0;
@@ -73,8 +76,8 @@ export const QUESTIONS_IN_FRAME = `<script>{
   sessionStorage.removeItem('${ANSWERS}');
   const isStarting = () =>
     document.readyState === 'loading' || /^(load|pageshow|DOMContentLoaded|readystatechange)$/.test(window.event?.type);
-  const beginWith = (message, answer) => {
-    sessionStorage.setItem('${ANSWERS}', JSON.stringify([...ofStart, [message, answer]]));
+  const beginWith = (question, answer) => {
+    sessionStorage.setItem('${ANSWERS}', JSON.stringify([...ofStart, [question, answer]]));
     placeOfPage.reload();
   };
   // Given after a press that nothing can repeat: they hold for the next one on the same button.
@@ -89,8 +92,8 @@ export const QUESTIONS_IN_FRAME = `<script>{
     if (pressed !== agreedAt || used) agreed = [];
     used = 0;
   }, true);
-  const hold = (button, message, answer) => {
-    agreed = [...agreed.slice(0, used), { message, answer }];
+  const hold = (button, question, answer) => {
+    agreed = [...agreed.slice(0, used), { question, answer }];
     used = 0;
     agreedAt = button;
     const ring = { outline: '3px solid #2563eb', outlineOffset: '3px' };
@@ -100,25 +103,29 @@ export const QUESTIONS_IN_FRAME = `<script>{
     const words = field ? [message, '\\n', field] : [message];
     const show = (hear) =>
       showQuestion(words, ['OK', '✕'], (isYes) => setTimeout(hear, 0, isYes ? (field?.value ?? true) : unanswered));
+    const question = (field ? 'prompt ' : 'confirm ') + message;
     const cause = window.event ?? repeated;
     const known = cause === repeated ? answers : [];
-    if (next < known.length) return known[next++];
+    if (known[next]?.question === question) return known[next++].answer;
     if (isStarting()) {
-      if (ofStart.has(message)) return ofStart.get(message);
-      show((answer) => beginWith(message, answer));
+      if (ofStart.has(question)) return ofStart.get(question);
+      show((answer) => beginWith(question, answer));
       throw waits;
     }
-    if (agreed[used]?.message === message) return agreed[used++].answer;
+    if (agreed[used]?.question === question) return agreed[used++].answer;
     const place = cause?.target;
-    // A timer can't be repeated, and whoever has stored something would store it twice.
-    if (!(place instanceof Element) || cause.hasStored) {
+    // A timer can't be repeated, and whoever has stored something would store it twice. Who asks something else each time,
+    // as about the next of many files, would never come to an end.
+    if (!(place instanceof Element) || cause.hasStored || next < known.length) {
+      // Some ask until somebody agrees.
+      if (shown >= ${MOST_SHOWN}) throw waits;
       const button = pressed;
-      show((answer) => answer !== unanswered && hold(button, message, answer));
+      show((answer) => answer !== unanswered && hold(button, question, answer));
       return unanswered;
     }
     const repeat = (answer) => {
       repeated = new cause.constructor(cause.type, cause);
-      answers = [...known, answer];
+      answers = [...known, { question, answer }];
       next = 0;
       place.dispatchEvent(repeated);
       // What it has begun may wait for something else.
