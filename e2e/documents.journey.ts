@@ -230,6 +230,30 @@ test('a page in a file finds what it has stored, when it begins anew and the nex
   await logbook.getByText('Nobody yet').waitFor();
 });
 
+const EXPENSES = `<!doctype html><p></p><button onclick="add('Bread')">Bread</button><button onclick="add('Milk')">Milk</button><script>
+const show = () => { document.querySelector('p').textContent = 'Paid: ' + (localStorage.paid || ''); };
+const add = (thing) => { localStorage.paid = (localStorage.paid || '') + thing + '. '; show(); };
+addEventListener('storage', show);
+show();
+</script>`;
+
+test('what somebody writes in two windows of a page in a file is all there', async () => {
+  await openFromLibrary('expenses.html', EXPENSES);
+  const other = await page.context().newPage();
+  await other.goto(`${app.service.international}/files`);
+  await other.getByRole('button', { name: /^expenses/ }).click();
+  const [here, there] = [page, other].map((one) => one.frameLocator('iframe').frameLocator('iframe'));
+  await there?.getByText('Paid:').waitFor();
+  await here?.getByRole('button', { name: 'Bread' }).click();
+  await there?.getByText('Paid: Bread.').waitFor();
+  await there?.getByRole('button', { name: 'Milk' }).click();
+  await here?.getByText('Paid: Bread. Milk.').waitFor();
+  await other.close();
+  await close();
+  await page.getByRole('button', { name: /^expenses/ }).click();
+  await here?.getByText('Paid: Bread. Milk.').waitFor();
+});
+
 const HARBOUR = `<!doctype html><html data-said=""><head>
 <meta http-equiv="Content-Security-Policy" content="default-src 'unsafe-inline' data:">
 <link rel="stylesheet" href="data:text/css,table { text-transform: uppercase }"><script>

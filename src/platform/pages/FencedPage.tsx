@@ -22,6 +22,7 @@ import {
 } from './lockedWebPage';
 import { knowingItsPlace, PLACE_OF_PAGE } from './placeOfPage';
 import { REFUSED_IN_FRAME } from './refusedInFrame';
+import { useSamePages } from './samePages';
 import { TELL_FIELDS, touchWatch } from './touchWatch';
 
 /** Reading all of a long page would take seconds. */
@@ -76,8 +77,6 @@ export function FencedPage({
   const shownStep = useRef(step);
   /** The way to the page that is shown. */
   const wayToShown = useRef<readonly Place[]>(null);
-  /** The same page elsewhere, in this window or others. */
-  const others = useRef<BroadcastChannel | null>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError, onStepFailed, onEndless });
   host.current = { mayOpen, onMessage, onPlace, onError, onStepFailed, onEndless };
   const wasEndless = useEndlessPage(keptApartAs);
@@ -88,14 +87,8 @@ export function FencedPage({
   useLastWords(frame, (data) => isRecord(data) && data.key === key && keepLate(changedBy(data)));
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
-  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, freeKeys() {} }));
-
-  useEffect(() => {
-    const channel = new BroadcastChannel(`duriv.pages.${keptApartAs}`);
-    channel.onmessage = ({ data }) => frame.current?.contentWindow?.[0]?.postMessage({ changed: data }, '*');
-    others.current = channel;
-    return () => channel.close();
-  }, [keptApartAs]);
+  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside: give }));
+  const tellSamePages = useSamePages(keptApartAs, (changed) => give({ changed }));
 
   useEffect(() => {
     if (covered) pageInside(frame.current)?.postMessage(TELL_FIELDS, '*');
@@ -155,7 +148,7 @@ export function FencedPage({
       const changed = changedBy(data);
       if (changed) {
         void keepStored(keptApartAs, changed);
-        others.current?.postMessage(changed);
+        tellSamePages.current?.(changed);
       }
       const isTouched = data.isTouched === true;
       if (typeof data.posted === 'string')
@@ -173,7 +166,7 @@ export function FencedPage({
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);
-  }, [key, address, keptApartAs]);
+  }, [key, address, keptApartAs, tellSamePages]);
 
   if (!shown || isAway || floods) return <View style={style} />;
   const base = `<base href="${inAttribute(toldAddress(shown.address))}">`;

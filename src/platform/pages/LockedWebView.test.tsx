@@ -160,7 +160,7 @@ test('texts go to the page that was opened, and come with the origin of who post
 test('the page inside hears that keys are free', () => {
   const handle = createRef<LockedWebViewHandle>();
   render(<LockedWebView ref={handle} url="about:blank" html="<p>" mayOpen={() => false} />);
-  handle.current?.freeKeys();
+  handle.current?.tellInside(KEYS_ARE_FREE);
   const postMessage = jest.fn();
   new Function('frames', mockInject.mock.lastCall[0])([{ postMessage }]);
   expect(postMessage).toHaveBeenCalledWith(KEYS_ARE_FREE, '*');

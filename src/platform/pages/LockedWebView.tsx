@@ -3,14 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { WebView, type WebViewProps } from 'react-native-webview';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
-import {
-  framePage,
-  isStrangers,
-  KEYS_ARE_FREE,
-  type LockedWebViewProps,
-  originOf,
-  TOUCH_COUNTS_MS,
-} from './lockedWebPage';
+import { framePage, isStrangers, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
 import { createFloodGauge } from './messageFlood';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -80,8 +73,10 @@ function PageOfUrl({
     send: give,
     tell: give,
     run: (script) => view.current?.injectJavaScript(script),
-    freeKeys: () =>
-      view.current?.injectJavaScript(`if (frames[0]) frames[0].postMessage('${KEYS_ARE_FREE}', '*'); true;`),
+    tellInside: (words) =>
+      view.current?.injectJavaScript(
+        `if (frames[0]) frames[0].postMessage(${JSON.stringify(words)}, '*'); true;`,
+      ),
   }));
 
   const page = framed ? framePage(url) : html;

@@ -8,7 +8,6 @@ import { useKeysOfApp } from './keysOfApp';
 import { useLastWords } from './lastWords';
 import {
   isStrangers,
-  KEYS_ARE_FREE,
   LEFT_EMPTY,
   type LockedWebViewProps,
   NO_WINDOW_OF_ITS_OWN,
@@ -68,8 +67,8 @@ function PageOfUrl({
 
   const give = (value: unknown) =>
     frame.current?.contentWindow?.postMessage(value, isNameless() ? '*' : origin);
-  const freeKeys = () => pageInside(frame.current)?.postMessage(KEYS_ARE_FREE, '*');
-  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, freeKeys }));
+  const tellInside = (words: unknown) => pageInside(frame.current)?.postMessage(words, '*');
+  useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside }));
 
   const started = useRef(onStart);
   // What a frame loads later can't be told from another page.

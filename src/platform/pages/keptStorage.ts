@@ -12,7 +12,7 @@ export const LAST_WORDS = 'last words';
 
 /**
  * Within a script that comes before those of a page: gives it what it had stored, and what was in its session, and hands
- * on what it changes, as JSON of texts by name. The script says `tellStored(changed)`, and is strict: no page gets hold of it.
+ * on what it changes, as JSON of texts by name. It hears what the same page changes in other windows. The script says `tellStored(changed)`, and is strict: no page gets hold of it.
  */
 export const keepingStorage = (stored: string) => `
   const now = Date.now;
@@ -65,7 +65,16 @@ export const keepingStorage = (stored: string) => `
   });
   const around = parent;
   addEventListener('message', ({ source, data }) => {
-    if (source !== around.parent || data !== '${LAST_WORDS}') return;
-    dispatchEvent(new Event('${ENDS}'));
-    around.postMessage(data, '*');
+    if (source !== around.parent) return;
+    if (data === '${LAST_WORDS}') {
+      dispatchEvent(new Event('${ENDS}'));
+      around.postMessage(data, '*');
+    }
+    if (!data?.changed) return;
+    for (const [key, newValue] of Object.entries(data.changed)) {
+      if (newValue === null) localStorage.removeItem(key);
+      else take({ [key]: newValue });
+      known[key] = newValue ?? undefined;
+      dispatchEvent(new StorageEvent('storage', { key, newValue }));
+    }
   });`;

@@ -26,8 +26,8 @@ export type LockedWebViewHandle = {
   tell(record: Readonly<Record<string, unknown>>): void;
   /** Runs a fixed script of ours: nothing from outside may be in it. Browsers can't, so the page has to do without. */
   run(script: string): void;
-  /** Says `KEYS_ARE_FREE` to the page inside a `textFramePage`. */
-  freeKeys(): void;
+  /** Says something to the page inside a `textFramePage`. */
+  tellInside(words: unknown): void;
 };
 
 /** To a page that has kept keys from itself: it may hear them now, and goes on where it is. */

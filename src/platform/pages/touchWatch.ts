@@ -13,7 +13,7 @@ const GOES_BACK_WITHIN_MS = 200;
  * functions can't be got hold of by whoever looks at the stack. Messages go out as they do on the phone.
  *
  * With them it tells what the page changes of all that it stores: `stored` is what it had before, and what was in its
- * session. It hears what the same page changes in other windows.
+ * session.
  */
 export const touchWatch = (key: string, stored: string, filled = '[]') => `<script>'use strict'; {
   document.currentScript.remove();
@@ -40,15 +40,7 @@ ${keepingStorage(stored)}
   });
   const leave = (told) => tell({ changed: change(), passing: stringify(sessionStorage), ...told });
   addEventListener('message', ({ source, data }) => {
-    if (source !== host.parent) return;
-    if (data === '${TELL_FIELDS}') tellFields();
-    if (!data?.changed) return;
-    for (const [key, newValue] of Object.entries(data.changed)) {
-      if (newValue === null) localStorage.removeItem(key);
-      else take({ [key]: newValue });
-      known[key] = newValue ?? undefined;
-      dispatchEvent(new StorageEvent('storage', { key, newValue }));
-    }
+    if (source === host.parent && data === '${TELL_FIELDS}') tellFields();
   });
   for (const kind of ['pointerdown', 'pointerup', 'mousedown', 'keydown', 'click'])
     addEventListener(kind, (event) => {

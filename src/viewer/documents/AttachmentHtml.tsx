@@ -3,7 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { addressOfFile } from '@/files/previewAddress';
 import { useCopy } from '@/i18n/useCopy';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
-import { LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
+import { KEYS_ARE_FREE, LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
+import { useSamePages } from '@/platform/pages/samePages';
 import { createKeeper, readStored } from '@/platform/storage/storedByPages';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
@@ -70,6 +71,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const [beginnings, setBeginnings] = useState(0);
   const storageName = `file-${addressOfFile(uri)}`;
   const keep = useMemo(() => createKeeper(storageName), [storageName]);
+  const tellSamePages = useSamePages(storageName, (changed) => view.current?.tellInside({ changed }));
   const beginning = `stored, ${beginnings} ${isOpen}`;
   const stored = useReading(beginning, { uri, attempt }, () => readStored(storageName));
   const items = stored.status === 'ready' ? (stored.content ?? '{}') : null;
@@ -92,21 +94,24 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const allowKeys = () => {
     if (text === null || !hadTime()) return;
     mayTakeKeys.add(text);
-    view.current?.freeKeys();
+    view.current?.tellInside(KEYS_ARE_FREE);
     setRefused(false);
   };
   const receive = (text: string, _origin: string, isTouched: boolean) => {
     // A button that leads elsewhere leads nowhere: the page is there again.
     if (text === LEFT_EMPTY) return isTouched ? setBeginnings(beginnings + 1) : fail();
     const message = previewMessage(text);
-    if (message?.says === 'hears no keys' && takesKeys) view.current?.freeKeys();
+    if (message?.says === 'hears no keys' && takesKeys) view.current?.tellInside(KEYS_ARE_FREE);
     if (message?.says === 'misses parts') otherSites.noteMissing();
     // What it asks for may be told by buttons alone. Where there are any, the line doesn't come under a finger.
     if (message?.says === 'can be used' || message?.says === 'leads to') noteUse();
     if (message?.says === 'wants keys') refuseKeys();
     if (message?.says === 'leads to') links.offer(message.address);
     if (message?.says === 'gives a file') files.take(message.part);
-    if (message?.says === 'stores') keep(message.changed);
+    if (message?.says === 'stores') {
+      keep(message.changed);
+      tellSamePages.current?.(message.changed);
+    }
   };
   return (
     <>
