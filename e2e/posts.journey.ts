@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { TALKED_ABOUT } from '@service/community/seededPosts';
 import { seededFileId } from '@service/files/state';
 import type { Page } from 'playwright-core';
@@ -125,6 +126,18 @@ test('a photo that is going up when the page is loaded anew goes up after all', 
   await (await chooser).setFiles('service/files/seeds/garden.jpg');
   await upload;
   await anna.reload();
+  await button(anna, 'Remove').waitFor();
+});
+
+test('a photo can be posted though the end of its file is damaged', async () => {
+  const anna = await app.open('/community/compose', { size: PHONE });
+  await button(anna, 'Add a work or file').click();
+  await anna.getByRole('tab', { name: 'Files' }).click();
+  const chooser = anna.waitForEvent('filechooser');
+  await button(anna, 'Choose a photo').click();
+  const whole = readFileSync('service/files/seeds/garden.jpg');
+  const buffer = Buffer.concat([whole.subarray(0, -2000), Buffer.from('ff020010', 'hex')]);
+  await (await chooser).setFiles({ name: 'garden.jpg', mimeType: 'image/jpeg', buffer });
   await button(anna, 'Remove').waitFor();
 });
 

@@ -9,8 +9,33 @@ export const OUTPUT_FOLDER = 'ImageManipulator/';
 
 type Part = { x: number; y: number; width: number; height: number };
 
+type Picture = {
+  source: ImageBitmap | HTMLImageElement;
+  width: number;
+  height: number;
+  release(): void;
+};
+
+async function readPicture(uri: string): Promise<Picture> {
+  const content = await readContent(uri);
+  const bitmap = await createImageBitmap(content).catch(() => null);
+  if (bitmap)
+    return {
+      source: bitmap,
+      width: bitmap.width,
+      height: bitmap.height,
+      release: () => bitmap.close(),
+    };
+  // A file that was cut short is still shown, as far as it goes.
+  const image = new Image();
+  const address = URL.createObjectURL(content);
+  image.src = address;
+  await image.decode().finally(() => URL.revokeObjectURL(address));
+  return { source: image, width: image.naturalWidth, height: image.naturalHeight, release() {} };
+}
+
 async function save(
-  picture: ImageBitmap,
+  picture: Picture,
   part: Part,
   size: { width: number; height: number },
   format: PictureFormat,
@@ -26,7 +51,7 @@ async function save(
       pen.fillStyle = '#fff';
       pen.fillRect(0, 0, size.width, size.height);
     }
-    pen.drawImage(picture, part.x, part.y, part.width, part.height, 0, 0, size.width, size.height);
+    pen.drawImage(picture.source, part.x, part.y, part.width, part.height, 0, 0, size.width, size.height);
   }
   const content = await new Promise<Blob | null>((resolve) =>
     canvas.toBlob(resolve, `image/${format}`, quality),
@@ -38,7 +63,7 @@ async function save(
 }
 
 export async function openPicture(uri: string): Promise<OpenPicture> {
-  const picture = await createImageBitmap(await readContent(uri));
+  const picture = await readPicture(uri);
   const { width, height } = picture;
   let size = { width, height };
   return {
@@ -52,13 +77,13 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
       };
     },
     save: (format, quality) => save(picture, { x: 0, y: 0, width, height }, size, format, quality),
-    release: () => picture.close(),
+    release: picture.release,
   };
 }
 
 /** Takes the middle of the picture: a browser's picker lets nobody cut a square out of it. */
 export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
-  const picture = await createImageBitmap(await readContent(uri));
+  const picture = await readPicture(uri);
   const side = Math.min(picture.width, picture.height);
   const middle = {
     x: (picture.width - side) / 2,
@@ -69,6 +94,6 @@ export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Pr
   try {
     return await save(picture, middle, { width: edge, height: edge }, 'jpeg', quality);
   } finally {
-    picture.close();
+    picture.release();
   }
 }
