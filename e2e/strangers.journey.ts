@@ -144,7 +144,7 @@ test('whatever people call themselves, their user name stands where one talks wi
   const page = await app.open('/');
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('button', { name: 'Customer Support' }).click();
-  await page.getByText('@cleo_01').waitFor();
+  await page.getByText('@cleo_01', { exact: true }).waitFor();
 });
 
 const callFrom = (port: number) => `function callFrom({ RTCPeerConnection }) {
