@@ -197,9 +197,11 @@ test('an app asks before it does something, and does it once; its links may do m
 <button onclick="alert('Game over'); requestAnimationFrame(() => say('Next round'))">Play</button>
 <button onclick="turn ??= setTimeout(() => say('Too late'), 100); if (confirm('Stop the clock?')) { clearTimeout(turn); say('Stopped'); }">Stop</button>
 <button onclick="const name = left.shift(); say((confirm('Delete ' + name + '?') ? 'Deleted ' : 'Kept ') + name)">Tidy</button>
+<button onclick="points += 1; if (confirm(points + ' of 3. Play again?')) { points = 0; say('New game'); }">Guess</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
 let turn;
+let points = 2;
 const left = ['a draft', 'the photos'];
 const say = (words) => { document.querySelector('h1').textContent = words; };
 indexedDB.open('cards').onerror = () => say('Cards');</script>`,
@@ -242,6 +244,9 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   await press('Save');
   await press('✕');
   await shows(heading(page, /^I$/));
+  await press('Guess');
+  await press('OK');
+  await shows(heading(page, 'New game'));
   await press('Tidy');
   await press('OK');
   await shows(appPage(page).getByText('Delete the photos?'));

@@ -103,7 +103,8 @@ export const QUESTIONS_IN_FRAME = `<script>{
     const words = field ? [message, '\\n', field] : [message];
     const show = (hear) =>
       showQuestion(words, ['OK', '✕'], (isYes) => setTimeout(hear, 0, isYes ? (field?.value ?? true) : unanswered));
-    const question = (field ? 'prompt ' : 'confirm ') + message;
+    // Done once more, a score has grown.
+    const question = (field ? 'prompt ' : 'confirm ') + String(message).replace(/\\d+/g, '0');
     const cause = window.event ?? repeated;
     const known = cause === repeated ? answers : [];
     if (known[next]?.question === question) return known[next++].answer;
