@@ -257,13 +257,19 @@ test('an app that asks as it begins, or long after a press, gets its answer, too
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<h1></h1><button onclick="handIn()">Hand in</button><script>
+    `<h1></h1><button onclick="handIn()">Hand in</button>
+<input type="file" hidden onchange="restore(files[0])"><button onclick="previousElementSibling.click()">Restore</button><script>
 const say = (words) => { document.querySelector('h1').textContent = words; };
 say('Welcome, ' + prompt('Name?'));
 const handIn = async () => {
   await new Promise((done) => setTimeout(done, 50));
   localStorage.presses = Number(localStorage.presses || 0) + 1;
   say(confirm('Hand in your answers?') ? 'Handed in' : 'Not yet, after ' + localStorage.presses);
+};
+const restore = (file) => {
+  const reader = new FileReader();
+  reader.onload = () => say(confirm('Replace all?') ? 'Restored ' + reader.result : 'Kept');
+  reader.readAsText(file);
 };</script>`,
   );
   await openFromFiles(page, 'Words for rain');
@@ -279,6 +285,16 @@ const handIn = async () => {
   await shows(heading(page, 'Handed in'));
   await press('Hand in');
   await shows(heading(page, 'Not yet, after 3'));
+  await press('OK');
+  const restore = async () => {
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press('Restore')]);
+    await chooser.setFiles({ name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('notes') });
+  };
+  await restore();
+  await press('OK');
+  await shows(heading(page, 'Kept'));
+  await restore();
+  await shows(heading(page, 'Restored notes'));
 });
 
 test('an own app goes on only with the answer, whenever it asks', async () => {

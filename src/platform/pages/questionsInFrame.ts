@@ -74,8 +74,10 @@ export const QUESTIONS_IN_FRAME = `<script>{
   let next = 0;
   const ofStart = new Map(JSON.parse(sessionStorage.getItem('${ANSWERS}') || '[]'));
   sessionStorage.removeItem('${ANSWERS}');
+  // A file that was read "loads", too.
   const isStarting = () =>
-    document.readyState === 'loading' || /^(load|pageshow|DOMContentLoaded|readystatechange)$/.test(window.event?.type);
+    document.readyState === 'loading' ||
+    (window.event?.target === document && /^(load|pageshow|DOMContentLoaded|readystatechange)$/.test(window.event.type));
   const beginWith = (question, answer) => {
     sessionStorage.setItem('${ANSWERS}', JSON.stringify([...ofStart, [question, answer]]));
     placeOfPage.reload();
@@ -86,7 +88,8 @@ export const QUESTIONS_IN_FRAME = `<script>{
   let agreedAt;
   let pressed;
   addEventListener('click', (event) => {
-    if (shown) return;
+    // A button may press another one, as that of a file.
+    if (shown || !event.isTrusted) return;
     const path = event.composedPath();
     pressed = path.find((one) => one.matches?.('button, a, input, [role=button]')) ?? path[0];
     if (pressed !== agreedAt || used) agreed = [];
