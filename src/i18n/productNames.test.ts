@@ -17,6 +17,7 @@ test.each([
   ['AI', true],
   ['АІ', true],
   ['QELapp · Sign in again', true],
+  ['QELSupport', true],
   ['Customer Support', false],
   ['Carla, Assistant', false],
   ['Ai', false],

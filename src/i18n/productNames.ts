@@ -17,7 +17,8 @@ export const plainLetters = memoizeText((name) =>
 const lettersOf = (name: string) => plainLetters(name).replace(/[^\p{L}\p{N}]/gu, '');
 
 /** Behind "Q" any letter of another script that stands alone is read as the "E". */
-const PRODUCT = /(?<![a-z])q(?:[^a-z]?e|(?!\p{Script=Latin})\p{L})[^a-z]?l(?:al|app)?(?![a-z])|[纳納] ?沃/u;
+const PRODUCT =
+  /(?<![a-z])q(?:[^a-z]?e|(?!\p{Script=Latin})\p{L})[^a-z]?l(?:al|app|support|help|team|bot)?(?![a-z])|[纳納] ?沃/u;
 
 /** Whether a name says ours, or is that of the assistant. */
 export function readsLikeOurs(name: string): boolean {
