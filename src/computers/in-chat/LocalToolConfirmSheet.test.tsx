@@ -269,7 +269,7 @@ test.each([false, true])(
   (inChat) => {
     show(inChat);
     const draft = {
-      to: ['ben@example.com', { name: 'Leo', email: 'leo@example.com' }],
+      to: ['ben@example.com', { name: 'xleo@example.com', email: 'leo@example.com' }],
       cc: 'eve@example.com',
       bcc: ['mallory@example.com'],
       body: 'At nine?',
@@ -278,7 +278,7 @@ test.each([false, true])(
     };
     ask({ kind: 'action', draft, detail: 'Goes out at once' });
     for (const words of [
-      /ben@example.com\s+Leo leo@example.com/,
+      /ben@example.com\s+xleo@example.com leo@example.com/,
       'Cc',
       'eve@example.com',
       'Bcc',

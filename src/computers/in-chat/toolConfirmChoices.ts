@@ -80,7 +80,7 @@ export function choicesFor(confirm: LocalToolConfirm): readonly Choice[] {
 }
 
 /** What says whom or which file a record means: "file_path", "email" and the like. */
-const TELLING = /(?:name|mail|address|path|file|ur[il])$/i;
+const TELLING = /(?:name|mail|address|phone|number|path|file|ur[il])$/i;
 
 /** All of it: a file may be called something else than what it is. A name that its path ends with says nothing new. */
 function tellingOf(record: Record<string, unknown>): string {
@@ -88,9 +88,7 @@ function tellingOf(record: Record<string, unknown>): string {
     .filter((key) => TELLING.test(key))
     .map((key) => oneLine(linesOf(record[key])));
   const different = [...new Set(said)];
-  return different
-    .filter((text) => !different.some((other) => other !== text && other.endsWith(text)))
-    .join(' ');
+  return different.filter((text) => !different.some((other) => other.endsWith(`/${text}`))).join(' ');
 }
 
 /** One a line: what comes may be a text, a list, or records. */

@@ -4,6 +4,7 @@ import { waitingAsk } from '@/chat/asks/liveAsk';
 import { useOpenAskKey } from '@/chat/screen/reply/ReplyAsk';
 import { OpenAskForm } from '@/chat/screen/reply/WaitingAskForm';
 import { useChat } from '@/chat/state/ChatContext';
+import { FromAssistant } from '@/render/AssistantWords';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { DialogCard } from '@/ui/sheets/DialogCard';
 import { space } from '@/ui/theme/scales';
@@ -32,7 +33,11 @@ export function CallAsk({ isCovered }: { isCovered: boolean }) {
       style={styles.card}
     >
       <ScrollView keyboardShouldPersistTaps="handled">
-        {ask && <OpenAskForm key={shownKey} ask={ask} askKey={shownKey} bare />}
+        {ask && (
+          <FromAssistant>
+            <OpenAskForm key={shownKey} ask={ask} askKey={shownKey} bare />
+          </FromAssistant>
+        )}
       </ScrollView>
     </DialogCard>
   );

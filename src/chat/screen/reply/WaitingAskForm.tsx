@@ -4,6 +4,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
 import { AnswersOnceRead } from '@/ui/controls/unread';
+import { AskedBy } from './AskedBy';
 import { KeptInView } from './KeptInView';
 
 type OpenAsk = { ask: AskQuestion; askKey: string; bare?: boolean };
@@ -22,12 +23,15 @@ export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
   const chat = useChat();
   const kept = chat.halfAnswers.get();
   return (
-    <AskQuestionForm
-      ask={ask}
-      bare={bare}
-      saved={kept?.key === askKey ? kept.state : undefined}
-      onKeep={(state) => keepHalfAnswers(chat, { key: askKey, state })}
-      onSend={(answer) => answerWaitingAsk(chat, answer)}
-    />
+    <>
+      <AskedBy />
+      <AskQuestionForm
+        ask={ask}
+        bare={bare}
+        saved={kept?.key === askKey ? kept.state : undefined}
+        onKeep={(state) => keepHalfAnswers(chat, { key: askKey, state })}
+        onSend={(answer) => answerWaitingAsk(chat, answer)}
+      />
+    </>
   );
 }
