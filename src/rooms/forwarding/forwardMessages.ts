@@ -6,16 +6,24 @@ import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { isUuid } from '@/lib/isUuid';
 import { randomUuid } from '@/platform/system/random';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { isCurrent, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
+type ForwardItem = {
+  readonly messageId: string;
+  /** Another try carries the same one, and delivers the message once. */
+  readonly clientId: string;
+  /** What goes on of a message that quotes; null: all of it. */
+  readonly words: string | null;
+};
+
 /** Messages that go to another room, one after the other. */
 export type ForwardJob = {
-  /** Another try carries the same client id, and delivers the message once. */
-  readonly items: readonly { readonly messageId: string; readonly clientId: string }[];
+  readonly items: readonly ForwardItem[];
   /** So many have arrived. */
   readonly sent: number;
   /** Null while they are being read. */
@@ -25,20 +33,38 @@ export type ForwardJob = {
   readonly state: 'choosing' | 'loadFailed' | 'sending' | 'sendFailed';
 };
 
+/**
+ * A message without its quote, or null when it has none. Only its own room knows what was really said: elsewhere,
+ * invented words would stand there as those that the forwarder quotes.
+ */
+function wordsBesideQuote({ content }: RoomMessage): string | null {
+  const { body } = splitReplyMsg(content);
+  return body === (content ?? '') ? null : body;
+}
+
+/** Words that other rooms would read as they are read here: not as one more quote. */
+const areWords = (text: string): boolean => text !== '' && splitReplyMsg(text).body === text;
+
 /** Text, places and shared apps. Everything else belongs to its room. */
-export const canForward = (message: RoomMessage): boolean =>
-  !(message.delivery || message.gift || message.membership || message.share || message.attachments?.length) &&
-  bodyOf(message).body.kind !== 'voice';
+export function canForward(message: RoomMessage): boolean {
+  const { delivery, gift, membership, share, attachments } = message;
+  if (delivery || gift || membership || share || attachments?.length) return false;
+  const words = wordsBesideQuote(message);
+  return bodyOf(message).body.kind !== 'voice' && (words === null || areWords(words));
+}
 
 /** Asks where the messages are to go. */
 export function openForward(room: OpenRoom, ids: readonly string[]) {
   if (!isCurrent(room) || !ids.length || room.forward.get()?.state === 'sending') return;
-  const isPossible = ids.every((id) => {
-    const message = messageIn(room, id);
-    return message && canForward(message);
-  });
-  if (!isPossible) return room.surroundings.toast.show(t('roomChat.forwardSupported'), 'error');
-  const items = ids.map((messageId) => ({ messageId, clientId: randomUuid() }));
+  const messages = ids.flatMap((id) => messageIn(room, id) ?? []).filter(canForward);
+  if (messages.length < ids.length) {
+    return room.surroundings.toast.show(t('roomChat.forwardSupported'), 'error');
+  }
+  const items = messages.map((message) => ({
+    messageId: message.id,
+    clientId: randomUuid(),
+    words: wordsBesideQuote(message),
+  }));
   room.forward.set({ items, sent: 0, rooms: null, target: null, state: 'choosing' });
   void loadForwardRooms(room);
 }
@@ -65,15 +91,21 @@ export async function loadForwardRooms(room: OpenRoom) {
   }
 }
 
+function forward(room: OpenRoom, { messageId, clientId, words }: ForwardItem, target: string) {
+  const options = { clientMessageId: clientId, ownerId: room.user.id };
+  return words === null
+    ? api.forwardRoomMessage(room.id, messageId, target, options)
+    : api.postRoomMessage(target, words, [], options);
+}
+
 export async function forwardTo(room: OpenRoom, target: string) {
   const job = room.forward.get();
   if (!job || job.state === 'sending' || (job.target && job.target !== target)) return;
   const change = follow(room);
   if (!change({ target, state: 'sending' })) return;
   let { sent } = job;
-  for (const { messageId, clientId } of job.items.slice(sent)) {
-    const options = { clientMessageId: clientId, ownerId: room.user.id };
-    const answer = await api.forwardRoomMessage(room.id, messageId, target, options).catch(() => null);
+  for (const item of job.items.slice(sent)) {
+    const answer = await forward(room, item, target).catch(() => null);
     const hasArrived = answer?.accepted && answer.room_id === target && isUuid(answer.id ?? '');
     if (!hasArrived) return void change({ state: 'sendFailed' });
     sent += 1;
