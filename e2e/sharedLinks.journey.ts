@@ -109,9 +109,9 @@ test('a link that a friend sent with its password opens without asking for it', 
   await page.getByRole('button', { name: 'garden.jpg' }).locator('img').waitFor();
 });
 
-test('a drawing in the chat of a stranger shows, without what could keep the browser busy', async () => {
+test('a drawing in the chat of a stranger shows, without its scripts', async () => {
   const page = await app.open(`/web/s/${SEEDED_LINKS.chat.hostile}`, VISITOR);
-  const drawing = 'img[src^="data:image/svg+xml"]:not([src*="script"], [src*="pattern%20"])';
+  const drawing = 'img[src^="data:image/svg+xml"]:not([src*="script"])';
   await page.getByRole('button', { name: 'plan.svg' }).locator(drawing).click();
   await page.locator(drawing).nth(1).waitFor();
 });

@@ -1,11 +1,11 @@
 /** A few bytes can stand for any number of them, and the browser waits until all are there. */
-const MOST_PIXELS = 100_000_000;
+export const MOST_PIXELS = 100_000_000;
 const LONGEST_SIDE = 4096;
 
 type Size = readonly [width: number, height: number];
 
 /** As its first bytes tell it, for the formats that pack plain areas into next to nothing. */
-async function sizeOf(picture: Blob): Promise<Size> {
+export async function sizeOf(picture: Blob): Promise<Size> {
   const start = new DataView(await picture.slice(0, 32).arrayBuffer());
   if (start.byteLength < 32) return [0, 0];
   const u24 = (at: number) => start.getUint16(at, true) + start.getUint8(at + 2) * 2 ** 16;

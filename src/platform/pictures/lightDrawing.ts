@@ -1,22 +1,27 @@
-/** What draws other parts again, as often as it is named, is left out: masks, patterns, filters and the like. */
-const LIGHT = new Set(
+import { MOST_PIXELS, sizeOf } from './drawableSize';
+import { limitRepetition } from './repeatedParts';
+
+/** What isn't here is left out: scripts, pages, moving parts, and effects that take long. */
+const KNOWN = new Set(
   (
-    'svg g a switch defs title desc style path rect circle ellipse line polyline polygon text tspan ' +
-    'linearGradient radialGradient stop symbol use'
+    'svg g a switch defs title desc style path rect circle ellipse line polyline polygon text tspan textPath image ' +
+    'linearGradient radialGradient stop symbol use marker clipPath mask pattern ' +
+    'filter feDropShadow feGaussianBlur feOffset feFlood feColorMatrix feBlend feComposite feMerge feMergeNode'
   ).split(' '),
 );
+/** A drawing in a drawing would come as it is. */
+const PICTURE = /^\s*data:image\/(png|jpe?g|gif|webp|avif|bmp)[;,]/i;
 const LINK = 'http://www.w3.org/1999/xlink';
-/** In letters of the markup that is drawn again. */
-const MOST_REPEATED = 3_000_000;
 
-/** Charts write each letter by naming its shape. What names others itself could stand for billions. */
-function limitRepetition(drawing: Document) {
-  let left = MOST_REPEATED;
-  for (const use of drawing.querySelectorAll('use')) {
-    const name = use.getAttribute('href') ?? use.getAttributeNS(LINK, 'href') ?? '';
-    const shape = left > 0 ? drawing.getElementById(name.slice(1)) : null;
-    if (!shape || shape.matches('use, :has(use)')) use.remove();
-    else left -= shape.outerHTML.length;
+async function limitPictures(drawing: Document) {
+  let left = MOST_PIXELS;
+  for (const picture of drawing.querySelectorAll('image')) {
+    const address = picture.getAttribute('href') ?? picture.getAttributeNS(LINK, 'href') ?? '';
+    const [width, height] = PICTURE.test(address)
+      ? await sizeOf(await (await fetch(address)).blob())
+      : [Number.POSITIVE_INFINITY, 1];
+    if (width * height > left) picture.remove();
+    else left -= width * height;
   }
 }
 
@@ -24,9 +29,10 @@ function limitRepetition(drawing: Document) {
  * The address of an SVG without what could keep a browser busy for hours. Its text stands in the address itself: in a tab
  * of its own, scripts of a file of ours could do what the app can.
  */
-export function lightDrawing(written: string): string {
+export async function lightDrawing(written: string): Promise<string> {
   const drawing = new DOMParser().parseFromString(written, 'image/svg+xml');
-  for (const part of drawing.querySelectorAll('*')) if (!LIGHT.has(part.localName)) part.remove();
+  for (const part of drawing.querySelectorAll('*')) if (!KNOWN.has(part.localName)) part.remove();
+  await limitPictures(drawing);
   limitRepetition(drawing);
-  return `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing))}`;
+  return `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing.documentElement))}`;
 }

@@ -20,7 +20,7 @@ async function addressOf({ uri, headers, passing }: PictureSource, signal: Abort
   const answer = await fetch(uri, { headers, signal, cache: passing ? 'no-store' : 'default' });
   const content = await answer.blob();
   if (!answer.ok) return BROKEN;
-  if (await isDrawing(content)) return lightDrawing(await content.text());
+  if (await isDrawing(content)) return lightDrawing(await content.text()).catch(() => BROKEN);
   // Of unknown content browsers show only plain pictures.
   const picture = await inDrawableSize(content).catch(() => null);
   return picture ? URL.createObjectURL(picture.slice()) : BROKEN;
