@@ -1,3 +1,4 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
@@ -99,6 +100,23 @@ test('one password opens a chat with its files, until its owner takes it back', 
   expect(status).toBe(200);
   await press(page, 'Open report PDF');
   await page.getByText('Only the person who shared this can open it').waitFor();
+});
+
+test('in a shared chat of several people, what guests wrote stands below their names', async () => {
+  const owner = await app.open('/favicon.ico');
+  const link = await owner.evaluate(async (chat) => {
+    const answer = await fetch(`/api/conversations/${chat}/share`, {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` },
+      body: JSON.stringify({ scope: 'conversation', access: 'public' }),
+    });
+    return answer.json();
+  }, SEEDED_CHATS.shared);
+  const page = await app.open(new URL(link.url).pathname, VISITOR);
+  await page.getByText('Then nothing is missing.').waitFor();
+  const text = await page.locator('body').innerText();
+  expect(text.replace(/\s+/g, ' ')).toMatch(/peppers\. B Ben @ben_01 I can bring the bread\./);
+  expect(text.match(/@/g)).toHaveLength(1);
 });
 
 test('a link that a friend sent with its password opens without asking for it', async () => {

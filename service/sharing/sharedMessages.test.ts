@@ -1,4 +1,4 @@
-import { ANNA } from '../account/seededAccounts';
+import { ANNA, BEN } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { sharedMessage } from './seedMessage';
 import { sharedMessages } from './sharedMessages';
@@ -58,6 +58,18 @@ test.each([
   '(Go to [the fair](https://fair.example) (today))',
 ])('readers get all that the owner saw: %s', (text) => {
   expect(sharedMessages(shareOf(text))[0]?.text).toBe(text);
+});
+
+test('readers learn who else wrote, and nothing by which they could become friends of theirs', () => {
+  const by = (user_id: string, username: string) => ({
+    ...sharedMessage(true, 'Hi', 1),
+    metadata: { sender: { kind: 'user', user_id, name: 'Anna', username, avatar: null } },
+  });
+  const share = { ...shareOf(''), messages: [by(ANNA, 'anna_01'), by(BEN, 'ben_01')] };
+  const [own, guests] = sharedMessages(share);
+  expect(own?.writer).toBeUndefined();
+  expect(guests?.writer).toMatchObject({ name: 'Anna', username: 'ben_01' });
+  expect(JSON.stringify(guests)).not.toContain(BEN);
 });
 
 test.each([

@@ -23,9 +23,9 @@ import type { SharedChat } from './state';
 
 type FileOfShare = { id: string; path: string; name: string };
 
-/** Says nothing of where the file lies, and stays the same. */
-function fileId(token: string, path: string) {
-  const hash = createHash('sha1').update(`${token} ${path}`).digest('hex');
+/** Says nothing of whose it is or where it lies, and stays the same. */
+function idInShare(token: string, what: string) {
+  const hash = createHash('sha1').update(`${token} ${what}`).digest('hex');
   return [
     hash.slice(0, 8),
     hash.slice(8, 12),
@@ -80,7 +80,7 @@ function filesOf({ token }: SharedChat, { content, is_user }: Message): FileOfSh
   const reply = is_user ? '' : textOfContent(content);
   const named = [...shownPaths(reply)].map((path) => ({ path, name: nameOf(path) }));
   const files = new Map([...named, ...madeFiles(reply), ...attached].map((file) => [file.path, file]));
-  return [...files.values()].map((file) => ({ ...file, id: fileId(token, file.path) }));
+  return [...files.values()].map((file) => ({ ...file, id: idInShare(token, file.path) }));
 }
 
 const GAP = String.raw`(?:[ \t]+|[ \t]*\n[ \t>]*)`;
@@ -130,9 +130,16 @@ function textFor({ token }: SharedChat, { content, is_user }: Message): string {
   const paths = shownPaths(text);
   return withoutHidden(text).replace(DOWNLOAD, (address, written: string, more?: string) => {
     const path = pathOf(written);
-    const shared = `/api/share/conversation/${token}/files/${fileId(token, path)}${more ? '?' : ''}`;
+    const shared = `/api/share/conversation/${token}/files/${idInShare(token, path)}${more ? '?' : ''}`;
     return paths.has(path) ? shared : address;
   });
+}
+
+/** Who wrote a message that isn't the owner's. By their real id, any reader could become their friend. */
+function writerOf({ token, ownerId }: SharedChat, { is_user, metadata: { sender } }: Message) {
+  const id = is_user && isRecord(sender) ? textOf(sender.user_id) : '';
+  if (!id || id === ownerId || !isRecord(sender)) return undefined;
+  return { user_id: idInShare(token, id), name: sender.name, username: sender.username };
 }
 
 /** The messages as readers of the link get them: without what belongs to their owner alone. */
@@ -141,6 +148,7 @@ export const sharedMessages = (share: SharedChat) =>
     id: message.id,
     role: message.is_user ? 'user' : 'assistant',
     text: textFor(share, message),
+    writer: writerOf(share, message),
     imported_history: message.additional_kwargs.imported_history === true,
     attachments: filesOf(share, message).map(({ id, name }) => ({ id, name, mime_type: typeOfName(name) })),
   }));

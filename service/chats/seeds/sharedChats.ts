@@ -22,7 +22,7 @@ export function writeSharedChats(chat: StartChat) {
   member.asks('What can go in now?');
   member.replies('Beans, and everything that fears frost.');
   member.asks('I have some seedlings left.', {
-    metadata: { sender: { kind: 'user', user_id: ANNA, name: 'Anna', avatar: null } },
+    metadata: { sender: { kind: 'user', user_id: ANNA, name: 'Anna', username: 'anna_01', avatar: null } },
   });
   member.replies('Then plant them in the evening.');
 
@@ -32,7 +32,7 @@ export function writeSharedChats(chat: StartChat) {
   shared.asks('A dinner for six, one of them vegan.');
   shared.replies('Start with a soup of roasted peppers.');
   shared.asks('I can bring the bread.', {
-    metadata: { sender: { kind: 'user', user_id: BEN, name: 'Ben', avatar: null } },
+    metadata: { sender: { kind: 'user', user_id: BEN, name: 'Ben', username: 'ben_01', avatar: null } },
   });
   shared.replies('Then nothing is missing.');
 }

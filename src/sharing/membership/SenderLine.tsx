@@ -1,36 +1,8 @@
-import { StyleSheet, View } from 'react-native';
-import { inTwoLines, type Person } from '@/api/records/people';
-import { PersonAvatar } from '@/ui/images/PersonAvatar';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import type { Person } from '@/api/records/people';
 import { type InChat, usePersonInChat } from './usePersonInChat';
+import { WriterLine } from './WriterLine';
 
-/** Who wrote a message, in a chat of several people. */
-export function SenderLine({ sender, ...chat }: InChat & { sender: Person }) {
-  const { colors } = useTheme();
-  const person = usePersonInChat(sender, chat);
-  const { name, userName } = inTwoLines(person);
-  return (
-    <View style={styles.line}>
-      <PersonAvatar name={name} avatar={person.avatar} size={18} />
-      <Text
-        accessibilityRole="header"
-        aria-level={2}
-        numberOfLines={1}
-        style={[styles.name, { color: colors.textDim }]}
-      >
-        {name}
-      </Text>
-      <Text numberOfLines={1} style={[styles.userName, { color: colors.textDim }]}>
-        {userName}
-      </Text>
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  line: { maxWidth: '80%', flexDirection: 'row', alignItems: 'center', gap: 6, marginBottom: 4 },
-  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, fontWeight: '600' },
-  // Never pushed out by a long name.
-  userName: { maxWidth: '60%', fontSize: 12, lineHeight: 16 },
-});
+/** The same in an open chat, apart from all who are called alike. */
+export const SenderLine = ({ sender, ...chat }: InChat & { sender: Person }) => (
+  <WriterLine person={usePersonInChat(sender, chat)} />
+);

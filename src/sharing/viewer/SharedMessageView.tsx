@@ -6,6 +6,7 @@ import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { ImportedHistoryMessage } from '@/render/message-text/ImportedHistoryMessage';
 import { PlainMessageText } from '@/render/message-text/PlainMessageText';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
+import { WriterLine } from '@/sharing/membership/WriterLine';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -28,6 +29,7 @@ export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) =>
     const words = messageToPlainText(text, 'user');
     return (
       <View style={layout.userRow}>
+        {message.writer && <WriterLine person={message.writer} />}
         <View style={[layout.userColumn, styles.gap]}>
           {attachments}
           {quote?.text && (

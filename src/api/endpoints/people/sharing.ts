@@ -1,5 +1,5 @@
 import { shareViewerRequest } from '@/api/addresses/shareAddresses';
-import { personCalled } from '@/api/records/people';
+import { personCalled, toldApart } from '@/api/records/people';
 import { type ShareAccess, shareAccess } from '@/api/records/shareAccess';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
@@ -64,6 +64,8 @@ const sharedConversation = record(
           id,
           role: text,
           text,
+          /** Of a message that isn't the owner's, in a chat of several people. */
+          writer: toldApart(record({}, { user_id: id, name: called, username: text })),
           /** It came from another service before it was shared. */
           imported_history: flag,
           attachments: list(record({ id }, { name: text, mime_type: text })),
