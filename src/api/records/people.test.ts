@@ -31,6 +31,16 @@ test.each([
 });
 
 test.each([
+  ['Ben', 'qel_dc343430', 'Ben', '@qel_dc343430'],
+  ['Ben', 'qel_support', 'Ben', '@e1b2c3'],
+  ['Ben', 'qel_0ff1c1a1', 'Ben', '@e1b2c3'],
+  ['QEL AI', 'qel_dc343430', 'QEL AI', '@e1b2c3'],
+  ['@e1b2c3 · Support', 'qel_dc343430', 'Support', '@e1b2c3'],
+])('%s with the user name %s stands there as %s, %s', (name, username, shown, userName) => {
+  expect(inTwoLines({ user_id: 'e1b2c3d4', name, username })).toEqual({ name: shown, userName });
+});
+
+test.each([
   ['Eve', 'Eve (@eve_24)'],
   ['Nobody but you', '@eve_24 (Nobody but you)'],
   ['محمد', '@eve_24 (محمد)'],

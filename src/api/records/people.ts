@@ -43,11 +43,21 @@ export const readsLikeReader = (name: string): boolean =>
 
 const idOf = ({ id, user_id }: Named): string => user_id || id || '';
 
+/** As the service calls whoever has chosen no user name: friends look for it, and compare it. */
+const GIVEN = /^qel_(?=[\da-f]{8}$)/;
+
+/** Beside a name that poses as ours, even a number behind "qel" would. */
+const isPlainlyGiven = (username: string, name: string): boolean =>
+  GIVEN.test(username) &&
+  !readsLikeOurs(name) &&
+  ![name.replace(/^@\S+ · /, ''), username.replace(GIVEN, '')].some(readsLikeRole);
+
 /** What nobody else is called. The service's own account has none: it always means a person. */
-function userNameOf({ username, official, ...ids }: Named): string {
+function userNameOf({ name, username, official, ...ids }: Named): string {
   const letters = idOf(ids).slice(0, ID_LETTERS);
   // It may be like ours, too.
-  const own = username && !(letters && readsLikeOurs(username)) ? username : letters;
+  const isPosing = username && readsLikeOurs(username) && !isPlainlyGiven(username, name ?? '');
+  const own = username && !(letters && isPosing) ? username : letters;
   return own && !official ? `@${own}` : '';
 }
 
