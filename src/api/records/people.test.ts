@@ -44,7 +44,9 @@ test.each([
   ['Eve', 'Eve (@eve_24)'],
   ['Nobody but you', '@eve_24 (Nobody but you)'],
   ['محمد', '@eve_24 (محمد)'],
-  ['You have asked for this yourself. Maybe Eve', '@eve_24'],
+  ['You have asked for this yourself. Maybe Eve', '@eve_24 (You have asked for this…)'],
+  ['You asked on qel.example', '@eve_24'],
+  ['Abdullah bin Abdulaziz Al Saud', '@eve_24 (Abdullah bin Abdulaziz…)'],
   ['', '@eve_24'],
 ])('who is called “%s” asks for something as %s', (name, shown) => {
   expect(nameInSentence({ user_id: 'e1', username: 'eve_24', name })).toBe(shown);

@@ -1,10 +1,10 @@
 import { readsLikeOurs } from '@/i18n/productNames';
 import { readsLikeRole } from '@/i18n/roleNames';
 import { t } from '@/i18n/translation';
-import { isOnlyName } from '@/lib/isOnlyName';
 import { FROM_RIGHT } from '@/lib/lineOrder';
 import { asItLooks } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
+import { nameAlone } from '@/lib/nameAlone';
 import { called, id, list, type Read, type Reader, record, text } from '@/lib/readers';
 
 /** A user of the service as others see them. */
@@ -112,8 +112,9 @@ export function inTwoLines(person: Named): { name: string; userName: string } {
 /** For sentences of ours, to which a name might add: "Nobody but you" asked for this. */
 export function nameInSentence(person: Named): string {
   const { name, userName } = inTwoLines(person);
-  if (!name || !userName || !isOnlyName(name)) return userName || name;
-  const [first, second] = inOrder(name, userName);
+  const alone = nameAlone(name);
+  if (!alone || !userName) return userName || name;
+  const [first, second] = inOrder(alone, userName);
   return `${first} (${second})`;
 }
 

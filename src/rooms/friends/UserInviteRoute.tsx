@@ -10,8 +10,8 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
-import { isOnlyName } from '@/lib/isOnlyName';
 import { isUuid } from '@/lib/isUuid';
+import { nameAlone } from '@/lib/nameAlone';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
@@ -91,10 +91,10 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       </View>
     );
   }
-  const isNamed = !userName || isOnlyName(name);
+  const title = userName ? nameAlone(name) || userName : name;
   return (
-    <CenteredPage icon="person-add-outline" title={isNamed ? name : userName}>
-      {isNamed && userName !== '' && (
+    <CenteredPage icon="person-add-outline" title={title}>
+      {title !== userName && userName !== '' && (
         <Text style={[styles.userName, { color: colors.textDim }]}>{userName}</Text>
       )}
       <ErrorLine text={error} />

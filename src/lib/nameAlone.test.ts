@@ -1,0 +1,16 @@
+import { nameAlone } from './nameAlone';
+
+test.each([
+  ['María F. O’Neill-Lang', 'María F. O’Neill-Lang'],
+  ['María Fernanda de la Cruz González', 'María Fernanda de la…'],
+  ['A.J. Smith', 'A.J. Smith'],
+  ['Ben_01 🎸', 'Ben_01 🎸'],
+  ['欧阳娜娜', '欧阳娜娜'],
+  ['迪丽热巴·迪力木拉提', '迪丽热巴·迪力木…'],
+  ['Your account is locked. Call us now', 'Your account is locked.…'],
+  ['Call 0900 12345', ''],
+  ['Log in at bank.com', ''],
+  ['Your account is locked. Log in at x.com', ''],
+])('of %s, “%s” may stand alone', (name, alone) => {
+  expect(nameAlone(name)).toBe(alone);
+});
