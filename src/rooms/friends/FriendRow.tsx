@@ -33,6 +33,8 @@ export const FriendRow = memo(function FriendRow({ friend, room, opening, action
   const { chat } = useCopy(CONTACTS_COPY);
   const { colors } = useTheme();
   const lastWords = messageLine({ id: '', content: contentText(room?.last_msg) });
+  // Elsewhere “Official account” in this place is our word.
+  const line = lastWords ? `“${lastWords}”` : friend.email;
   return (
     <MenuRow
       accessibilityHint={chat}
@@ -41,7 +43,7 @@ export const FriendRow = memo(function FriendRow({ friend, room, opening, action
       onMenu={(anchor) => actions.showMenu(friend, anchor)}
       style={cardRowStyles(colors).card}
     >
-      <PersonFacts name={nameOf(friend)} avatar={friend.avatar} line={lastWords || friend.email}>
+      <PersonFacts name={nameOf(friend)} avatar={friend.avatar} line={line}>
         <UnreadBadge count={room?.unread ?? 0} />
         {opening && <Spinner />}
       </PersonFacts>
