@@ -21,7 +21,7 @@ import {
   textSandbox,
 } from './lockedWebPage';
 import { knowingItsPlace, PLACE_OF_PAGE } from './placeOfPage';
-import { REFUSED_IN_FRAME } from './refusedInFrame';
+import { refusedInFrame } from './refusedInFrame';
 import { useSamePages } from './samePages';
 import { TELL_FIELDS, touchWatch } from './touchWatch';
 
@@ -170,7 +170,7 @@ export function FencedPage({
 
   if (!shown || isAway || floods) return <View style={style} />;
   const base = `<base href="${inAttribute(toldAddress(shown.address))}">`;
-  const start = `${base}${touchWatch(key, shown.stored, shown.filled)}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
+  const start = `${base}${touchWatch(key, shown.stored, shown.filled)}${refusedInFrame(own)}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
   return (
     <View style={style}>
       <iframe

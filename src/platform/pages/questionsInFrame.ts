@@ -1,8 +1,18 @@
 /** Under this name, answers wait in the session of a page that begins anew. */
 const ANSWERS = 'duriv:answers';
 
-/** A browser refuses a question faster than anybody answers it. */
+/** Some browsers refuse the questions of the user's own page, too: faster than anybody answers it. */
 const REFUSED_WITHIN_MS = 50;
+
+const ASK_ABOVE_FIRST = `
+  for (const [name, askInside] of Object.entries(inside)) {
+    const askAbove = window[name].bind(window);
+    window[name] = (...said) => {
+      const askedAt = performance.now();
+      const answer = askAbove(...said);
+      return performance.now() - askedAt > ${REFUSED_WITHIN_MS} ? answer : askInside(...said);
+    };
+  }`;
 
 /** At once, by a page that doesn't wait for its answers. */
 const MOST_SHOWN = 8;
@@ -13,7 +23,7 @@ const MOST_SHOWN = 8;
  * page begins has it begin anew. All else goes on as if somebody had refused, and gets the answer with the next press on the
  * same button, which shows itself.
  */
-export const QUESTIONS_IN_FRAME = `<script>{
+export const questionsInFrame = (own: boolean) => `<script>{
   // A browser stops a page while it asks: a game would go on behind the question.
   const { setTimeout } = window;
   let shown = 0;
@@ -148,12 +158,5 @@ export const QUESTIONS_IN_FRAME = `<script>{
     confirm: (message = '') => ask(message, false),
     prompt: (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value, style: 'color: #222; background: #fff' })),
   };
-  for (const [name, askInside] of Object.entries(inside)) {
-    const askAbove = window[name].bind(window);
-    window[name] = (...said) => {
-      const askedAt = performance.now();
-      const answer = askAbove(...said);
-      return performance.now() - askedAt > ${REFUSED_WITHIN_MS} ? answer : askInside(...said);
-    };
-  }
+  ${own ? ASK_ABOVE_FIRST : 'Object.assign(window, inside);'}
 }</script>`;

@@ -1,7 +1,7 @@
-import { QUESTIONS_IN_FRAME } from './questionsInFrame';
+import { questionsInFrame } from './questionsInFrame';
 
 /** What browsers refuse a page in such a frame: it gets another way, or doesn't find what would only stop it. */
-export const REFUSED_IN_FRAME = `${QUESTIONS_IN_FRAME}<script>{
+export const refusedInFrame = (own = false) => `${questionsInFrame(own)}<script>{
   const writeText = async (text) => {
     const field = document.createElement('textarea');
     field.value = text;

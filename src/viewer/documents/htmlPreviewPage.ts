@@ -2,7 +2,7 @@ import { type FilePart, GIVE_FILES, LONGEST_FILE_MESSAGE, readFilePart } from '@
 import { keepingStorage } from '@/platform/pages/keptStorage';
 import { KEYS_ARE_FREE, textFramePage } from '@/platform/pages/lockedWebPage';
 import { knowingItsPlace, PLACE_OF_PAGE } from '@/platform/pages/placeOfPage';
-import { REFUSED_IN_FRAME } from '@/platform/pages/refusedInFrame';
+import { refusedInFrame } from '@/platform/pages/refusedInFrame';
 import { watchLinks } from '@/platform/pages/watchLinks';
 import { type ChangedItems, changedItems } from '@/platform/storage/storedByPages';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
@@ -195,5 +195,5 @@ const ITSELF = '<base href="about:srcdoc">';
  */
 export const htmlPreviewPage = (document: string, withOtherSites = false, stored = '{}'): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${keepStored(stored)}${REFUSED_IN_FRAME}${PLACE_OF_PAGE}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${knowingItsPlace(withoutPolicy(document))}`,
+    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${keepStored(stored)}${refusedInFrame()}${PLACE_OF_PAGE}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${knowingItsPlace(withoutPolicy(document))}`,
   );
