@@ -326,7 +326,7 @@ test('what an app exports is saved, whichever way it does that; one of others as
   await bringApp(
     page,
     `<h1>Export</h1><a id="late" download="late.csv" target="_blank" onclick="href = window.URL.createObjectURL(new Blob(['a,b']))">Link</a>
-<button onclick="save(link => link.click())">Click</button>
+<button onclick="save(link => link.click()); setTimeout(drawChart)">Click</button>
 <button onclick="save(link => link.dispatchEvent(new MouseEvent('click')))">Event</button><script>
 const save = (press) => {
   const link = document.createElement('a');
@@ -334,7 +334,8 @@ const save = (press) => {
   link.download = '';
   press(link);
   URL.revokeObjectURL(link.href);
-};</script>`,
+};
+const drawChart = () => { for (const end = Date.now() + 1200; Date.now() < end;); };</script>`,
   );
   const fileAfter = async (press: () => Promise<unknown>) => {
     const [download] = await Promise.all([page.waitForEvent('download'), press()]);

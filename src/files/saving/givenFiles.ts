@@ -28,13 +28,19 @@ export const GIVE_FILES = `(() => {
       .then((blob) => (blob.size > ${LARGEST} ? '' : read(blob)))
       .catch(() => '');
     last = last.then(async () => {
-      const text = await reading;
-      for (let at = 0; at === 0 || at < text.length; at += ${PART}) {
-        const part = text.slice(at, at + ${PART});
-        const isLast = at + part.length === text.length;
+      let at = 0;
+      const post = (part, isLast) => {
         ReactNativeWebView.postMessage(JSON.stringify({ type: 'duriv:file', name, at, part, isLast }));
+        at += part.length;
+      };
+      // It begins at once: later nobody knows that somebody has just touched the page for it.
+      post('data:', false);
+      const text = await reading;
+      do {
+        const part = text.slice(at, at + ${PART});
+        post(part, at + part.length >= text.length);
         await new Promise((resolve) => setTimeout(resolve, part.length / ${PART / 1000}));
-      }
+      } while (at < text.length);
     });
   };
   const { click } = HTMLElement.prototype;
