@@ -90,7 +90,8 @@ async function show(
   const html =
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
   if (isInBrowser) c.header('Content-Security-Policy', APART);
-  if (app.accountId !== visitor) {
+  // Who only asks whether there is a page hasn't seen it.
+  if (app.accountId !== visitor && c.req.method !== 'HEAD') {
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
     const day = new Date().toISOString().slice(0, 10);
     app.visits.push({ day, visitor: visitor ?? agent, page: `/${name}`, device, source });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { WebView, type WebViewProps } from 'react-native-webview';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
+import { useLinkAhead } from './linkAhead';
 import { framePage, isStrangers, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
 import { createFloodGauge } from './messageFlood';
 
@@ -30,6 +31,7 @@ function PageOfUrl({
   url,
   html,
   framed = false,
+  fenced = false,
   keptApartAs,
   asker,
   covered,
@@ -46,6 +48,7 @@ function PageOfUrl({
   onStart,
   onLoad,
   onError,
+  onStepFailed,
   style,
 }: LockedWebViewProps) {
   const view = useRef<WebView>(null);
@@ -59,24 +62,24 @@ function PageOfUrl({
   const [isTooMuch] = useState(createFloodGauge);
   const touchedAt = useRef(Number.NEGATIVE_INFINITY);
   const touchedY = useRef(0);
+  const run = (script: string) => view.current?.injectJavaScript(script);
+  const ahead = useLinkAhead(run, fenced ? onStepFailed : undefined);
   const noteTouch = () => {
     touchedAt.current = Date.now();
+    ahead.noteTouch();
   };
 
   const give = (value: unknown) => {
     const [origin, data] = [originOf(url), value].map((one) => JSON.stringify(one));
-    view.current?.injectJavaScript(
+    run(
       `if (location.origin === ${origin}) window.dispatchEvent(new MessageEvent('message', { data: ${data} })); true;`,
     );
   };
   useImperativeHandle(ref, () => ({
     send: give,
     tell: give,
-    run: (script) => view.current?.injectJavaScript(script),
-    tellInside: (words) =>
-      view.current?.injectJavaScript(
-        `if (frames[0]) frames[0].postMessage(${JSON.stringify(words)}, '*'); true;`,
-      ),
+    run,
+    tellInside: (words) => run(`if (frames[0]) frames[0].postMessage(${JSON.stringify(words)}, '*'); true;`),
   }));
 
   const page = framed ? framePage(url) : html;
@@ -98,7 +101,7 @@ function PageOfUrl({
     const known = answered.current;
     answered.current = null;
     if (!lockIdentifier && known?.address === address) return known.may;
-    const may = decide(address, isTopFrame);
+    const may = decide(address, isTopFrame) && (!isTopFrame || ahead.mayGo(address));
     if (lockIdentifier) answered.current = { address, may };
     return may;
   };
@@ -169,7 +172,8 @@ function PageOfUrl({
         onMessage &&
         (({ nativeEvent }) => {
           if (isStrangers({ html, covered }) && isTooMuch(Date.now(), nativeEvent.data.length)) drop();
-          else onMessage(nativeEvent.data, senderOf(nativeEvent.url), isTouched());
+          else if (!ahead.hear(nativeEvent.data))
+            onMessage(nativeEvent.data, senderOf(nativeEvent.url), isTouched());
         })
       }
       onLoad={onLoad}

@@ -91,7 +91,7 @@ export type LockedWebViewProps = {
   /** The page can't be reached, answered with an error, crashed, or went where it must not. */
   /** `status`: what the server answered in place of the page. */
   onError?: (status?: number) => void;
-  /** In browsers: a fenced page has led on to one that doesn't come. It is still there, with all that was typed. */
+  /** A fenced page has led on to one that doesn't come. It is still there, with all that was typed. */
   onStepFailed?: () => void;
   /** In browsers: the last time, a fenced page has brought the app to a stop. It waits until somebody asks for it again. */
   onEndless?: () => void;
@@ -103,6 +103,9 @@ export type LockedWebViewProps = {
 /** Strangers' pages are given as text, or may lie under other screens. */
 export const isStrangers = ({ html, covered }: Pick<LockedWebViewProps, 'html' | 'covered'>) =>
   html !== undefined || covered !== undefined;
+
+/** Said by servers that have the page, but don't answer whether they do. */
+export const REFUSES_HEAD = 405;
 
 /** Pages follow a touch at once. Longer after it, it was a script. */
 export const TOUCH_COUNTS_MS = 1000;
