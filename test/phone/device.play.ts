@@ -44,7 +44,7 @@ test('pictures and files are picked, and sent', async () => {
   await phone.sees(/You wrote/);
 });
 
-test('a PDF that the server can’t open asks for its password, again after a wrong one', async () => {
+test('a PDF that the server can’t open asks for its password, again after a wrong one, and offers its links', async () => {
   const { phone } = on;
   const statement = { name: 'statement.pdf', mimeType: 'application/pdf', size: 20000, lastModified: 1 };
   phone.answer('ExpoDocumentPicker.getDocumentAsync', () => picked(statement));
@@ -66,7 +66,10 @@ test('a PDF that the server can’t open asks for its password, again after a wr
     await phone.settled();
   }
   expect(given).toEqual(['', 'hunter1', 'hunter1']);
-  expect(phone.view('RNPDFPdfView')?.props.password).toBe('hunter2');
+  const opened = await phone.until(() => phone.view('RNPDFPdfView'), 'the PDF');
+  expect(opened.props.password).toBe('hunter2');
+  phone.native().send(opened, 'topChange', { message: 'linkPressed|https://fees.example/all' });
+  await phone.sees(/fees\.example/);
   phone.goBack();
   await phone.settled();
 });

@@ -12,7 +12,7 @@ export type PdfViewProps = {
   gap: number;
   /** Which page is looked at, counted from 0. */
   onPage?: (page: number, count: number) => void;
-  /** Somebody follows a link. Phones leave links alone. */
+  /** Somebody follows a link. */
   onLink?: (address: string) => void;
   /** It asks for a password, again after a wrong one. */
   onLocked?: (unlock: (password: string) => void, wasTried: boolean) => void;
@@ -25,8 +25,8 @@ export const fetchPdfReader = (): Promise<unknown> => Promise.resolve();
 
 const ASKS_PASSWORD = /^Password required/;
 
-/** Draws a PDF by itself: Android's web pages can't. Links inside it lead nowhere. */
-export function PdfView({ uri, gap, onPage, onLocked, onError }: PdfViewProps): ReactNode {
+/** Draws a PDF by itself: Android's web pages can't. */
+export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps): ReactNode {
   const [{ password, tries }, setKey] = useState({ password: '', tries: 0 });
   const fail = (error: object) => {
     const isLocked = error instanceof Error && ASKS_PASSWORD.test(error.message);
@@ -44,6 +44,7 @@ export function PdfView({ uri, gap, onPage, onLocked, onError }: PdfViewProps): 
       spacing={gap}
       trustAllCerts={false}
       onPageChanged={(page, count) => onPage?.(page - 1, count)}
+      onPressLink={onLink}
       onError={fail}
       style={{ flex: 1, alignSelf: 'stretch', backgroundColor: 'transparent' }}
     />
