@@ -9,6 +9,7 @@ import { AttachmentViewerProvider } from './AttachmentViewerProvider';
 let mockUser = { id: 'anna' };
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: mockUser }) }));
 
+const say = jest.fn();
 let viewer: AttachmentViewer;
 function Page() {
   viewer = useAttachmentViewer();
@@ -17,7 +18,12 @@ function Page() {
 const tree = () => (
   <OnPhone>
     <ToastProvider>
-      <AttachmentViewerProvider drawFile={({ entry }) => <Text>{entry.item.name}</Text>}>
+      <AttachmentViewerProvider
+        drawFile={({ entry }) => {
+          if (entry.item.name === 'notes.html') entry.lastWords.say = say;
+          return <Text>{entry.item.name}</Text>;
+        }}
+      >
         <Page />
       </AttachmentViewerProvider>
     </ToastProvider>
@@ -27,7 +33,9 @@ const open = (name: string, options?: { stack: boolean }) =>
   act(() => viewer.open({ name, text: name }, options));
 const goBack = () => fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
 const shown = () =>
-  ['all.zip', 'a.txt', 'b.txt'].filter((name) => screen.queryByText(name, { includeHiddenElements: true }));
+  ['all.zip', 'a.txt', 'b.txt', 'notes.html'].filter((name) =>
+    screen.queryByText(name, { includeHiddenElements: true }),
+  );
 
 test('the way back leads out of the file, then out of its archive', () => {
   render(tree());
@@ -38,6 +46,18 @@ test('the way back leads out of the file, then out of its archive', () => {
   expect(shown()).toEqual(['all.zip']);
   goBack();
   expect(shown()).toEqual([]);
+});
+
+test('a page that stores something as it is left has a moment for that', () => {
+  jest.useFakeTimers();
+  render(tree());
+  open('notes.html');
+  goBack();
+  expect(say).toHaveBeenCalledTimes(1);
+  expect(shown()).toEqual(['notes.html']);
+  act(() => jest.advanceTimersByTime(200));
+  expect(shown()).toEqual([]);
+  jest.useRealTimers();
 });
 
 test('a file takes the place of all others; the next user sees none of them', () => {

@@ -19,6 +19,9 @@ import type { ViewerScreenProps } from './screen/ViewerScreen';
 import { VIEWER_COPY } from './viewerCopy';
 import { closeViewer, galleryOf, type ViewerGallery, type ViewerStackEntry } from './viewerStack';
 
+/** A page needs some 20 ms to say what it stores. */
+const LAST_WORDS_MS = 150;
+
 type Props = {
   drawFile: (props: ViewerScreenProps) => ReactNode;
   children: ReactNode;
@@ -53,6 +56,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
         userId: user.current,
         item: prepare(item),
         gallery,
+        lastWords: {},
       };
       setOpened((stack) => (onTop ? [...stack, entry] : [entry]));
       // Both go on while the page slides in.
@@ -71,7 +75,12 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
       preload: (item) => preload(item, getUiLanguage()),
       close: () => setOpened([]),
     };
-    const close = (id: number) => setOpened((stack) => closeViewer(stack, id));
+    const close = ({ id, lastWords }: ViewerStackEntry) => {
+      const leave = () => setOpened((stack) => closeViewer(stack, id));
+      if (!lastWords.say) return leave();
+      lastWords.say();
+      setTimeout(leave, LAST_WORDS_MS);
+    };
     return { viewer, prepare, close };
   }, [notify, videoShare]);
 
@@ -87,8 +96,8 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
         accessibilityLabel={top && shownFileName(top.item.name)}
       >
         {stack.map((entry) => (
-          <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry.id)}>
-            {drawFile({ entry, prepare, onClose: () => close(entry.id) })}
+          <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry)}>
+            {drawFile({ entry, prepare, onClose: () => close(entry) })}
           </StackedViewer>
         ))}
         {top && shareCard}

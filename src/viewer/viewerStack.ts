@@ -9,12 +9,16 @@ export type ViewerGallery = {
   index: number;
 };
 
+/** Phones take a page away at once, and nobody would hear what it stores as it goes: so it is told before. */
+export type LastWords = { say?: () => void };
+
 export type ViewerStackEntry = {
   id: number;
   /** Whoever signs in next must not see it. */
   userId: string | null;
   item: PreparedViewerItem;
   gallery: ViewerGallery | null;
+  lastWords: LastWords;
 };
 
 /** What can be swiped through, each thing once. Null when the tapped one can't be shown. */

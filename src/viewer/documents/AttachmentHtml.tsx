@@ -1,7 +1,8 @@
-import { type ReactNode, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
 import { addressOfFile } from '@/files/previewAddress';
 import { useCopy } from '@/i18n/useCopy';
+import { LAST_WORDS } from '@/platform/pages/keptStorage';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { KEYS_ARE_FREE, LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
 import { useSamePages } from '@/platform/pages/samePages';
@@ -35,7 +36,7 @@ const COPY = {
   },
 };
 
-type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'onRetry' | 'onOpen'>;
+type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'lastWords' | 'onRetry' | 'onOpen'>;
 
 /** Documents that may take what is typed: whoever comes back to their calculator isn't asked again. */
 const mayTakeKeys = new Set<string>();
@@ -55,7 +56,7 @@ async function readDocument(uri: string, attempt: number): Promise<string> {
  * are fetched, if the user wants. Its scripts run, and no browser can be kept from all that they might tell somebody: so
  * it learns nothing that is typed, unless the user wants that, too.
  */
-export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtmlProps) {
+export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: AttachmentHtmlProps) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const reading = useReading('page', { uri, attempt }, () => readDocument(uri, attempt));
@@ -72,6 +73,13 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
   const storageName = `file-${addressOfFile(uri)}`;
   const keep = useMemo(() => createKeeper(storageName), [storageName]);
   const tellSamePages = useSamePages(storageName, (changed) => view.current?.tellInside({ changed }));
+  useEffect(() => {
+    if (Platform.OS === 'web') return;
+    lastWords.say = () => view.current?.tellInside(LAST_WORDS);
+    return () => {
+      lastWords.say = undefined;
+    };
+  }, [lastWords]);
   const beginning = `stored, ${beginnings} ${isOpen}`;
   const stored = useReading(beginning, { uri, attempt }, () => readStored(storageName));
   const items = stored.status === 'ready' ? (stored.content ?? '{}') : null;

@@ -110,6 +110,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                   page={{
                     ...file,
                     attempt,
+                    lastWords: entry.lastWords,
                     onRetry: retry,
                     onOpen: open ? () => runAction(open) : undefined,
                     onGone: (status) => noteGone(status),
