@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
-import { textFromOutside } from '@/chat/requests/outsideText';
 import { useCopy } from '@/i18n/useCopy';
+import { arrivedText } from '@/lib/unseenSigns';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SelectTick } from '@/ui/selection/SelectionActions';
 import { Text } from '@/ui/text/Text';
@@ -56,7 +56,7 @@ export const SuggestionCard = memo(function SuggestionCard({
           actionName === 'complete' ? onTick(card) : onDismiss(card)
         }
         // It may repeat what others wrote, as in an invitation: all of it is read before it is sent.
-        onPress={() => openNewChatWith(card.prompt ? { outsideText: textFromOutside(card.prompt) } : {})}
+        onPress={() => openNewChatWith(card.prompt ? { outsideText: arrivedText(card.prompt) } : {})}
         style={[styles.press, isTodo && styles.afterTick, ticked && styles.ticked]}
       >
         <Text numberOfLines={2} style={look.title}>

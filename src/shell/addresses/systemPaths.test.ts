@@ -87,8 +87,7 @@ test.each([
   ['letters that nobody sees', `Hi\u202e ${String.fromCodePoint(0xe0050, 0xe0061)}\u200byou`, 'Hi you'],
   ['a joined sign', 'Hi 👩\u200d🚀', 'Hi 👩\u200d🚀'],
   ['a number that would be turned around', 'الرقم \u200e+971 50 123', 'الرقم \u200e+971 50 123'],
-  ['more than a screen', 'a\n'.repeat(40), 'a\n'.repeat(20).trim()],
-  ['more than a screen of wide letters', '数'.repeat(900), '数'.repeat(500)],
+  ['a recipe of many steps', `${'Stir\n'.repeat(99)}Serve`, `${'Stir\n'.repeat(99)}Serve`],
 ])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
   expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);
