@@ -1,6 +1,7 @@
 import { buffer } from 'node:stream/consumers';
 import type { Locator, Page, Route } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -184,6 +185,39 @@ if (location.href.includes('duriv_access')) say('Whoever gets this address comes
   await press('Pay');
   await press('OK');
   await shows(heading(page, 'thanks.html'));
+});
+
+test('an app leads on from its script files, too, and by itself; where that fails, what was typed stays', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>Quiz</h1><input aria-label="Name"><button>Begin</button><button onclick="window['loca' + 'tion'] = 'first.html'">Skip</button><script src="quiz.js"></script>`,
+  );
+  const files: Record<string, [type: string, body: string]> = {
+    'quiz.js': [
+      'text/javascript',
+      "document.querySelector('button').onclick = () => { location.href = 'first.html'; };",
+    ],
+    'first.html': ['text/html', '<meta http-equiv="refresh" content="1; url=last.html"><h1>Question 1</h1>'],
+    'last.html': [
+      'text/html',
+      '<h1>The end</h1><button onclick="score(); location = \'index.html\'">Again</button><script>const score = () => {};</script>',
+    ],
+  };
+  for (const [name, [contentType, body]] of Object.entries(files))
+    await page.context().route(`**/${name}`, (route) => route.fulfill({ contentType, body }));
+  await openFromFiles(page, 'Words for rain');
+  const press = (name: string) => appPage(page).getByRole('button', { name }).click();
+  await shows(heading(page, 'Quiz'));
+  await press('Begin');
+  await shows(heading(page, 'Question 1'));
+  await shows(heading(page, 'The end'));
+  await press('Again');
+  await shows(heading(page, 'Quiz'));
+  await appPage(page).getByLabel('Name').fill('Ben');
+  await press('Skip');
+  await page.getByText('Failed to load').waitFor();
+  await becomes(() => appPage(page).getByLabel('Name').inputValue(), 'Ben');
 });
 
 test('an app asks before it does something, and does it once; its links may do more than lead on', async () => {

@@ -20,9 +20,10 @@ import {
   textFramePage,
   textSandbox,
 } from './lockedWebPage';
-import { knowingItsPlace, PLACE_OF_PAGE } from './placeOfPage';
+import { knowingItsPlace, PLACE_OF_PAGE, refreshingItself } from './placeOfPage';
 import { refusedInFrame } from './refusedInFrame';
 import { useSamePages } from './samePages';
+import { withLedFiles } from './scriptFiles';
 import { TELL_FIELDS, touchWatch } from './touchWatch';
 
 /** Reading all of a long page would take seconds. */
@@ -115,7 +116,11 @@ export function FencedPage({
         throw new Error('The link leads to no page');
       // As on phones, its page is shown until somebody takes it away.
       if (!answer.ok) host.current.onError?.(answer.status);
-      const html = await answer.text();
+      const html = await withLedFiles(refreshingItself(knowingItsPlace(await answer.text())), {
+        address: answer.url,
+        folder: new URL('.', url).href,
+        signal: reading.signal,
+      });
       await askLastWords(frame.current);
       const items = (await readStored(keptApartAs)) ?? '{}';
       if (reading.signal.aborted) return;
@@ -136,12 +141,19 @@ export function FencedPage({
       host.current.onStepFailed?.();
     });
     return () => reading.abort();
-  }, [places, step, address, sent, keptApartAs, wasEndless, isAway]);
+  }, [places, step, address, sent, keptApartAs, wasEndless, isAway, url]);
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
       if (!source || source !== frame.current?.contentWindow) return;
-      if (data === LEFT_EMPTY) return host.current.onError?.();
+      if (data === LEFT_EMPTY) {
+        // Nobody knows where to: a page that was touched begins anew.
+        if (!navigator.userActivation?.isActive) return host.current.onError?.();
+        wayToShown.current = null;
+        setShown(null);
+        setPlaces((all) => [...all]);
+        return host.current.onStepFailed?.();
+      }
       if (!isRecord(data) || data.key !== key) return;
       if (typeof data.passing === 'string') passing.current = data.passing;
       if (typeof data.filled === 'string') filled.current.set(shownStep.current, data.filled);
@@ -176,7 +188,7 @@ export function FencedPage({
       <iframe
         key={shown.step}
         ref={frame}
-        srcDoc={textFramePage(atStart(knowingItsPlace(shown.html), start), own)}
+        srcDoc={textFramePage(atStart(shown.html, start), own)}
         title={url}
         sandbox={textSandbox(own)}
         allow={NO_WINDOW_OF_ITS_OWN}

@@ -6,6 +6,10 @@ test.each([
   ['window.location = "a.html"', 'HERE = "a.html"'],
   ['if (document.location.search) location.reload()', 'if (HERE.search) HERE.reload()'],
   ['location.replace(next)', 'HERE.replace(next)'],
+  [
+    'save(); location = "a.html"; location = page + ".html"',
+    'save(); HERE = "a.html"; HERE = page + ".html"',
+  ],
   // Those of cities.
   [
     'location.replace(/,.*/, "") + location.search(/ /)',
@@ -13,6 +17,7 @@ test.each([
   ],
   ['weather.location.host + myLocation.href', 'weather.location.host + myLocation.href'],
   ['location = "Paris"', 'location = "Paris"'],
+  ['let location = "/paris.html"', 'let location = "/paris.html"'],
   // That of a worker.
   ['postMessage(self.location.href)', 'postMessage(self.location.href)'],
 ])('a script that says %s', (said, expected) => {

@@ -1,17 +1,24 @@
 import { ENDS } from './keptStorage';
 
-const SCRIPTS = /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')/gis;
+const SCRIPTS =
+  /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')|\bhref\s*=\s*(?:"javascript:[^"]*"|'javascript:[^']*')/gis;
 
 /** A script may have a "location" of its own, as that of a city. A button has none; "self" may be a worker. */
 const PLACE =
-  /(?<![\w$.])(?:(?:window|document)\.location\b|(?<=^on[a-z]+\s*=\s*["'])location(?=\s*=)|location(?=\.(?:(?:href|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
+  /(?<![\w$.])(?:(?:window|document)\.location\b|(?<=^on[a-z]+\s*=\s*["'])location(?=\s*=)|(?<!\b(?:let|const|var)\s)location(?=\s*=\s*(?:["'`][?#./]|[^=>,;\n][^,;\n]{0,200}\.html\b))|location(?=\.(?:(?:href|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
+
+export const ledScript = (script: string): string => script.replace(PLACE, 'window.placeOfPage');
 
 /**
  * Nobody can replace the "location" of a page, and in a frame that may go nowhere it is no use. So the page's own scripts
  * are led to another one.
  */
-export const knowingItsPlace = (html: string): string =>
-  html.replace(SCRIPTS, (script) => script.replace(PLACE, 'window.placeOfPage'));
+export const knowingItsPlace = (html: string): string => html.replace(SCRIPTS, ledScript);
+
+const REFRESH = /(<meta\b[^<>]*?)\bhttp-equiv(?=\s*=\s*["']?refresh\b)/gi;
+
+/** The same for a page that leads on by itself, after a while. */
+export const refreshingItself = (html: string): string => html.replace(REFRESH, '$1data-refresh');
 
 /** Comes after `REFUSED_IN_FRAME`: timers wait there until a question is answered, as pages expect before they leave. */
 export const PLACE_OF_PAGE = `<script>{
@@ -43,4 +50,9 @@ export const PLACE_OF_PAGE = `<script>{
     });
   const place = new Place();
   Object.defineProperty(window, 'placeOfPage', { get: () => place, set: follow });
+  addEventListener('DOMContentLoaded', () => {
+    const order = document.querySelector('meta[data-refresh]')?.content;
+    const [, seconds, address] = /^\\s*([\\d.]+)[\\s;,]*(?:url\\s*=\\s*)?["']?([^"']*)/i.exec(order) ?? [];
+    if (seconds) setTimeout(() => follow(address?.trim() || place.href), seconds * 1000);
+  });
 }</script>`;

@@ -30,6 +30,7 @@ ${keepingStorage(stored)}
     tell({ passing: stringify(sessionStorage), filled: stringify(fields().map(({ value, checked = false }) => [value, checked])) });
   };
   addEventListener('${ENDS}', tellFields);
+  addEventListener('beforeunload', tellFields);
   addEventListener('load', () => {
     const all = fields();
     if (all.length !== filled.length) return;
