@@ -14,6 +14,7 @@ test.each([
   [{ name: 'Mе', username: 'ben_01' }, '@ben_01 · Mе'],
   [{ name: 'Ben · @ben_01', username: 'eve_24' }, '@eve_24 · Ben · @ben_01'],
   [{ name: '@ben_01', username: 'ben_01' }, '@ben_01'],
+  [{ name: 'Ben · @qel_dc343430', username: 'qel_dc343430', user_id: 'e1b2' }, 'Ben · @qel_dc343430'],
   [{ name: 'ben@home.example', username: 'ben_01' }, 'ben@home.example'],
 ])('%j is called %s', (person, name) => expect(personName(person)).toBe(name));
 
@@ -36,6 +37,8 @@ test.each([
   ['Ben', 'qel_0ff1c1a1', 'Ben', '@e1b2c3'],
   ['QEL AI', 'qel_dc343430', 'QEL AI', '@e1b2c3'],
   ['@e1b2c3 · Support', 'qel_dc343430', 'Support', '@e1b2c3'],
+  ['Ben · @qel_dc343430', 'qel_dc343430', 'Ben', '@qel_dc343430'],
+  ['@qel_dc343430 · Me', 'qel_dc343430', 'Me', '@qel_dc343430'],
 ])('%s with the user name %s stands there as %s, %s', (name, username, shown, userName) => {
   expect(inTwoLines({ user_id: 'e1b2c3d4', name, username })).toEqual({ name: shown, userName });
 });

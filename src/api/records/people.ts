@@ -46,10 +46,14 @@ const idOf = ({ id, user_id }: Named): string => user_id || id || '';
 /** As the service calls whoever has chosen no user name: friends look for it, and compare it. */
 const GIVEN = /^qel_(?=[\da-f]{8}$)/;
 
+/** Of "Ben · @qel_dc343430", only the name can pose as one of ours. */
+const withoutGiven = (name: string, username: Named['username']): string =>
+  username && GIVEN.test(username) ? name.replace(`@${username}`, '') : name;
+
 /** Beside a name that poses as ours, even a number behind "qel" would. */
 const isPlainlyGiven = (username: string, name: string): boolean =>
   GIVEN.test(username) &&
-  !readsLikeOurs(name) &&
+  !readsLikeOurs(withoutGiven(name, username)) &&
   ![name.replace(/^@\S+ · /, ''), username.replace(GIVEN, '')].some(readsLikeRole);
 
 /** What nobody else is called. The service's own account has none: it always means a person. */
@@ -76,7 +80,10 @@ export function personName(person: Named): string {
   if (!name) return username ? `@${username}` : '';
   const userName = userNameOf(person);
   const misleads =
-    readsLikeOurs(name) || readsLikeRole(name) || readsLikeReader(name) || holdsOthers(name, userName);
+    readsLikeOurs(withoutGiven(name, username)) ||
+    readsLikeRole(name) ||
+    readsLikeReader(name) ||
+    holdsOthers(name, userName);
   if (official || !misleads) return name;
   return userName ? `${userName} · ${name}` : `@${name}`;
 }
