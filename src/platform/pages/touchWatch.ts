@@ -1,3 +1,4 @@
+import { LEADS_NOWHERE } from './formsToNowhere';
 import { ENDS, keepingStorage } from './keptStorage';
 import { TOUCH_COUNTS_MS } from './lockedWebPage';
 import { watchLinks } from './watchLinks';
@@ -50,14 +51,12 @@ ${keepingStorage(stored)}
       if (kind !== 'click') touchedAt = now();
       later(tellInTime);
     }, true);
+${LEADS_NOWHERE}
   const send = (form, submitter) => {
-    const given = (name) => submitter?.getAttribute('form' + name) ?? form.getAttribute(name) ?? '';
-    const address = new URL(given('action'), document.baseURI);
+    if (leadsNowhere(form, submitter)) return;
+    const address = new URL(givenBy('action', form, submitter), document.baseURI);
     const sent = String(new URLSearchParams(new FormData(form, submitter)));
-    const isPost = given('method').toLowerCase() === 'post';
-    // No app has anybody who takes what is posted: only the server does, when it asks for the password. And a form that
-    // leads nowhere is mostly read by scripts, which have forgotten to stop it.
-    if (isPost ? !form.querySelector('[type=password]') : /^#?$/.test(given('action'))) return;
+    const isPost = givenBy('method', form, submitter).toLowerCase() === 'post';
     if (!isPost) address.search = sent;
     leave({ leavesTo: address.href, ...(isPost && { sent }) });
   };

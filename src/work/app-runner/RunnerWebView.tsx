@@ -2,6 +2,7 @@ import { type Ref, useEffect } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { GIVE_FILES } from '@/files/saving/givenFiles';
 import { useTranslation } from '@/i18n/translation';
+import { KEEP_FORMS } from '@/platform/pages/formsToNowhere';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { keepStored } from '@/platform/storage/storedByPages';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -61,6 +62,7 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
         (IN_BROWSER ? '' : DROP_GRANT) +
         GIVE_FILES +
         (isMiniApp ? SCREEN_SCRIPT + TELL_BEGUN : '') +
+        (isMiniApp && !IN_BROWSER ? KEEP_FORMS : '') +
         TOUCH_SCRIPT
       }
       mayOpen={(place, isTopFrame, isTouched) => runner.mayOpen({ address: place, isTopFrame, isTouched })}
