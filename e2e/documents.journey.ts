@@ -1,5 +1,6 @@
 import type { Page, Route } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 let page: Page;
@@ -317,6 +318,38 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await berths.getByRole('button', { name: 'Freed' }).waitFor();
   await press('Home');
   await press('Free');
+});
+
+const SKETCH = `<!doctype html><div id="board" style="position: relative; width: 1000px; height: 700px"></div><button>Save</button><script>
+board.onpointerdown = ({ clientX, clientY }) => {
+  const { left, top } = board.getBoundingClientRect();
+  board.innerHTML = '<mark style="position: absolute; width: 1px; height: 1px">';
+  Object.assign(board.firstChild.style, { left: clientX - left + 'px', top: clientY - top + 'px' });
+};
+</script>`;
+
+test('on a page that is wider than the phone, a line is drawn where the finger is', async () => {
+  await openFromLibrary('sketch.html', SKETCH);
+  const sketch = page.frameLocator('iframe').frameLocator('iframe');
+  await becomes(() => sketch.locator('body').evaluate(() => innerWidth >= 1000), true);
+  // It comes above the page, which moves.
+  await page.getByText("This page isn't ours").waitFor();
+  await page.touchscreen.tap(300, 250);
+  const { x = 0, y = 0 } = (await sketch.locator('mark').boundingBox()) ?? {};
+  expect([Math.round(x), Math.round(y)]).toEqual([300, 250]);
+});
+
+const TIMETABLE = `<!doctype html><style>@media (min-width: 600px) { p { width: 900px } }</style><p>Ferries</p>`;
+
+test('a page that fits the phone still does when the phone was turned twice', async () => {
+  await openFromLibrary('timetable.html', TIMETABLE);
+  const body = page.frameLocator('iframe').frameLocator('iframe').locator('body');
+  const shownWidth = () => body.evaluate(() => innerWidth);
+  await becomes(shownWidth, PHONE.width);
+  await page.setViewportSize({ width: PHONE.height, height: PHONE.width });
+  await becomes(async () => (await shownWidth()) > 900, true);
+  await page.setViewportSize(PHONE);
+  await becomes(shownWidth, PHONE.width);
 });
 
 test('without a connection, what was seen before still opens, and the rest comes with the connection', async () => {

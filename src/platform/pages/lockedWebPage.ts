@@ -156,8 +156,8 @@ const MOST_SAID = 5_000_000;
 /** What a page that is given as text may do. */
 export const textSandbox = (own = false): string => `allow-scripts allow-forms${own ? ' allow-modals' : ''}`;
 
-/** The same around a page that is given as text: its frame can show no other one. */
-export const textFramePage = (html: string, own = false): string =>
+/** The same around a page that is given as text: its frame can show no other one. `script` runs around it. */
+export const textFramePage = (html: string, own = false, script = ''): string =>
   pageAround(
     `<iframe sandbox="${textSandbox(own)}" referrerpolicy="no-referrer" srcdoc="${inAttribute(tellingEscape(atStart(html, PASSING_STORAGE)))}"></iframe>`,
     5,
@@ -171,5 +171,5 @@ addEventListener('message', ({ source, data }) => {
   const said = source === frames[0] && JSON.stringify(data);
   if (said && (length += said.length) < ${MOST_SAID}) parent.postMessage(JSON.parse(said), '*');
 });
-</script>`,
+${script}</script>`,
   );

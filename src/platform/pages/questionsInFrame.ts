@@ -14,6 +14,9 @@ const ASK_ABOVE_FIRST = `
     };
   }`;
 
+/** A property of a page whose frame is shrunk, and its questions with it: that many times larger they are to be. */
+export const SHRUNK_BY = '--duriv-shrunk-by';
+
 /** At once, by a page that doesn't wait for its answers. */
 const MOST_SHOWN = 8;
 
@@ -53,7 +56,7 @@ export const questionsInFrame = (own: boolean) => `<script>{
   const showQuestion = (content, buttons, hear) => {
     const box = document.createElement('dialog');
     // The colours of the page are made for its own ground.
-    box.style.cssText = 'background: #fff; margin: auto; border: 0; border-radius: 16px; padding: 20px; font: 16px/1.5 system-ui, sans-serif';
+    box.style.cssText = 'background: #fff; margin: auto; border: 0; border-radius: 16px; padding: 20px; font: 16px/1.5 system-ui, sans-serif; zoom: var(${SHRUNK_BY}, 1)';
     box.innerHTML = '<form method="dialog"><p style="color: #222; margin: 0 0 16px; white-space: pre-wrap"></p></form>';
     box.querySelector('p').append(...content);
     for (const name of buttons) {

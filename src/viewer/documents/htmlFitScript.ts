@@ -1,16 +1,55 @@
-/** Shrinks pages that are wider than the screen, and never enlarges any. Runs inside the page. */
+import { SHRUNK_BY } from '@/platform/pages/questionsInFrame';
+
+/** No screen is wider: a page that is was made to be scrolled. */
+const WIDEST = 2560;
+
+/** Some pages grow with their frame, and are always wider. */
+const MOST_TRIES = 4;
+
+/** Such a page is shrunk itself, unless somebody may draw on it: touches move a little. Below that, it is scrolled. */
+const LEAST_ZOOM = 0.75;
+
+const LOADS_WITHIN_MS = 3000;
+
+/**
+ * For the page around: gives the frame the width that its page needs, and shrinks it to the screen. So all is in there as
+ * on a wide screen: a page that is shrunk itself looks for touches in the wrong place.
+ */
+export const SHRINK_FRAME = `{
+  let screen = 0;
+  let needed = 0;
+  const shrink = () => {
+    const times = Math.max(1, needed / screen);
+    const { style } = document.querySelector('iframe');
+    style.width = times > 1 ? needed + 'px' : '100%';
+    style.height = 100 * times + '%';
+    style.transformOrigin = '0 0';
+    style.transform = times > 1 ? 'scale(' + 1 / times + ')' : '';
+    frames[0].postMessage({ screen, shrunkBy: times }, '*');
+  };
+  const begin = () => {
+    screen = document.documentElement.clientWidth;
+    needed = 0;
+    shrink();
+  };
+  // The frame's: its page may begin anew.
+  document.addEventListener('load', begin, true);
+  // On a phone that was turned, the page may need another width.
+  addEventListener('resize', () => {
+    if (document.documentElement.clientWidth !== screen) begin();
+  });
+  addEventListener('message', ({ source, data }) => {
+    if (source !== frames[0] || !data || typeof data.needsWidth !== 'number') return;
+    if (!screen) begin();
+    needed = Math.min(data.needsWidth, ${WIDEST});
+    shrink();
+  });
+}`;
+
+/** Finds out how much width a page needs when it is wider than the screen. Runs inside the page. */
 export const HTML_FIT_SCRIPT = `<script>(() => {
   const root = document.documentElement;
-  const CONTENT = 'width=device-width, initial-scale=1, maximum-scale=5, user-scalable=yes';
-
-  function keepOneViewport() {
-    const [first, ...others] = document.querySelectorAll('meta[name="viewport" i]');
-    for (const other of others) other.remove();
-    const viewport = first || document.createElement('meta');
-    viewport.name = 'viewport';
-    viewport.content = CONTENT;
-    if (!first) document.head.append(viewport);
-  }
+  const around = parent;
 
   const hides = (element) => /hidden|clip/.test(getComputedStyle(element).overflowX);
 
@@ -35,11 +74,24 @@ export const HTML_FIT_SCRIPT = `<script>(() => {
     return Math.max(ofBoxes, root.scrollWidth, document.body.scrollWidth);
   }
 
+  let tries = ${MOST_TRIES};
+  // What somebody has opened may need more again.
+  addEventListener('pointerdown', () => { tries = tries && ${MOST_TRIES}; }, true);
+
   function fit() {
     const width = root.clientWidth;
     if (!width || !document.body) return;
     document.body.style.zoom = '';
-    document.body.style.zoom = String(Math.min(1, width / contentWidth(width)));
+    const needed = contentWidth(width);
+    // Sizes are rounded.
+    if (needed <= width + 1) return;
+    if (!tries) {
+      const zoom = width / needed;
+      if (zoom >= ${LEAST_ZOOM} && !document.querySelector('canvas')) document.body.style.zoom = String(zoom);
+      return;
+    }
+    tries = needed > ${WIDEST} ? 0 : tries - 1;
+    around.postMessage({ needsWidth: tries && needed + innerWidth - width }, '*');
   }
 
   let frame = 0;
@@ -50,18 +102,26 @@ export const HTML_FIT_SCRIPT = `<script>(() => {
     });
   };
 
-  function start() {
-    if (!document.body) return;
-    keepOneViewport();
-    fit();
+  let isThere = false;
+  let screen = 0;
+  addEventListener('message', ({ source, data }) => {
+    if (source !== around || !data || !data.shrunkBy) return;
+    root.style.setProperty('${SHRUNK_BY}', data.shrunkBy);
+    if (data.screen === screen) return;
+    screen = data.screen;
+    tries = ${MOST_TRIES};
+    if (isThere) fitSoon();
+  });
+  const observer = window.ResizeObserver && new ResizeObserver(fitSoon);
+  const start = () => {
+    isThere = true;
+    fitSoon();
     addEventListener('resize', fitSoon);
     document.addEventListener('load', fitSoon, true);
     document.fonts?.ready.then(fitSoon);
-    if (!window.ResizeObserver) return;
-    const observer = new ResizeObserver(fitSoon);
-    observer.observe(root);
-    observer.observe(document.body);
-  }
-  if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start);
-  else start();
+    if (observer) for (const part of [root, document.body]) observer.observe(part);
+  };
+  // Before that, pictures and what scripts have yet to lay out may be wide for a moment. A picture may never come.
+  addEventListener('load', start);
+  document.addEventListener('DOMContentLoaded', () => setTimeout(start, ${LOADS_WITHIN_MS}));
 })()</script>`;

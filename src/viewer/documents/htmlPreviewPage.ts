@@ -5,7 +5,7 @@ import { knowingItsPlace, PLACE_OF_PAGE } from '@/platform/pages/placeOfPage';
 import { refusedInFrame } from '@/platform/pages/refusedInFrame';
 import { watchLinks } from '@/platform/pages/watchLinks';
 import { type ChangedItems, changedItems } from '@/platform/storage/storedByPages';
-import { HTML_FIT_SCRIPT } from './htmlFitScript';
+import { HTML_FIT_SCRIPT, SHRINK_FRAME } from './htmlFitScript';
 import { pageMessage } from './pageMessage';
 import { BEGIN_SCRIPTS } from './pageScripts';
 
@@ -196,4 +196,6 @@ const ITSELF = '<base href="about:srcdoc">';
 export const htmlPreviewPage = (document: string, withOtherSites = false, stored = '{}'): string =>
   textFramePage(
     `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${keepStored(stored)}${refusedInFrame()}${PLACE_OF_PAGE}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${knowingItsPlace(withoutPolicy(document))}`,
+    false,
+    SHRINK_FRAME,
   );
