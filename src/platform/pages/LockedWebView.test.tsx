@@ -95,46 +95,52 @@ test('a page goes where the user wants for a moment after each touch', () => {
 });
 
 test.each([
-  ['to a page', 200, true],
-  ['to nothing', 404, false],
-  ['to a page of a server that takes no such question', 405, true],
-  ['without a network', 0, false],
-  ['from a page that has forbidden itself to ask', 0, true, 'connect-src'],
-])('a link %s leaves what was typed only when another page comes', (_, status, comes, forbidden = '') => {
-  const onStepFailed = jest.fn();
-  const given = { url: URL_OF_PAGE, mayOpen: () => true, onMessage: () => {}, onStepFailed };
-  render(<LockedWebView {...given} fenced />);
-  const url = 'https://api.example/next?name="x"';
-  const asks = () => page().onShouldStartLoadWithRequest?.({ url, isTopFrame: true } as never);
-  const place = { href: '' };
-  class Request {
-    status = status;
-    onloadend?: () => void;
-    open = (method: string, address: string) => expect([method, address]).toEqual(['HEAD', url]);
-    send = () => this.onloadend?.();
-  }
-  const world = {
-    location: place,
-    XMLHttpRequest: Request,
-    document: {
-      addEventListener: (_type: string, hear: (event: object) => void) =>
-        hear({ effectiveDirective: forbidden }),
-    },
-    ReactNativeWebView: {
-      postMessage: (data: string) => page().onMessage?.(event({ data, url: URL_OF_PAGE })),
-    },
-  };
-  mockInject.mockImplementation((script) =>
-    new Function(...Object.keys(world), script)(...Object.values(world)),
-  );
-  expect(asks()).toBe(true);
-  page().onTouchEnd?.(event({}));
-  expect(asks()).toBe(false);
-  mockInject.mockReset();
-  expect(place.href).toBe(comes ? url : '');
-  expect(asks()).toBe(comes);
-  expect(onStepFailed).toHaveBeenCalledTimes(comes ? 0 : 1);
-});
+  ['to a page', { HEAD: 200 }, true],
+  ['to nothing', { HEAD: 404, GET: 404 }, false],
+  ['to a page of a server that knows only one question', { HEAD: 404, GET: 200 }, true],
+  ['without a network', {}, false],
+  ['from a page that has forbidden itself to ask', {}, true, 'connect-src'],
+])(
+  'a link %s leaves what was typed only when another page comes',
+  (_, statuses: Readonly<Record<string, number>>, comes, forbidden = '') => {
+    const onStepFailed = jest.fn();
+    const given = { url: URL_OF_PAGE, mayOpen: () => true, onMessage: () => {}, onStepFailed };
+    render(<LockedWebView {...given} fenced />);
+    const url = 'https://api.example/next?name="x"';
+    const asks = () => page().onShouldStartLoadWithRequest?.({ url, isTopFrame: true } as never);
+    const place = { href: '' };
+    class Request {
+      status = 0;
+      onloadend?: () => void;
+      open(method: string, address: string) {
+        expect(address).toBe(url);
+        this.status = statuses[method] ?? 0;
+      }
+      send = () => this.onloadend?.();
+    }
+    const world = {
+      location: place,
+      XMLHttpRequest: Request,
+      document: {
+        addEventListener: (_type: string, hear: (event: object) => void) =>
+          hear({ effectiveDirective: forbidden }),
+      },
+      ReactNativeWebView: {
+        postMessage: (data: string) => page().onMessage?.(event({ data, url: URL_OF_PAGE })),
+      },
+    };
+    mockInject.mockImplementation((script) =>
+      new Function(...Object.keys(world), script)(...Object.values(world)),
+    );
+    expect(asks()).toBe(true);
+    page().onTouchEnd?.(event({}));
+    expect(asks()).toBe(false);
+    mockInject.mockReset();
+    expect(place.href).toBe(comes ? url : '');
+    expect(asks()).toBe(comes);
+    expect(onStepFailed).toHaveBeenCalledTimes(comes ? 0 : 1);
+  },
+);
 
 test.each([
   ['given as text', { url: URL_OF_PAGE, html: '<p>Hi' }],

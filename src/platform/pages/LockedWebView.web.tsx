@@ -12,12 +12,14 @@ import {
   type LockedWebViewProps,
   NO_WINDOW_OF_ITS_OWN,
   originOf,
-  REFUSES_HEAD,
   siteFramePage,
 } from './lockedWebPage';
 import { SealedFrame } from './SealedFrame';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
+
+/** Not every server that has a page answers whether it does. */
+const REFUSES_HEAD = 405;
 
 /** The only web page inside the app: a frame with nothing but what it is given. */
 export function LockedWebView(props: LockedWebViewProps) {

@@ -1,7 +1,6 @@
 import { useRef } from 'react';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
-import { REFUSES_HEAD } from './lockedWebPage';
 
 /**
  * The page asks by itself: it has the ticket for the others of its app. One that has forbidden itself to ask leads on as
@@ -12,14 +11,18 @@ const ASK = `(address) => {
   document.addEventListener('securitypolicyviolation', ({ effectiveDirective }) => {
     if (effectiveDirective === 'connect-src') isForbidden = true;
   });
-  const request = new XMLHttpRequest();
-  request.onloadend = () => {
-    const { status } = request;
-    const isThere = isForbidden || (status > 0 && status < 400) || status === ${REFUSES_HEAD};
-    ReactNativeWebView.postMessage(JSON.stringify({ linkTo: address, isThere }));
+  const ask = (method) => {
+    const request = new XMLHttpRequest();
+    request.onloadend = () => {
+      const isThere = isForbidden || (request.status > 0 && request.status < 400);
+      // Not every server that has a page answers whether it does.
+      if (!isThere && method === 'HEAD') ask('GET');
+      else ReactNativeWebView.postMessage(JSON.stringify({ linkTo: address, isThere }));
+    };
+    request.open(method, address);
+    request.send();
   };
-  request.open('HEAD', address);
-  request.send();
+  ask('HEAD');
 }`;
 
 /**

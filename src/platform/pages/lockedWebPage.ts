@@ -104,9 +104,6 @@ export type LockedWebViewProps = {
 export const isStrangers = ({ html, covered }: Pick<LockedWebViewProps, 'html' | 'covered'>) =>
   html !== undefined || covered !== undefined;
 
-/** Said by servers that have the page, but don't answer whether they do. */
-export const REFUSES_HEAD = 405;
-
 /** Pages follow a touch at once. Longer after it, it was a script. */
 export const TOUCH_COUNTS_MS = 1000;
 
