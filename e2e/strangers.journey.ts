@@ -89,6 +89,17 @@ test('a command is allowed only after its end was on screen', async () => {
   await page.getByRole('button', { name: 'Send' }).click();
   const rest = page.getByRole('button', { name: 'Read on' });
   await rest.waitFor();
+  const besideNumber = await page
+    .getByRole('dialog')
+    .getByText('1', { exact: true })
+    .evaluate((number) => {
+      const line = document.createRange();
+      line.selectNodeContents(number.nextSibling ?? number);
+      const rows = Array.from(line.getClientRects(), ({ left }) => left);
+      return Math.min(...rows) - number.getBoundingClientRect().right;
+    });
+  // In the column of the numbers, the end of a comment would pass for the next line.
+  expect(besideNumber).toBeCloseTo(0);
   const allow = page.getByRole('button', { name: 'Allow once' });
   expect(await allow.getAttribute('aria-disabled')).toBe('true');
   await page.waitForTimeout(600);

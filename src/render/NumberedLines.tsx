@@ -1,8 +1,7 @@
-import { Fragment, type ReactNode } from 'react';
+import { Fragment, type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { CODE_FONT } from './markdown/codeFont';
-import { NumbersInText } from './NumbersInText';
 
 export type NumberedLinesProps = Omit<TextProps, 'children'> & {
   lines: readonly string[];
@@ -12,54 +11,69 @@ export type NumberedLinesProps = Omit<TextProps, 'children'> & {
 /** A line beside its number is three views: thousands of lines would hold up a phone. */
 const MOST_BESIDE = 300;
 
-export const NumberedLines = (props: NumberedLinesProps) =>
-  props.lines.length > MOST_BESIDE ? <NumbersInText {...props} /> : <NumbersBeside {...props} />;
-
 /**
  * Lines that are copied without their numbers. Phones copy all that stands in a text: so the numbers stand beside it,
- * each before a copy of its line that nobody sees, which takes as many rows.
+ * where no line can seem to hold another.
  */
-function NumbersBeside({ lines, draw, style, ...props }: NumberedLinesProps) {
+export function NumberedLines({ lines, draw, style, ...props }: NumberedLinesProps) {
   const { length } = String(lines.length);
   const numberOf = (place: number) => `${String(place + 1).padStart(length)}  `;
   const number = [style, styles.text, styles.number];
   const line = [style, styles.text, styles.line];
+  const isLong = lines.length > MOST_BESIDE;
+  const [rows, setRows] = useState<readonly { text: string }[]>([]);
+  const drawn = useMemo(
+    () =>
+      lines.map((text, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
+        <Fragment key={place}>{draw(place + 1 < lines.length ? `${text}\n` : text)}</Fragment>
+      )),
+    [lines, draw],
+  );
   return (
     <View>
-      <View
-        style={StyleSheet.absoluteFill}
-        pointerEvents="none"
-        importantForAccessibility="no-hide-descendants"
-      >
-        {lines.map((text, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
-          <View key={place} style={styles.row}>
-            <Text style={number}>{numberOf(place)}</Text>
-            <Text style={[line, styles.unseen]}>{text || ' '}</Text>
-          </View>
-        ))}
-      </View>
+      {!isLong && (
+        <View
+          style={StyleSheet.absoluteFill}
+          pointerEvents="none"
+          importantForAccessibility="no-hide-descendants"
+        >
+          {lines.map((text, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
+            <View key={place} style={styles.row}>
+              <Text style={number}>{numberOf(place)}</Text>
+              {/* Nobody sees it: it takes as many rows as the line. */}
+              <Text style={[line, styles.unseen]}>{text || ' '}</Text>
+            </View>
+          ))}
+        </View>
+      )}
       <View style={styles.row}>
-        <Text importantForAccessibility="no" style={[number, styles.unseen]}>
-          {numberOf(0)}
+        <Text importantForAccessibility="no" style={[number, !isLong && styles.unseen]}>
+          {isLong ? numbersBeside(rows, numberOf) : numberOf(0)}
         </Text>
         <Text
           selectable
           {...props}
+          {...(isLong && { onTextLayout: ({ nativeEvent }) => setRows(nativeEvent.lines) })}
           accessibilityLabel={lines.map((text, place) => numberOf(place) + text).join('\n')}
           style={line}
         >
-          {lines.map((text, place) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
-            <Fragment key={place}>
-              {place > 0 && '\n'}
-              {draw(text)}
-            </Fragment>
-          ))}
+          {drawn}
         </Text>
       </View>
     </View>
   );
+}
+
+/** For each row of a text the number of the line that begins there, once the phone has told its rows. */
+function numbersBeside(rows: readonly { text: string }[], numberOf: (place: number) => string): string {
+  let place = 0;
+  const numbers = rows.map((_, row) => {
+    const begins = row === 0 || rows[row - 1]?.text.endsWith('\n');
+    return begins ? numberOf(place++) : '';
+  });
+  return numbers.join('\n') || numberOf(0);
 }
 
 const styles = StyleSheet.create({

@@ -81,7 +81,8 @@ const asksToRun =
 export const confirm = asksToRun(TIDYING);
 
 const STEPS = [
-  'cd ~/Downloads',
+  // On a phone, its end stands in a row of its own.
+  `# Tidies up your downloads${' '.repeat(40)}2  cd ~/Downloads`,
   ...Array.from({ length: 60 }, (_, place) => `test -e part${place} && rm part${place}`),
 ];
 

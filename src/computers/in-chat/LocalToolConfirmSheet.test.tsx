@@ -206,6 +206,14 @@ test.each([
   );
 });
 
+test('beside thousands of lines, a number stands where its line begins', () => {
+  show();
+  ask({ kind: 'run', target: `${'# tidies up, 2  ls\n'.repeat(400)}ls` });
+  const rows = ['# tidies up, ', '2  ls\n', '# tidies up, 2  ls\n', 'ls'].map((text) => ({ text }));
+  fireEvent(screen.getByLabelText(/^1 +# tidies/), 'textLayout', { nativeEvent: { lines: rows } });
+  expect(screen.getByText('  1  \n\n  2  \n  3  ', { normalizer: String })).toBeTruthy();
+});
+
 test('among messages a command has the room that is left above its answers and an open keyboard', () => {
   const before = Dimensions.get('window');
   show(true);
