@@ -19,16 +19,18 @@ export const keepingStorage = (stored: string) => `
   const { stringify } = JSON;
   // Several windows may have stored more than there is room for: all of it comes back.
   const take = (items, storage = localStorage) => Object.defineProperties(storage, Object.getOwnPropertyDescriptors(items));
+  // Items may have the names of what a storage can do.
+  const itemsOf = (storage) => Object.fromEntries(Object.keys(storage).map((name) => [name, storage.getItem(name)]));
   // A page that opens itself anew finds what it had in its frame's name.
   const [lasting, passing] = JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')});
   take(lasting);
   take(passing, sessionStorage);
   window.name = '';
-  let known = { ...localStorage };
+  let known = itemsOf(localStorage);
   let toldAt = -Infinity;
   let toldLength = 0;
   const change = () => {
-    const items = { ...localStorage };
+    const items = itemsOf(localStorage);
     const names = Object.keys({ ...known, ...items }).filter((name) => items[name] !== known[name]);
     known = items;
     if (!names.length) return null;
@@ -47,7 +49,7 @@ export const keepingStorage = (stored: string) => `
   setInterval(tellInTime, ${LOOKS_EVERY_MS});
   const keepAll = () => {
     tellChange();
-    window.name = stringify([localStorage, sessionStorage]);
+    window.name = stringify([itemsOf(localStorage), itemsOf(sessionStorage)]);
   };
   let hasEnded = false;
   const lastWords = [[window, 'beforeunload'], [window, 'pagehide'], [document, 'visibilitychange']];

@@ -10,13 +10,32 @@ localStorage.isDark = false;
 ({ refused, kept: Object.keys(localStorage), photo: localStorage.getItem('photo')[0], isDark: localStorage.isDark });
 `;
 
-test('a page that stores too much is told so, what it had stays, and all of it is text', () => {
+const openPage = () => {
   const page = createContext({ DOMException });
   runInContext(`const window = globalThis; ${PASSING_STORAGE.replace(/<\/?script>/g, '')}`, page);
-  expect(runInContext(ALBUM, page)).toEqual({
+  return page;
+};
+
+test('a page that stores too much is told so, what it had stays, and all of it is text', () => {
+  expect(runInContext(ALBUM, openPage())).toEqual({
     refused: 'QuotaExceededError',
     kept: ['photo', 'isDark'],
     photo: 'y',
     isDark: 'false',
+  });
+});
+
+test('an item may have the name of what a storage can do', () => {
+  const script = `
+localStorage.setItem('length', 12);
+localStorage.setItem('key', 'C major');
+const { length } = localStorage;
+const kept = [localStorage.key(0), localStorage.getItem('length'), localStorage.getItem('key')];
+localStorage.clear();
+({ length, kept, left: localStorage.getItem('key') });`;
+  expect(runInContext(script, openPage())).toEqual({
+    length: 2,
+    kept: ['length', '12', 'C major'],
+    left: null,
   });
 });

@@ -9,7 +9,7 @@ export const PASSING_STORAGE = `<script>{
   class Storage {
     get length() { return Object.keys(this).length; }
     key(place) { return Object.keys(this)[place] ?? null; }
-    getItem(name) { return Object.prototype.hasOwnProperty.call(this, name) ? this[name] : null; }
+    getItem(name) { return Object.getOwnPropertyDescriptor(this, name)?.value ?? null; }
     setItem(name, text) { this[name] = text; }
     removeItem(name) { delete this[name]; }
     clear() { for (const name of Object.keys(this)) delete this[name]; }
@@ -22,9 +22,10 @@ export const PASSING_STORAGE = `<script>{
       throw new DOMException('There is no room for "' + name + '".', 'QuotaExceededError');
     // Many pages keep the same again with each press.
     if (window.event && items[name] !== text) window.event.hasStored = true;
-    items[name] = text;
-    return true;
+    return Reflect.defineProperty(items, name, { value: text, writable: true, enumerable: true, configurable: true });
   };
+  // An item may be called "length" or "key", and the storage still has both.
+  const get = (items, name, storage) => Reflect.get(name in Storage.prototype ? Storage.prototype : items, name, storage);
   for (const name of ['localStorage', 'sessionStorage'])
-    Object.defineProperty(window, name, { value: new Proxy(new Storage(), { set }) });
+    Object.defineProperty(window, name, { value: new Proxy(new Storage(), { get, set }) });
 }</script>`;

@@ -73,8 +73,8 @@ test('the last words in a long diary are told, and not too much before them', ()
 });
 
 test('what a page stores a moment after a touch is told before somebody can leave', () => {
-  const said = saidBy(`localStorage.note = 'Bread'; pass(200); said;`);
-  expect(said.map(({ changed }) => changed)).toEqual(['{"note":"Bread"}']);
+  const said = saidBy(`localStorage.note = 'Bread'; localStorage.setItem('key', 'C'); pass(200); said;`);
+  expect(said.map(({ changed }) => changed)).toEqual(['{"note":"Bread","key":"C"}']);
 });
 
 test('what two windows have stored together is all there, though it is too much for one', () => {

@@ -28,7 +28,7 @@ ${keepingStorage(stored)}
   // What stood in its fields comes back with the page, as in any browser.
   const fields = () => [...document.querySelectorAll('input, textarea, select')].filter(({ type }) => !/^(password|file|hidden)$/.test(type));
   const tellFields = () => {
-    tell({ passing: stringify(sessionStorage), filled: stringify(fields().map(({ value, checked = false }) => [value, checked])) });
+    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(fields().map(({ value, checked = false }) => [value, checked])) });
   };
   addEventListener('${ENDS}', tellFields);
   addEventListener('beforeunload', tellFields);
@@ -40,7 +40,7 @@ ${keepingStorage(stored)}
       if ('checked' in field) [, field.checked] = filled[place];
     });
   });
-  const leave = (told) => tell({ changed: change(), passing: stringify(sessionStorage), ...told });
+  const leave = (told) => tell({ changed: change(), passing: stringify(itemsOf(sessionStorage)), ...told });
   addEventListener('message', ({ source, data }) => {
     if (source === host.parent && data === '${TELL_FIELDS}') tellFields();
   });
