@@ -542,18 +542,15 @@ test('a drawing that a reply names has its arrowheads, patterns and pictures, bu
     `${ground}<image href="data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"><rect width="9" height="9"/></svg>')}" width="9" height="9"/>`,
   ];
   const places = parts.map((part, place) => `<g transform="translate(${place * 9})">${part}</g>`);
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="72" height="9">${defined}${places.join('')}</svg>`;
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="81" height="9">${defined}${places.join('')}<text y="99">Its words need a ground</text></svg>`;
   const picture = await namePicture('chart.svg', Buffer.from(drawing));
   const coloursOf = (one: Element) => {
     const paper = document.createElement('canvas').getContext('2d');
     if (!paper || !(one instanceof HTMLImageElement) || !one.naturalWidth) return [];
     paper.drawImage(one, 0, 0);
-    return Array.from({ length: 8 }, (_, place) => paper.getImageData(place * 9 + 5, 5, 1, 1).data.join());
+    return Array.from({ length: 9 }, (_, place) => paper.getImageData(place * 9 + 5, 5, 1, 1).data.join());
   };
-  await becomes(
-    () => picture.evaluate(coloursOf),
-    parts.map(() => '0,255,0,255'),
-  );
+  await becomes(() => picture.evaluate(coloursOf), [...parts.map(() => '0,255,0,255'), '255,255,255,255']);
 });
 
 test('a page in a file that floods the app with messages is closed', async () => {

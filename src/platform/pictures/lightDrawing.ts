@@ -34,5 +34,8 @@ export async function lightDrawing(written: string): Promise<string> {
   for (const part of drawing.querySelectorAll('*')) if (!KNOWN.has(part.localName)) part.remove();
   await limitPictures(drawing);
   limitRepetition(drawing);
-  return `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing.documentElement))}`;
+  // Diagrams are made for white pages: in the dark their words would be gone.
+  const { documentElement: whole } = drawing;
+  if (whole instanceof SVGElement && drawing.querySelector('text')) whole.style.background ||= '#fff';
+  return `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(whole))}`;
 }
