@@ -204,12 +204,15 @@ test('a browser that can’t begin the reader of documents shows them as the ser
 });
 
 test('a page in a file jumps within itself, hears its buttons, and keeps things while it is open', async () => {
+  // The frame around it comes at the second try.
+  await page.route('**/sealed.html', (route) => route.abort());
   await openFromLibrary('report.html', REPORT);
   const report = page.frameLocator('iframe').frameLocator('iframe');
   await report.getByRole('link').click();
   await report.locator('#sum:target').waitFor({ state: 'attached' });
   for (const name of ['Calculate', 'OK']) await report.getByRole('button', { name }).click();
   await report.getByText('42').waitFor();
+  await page.unroute('**/sealed.html');
 });
 
 const LOGBOOK = `<!doctype html><p></p><button onclick="localStorage.log = (localStorage.log || 'Log:') + ' Anna'; show()">Anna</button>
