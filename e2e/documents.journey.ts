@@ -303,6 +303,7 @@ const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textCo
 <button onclick="location.href = 'https://town.example'">Town</button>
 <button onclick="location.href = 'mailto:office@harbour.example?subject=Berth'">Write</button>
 <button onclick="window['location'] = 'https://harbour.example'">Home</button>
+<button onclick="window.showOpenFilePicker ? showOpenFilePicker() : list.click()">Open</button><input type="file" id="list" hidden>
 <script>document.addEventListener('submit', (event) => event.preventDefault());</script>`;
 
 test('a page in a file gets its answers, leads to other sites, and is there again when it has left', async () => {
@@ -312,6 +313,7 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   const press = (name: string) => berths.getByRole('button', { name, exact: true }).click();
   await press('Free');
   await press('OK');
+  await Promise.all([page.waitForEvent('filechooser'), press('Open')]);
   await press('Map');
   await page.getByRole('link', { name: 'harbour.example' }).waitFor();
   await press('Town');

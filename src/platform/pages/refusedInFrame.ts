@@ -36,7 +36,8 @@ export const refusedInFrame = (own = false) => `${questionsInFrame(own)}<script>
   Object.defineProperty(IDBRequest, Symbol.hasInstance, { value: (one) => one instanceof RefusedRequest });
   Object.defineProperty(window, 'indexedDB', { value: { open: refuse, deleteDatabase: refuse, databases: async () => [] } });
   // Whoever only asks for these would stop with an error. Pages that don't find them do without, or have another way.
-  for (const name of ['caches', 'showSaveFilePicker', 'SharedWorker']) delete window[name];
+  const unusable = ['caches', 'showDirectoryPicker', 'showOpenFilePicker', 'showSaveFilePicker', 'SharedWorker'];
+  for (const name of unusable) delete window[name];
   for (const name of ['locks', 'serviceWorker', 'share', 'storage']) delete Navigator.prototype[name];
   const cookies = new Map();
   Object.defineProperty(document, 'cookie', {
