@@ -1,4 +1,5 @@
 import { decodeText } from '@/lib/decodeText';
+import { ledScript } from '@/platform/pages/placeOfPage';
 import { undisguised } from '@/render/links/disguisedSites';
 import { siteBeside } from '@/render/links/linkPlace';
 import { messageParser } from '@/render/markdown/markdownParser';
@@ -45,6 +46,7 @@ test.each<[string, (text: string) => unknown]>([
   ['a command', (command) => commandSummary({ command })],
   ['a command to agree to', (text) => undisguised(cyrillic + text)],
   ['a link', (text) => siteBeside(`evil.example/${text}`, 'https://evil.example')],
+  ['a script of a page', (text) => ledScript(`${text}location.href`)],
   ['a message of a shared chat', (text) => textWithoutPictures({ id: 'm', text, attachments: pictures })],
   ['a wish for a routine', templateMessageParts],
 ])('no text freezes the app: %s', (_, read) => {

@@ -18,10 +18,25 @@ test.each([
   ['weather.location.host + myLocation.href', 'weather.location.host + myLocation.href'],
   ['location = "Paris"', 'location = "Paris"'],
   ['let location = "/paris.html"', 'let location = "/paris.html"'],
+  // Words of a lesson, beside what runs.
+  [
+    `say("location.href", \`location.href \${location.href}\`) // location.href`,
+    `say("location.href", \`location.href \${HERE.href}\`) // location.href`,
+  ],
+  [
+    `say(/["'/]/g, size / 2, \`\${{ a: '}' }}\`, 'It\\'s', location.href) /* ' */; location.reload()`,
+    `say(/["'/]/g, size / 2, \`\${{ a: '}' }}\`, 'It\\'s', HERE.href) /* ' */; HERE.reload()`,
+  ],
+  // Texts that will run.
+  [
+    `list.innerHTML = \`<a onclick="show(\${id}); location.href='a.html'">\``,
+    `list.innerHTML = \`<a onclick="show(\${id}); HERE.href='a.html'">\``,
+  ],
+  ['setTimeout("location.reload()", 900)', 'setTimeout("HERE.reload()", 900)'],
   // That of a worker.
   ['postMessage(self.location.href)', 'postMessage(self.location.href)'],
 ])('a script that says %s', (said, expected) => {
-  expect(led(`<script>${said}</script>`)).toBe(`<script>${expected}</script>`);
+  expect(led(`<script type="module">${said}</script>`)).toBe(`<script type="module">${expected}</script>`);
 });
 
 test('words on a page stay as they are, and its buttons lead on', () => {

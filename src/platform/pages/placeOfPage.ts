@@ -1,4 +1,8 @@
 import { ENDS } from './keptStorage';
+import { textsOfScript } from './textsOfScript';
+
+/** The last sign of a tag, or the first quote of an attribute. */
+const BEFORE_CODE = /(?<=^<[^>]*)>|(?<=^[^<"']*)["']/;
 
 const SCRIPTS =
   /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')|\bhref\s*=\s*(?:"javascript:[^"]*"|'javascript:[^']*')/gis;
@@ -7,13 +11,28 @@ const SCRIPTS =
 const PLACE =
   /(?<![\w$.])(?:(?:window|document)\.location\b|(?<=^on[a-z]+\s*=\s*["'])location(?=\s*=)|(?<!\b(?:let|const|var)\s)location(?=\s*=\s*(?:["'`][?#./]|[^=>,;\n][^,;\n]{0,200}\.html\b))|location(?=\.(?:(?:href|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
 
-export const ledScript = (script: string): string => script.replace(PLACE, 'window.placeOfPage');
+/** Comes before what a text says that will be run: scripts make buttons, too. */
+const WILL_RUN = /(?:\b(?:on[a-z]+|href)\s*=\s*\\?|\bsetTimeout\(\s*)(?:"[^"]*|'[^']*)$/i;
+const LONGEST_BEFORE = 200;
+
+/** `begin`: where its code does. */
+export function ledScript(script: string, begin = 0): string {
+  const texts = textsOfScript(script, begin);
+  let text = texts.next();
+  return script.replace(PLACE, (place, at: number) => {
+    while (!text.done && text.value.end <= at) text = texts.next();
+    const isSaid = !text.done && text.value.start <= at;
+    const isLeft = isSaid && !WILL_RUN.test(script.slice(Math.max(begin, at - LONGEST_BEFORE), at));
+    return isLeft ? place : 'window.placeOfPage';
+  });
+}
 
 /**
  * Nobody can replace the "location" of a page, and in a frame that may go nowhere it is no use. So the page's own scripts
  * are led to another one.
  */
-export const knowingItsPlace = (html: string): string => html.replace(SCRIPTS, ledScript);
+export const knowingItsPlace = (html: string): string =>
+  html.replace(SCRIPTS, (part) => ledScript(part, part.search(BEFORE_CODE) + 1));
 
 const REFRESH = /(<meta\b[^<>]*?)\bhttp-equiv(?=\s*=\s*["']?refresh\b)/gi;
 
