@@ -26,6 +26,8 @@ const OF_ANYBODY = /[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}|\?|%(?!20|[89a-f])/
 const FILE_OF_CHAT = /^\/(?:app-)?api\/share\/conversation\/[\da-f-]+\/files\/[\da-f-]+$/i;
 
 const plainNumber = (phone: string) => phone.replace(/[\s()./-]/g, '');
+/** "+49 (0)30": who calls from abroad leaves out that zero. */
+const withoutHomeZero = (phone: string) => phone.replace(/^(\s*\+\d{1,3}[\s./-]*)\(0\)/, '$1');
 
 /** The site, mail addresses or phone number to which a link leads; "" for other links, and those within the product. */
 export function placeOf(link: string): string {
@@ -84,7 +86,7 @@ export type SignsBeside = (side: -1 | 1) => string;
 
 /** Whether the words are the address itself, as nobody can misread it. */
 function isPlainAddress(words: string, place: string, signsBeside: SignsBeside): boolean {
-  if (/^\+?\d+$/.test(place)) return plainNumber(words) === place;
+  if (/^\+?\d+$/.test(place)) return [words, withoutHomeZero(words)].map(plainNumber).includes(place);
   const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
   const isSame = MAIL.test(words)
     ? words === place
