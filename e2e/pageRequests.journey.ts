@@ -126,7 +126,7 @@ test('text that goes on above a question pushes no answer under a finger, nor th
   await page.getByText('Both are yours until January 20.').waitFor();
 });
 
-test('what is typed into a form stays in sight when a keyboard takes half of a small phone', async () => {
+test('what is typed into a form stays in sight when a keyboard takes half of a small phone, and goes out only past what the page does with it', async () => {
   const page = await app.open('/', { size: { width: 360, height: 640 } });
   await page.getByLabel('Ask or build anything…').fill('demo form');
   await button(page, 'Send').click();
@@ -139,6 +139,17 @@ test('what is typed into a form stays in sight when a keyboard takes half of a s
   const composer = await page.getByLabel('Ask or build anything…').boundingBox();
   expect(place).toBeGreaterThan(50);
   expect(place + 40).toBeLessThan(composer?.y ?? 0);
+
+  await field.fill('Anna');
+  const last = page.getByLabel('New PIN');
+  await last.fill('1234');
+  // Which button of the page is pressed still lies below.
+  await page.keyboard.press('Enter');
+  await becomes(() => last.evaluate((input) => document.activeElement !== input), true);
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.getByText('Presses “Order card” on the page').scrollIntoViewIfNeeded();
+  await last.press('Enter');
+  await page.getByText('Your card is on its way.').waitFor();
 });
 
 test('a question in sight stays in its place when its reader has scrolled up a little, and what follows the answer shows', async () => {

@@ -13,6 +13,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { nameOfSite } from './browserRequests';
 import { AnswerButtons, PageButtonLine, RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
+import { usePageButton } from './usePageButton';
 
 const LONGEST_CODE = 32;
 
@@ -39,6 +40,7 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
   const submit = () => {
     if (code && !isBusy) answer.submit({ code });
   };
+  const pageButton = usePageButton(submit);
   return (
     <RequestCard
       card={card}
@@ -76,11 +78,12 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         autoComplete="sms-otp"
         returnKeyType="go"
         submitBehavior="submit"
-        onSubmitEditing={submit}
+        onFocus={pageButton.look}
+        onSubmitEditing={pageButton.enter}
         style={[formStyles(colors).box, styles.box]}
         inputStyle={[styles.input, code !== '' && styles.code]}
       />
-      <PageButtonLine label={card.submit_label || card.label} />
+      <PageButtonLine ref={pageButton.line} label={card.submit_label || card.label} />
     </RequestCard>
   );
 }

@@ -11,6 +11,7 @@ import { CardField } from './CardField';
 import { AnswerButtons, PageButtonLine, RequestCard } from './requestCardKit';
 import { SelectField } from './SelectField';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
+import { usePageButton } from './usePageButton';
 import { useTypedTexts } from './useTypedTexts';
 
 const valueAtFirst = ({ secret, value }: BrowserLoginField) => (secret ? '' : (value ?? ''));
@@ -42,6 +43,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
     if (!canSubmit || isBusy) return;
     answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, valueIn(field)])) });
   };
+  const pageButton = usePageButton(submit);
   const words = card.hint?.trim();
   return (
     <RequestCard
@@ -70,7 +72,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
         const next = fields[place + 1];
         // The page may have chosen below: the keyboard leaves, and all of that is seen before the form goes out.
         const isAboveChoice = next !== undefined && isChoice(next);
-        const goOn = () => (next ? inputs.current.get(next.id)?.focus() : submit());
+        const goOn = () => (next ? inputs.current.get(next.id)?.focus() : pageButton.enter());
         const change = (value: string) => {
           const text = isOneLine ? value.replaceAll('\n', '') : value;
           // The Enter key of browsers, where a line takes several.
@@ -78,7 +80,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
           else type(id, text);
         };
         return (
-          <View key={id} style={styles.field}>
+          <View key={id} onFocus={pageButton.look} style={styles.field}>
             <Text style={formStyles(colors).caption}>{label}</Text>
             {isChoice(field) ? (
               <SelectField {...{ field, label }} value={valueIn(field)} onChange={change} disabled={isBusy} />
@@ -101,7 +103,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
           </View>
         );
       })}
-      <PageButtonLine label={card.submit_label} />
+      <PageButtonLine ref={pageButton.line} label={card.submit_label} />
     </RequestCard>
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, type Ref, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
@@ -75,11 +75,15 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
 const QUOTES = /["“”„«»「」『』]/g;
 
 /** Which button of the page is pressed. It may say anything: its words stay between our quotes, and off our buttons. */
-export function PageButtonLine({ label }: { label: string | null | undefined }) {
+export function PageButtonLine({ label, ref }: { label: string | null | undefined; ref?: Ref<View> }) {
   const { t } = useTranslation();
   const { line } = cardStyles(useTheme().colors);
   const words = browserButtonLabel(label).replace(QUOTES, '');
-  return words ? <AgreedText style={line}>{t('browserConfirm.presses', { label: words })}</AgreedText> : null;
+  return words ? (
+    <View ref={ref}>
+      <AgreedText style={line}>{t('browserConfirm.presses', { label: words })}</AgreedText>
+    </View>
+  ) : null;
 }
 
 type AnswerButtonsProps = {

@@ -1,0 +1,11 @@
+import type { HostInstance } from 'react-native';
+
+/** Whether a view is on screen from its top to its end: nothing around it cuts it off, as a list does. */
+export function isInSight(view: HostInstance): boolean {
+  const { top, bottom } = view.getBoundingClientRect();
+  for (let around = view.parentElement; around; around = around.parentElement) {
+    const edges = around.getBoundingClientRect();
+    if (top < edges.top - 1 || bottom > edges.bottom + 1) return false;
+  }
+  return true;
+}
