@@ -1,9 +1,10 @@
 import { called, flag, id, list, number, type Read, type Reader, record, text } from '@/lib/readers';
+import { showUnseenSigns } from '@/lib/unseenSigns';
 
 /** Pages hold numbers as text too. */
 const anyText: Reader<string> = (value) => text(typeof value === 'number' ? String(value) : value);
 
-const browserLoginField = record(
+const pageField = record(
   { id },
   {
     label: called,
@@ -21,7 +22,18 @@ const browserLoginField = record(
     max_length: number,
   },
 );
-export type BrowserLoginField = Read<typeof browserLoginField>;
+export type BrowserLoginField = Read<typeof pageField>;
+
+/**
+ * Whoever sends a form agrees to what is filled in already: it goes out as it is read. Choices are known to the page by
+ * their values, and nobody reads what is masked.
+ */
+const browserLoginField: Reader<BrowserLoginField> = (given) => {
+  const field = pageField(given);
+  if (!field?.value || field.masked || field.options?.length) return field;
+  const value = showUnseenSigns(field.value, 'read');
+  return value === field.value ? field : { ...field, value };
+};
 
 /** What a page in the assistant's browser needs of the user, and where. */
 export const browserRequestMembers = {
