@@ -65,9 +65,15 @@ test('what a task of the call asks back stands above the call', async () => {
   await say(page, 'work demo ask');
   await button(page, 'Full screen').click();
   const card = page.getByRole('dialog', { name: 'Which way' });
-  await card.getByRole('radio').first().click();
-  await card.getByRole('button', { name: 'Send', exact: true }).click();
+  await card.getByText('Other…').click();
+  await card.getByRole('textbox').fill('By bicycle');
+  await page.keyboard.press('Escape');
   await card.waitFor({ state: 'detached' });
+  await button(page, 'Back to the chat').click();
+  const begun = page.getByRole('textbox').and(page.locator(':text-is("By bicycle")'));
+  await begun.waitFor();
+  await button(page, 'Send').click();
+  await begun.waitFor({ state: 'detached' });
   await button(page, 'End').click();
 });
 

@@ -22,10 +22,13 @@ export const WaitingAskForm = (open: OpenAsk) => (
 export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
   const chat = useChat();
   const kept = chat.halfAnswers.get();
+  // A call that covers the chat has a form of its own for the same question: each goes on where the other was left.
+  const isCovered = chat.callViewFull.use();
   return (
     <>
       <AskedBy />
       <AskQuestionForm
+        key={String(isCovered)}
         ask={ask}
         bare={bare}
         saved={kept?.key === askKey ? kept.state : undefined}
