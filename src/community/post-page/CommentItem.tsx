@@ -48,9 +48,14 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
           onMenu={(anchor) => onMenu(comment, anchor)}
           style={styles.area}
         >
-          <Text numberOfLines={1} style={[styles.name, { color: colors.textDim }]}>
-            {name}
-          </Text>
+          <View style={styles.author}>
+            <Text numberOfLines={1} style={[styles.name, { color: colors.textDim }]}>
+              {name}
+            </Text>
+            <Text numberOfLines={1} style={[small, styles.userName]}>
+              {userName}
+            </Text>
+          </View>
           <Text style={[styles.body, { color: colors.text }]}>
             {replyName && (
               <Text style={{ color: colors.textDim }}>{fill(strings.replyLead, { name: answered })}</Text>
@@ -58,9 +63,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
             {body}
           </Text>
           <View style={styles.foot}>
-            <Text style={[small, styles.facts]}>
-              {[userName, postTime(created_at, strings)].filter(Boolean).join(' · ')}
-            </Text>
+            <Text style={small}>{postTime(created_at, strings)}</Text>
             <Text style={[small, styles.answer]}>{strings.reply}</Text>
           </View>
         </MenuRow>
@@ -76,10 +79,12 @@ const styles = StyleSheet.create({
   avatar: { alignSelf: 'flex-start', marginTop: 10, borderRadius: 16 },
   words: { flex: 1, minWidth: 0 },
   area: { paddingHorizontal: 8, paddingVertical: 8, borderRadius: radius.sm },
-  name: { fontSize: 13, lineHeight: 18 },
+  author: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
+  name: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  // A long name makes way for it.
+  userName: { flexShrink: 0, maxWidth: '60%' },
   body: { marginTop: 1, fontSize: 15, lineHeight: 22 },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 14, marginTop: 4 },
   small: { fontSize: 12, lineHeight: 16 },
-  facts: { flexShrink: 1 },
   answer: { fontWeight: '600' },
 });

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityPost } from '@/api/endpoints/people/community';
+import { inTwoLines } from '@/api/records/people';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { postTime } from '@/community/texts/postTimes';
-import { useNameApart } from '@/conversations/threads/useNameApart';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -32,7 +32,7 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
   const { author, headline, caption } = post;
   const open = () => openPost(post.id);
   const openAuthor = () => author && openUser(author);
-  const name = useNameApart(author);
+  const { name, userName } = inTwoLines(author ?? {});
   return (
     // A convenience of the finger: its controls can be reached one by one.
     <PressArea
@@ -57,6 +57,9 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
               <Touchable onPress={openAuthor} hitSlop={{ top: 10, bottom: 10 }} style={styles.name}>
                 <Text numberOfLines={1} style={[styles.nameText, { color: colors.text }]}>
                   {name}
+                </Text>
+                <Text numberOfLines={1} style={[styles.userName, { color: colors.textDim }]}>
+                  {userName}
                 </Text>
               </Touchable>
             )}
@@ -128,12 +131,13 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.85 },
   avatar: { alignSelf: 'flex-start', borderRadius: 20 },
   content: { flex: 1, minWidth: 0 },
-  head: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  head: { minHeight: 24, flexDirection: 'row', alignItems: 'flex-start', gap: 8, marginBottom: 4 },
   author: { flex: 1, minWidth: 0, alignItems: 'flex-start' },
   name: { maxWidth: '100%' },
   nameText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  time: { flexShrink: 0, fontSize: 12, lineHeight: 16 },
-  more: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
+  userName: { fontSize: 12, lineHeight: 16 },
+  time: { flexShrink: 0, fontSize: 12, lineHeight: 20 },
+  more: { width: 24, height: 20, alignItems: 'center', justifyContent: 'center' },
   headline: { marginTop: 2, fontSize: 16, lineHeight: 22, fontWeight: '600' },
   caption: { marginTop: 2, fontSize: 15, lineHeight: 22 },
   media: { marginTop: 10 },
