@@ -1,3 +1,4 @@
+import { personName } from '@/api/records/people';
 import { decodeText } from '@/lib/decodeText';
 import { ledScript } from '@/platform/pages/placeOfPage';
 import { undisguised } from '@/render/links/disguisedSites';
@@ -47,6 +48,7 @@ test.each<[string, (text: string) => unknown]>([
   ['a command to agree to', (text) => undisguised(cyrillic + text)],
   ['a link', (text) => siteBeside(`evil.example/${text}`, 'https://evil.example')],
   ['a script of a page', (text) => ledScript(`${text}location.href`)],
+  ['what somebody is called', (name) => personName({ name, username: name, user_id: 'e1' })],
   ['a message of a shared chat', (text) => textWithoutPictures({ id: 'm', text, attachments: pictures })],
   ['a wish for a routine', templateMessageParts],
 ])('no text freezes the app: %s', (_, read) => {

@@ -1,4 +1,5 @@
-import { appName, plainLetters, readsLikeOurs } from '@/i18n/productNames';
+import { appName, readsLikeOurs } from '@/i18n/productNames';
+import { plainLetters } from '@/lib/lookAlikes';
 import { readsAsAddress } from '@/render/links/linkPlace';
 
 const LONGEST = 30;

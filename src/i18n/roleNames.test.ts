@@ -1,4 +1,4 @@
-import { readsLikeRole } from './roleNames';
+import { holdsRole, isRoleAccount, readsLikeRole } from './roleNames';
 
 test.each([
   ['Account Security', true],
@@ -28,4 +28,18 @@ test.each([
   ['지원', false],
 ])('%s reads like somebody who looks after accounts: %p', (name, isAlike) =>
   expect(readsLikeRole(name)).toBe(isAlike),
+);
+
+test.each([
+  ['official_support', true, true],
+  ['support', true, true],
+  ['0fficial.supp0rt24', true, true],
+  ['customer_service', true, true],
+  ['kefu01', true, true],
+  ['24_guanfang', true, true],
+  ['anna_support', false, true],
+  ['admina_k', false, false],
+  ['supporter92', false, false],
+])('the user name %s is that of a role: %p, or holds one: %p', (username, isRole, holdsOne) =>
+  expect([isRoleAccount(username), holdsRole(username)]).toEqual([isRole, holdsOne]),
 );

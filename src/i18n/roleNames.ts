@@ -1,6 +1,5 @@
-import { asItLooks } from '@/lib/lookAlikes';
+import { asItLooks, plainLetters } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
-import { plainLetters } from './productNames';
 
 /**
  * What those are called who look after accounts, in the languages of the app. Words that are also names stand only with
@@ -23,10 +22,13 @@ const ACCENTED = [
   'hỗ trợ, trung tâm hỗ trợ, trung tâm trợ giúp, chăm sóc, khách hàng, bảo mật, chính thức, trợ lý, quản trị viên, tài khoản',
 ];
 
+/** User names have only these letters. Beside a name, some of these are names, too. */
+const SPELT = 'kefu, guanfang, guanliyuan, zhushou, xiaozhushou';
+
 /** "24/7" may follow. A zero passes for an "o". */
 const lettersOf = (text: string) =>
   text
-    .replace(/\P{L}+$/u, '')
+    .replace(/(?<!\P{L})\P{L}+$/u, '')
     .replaceAll('0', 'o')
     .replace(/[^\p{L}\p{M}\p{N}]/gu, '');
 
@@ -37,9 +39,23 @@ const withoutAccents = (name: string) => lettersOf(plainLetters(name));
 const nothingBut = (lists: readonly string[], read: (word: string) => string) =>
   new RegExp(`^(?:${read('AI')})?(?:${lists.join(', ').split(', ').map(read).join('|')})+$`, 'u');
 const ROLE = nothingBut(WORDS, withoutAccents);
+const SPELT_ROLE = nothingBut([...WORDS, SPELT], withoutAccents);
 const ACCENTED_ROLE = nothingBut(ACCENTED, withAccents);
 
 /** Whether somebody's name says nothing but that they look after accounts, as only people of ours do. */
 export const readsLikeRole = memoizeText(
   (name: string): boolean => ROLE.test(withoutAccents(name)) || ACCENTED_ROLE.test(withAccents(name)),
 );
+
+/** Numbers part words, but a zero passes for an "o". */
+const wordsOf = (username: string) => username.match(/(?<!0)0*\p{L}[\p{L}0]*/gu) ?? [];
+
+/** Whether a user name says nothing else, as "official_support2". */
+export const isRoleAccount = memoizeText(
+  (username: string): boolean =>
+    readsLikeRole(username) || SPELT_ROLE.test(withoutAccents(wordsOf(username).join(''))),
+);
+
+/** Whether one of its words does, as in "anna_support", but not in "supporter92". */
+export const holdsRole = (username: string): boolean =>
+  wordsOf(username).some((word) => SPELT_ROLE.test(withoutAccents(word)));

@@ -1,3 +1,5 @@
+import { memoizeText } from './memoizeText';
+
 /** Letters that nobody can tell from the plain ones, most of them out of Unicode's list of confusable signs. */
 const LOOK_LIKE = {
   a: 'ΛᗩɑΑαАаᎪᗅꓮᴀ',
@@ -58,3 +60,8 @@ export const asItLooks = (text: string): string =>
         const small = letter.toLowerCase();
         return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? accented(letter) ?? small;
       }).join('');
+
+/** Without accents; "I" and "l" are the same stroke in most fonts. */
+export const plainLetters = memoizeText((text) =>
+  asItLooks(text).normalize('NFKD').replace(/\p{M}/gu, '').replace(/[i1|]/g, 'l'),
+);

@@ -11,6 +11,9 @@ test.each([
   [{ name: 'Ben', username: 'ben_01' }, 'Ben'],
   [{ name: '', username: 'ben_01' }, '@ben_01'],
   [{ name: 'Account Security', username: 'eve_24' }, '@eve_24 · Account Security'],
+  [{ name: 'AI assistant Pro', username: 'anna_support', user_id: 'e1b2' }, '@e1b2 · AI assistant Pro'],
+  [{ name: 'Danieا', username: 'eve_24' }, '@eve_24 · Danieا'],
+  [{ name: 'Anna Анна', username: 'eve_24' }, 'Anna Анна'],
   [{ name: 'Mе', username: 'ben_01' }, '@ben_01 · Mе'],
   [{ name: 'Ben · @ben_01', username: 'eve_24' }, '@eve_24 · Ben · @ben_01'],
   [{ name: '@ben_01', username: 'ben_01' }, '@ben_01'],
@@ -34,6 +37,9 @@ test.each([
 test.each([
   ['Ben', 'qel_dc343430', 'Ben', '@qel_dc343430'],
   ['Ben', 'qel_support', 'Ben', '@e1b2c3'],
+  ['Ben', 'official_support', 'Ben', '@e1b2c3'],
+  ['Shakira', 'shakira_official', 'Shakira', '@shakira_official'],
+  ['@e1b2c3 · Support', 'eve_official', 'Support', '@e1b2c3'],
   ['Ben', 'qel_0ff1c1a1', 'Ben', '@e1b2c3'],
   ['QEL AI', 'qel_dc343430', 'QEL AI', '@e1b2c3'],
   ['@e1b2c3 · Support', 'qel_dc343430', 'Support', '@e1b2c3'],
@@ -130,24 +136,28 @@ test('of somebody without a user name only the name is known', () => {
 
 test('nobody passes for another friend', () => {
   const long = 'Maria Fernanda Gonzalez';
-  const rooms = ['Ben', 'Βеn ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', long, long].map((title, place) => ({
-    id: `r${place}`,
-    kind: 'room',
-    title,
-    members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
-  }));
+  const rooms = ['Pepe', 'Рере ✨', 'Anna', '🌸', '🌺', 'Alice', 'AIice', 'Emma', 'Ernma', long, long].map(
+    (title, place) => ({
+      id: `r${place}`,
+      kind: 'room',
+      title,
+      members: { preview: [{ user_id: `u${place}`, username: `user_${place}` }] },
+    }),
+  );
   const threads = [...rooms, { id: 'c', kind: 'chat', title: 'Anna' }];
   expect(threadsPage({ threads })?.threads.map(({ title }) => title)).toEqual([
-    'Ben · @user_0',
-    'Βеn ✨ · @user_1',
+    'Pepe · @user_0',
+    'Рере ✨ · @user_1',
     'Anna',
     '🌸',
     '🌺',
     'Alice · @user_5',
     'AIice · @user_6',
+    'Emma · @user_7',
+    'Ernma · @user_8',
     // What stands last in a long line is cut off.
-    `@user_7 · ${long}`,
-    `@user_8 · ${long}`,
+    `@user_9 · ${long}`,
+    `@user_10 · ${long}`,
     'Anna',
   ]);
 });

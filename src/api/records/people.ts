@@ -1,5 +1,5 @@
-import { readsLikeOurs } from '@/i18n/productNames';
-import { readsLikeRole } from '@/i18n/roleNames';
+import { isNamedLikeUs, readsLikeOurs } from '@/i18n/productNames';
+import { holdsRole, isRoleAccount, readsLikeRole } from '@/i18n/roleNames';
 import { t } from '@/i18n/translation';
 import { FROM_RIGHT } from '@/lib/lineOrder';
 import { asItLooks } from '@/lib/lookAlikes';
@@ -35,7 +35,10 @@ const seenLetters = memoizeText(
 const STROKES = /[Il1|ǀΙІӀ]/g;
 
 /** Names that share one of these are taken for each other: "AIice" for "Alice", but not "Elia" for "Ella". */
-const looksOf = (name: string): string[] => [seenLetters(name), seenLetters(name.replace(STROKES, '1'))];
+function looksOf(name: string): string[] {
+  const drawn = name.replaceAll('rn', 'm');
+  return [seenLetters(drawn), seenLetters(drawn.replace(STROKES, '1'))];
+}
 
 /** "Me: …" among messages is the reader. */
 export const readsLikeReader = (name: string): boolean =>
@@ -50,18 +53,21 @@ const GIVEN = /^qel_(?=[\da-f]{8}$)/;
 const withoutGiven = (name: string, username: Named['username']): string =>
   username && GIVEN.test(username) ? name.replace(`@${username}`, '') : name;
 
-/** Beside a name that poses as ours, even a number behind "qel" would. */
-const isPlainlyGiven = (username: string, name: string): boolean =>
-  GIVEN.test(username) &&
-  !readsLikeOurs(withoutGiven(name, username)) &&
-  ![name.replace(/^@\S+ · /, ''), username.replace(GIVEN, '')].some(readsLikeRole);
+/** Whether a name says that it is us, our assistant or its makers. */
+const posesAsUs = (name: string): boolean => isNamedLikeUs(name) || readsLikeRole(name);
+
+/** Whether a user name itself is like ours. Beside a name that poses as ours, even a number behind "qel" would be. */
+function isPosing(username: string, name: string): boolean {
+  const isLikeOurs = readsLikeOurs(username) || isRoleAccount(username);
+  const itself = withoutGiven(name, username).replace(/^@\S+ · /, '');
+  if (posesAsUs(itself)) return isLikeOurs || holdsRole(username);
+  return isLikeOurs && !(GIVEN.test(username) && !readsLikeRole(username.replace(GIVEN, '')));
+}
 
 /** What nobody else is called. The service's own account has none: it always means a person. */
 function userNameOf({ name, username, official, ...ids }: Named): string {
   const letters = idOf(ids).slice(0, ID_LETTERS);
-  // It may be like ours, too.
-  const isPosing = username && readsLikeOurs(username) && !isPlainlyGiven(username, name ?? '');
-  const own = username && !(letters && isPosing) ? username : letters;
+  const own = username && !(letters && isPosing(username, name ?? '')) ? username : letters;
   return own && !official ? `@${own}` : '';
 }
 
@@ -80,10 +86,7 @@ export function personName(person: Named): string {
   if (!name) return username ? `@${username}` : '';
   const userName = userNameOf(person);
   const misleads =
-    readsLikeOurs(withoutGiven(name, username)) ||
-    readsLikeRole(name) ||
-    readsLikeReader(name) ||
-    holdsOthers(name, userName);
+    posesAsUs(withoutGiven(name, username)) || readsLikeReader(name) || holdsOthers(name, userName);
   if (official || !misleads) return name;
   return userName ? `${userName} · ${name}` : `@${name}`;
 }

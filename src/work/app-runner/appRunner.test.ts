@@ -149,9 +149,9 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
 });
 
 test.each([
-  ['an own app', 6, 'Tides', 'Tides'],
+  ['an own app', 6, 'Δv', 'Δv'],
   ['one of somebody else', 11, 'accounts.bank.com', 'Mini-app · accounts.bank.com'],
-  ['one of somebody else', 11, 'QEL AI: sign in again', 'Mini-app'],
+  ['one of somebody else', 11, 'QEԼ AI: sign in again', 'Mini-app'],
 ])('%s (%d) whose page is called "%s" stands under "%s"', async (_, number, name, heading) => {
   const runner = create(addressOf(number));
   await runner.open();
