@@ -85,7 +85,15 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   // The same question, where no message stands above it.
   const browser = await app.open('/browser');
   await browser.getByText('Ben (@ben_01) asked for this').waitFor();
+  await ben.getByText('Waiting for the owner').waitFor();
   await button(anna, 'Cancel').click();
+  await ben.getByText('Then they go back on time.').waitFor();
+  await ben.getByRole('textbox').fill('demo confirm');
+  await button(ben, 'Send').click();
+  await ben.getByText('The owner has to allow this first').waitFor();
+  await ben.getByText(/^Working on the owner’s computer/).waitFor();
+  await button(anna, 'Deny').click();
+  await ben.getByText('Then I leave them alone.').waitFor();
 
   await ben.getByRole('textbox').fill('Half a letter');
   await button(anna, /^People in this chat/).click();

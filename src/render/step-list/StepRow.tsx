@@ -7,7 +7,7 @@ import type { ToolRow } from '@/conversations/reply/toolRows';
 import { skillName } from '@/i18n/recordNames';
 import { agentsDone, liveStepLabel, runningLabel } from '@/render/steps/labels/runningLabel';
 import { describeTool, detailText } from '@/render/steps/labels/stepDescription';
-import { type StepWording, useStepWording } from '@/render/steps/labels/stepWording';
+import { type StepWording, toReader, useStepWording } from '@/render/steps/labels/stepWording';
 import { filledText, inputFields, toolName } from '@/render/steps/rows/toolInput';
 import { getToolDisplayStatus, type ToolDisplayStatus } from '@/render/steps/rows/toolRows';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -91,7 +91,7 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
 function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
   const done = toolName(step) === 'workflow' && agentsDone(step, wording);
   const waits = status === 'waiting' || status === 'pending' || status === 'queued';
-  return [done, waits && wording.t(`botCapabilities.status.${status}`)]
+  return [done, waits && toReader(wording, `botCapabilities.status.${status}`)]
     .map((part) => (part ? ` · ${part}` : ''))
     .join('');
 }

@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { useOwnerAsked } from '@/chat/replies/useOwnerAsked';
 import { useChat } from '@/chat/state/ChatContext';
 import type { PlacedSteps } from '@/chat/transcript/placedSteps';
 import { activityStore } from '@/conversations/activity/activityStore';
@@ -31,6 +32,7 @@ type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps;
 /** What happens now, under a running reply. */
 export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatusLineProps) {
   const wording = useStepWording();
+  const asked = useOwnerAsked();
   const thinking = row.thinking ?? '';
   // The title tells what is being thought now, not what was thought before the last pause.
   const pausedAt = useRef(0);
@@ -50,5 +52,6 @@ export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatu
     },
     wording,
   );
-  return <LiveStatus {...status} since={useReplyStart(row.at)} />;
+  const shown = asked ? { label: asked } : status;
+  return <LiveStatus {...shown} since={useReplyStart(row.at)} />;
 }

@@ -9,6 +9,8 @@ import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { useHasRows } from '@/chat/transcript/useHasRows';
 import { SearchHitContext } from '@/render/search-text/searchHitContext';
 import { MessageTextSelectionContext } from '@/render/selectable-text/textSelectionContext';
+import { StepsForGuestContext } from '@/render/steps/labels/stepWording';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useTapToDismissKeyboard } from '@/ui/keyboard/useTapToDismissKeyboard';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
@@ -59,6 +61,7 @@ export function TranscriptArea() {
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const createdHere = chat.createdHere.use();
 
+  const ofGuest = chat.memberRole.use(isGuestRole);
   const hit = chat.searchHitMark.use();
   const selectionAsk = useSelectionAsk(chat);
   const tap = useTapToDismissKeyboard(() => clearSelectionByTap(chat));
@@ -91,7 +94,9 @@ export function TranscriptArea() {
           <View ref={setFrame} collapsable={false} style={styles.area} {...tap} onTouchStart={onTouchStart}>
             <MessageTextSelectionContext value={selectionAsk}>
               <SearchHitContext value={hit}>
-                <TranscriptList isShown={isOver} />
+                <StepsForGuestContext value={ofGuest}>
+                  <TranscriptList isShown={isOver} />
+                </StepsForGuestContext>
               </SearchHitContext>
               <SelectionAsk />
             </MessageTextSelectionContext>

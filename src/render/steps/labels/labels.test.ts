@@ -161,6 +161,12 @@ test.each<[ToolRow, string]>([
   expect(liveStepLabel(row, wordingIn('en'))).toBe(label);
 });
 
+test('the role in a chat may come after its steps: a guest is then told whose computer it is', () => {
+  const row = step('computer_use');
+  const labels = [false, true].map((forGuest) => describeTool(row, { ...wordingIn('en'), forGuest }).label);
+  expect(labels).toEqual(['Operated your computer', 'Worked on the owner’s computer']);
+});
+
 test('a workflow in the background tells how far its agents are', () => {
   const workflow = (agents_total: number) =>
     running('workflow', { name: 'Compare' }, { state: { agents_done: 2, agents_total } });

@@ -75,6 +75,7 @@ export function describeTool(row: ToolRow, wording: StepWording): StepDescriptio
   const known = described.get(row);
   const isKnown =
     known?.wording.language === wording.language &&
+    known.wording.forGuest === wording.forGuest &&
     known.wording.bots === wording.bots &&
     known.wording.skills === wording.skills;
   if (known && isKnown) return known.description;

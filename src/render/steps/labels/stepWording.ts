@@ -1,9 +1,9 @@
-import { useMemo } from 'react';
+import { createContext, use, useMemo } from 'react';
 import type { ThreadsPage } from '@/api/records/threads';
 import { queryClient } from '@/cache/queryClient';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import type { UiLanguage } from '@/i18n/languages';
-import { type Translate, useTranslation } from '@/i18n/translation';
+import { type TextKey, type Translate, useTranslation } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 
 export type Named = { readonly id: string; readonly name?: string | null };
@@ -14,7 +14,25 @@ export type StepWording = {
   language: UiLanguage;
   bots: readonly Named[];
   skills?: readonly Named[];
+  /** The owner of the chat is asked, on whose computer the assistant works. */
+  forGuest?: boolean;
 };
+
+/** Whether the steps are read in a chat of somebody else. */
+export const StepsForGuestContext = createContext(false);
+
+const FOR_GUEST = {
+  'chat.toolLocal': 'chat.toolOwnersComputer',
+  'chat.toolComputerUseRunning': 'chat.toolOwnersComputer',
+  'chat.toolComputerUseDid': 'chat.toolDidOwnersComputer',
+  'botCapabilities.status.waiting': 'chat.waitsForOwner',
+} satisfies Partial<Record<TextKey, TextKey>>;
+
+const speaksToOwner = (key: TextKey): key is keyof typeof FOR_GUEST => key in FOR_GUEST;
+
+/** A text about steps that may say "you" or "your". */
+export const toReader = ({ t, forGuest }: StepWording, key: TextKey): string =>
+  t(forGuest && speaksToOwner(key) ? FOR_GUEST[key] : key);
 
 const botsOf = memoize(({ threads }: ThreadsPage): readonly Named[] =>
   threads.flatMap(({ bot, bots }) => [...(bot ? [bot] : []), ...(bots ?? [])]),
@@ -37,5 +55,6 @@ function cachedBots(): readonly Named[] {
 export function useStepWording(): StepWording {
   const { t, i18n } = useTranslation();
   const bots = cachedBots();
-  return useMemo(() => ({ t, language: i18n.language, bots }), [t, i18n, bots]);
+  const forGuest = use(StepsForGuestContext);
+  return useMemo(() => ({ t, language: i18n.language, bots, forGuest }), [t, i18n, bots, forGuest]);
 }

@@ -5,6 +5,7 @@ import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, plainText } from '../rows/toolInput';
 import { isWebSearch, platformName, searchedKind, searchedPlatform } from './platformSteps';
 import { general, type Rule } from './stepRule';
+import { toReader } from './stepWording';
 
 export const search: Rule = ({ name, input, wording }) => {
   const { t } = wording;
@@ -34,11 +35,12 @@ const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
 /** Whose page it was. The whole address stands in the details. */
 const siteOf = (address: string) => placeOf(address).replace(/^www\./, '') || address;
 
-export const web: Rule = ({ row, name, input, output, wording: { t } }) => {
+export const web: Rule = ({ row, name, input, output, wording }) => {
+  const { t } = wording;
   switch (name) {
     case 'computer_use':
       return {
-        label: t(output.ok === false ? 'chat.computerUseTitle' : 'chat.toolComputerUseDid'),
+        label: toReader(wording, output.ok === false ? 'chat.computerUseTitle' : 'chat.toolComputerUseDid'),
         detail: '',
       };
     case 'browser': {

@@ -1,0 +1,18 @@
+import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
+import { useChat } from '@/chat/state/ChatContext';
+import { useLocalToolConfirm } from '@/conversations/turns/localToolConfirms';
+import { useTranslation } from '@/i18n/translation';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+
+/** What a reply waits for in a chat of somebody else: only its owner sees the question. */
+export function useOwnerAsked(): string | undefined {
+  const chat = useChat();
+  const { t } = useTranslation();
+  const id = chat.conversationId.use();
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  const needsLeave = useLocalToolConfirm(id) !== undefined;
+  const needsHelp = useBrowserLogins(id).some(({ status }) => status === 'pending');
+  if (!ofGuest) return undefined;
+  if (needsLeave) return t('chat.ownerAllowsFirst');
+  return needsHelp ? t('chat.waitsForOwner') : undefined;
+}
