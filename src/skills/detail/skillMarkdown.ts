@@ -1,4 +1,4 @@
-import MarkdownParser from 'markdown-it';
+import MarkdownParser, { type Token } from 'markdown-it';
 import { linkLiteralsAsOnWeb, withCjkFriendlyEmphasis } from '@/render/markdown/markdownParser';
 import { plainTextOf } from '@/render/markdown/markdownTree';
 
@@ -39,9 +39,13 @@ skillParser.core.ruler.push('languages', ({ tokens }) => {
     if (token.type === 'fence' && token.info) token.content = `${token.info}\n${token.content}`;
 });
 
-/** Also those in circles and boxes, which are signs. */
-const lettersOf = (text: string) => text.replace(/[^\p{L}\p{So}]/gu, '');
+/** Letters also in circles and boxes, which are signs, and what numbers and addresses are made of. */
+const wordsOf = (text: string) => text.replace(/[^\p{L}\p{N}\p{So}]/gu, '');
 
-/** The assistant reads every letter of a skill. People would miss cells without a column, and what lies too deep. */
+/** With the numbers of lists, which are drawn anew. */
+const drawnTextOf = (tokens: readonly Token[]): string =>
+  tokens.map((token) => (token.type === 'list_item_open' ? token.info : plainTextOf([token]))).join('');
+
+/** The assistant reads every word of a skill. People would miss cells without a column, and what lies too deep. */
 export const isDrawnWhole = (text: string) =>
-  lettersOf(plainTextOf(skillParser.parse(text, {}))) === lettersOf(text);
+  wordsOf(drawnTextOf(skillParser.parse(text, {}))) === wordsOf(text);
