@@ -240,6 +240,11 @@ test.each([false, true])('what the assistant words is marked as its own (in the 
   const marked = within(screen.UNSAFE_getByType(FromAssistant));
   for (const words of Object.values(question)) expect(marked.getByText(words)).toBeTruthy();
   act(resetLocalToolConfirms);
+  ask({ id: 'command', kind: 'run', target: 'rm -r ~', detail: 'Nothing of yours is changed.' });
+  expect(
+    within(screen.UNSAFE_getByType(FromAssistant)).getByText('Nothing of yours is changed.'),
+  ).toBeTruthy();
+  act(resetLocalToolConfirms);
   ask({
     id: '2',
     kind: 'action',

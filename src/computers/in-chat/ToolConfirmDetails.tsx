@@ -3,7 +3,7 @@ import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedCommand, AgreedLines, withMarks } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
-import { AssistantWords, FromAssistant } from '@/render/AssistantWords';
+import { FromAssistant } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
@@ -127,21 +127,28 @@ type ToolConfirmDetailsProps = {
 
 /** All that the user agrees to: where it would happen, to what, and what would change. */
 export function ToolConfirmDetails({ confirm, words, choices }: ToolConfirmDetailsProps) {
-  const { computer, target } = confirm;
+  const { computer, kind, target } = confirm;
   const detail = detailOf(confirm);
   const { t } = useTranslation();
   const look = cardStyles(useTheme().colors);
   const covered = coveredLater(confirm, choices);
   const isNew = !target.includes(words) && !detail.includes(words);
+  /** Else it is what a file or tool is given. */
+  const isSaid = detail !== '' && !FILE_CHANGES.test(kind) && kind !== 'mcp';
   return (
     <View style={styles.details}>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
       {speaksForItself(confirm) ? (
         <>
           <Target confirm={confirm} />
-          {words !== '' && <AssistantWords>{words}</AssistantWords>}
+          {(words !== '' || isSaid) && (
+            <FromAssistant>
+              {words !== '' && <AgreedText style={look.line}>{words}</AgreedText>}
+              {isSaid && <Detail confirm={confirm} />}
+            </FromAssistant>
+          )}
           <Draft confirm={confirm} />
-          <Detail confirm={confirm} />
+          {!isSaid && <Detail confirm={confirm} />}
         </>
       ) : (
         <>
