@@ -8,7 +8,7 @@ import { keepStored } from '@/platform/storage/storedByPages';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { TELL_BEGUN } from './appMessages';
 import type { AppRunner } from './appRunner';
-import { DROP_GRANT, withoutGrant } from './runnerAddresses';
+import { addressForPage, DROP_OURS } from './runnerAddresses';
 import { storageApart, storageName } from './runnerState';
 import { SCREEN_SCRIPT } from './screenScript';
 
@@ -53,13 +53,13 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
       url={address}
       fenced={isMiniApp}
       own={state.isOwned === true}
-      toldAddress={withoutGrant}
+      toldAddress={addressForPage}
       keptApartAs={IN_BROWSER ? name : storageApart(state)}
       asker={isMiniApp ? sign : undefined}
       covered={!isInFront}
       rights={RIGHTS}
       startScript={
-        (IN_BROWSER ? '' : DROP_GRANT) +
+        (IN_BROWSER ? '' : DROP_OURS) +
         GIVE_FILES +
         (isMiniApp ? SCREEN_SCRIPT + TELL_BEGUN : '') +
         (isMiniApp && !IN_BROWSER ? KEEP_FORMS : '') +

@@ -2,7 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { AppRunner, RunnerScreen } from './appRunner';
-import { withoutGrant } from './runnerAddresses';
+import { addressForPage } from './runnerAddresses';
 import { fillsScreen, runnerGate, runnerHeading } from './runnerState';
 
 const service = liveService();
@@ -137,7 +137,7 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
   await runner.open();
   const first = runner.state.get().load?.address ?? '';
   // On phones, its page drops the ticket.
-  runner.noteOpened(withoutGrant(first), 'Racer');
+  runner.noteOpened(addressForPage(first), 'Racer');
   await runner.reload();
   const second = runner.state.get().load?.address;
   expect(second).toContain('duriv_access=');

@@ -41,17 +41,26 @@ export function withoutGrant(address: string): string {
   return target.href;
 }
 
-/** The same in the page itself: an app tells others its address, and browsers give it one without a ticket. */
-export const DROP_GRANT = `(() => {
+/** What a page learns of its own address, which it may tell others: nothing that we have added. */
+export function addressForPage(address: string): string {
+  const target = parseUrl(withoutGrant(address));
+  if (!target?.searchParams.has(LOADED_AT)) return withoutGrant(address);
+  target.searchParams.delete(LOADED_AT);
+  return target.href;
+}
+
+/** The same in the page itself, on phones. */
+export const DROP_OURS = `(() => {
   const place = new URL(location.href);
-  if (!place.searchParams.has('${GRANT}')) return;
-  place.searchParams.delete('${GRANT}');
+  const ours = ['${GRANT}', '${LOADED_AT}'].filter((name) => place.searchParams.has(name));
+  if (!ours.length) return;
+  for (const name of ours) place.searchParams.delete(name);
   history.replaceState(history.state, '', place);
 })();`;
 
 /** Whether an address is the one that was opened with a ticket, which its page has dropped since. */
 export const wasOpenedWithGrant = (address: string, opened: string): boolean =>
-  hasGrant(opened) && address.replace(/#.*/s, '') === withoutGrant(opened);
+  hasGrant(opened) && address.replace(/#.*/s, '') === addressForPage(opened);
 
 /** Which app runs, as far as it is known. */
 export type RunningApp = {

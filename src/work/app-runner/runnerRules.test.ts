@@ -5,7 +5,7 @@ import { readAppMessage } from './appMessages';
 import { decideNavigation } from './navigationRules';
 import {
   addressToLoad,
-  DROP_GRANT,
+  DROP_OURS,
   NO_PLACES,
   normalizeInitialWebUrl,
   placesAfter,
@@ -80,13 +80,15 @@ test('a reload comes back to the page that was reached, and never to a ticket', 
   expect(withoutGrant(view(TOKEN, '/?duriv_access=1&v=2'))).toBe(view(TOKEN, '/?v=2'));
 });
 
-test('a page on a phone can’t hand on the ticket that it was opened with', () => {
+test('a page on a phone hands on no ticket, nor anything else that we have added to its address', () => {
   const placeAfter = (href: string) => {
     const history = { state: null, replaceState: jest.fn() };
-    new Function('location', 'history', DROP_GRANT)({ href }, history);
+    new Function('location', 'history', DROP_OURS)({ href }, history);
     return history.replaceState.mock.calls.map(([, , place]) => String(place));
   };
-  expect(placeAfter(view(TOKEN, '/?duriv_access=1&v=2#end'))).toEqual([view(TOKEN, '/?v=2#end')]);
+  expect(placeAfter(view(TOKEN, '/?duriv_access=1&v=2&_duriv_preview=7#end'))).toEqual([
+    view(TOKEN, '/?v=2#end'),
+  ]);
   expect(placeAfter(view(TOKEN, '/notes.html'))).toEqual([]);
 });
 
