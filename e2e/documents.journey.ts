@@ -215,6 +215,36 @@ test('a page in a file jumps within itself, hears its buttons, and keeps things 
   await page.unroute('**/sealed.html');
 });
 
+const WORKOUTS = `<!doctype html><h1></h1><button onclick="history.pushState({}, '', '?view=log'); show()">Log</button>
+<button onclick="history.back()">Last view</button><a href="?view=plan">Plan</a><a href="#rules">Rules</a><p id="rules">Rest on Sundays</p><script>
+const show = () => {
+  const view = new URLSearchParams(location.search).get('view') || 'home';
+  document.querySelector('h1').textContent = view + location.hash;
+};
+addEventListener('popstate', show);
+show();
+</script>`;
+
+test('a page in a file has its views in its address, and is gone from the way back when it is closed', async () => {
+  await openFromLibrary('workouts.html', WORKOUTS);
+  const workouts = page.frameLocator('iframe').frameLocator('iframe');
+  const steps = [
+    ['button', 'Log', 'log'],
+    ['link', 'Rules', 'log#rules'],
+    ['button', 'Last view', 'log'],
+    ['button', 'Last view', 'home'],
+    ['link', 'Plan', 'plan'],
+    ['link', 'Rules', 'plan#rules'],
+  ] as const;
+  for (const [role, name, view] of steps) {
+    await workouts.getByRole(role, { name }).click();
+    await workouts.getByRole('heading', { name: view, exact: true }).waitFor();
+  }
+  await close();
+  await page.goBack();
+  await page.waitForURL(chat);
+});
+
 const LOGBOOK = `<!doctype html><p></p><button onclick="localStorage.log = (localStorage.log || 'Log:') + ' Anna'; show()">Anna</button>
 <button onclick="localStorage.log += ' Ben'; location.reload()">Ben</button><script>
 const show = () => { document.querySelector('p').textContent = localStorage.log || 'Nobody yet'; };

@@ -162,10 +162,13 @@ test('an app leads on by its buttons and forms, and knows where it is', async ()
 <form action="menu.html"><input name="dish" aria-label="Dish"><button>Search</button></form>
 <form action="thanks.html" onsubmit="say('Reserved'); return false"><button>Reserve</button></form>
 <form><button onclick="say('2 guests')">Count</button></form>
+<button onclick="history.pushState({}, '', '?dish=cake'); tell()">Cake</button><button onclick="history.back()">Last dish</button>
 <button onclick="alert('Thank you'); window.location = 'thanks.html'">Pay</button><script>
 const say = (words) => { document.querySelector('h1').textContent = words; };
-say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(location.search).get('dish'));
-if (location.href.includes('duriv_access')) say('Whoever gets this address comes in as its user');</script>`,
+const tell = () => say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(location.search).get('dish'));
+tell();
+addEventListener('popstate', tell);
+if (location.href.includes('duriv_')) say('Whoever gets this address comes in as its user');</script>`,
   );
   await openFromFiles(page, 'Words for rain');
   const press = (name: string) => appPage(page).getByRole('button', { name }).click();
@@ -176,6 +179,10 @@ if (location.href.includes('duriv_access')) say('Whoever gets this address comes
   await shows(heading(page, 'menu.html soup with pie'));
   await appPage(page).getByLabel('Dish').fill('hot tea');
   await press('Search');
+  await shows(heading(page, 'menu.html hot tea'));
+  await press('Cake');
+  await shows(heading(page, 'menu.html cake'));
+  await press('Last dish');
   await shows(heading(page, 'menu.html hot tea'));
   await press('Reserve');
   await shows(heading(page, 'Reserved'));

@@ -1,4 +1,4 @@
-import { ENDS } from './keptStorage';
+import { HISTORY_OF_PAGE } from './historyOfPage';
 import { textsOfScript } from './textsOfScript';
 
 /** The last sign of a tag, or the first quote of an attribute. */
@@ -9,7 +9,7 @@ const SCRIPTS =
 
 /** A script may have a "location" of its own, as that of a city. A button has none; "self" may be a worker. */
 const PLACE =
-  /(?<![\w$.])(?:(?:window|document)\.location\b|(?<=^on[a-z]+\s*=\s*["'])location(?=\s*=)|(?<!\b(?:let|const|var)\s)location(?=\s*=\s*(?:["'`][?#./]|[^=>,;\n][^,;\n]{0,200}\.html\b))|location(?=\.(?:(?:href|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
+  /(?<![\w$.])(?:(?:window|document)\.location\b|(?<=^on[a-z]+\s*=\s*["'])location(?=\s*=)|(?<!\b(?:let|const|var)\s)location(?=\s*=\s*(?:["'`][?#./]|[^=>,;\n][^,;\n]{0,200}\.html\b))|location(?=\.(?:(?:href|hash|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
 
 /** Comes before what a text says that will be run: scripts make buttons, too. */
 const WILL_RUN = /(?:\b(?:on[a-z]+|href)\s*=\s*\\?|\bsetTimeout\(\s*)(?:"[^"]*|'[^']*)$/i;
@@ -40,23 +40,28 @@ const REFRESH = /(<meta\b[^<>]*?)\bhttp-equiv(?=\s*=\s*["']?refresh\b)/gi;
 export const refreshingItself = (html: string): string => html.replace(REFRESH, '$1data-refresh');
 
 /** Comes after `REFUSED_IN_FRAME`: timers wait there until a question is answered, as pages expect before they leave. */
-export const PLACE_OF_PAGE = `<script>{
-  const { baseURI } = document;
+export const PLACE_OF_PAGE = `<script>{${HISTORY_OF_PAGE}
+  const isFile = ({ protocol }) => protocol === 'file:';
   const follow = (address) => setTimeout(() => {
-    if (String(address) === place.href) {
-      dispatchEvent(new Event('${ENDS}'));
-      return location.reload();
-    }
+    const page = here();
+    const next = new URL(address, page);
+    if (String(address) === page.href) return begin(page.href);
+    if (next.hash && next.href.split('#')[0] === page.href.split('#')[0]) return jump(next.hash);
+    // No other page is to be had there, but the same one with something else in its address.
+    if (isFile(next) && next.pathname === page.pathname) return begin(next.href);
     const link = Object.assign(document.createElement('a'), { href: address });
     document.documentElement.append(link);
     link.click();
     link.remove();
   });
   class Place {
-    get href() { return baseURI + location.hash; }
+    get href() { return here().href; }
     set href(address) { follow(address); }
     get hash() { return location.hash; }
-    set hash(name) { location.hash = name; }
+    set hash(name) {
+      const { hash } = Object.assign(here(), { hash: name });
+      if (hash !== location.hash) jump(hash);
+    }
     assign(address) { follow(address); }
     replace(address) { follow(address); }
     reload() { follow(this.href); }
@@ -64,8 +69,8 @@ export const PLACE_OF_PAGE = `<script>{
   }
   for (const name of ['origin', 'protocol', 'host', 'hostname', 'port', 'pathname', 'search'])
     Object.defineProperty(Place.prototype, name, {
-      get() { return new URL(this.href)[name]; },
-      set(part) { follow(Object.assign(new URL(this.href), { [name]: part })); },
+      get() { return name === 'origin' && isFile(here()) ? 'file://' : here()[name]; },
+      set(part) { follow(Object.assign(here(), { [name]: part })); },
     });
   const place = new Place();
   Object.defineProperty(window, 'placeOfPage', { get: () => place, set: follow });

@@ -13,14 +13,6 @@ export const refusedInFrame = (own = false) => `${questionsInFrame(own)}<script>
     if (!isCopied) throw new Error('The browser copies nothing now.');
   };
   Object.defineProperty(navigator, 'clipboard', { value: { writeText } });
-  // The frame has no address that a page could change, but for the place in it.
-  for (const name of ['pushState', 'replaceState']) {
-    const change = history[name].bind(history);
-    history[name] = (state, _, address) => {
-      const [, place] = String(address).split('#');
-      change(state, '', place && 'about:srcdoc#' + place);
-    };
-  }
   // Only texts are kept for a page. It learns so as in a private window: whoever has another way takes it then.
   class RefusedRequest extends EventTarget {
     constructor() {
@@ -47,17 +39,4 @@ export const refusedInFrame = (own = false) => `${questionsInFrame(own)}<script>
       cookies.set(name.trim(), value.join('=').trim());
     },
   });
-  // Nor has the frame an address. Pages take theirs apart in these.
-  const { baseURI } = document;
-  const ofPage = (address) => (String(address).startsWith('about:srcdoc') ? baseURI + location.hash : address);
-  window.URL = class extends URL {
-    constructor(address, base) {
-      super(ofPage(address), ofPage(base));
-    }
-  };
-  window.URLSearchParams = class extends URLSearchParams {
-    constructor(fields) {
-      super(fields === '' ? new URL(baseURI).search : fields);
-    }
-  };
 }</script>`;

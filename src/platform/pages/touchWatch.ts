@@ -6,9 +6,6 @@ import { watchLinks } from './watchLinks';
 /** Said by the app to a page that another one is about to cover. */
 export const TELL_FIELDS = 'tell fields';
 
-/** Within a page, browsers go back faster. */
-const GOES_BACK_WITHIN_MS = 200;
-
 /**
  * Comes before the scripts of a page. They never learn the key, so that what it says of touches is true: strict
  * functions can't be got hold of by whoever looks at the stack. Messages go out as they do on the phone.
@@ -85,20 +82,13 @@ ${LEADS_NOWHERE}
     later(() => {
       link?.removeAttribute('target');
       if (event.defaultPrevented && !isOurs) return;
-      if (place.startsWith('#')) location.hash = place;
+      if (place.startsWith('#')) location.replace('about:srcdoc' + place);
       // The frame would take it for another page.
       else if (place.startsWith('javascript:')) later(decodeURIComponent(place.slice(11)));
       else leave({ leavesTo: address });
     });
   }`)}
   // Each page has a frame of its own, in which no other one comes before it.
-  const go = history.go.bind(history);
-  history.back = () => {
-    let isBack = false;
-    addEventListener('popstate', () => { isBack = true; }, { once: true });
-    go(-1);
-    later(() => isBack || leave({ leavesTo: '' }), ${GOES_BACK_WITHIN_MS});
-  };
-  history.go = (steps) => (steps === -1 ? history.back() : go(steps));
+  history.back = () => leave({ leavesTo: '' });
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
 }</script>`;

@@ -123,7 +123,15 @@ const TELL = `<script>{
   };
   ${watchLinks(`(event, place, address) => {
     const isFile = /^(blob|data):/.test(place) && event.composedPath().some((one) => one.hasAttribute?.('download'));
-    if (/^(#|\\s*javascript:)/i.test(place) || isFile) return;
+    if (/^\\s*javascript:/i.test(place) || isFile) return;
+    // The page hears of it, too. The browser would keep such a jump when the page is gone.
+    const followInside = (heard) => {
+      if (heard !== event || event.defaultPrevented) return;
+      event.preventDefault();
+      if (place.startsWith('#')) location.replace('about:srcdoc' + place);
+      else placeOfPage.href = place;
+    };
+    if (/^[#?]/.test(place)) return addEventListener('click', followInside, { once: true });
     event.preventDefault();
     tell({ says: 'leads to', address });
   }`)}

@@ -1,0 +1,74 @@
+import { ENDS } from './keptStorage';
+
+/** Under this name, the address of a page that begins anew waits in its session. */
+const ADDRESS = 'duriv:address';
+
+/**
+ * Within a script that comes before those of a page: gives it an address and a history of its own. Browsers let no page in
+ * such a frame change its address, and keep in their history where it went when it is gone: Back would do nothing then.
+ */
+export const HISTORY_OF_PAGE = `
+  const { baseURI } = document;
+  const { URL, URLSearchParams } = window;
+  const frame = 'about:srcdoc';
+  // A file has none that leads anywhere, but its page may add something to it.
+  const begun = sessionStorage.getItem('${ADDRESS}') || (baseURI.startsWith('about:') ? 'file:///index.html' : baseURI);
+  sessionStorage.removeItem('${ADDRESS}');
+  const leave = history.back.bind(history);
+  const keep = history.replaceState.bind(history);
+  const entries = [{ state: null, address: begun, scroll: [0, 0] }];
+  let at = 0;
+  let isMoving = false;
+  keep(null, '', frame + new URL(begun).hash);
+  const here = () => Object.assign(new URL(entries[at].address), { hash: location.hash });
+  const enter = (steps, state, address) => {
+    at += steps;
+    entries.splice(at, steps ? entries.length : 1, { state, address, scroll: [scrollX, scrollY] });
+  };
+  for (const [name, steps] of [['replaceState', 0], ['pushState', 1]])
+    history[name] = (state, _, address) => {
+      const next = new URL(address == null ? here() : address, here());
+      keep(state, '', frame + next.hash);
+      enter(steps, history.state, next.href);
+    };
+  const jump = (place) => location.replace(frame + (place || '#'));
+  addEventListener('scroll', () => { entries[at].scroll = [scrollX, scrollY]; });
+  addEventListener('popstate', (event) => {
+    if (isMoving) event.stopImmediatePropagation();
+    else if (event.isTrusted && here().href !== entries[at].address) enter(1, history.state, here().href);
+  }, true);
+  history.go = (steps = 0) => {
+    setTimeout(() => {
+      if (!steps) return begin(here().href);
+      const next = entries[at + steps];
+      if (!next) return steps < 0 && leave();
+      at += steps;
+      const { hash } = new URL(next.address);
+      const { scroll } = next;
+      isMoving = true;
+      if (hash !== location.hash) jump(hash);
+      isMoving = false;
+      keep(next.state, '', frame + hash);
+      dispatchEvent(new PopStateEvent('popstate', { state: next.state }));
+      if (history.scrollRestoration === 'auto') scrollTo(...scroll);
+    });
+  };
+  history.back = () => history.go(-1);
+  history.forward = () => history.go(1);
+  const begin = (address) => {
+    sessionStorage.setItem('${ADDRESS}', address);
+    dispatchEvent(new Event('${ENDS}'));
+    location.reload();
+  };
+  // Pages take theirs apart in these. Some scripts have got hold of that of the frame.
+  const ofPage = (address) => (String(address).startsWith(frame) ? here().href : address);
+  window.URL = class extends URL {
+    constructor(address, base) {
+      super(ofPage(address), ofPage(base));
+    }
+  };
+  window.URLSearchParams = class extends URLSearchParams {
+    constructor(fields) {
+      super(fields === '' ? here().search : fields);
+    }
+  };`;
