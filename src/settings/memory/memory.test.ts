@@ -7,6 +7,7 @@ import { entrySummary, type MemoryState, memoryCount, memoryLines } from './memo
 test.each([
   ['- Tea\n\n2) Cake\n• Jam\n3、Milk\n4. Rice', ['Tea', 'Cake', 'Jam', 'Milk', 'Rice']],
   ['3.5 km run\n-5°C\n- 5 eggs\n**Never** late', ['3.5 km run', '-5°C', '5 eggs', '**Never** late']],
+  ['1. Berlin\n24. Dezember: Omas Geburtstag', ['Berlin', '24. Dezember: Omas Geburtstag']],
   ['-\n*\n 2.\n\u200b\n', []],
 ])('an entry is read without the marks of its list: %j', (text, lines) => {
   expect(memoryLines({ text })).toEqual(lines);

@@ -31,13 +31,17 @@ const EMPTY_TEXTS: Readonly<Record<AboutYouId, TextKey>> = {
 export const isAboutYou = (id: string): id is AboutYouId => ABOUT_YOU_IDS.some((one) => one === id);
 
 // "3.5 km", "-5 °C" and "**bold**" begin a text, not a list.
-const LIST_MARK = /^\s*(?:[•·]|\*(?!\*)|-(?!\d)|\d+(?:\.(?!\d)|[)、]))\s*/;
+const LIST_MARK = /^\s*(?:[•·]|\*(?!\*)|-(?!\d)|(\d+)(?:\.(?!\d)|[)、]))\s*/;
+
+/** A number that is ahead of its line counts nothing: "24. Dezember" begins with a day. */
+const withoutMark = (line: string, index: number) =>
+  line.replace(LIST_MARK, (mark, number = 0) => (Number(number) > index + 1 ? mark : ''));
 
 /** The items of an entry, without the marks of the list that they stood in. */
 export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
   (text ?? '')
     .split(/\r\n|\r|\n/)
-    .map((line) => line.replace(LIST_MARK, '').trim())
+    .map((line, index) => withoutMark(line, index).trim())
     .filter(withoutUnseenSigns);
 
 export const aboutYou = ({ you }: MemoryState): MemoryEntry[] =>
