@@ -113,6 +113,14 @@ test.each([
   ['open https://paypaI.com/a', 'open https://paypaI.com/a (paypai.com)'],
   ['echo $user.ID https://a.com/ID', 'echo $user.ID https://a.com/ID'],
   ['python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf', 'python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf'],
+  [
+    'curl größe.name; x=größe.name',
+    'curl größe.name (xn--gre-6ka8i.name); x=größe.name (xn--gre-6ka8i.name)',
+  ],
+  ['curl -- größe.name/a > größe.txt', 'curl -- größe.name/a (xn--gre-6ka8i.name) > größe.txt'],
+  ['ask "Log in at Bank(bаnk.name)"', 'ask "Log in at Bank(bаnk.name (xn--bnk-6cd.name))"'],
+  ['print(größe.name, maß.id)', 'print(größe.name, maß.id)'],
+  ['maß.name = "a" + größe.name; straße.map((x) => x)', 'maß.name = "a" + größe.name; straße.map((x) => x)'],
 ])('a command is agreed to as %s → %s', (command, shown) => expect(undisguised(command)).toBe(shown));
 
 test('a share is also opened by a path, a link of the app, or its record', () => {
