@@ -264,6 +264,24 @@ test('a page in a file finds what it has stored, when it begins anew and the nex
   await logbook.getByText('Nobody yet').waitFor();
 });
 
+const ALBUM = `<!doctype html><p></p><button onclick="localStorage.album += '&quot;photo'.repeat(300000); show()">Add</button><script>
+const show = () => { document.querySelector('p').textContent = localStorage.album.length + ' letters'; };
+localStorage.album ??= '';
+show();
+</script>`;
+
+test('a page in a file keeps as much as in a browser, also what is added in the last moment', async () => {
+  await openFromLibrary('album.html', ALBUM);
+  const album = page.frameLocator('iframe').frameLocator('iframe');
+  for (const size of [1_800_000, 3_600_000]) {
+    await album.getByRole('button', { name: 'Add' }).click();
+    await album.getByText(`${size} letters`).waitFor();
+  }
+  await close();
+  await page.getByRole('button', { name: /^album/ }).click();
+  await album.getByText('3600000 letters').waitFor();
+});
+
 const EXPENSES = `<!doctype html><p></p><button onclick="add('Bread')">Bread</button><button onclick="add('Milk')">Milk</button><script>
 const show = () => { document.querySelector('p').textContent = 'Paid: ' + (localStorage.paid || ''); };
 const add = (thing) => { localStorage.paid = (localStorage.paid || '') + thing + '. '; show(); };

@@ -4,7 +4,7 @@ import { clearLocalChatStore, writeCachedRoom } from '@/cache/messages/messageFi
 import { openOutbox } from '@/cache/outbox/outboxStore';
 import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { keepStored } from '@/platform/storage/storedByPages';
+import { keepStored } from '@/platform/pages/storedByPages';
 import { losesWords } from './askToSignOut';
 
 const writeToFriend = (cacheOwnerId: string, status: string) =>

@@ -3,7 +3,7 @@ import { hasUnsentInRooms } from '@/cache/messages/chatFolder';
 import { waitingConversations } from '@/cache/outbox/outboxStore';
 import { draftedConversations, restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
-import { hasStored } from '@/platform/storage/storedByPages';
+import { hasStored } from '@/platform/pages/storedByPages';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { signOut } from './accountSession';
 

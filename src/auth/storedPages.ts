@@ -1,5 +1,5 @@
+import { forgetStored } from '@/platform/pages/storedByPages';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { forgetStored } from '@/platform/storage/storedByPages';
 import { forgetPages } from '@/platform/system/privacy';
 
 const OWNER_KEY = 'duriv.pages.owner';

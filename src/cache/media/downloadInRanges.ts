@@ -1,9 +1,9 @@
 import { isGone, mayPass } from '@/api/request/apiError';
-import { readJson, writeSafely } from '@/cache/safeFiles';
 import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 import { appendToFile } from '@/platform/files/appendToFile';
 import { moveFile, removeFile } from '@/platform/files/fileSystem';
+import { readJson, writeSafely } from '@/platform/files/safeFiles';
 import { downloadMedia, header, type MediaAnswer, mediaErrorStatus } from './downloadMedia';
 import { clearedError, sizeOf } from './mediaFolder';
 

@@ -1,6 +1,6 @@
 import { API_ORIGINS, CN_APP_ORIGIN, canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { isIncognitoFile } from '@/cache/incognitoChats';
-import { stableFileName } from '@/cache/stableFileName';
+import { stableFileName } from '@/lib/stableFileName';
 import { INCOGNITO_MEDIA, MEDIA_FOLDER } from './mediaFolder';
 
 /** The file that belongs to an address. */

@@ -1,5 +1,5 @@
-import { readJson, writeSafely } from '@/cache/safeFiles';
 import { isRecord } from '@/lib/isRecord';
+import { readJson, writeSafely } from '@/platform/files/safeFiles';
 import { MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFolder';
 
 const WRITE_DELAY_MS = 1000;

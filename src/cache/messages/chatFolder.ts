@@ -1,9 +1,9 @@
 import { session } from '@/api/session/session';
-import { readJson, sweepUnfinished } from '@/cache/safeFiles';
-import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
+import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
+import { readJson, sweepUnfinished } from '@/platform/files/safeFiles';
 import { appState } from '@/platform/system/appState';
 import { createFileQueue } from './fileQueue';
 import type { HistoryMessage } from './historyPages';

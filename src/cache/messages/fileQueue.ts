@@ -1,6 +1,6 @@
-import { writeSafely } from '@/cache/safeFiles';
 import { createQueue, type Queue } from '@/lib/queue';
 import { removeFile } from '@/platform/files/fileSystem';
+import { writeSafely } from '@/platform/files/safeFiles';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { appState } from '@/platform/system/appState';
 

@@ -1,9 +1,9 @@
 import { clearKeptTakes } from '@/cache/keptTakes';
-import { readJson, writeSafely } from '@/cache/safeFiles';
-import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
+import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import { readJson, writeSafely } from '@/platform/files/safeFiles';
 import { ownWindow } from '@/platform/storage/openWindows';
 
 /** Messages to friends that only this device has, while their author isn't signed in. */

@@ -1,11 +1,11 @@
 import { storedJson } from '@/cache/storedJson';
 import { createQueue } from '@/lib/queue';
 import { createStore, type Store } from '@/lib/store';
+import { readLongText, removeLongTexts, writeLongText } from '@/platform/files/longTexts';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { oneWindowAtATime, otherWindows, ownWindow } from '@/platform/storage/openWindows';
 import { releaseRowFiles, sweepRowFiles } from './outboxFiles';
 import { isOutboxRow, type OutboxRow } from './outboxRow';
-import { readOutboxText, removeOutboxTexts, writeOutboxText } from './outboxTexts';
 
 export type { OutboxRow } from './outboxRow';
 
@@ -34,8 +34,8 @@ const outboxes = new Map<string, Outbox>();
 let cleared: Promise<void> = Promise.resolve();
 
 async function save(key: string, items: Rows): Promise<void> {
-  if (items.length) await writeOutboxText(key, storedJson(items));
-  else await removeOutboxTexts([key]);
+  if (items.length) await writeLongText(key, storedJson(items));
+  else await removeLongTexts([key]);
 }
 
 function parseRows(text: string): { items: OutboxRow[]; whole: boolean } {
@@ -58,7 +58,7 @@ type Stored = {
 };
 
 async function readStored(key: string): Promise<Stored & { text: string; whole: boolean }> {
-  const text = (await readOutboxText(key)) ?? '[]';
+  const text = (await readLongText(key)) ?? '[]';
   const { items: rows, whole } = parseRows(text);
   const own = (await ownWindow()) || undefined;
   const open = await otherWindows();
@@ -71,7 +71,7 @@ async function readStored(key: string): Promise<Stored & { text: string; whole: 
 async function load(key: string): Promise<Rows> {
   const { rows, elsewhere, own, text, whole } = await readStored(key);
   // What can't be read is set aside, never thrown away: somebody wrote it.
-  if (!whole) await writeOutboxText(`${key}:unreadable:${Date.now()}`, text);
+  if (!whole) await writeLongText(`${key}:unreadable:${Date.now()}`, text);
 
   // The app ended in the middle of a send: nobody knows whether the message arrived.
   const isInterrupted = ({ id, status }: OutboxRow) => status === 'sending' && !elsewhere.has(id);
@@ -157,7 +157,7 @@ export function createOutbox(key: string | null): Outbox {
 const storedKeys = async () =>
   (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(KEY_PREFIX));
 
-const outboxTexts = async () => Promise.all((await storedKeys()).map(readOutboxText));
+const outboxTexts = async () => Promise.all((await storedKeys()).map(readLongText));
 
 const storedTexts = async () => (await outboxTexts()).join();
 
@@ -195,7 +195,7 @@ export function openOutbox(ownerId: string, conversationId: string): Outbox {
 async function clearStored(key: string): Promise<void> {
   const open = await otherWindows();
   // What can't be read goes, too.
-  const text = await readOutboxText(key).catch(() => null);
+  const text = await readLongText(key).catch(() => null);
   const { items } = parseRows(text ?? '[]');
   await save(
     key,

@@ -3,12 +3,12 @@ import type { PersistedClient, Persister } from '@tanstack/react-query-persist-c
 import { THREADS_PAGE } from '@/api/records/threads';
 import { session } from '@/api/session/session';
 import { sanitizePersistedMessageHistory } from '@/cache/messages/persistedCopies';
-import { readJson, writeSafely } from '@/cache/safeFiles';
-import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
+import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
+import { readJson, writeSafely } from '@/platform/files/safeFiles';
 import { normalizePersistedQueryState, persistedConversationIds } from './snapshotChoice';
 
 export const RQ_PERSIST_KEY = 'duriv.rq-cache';

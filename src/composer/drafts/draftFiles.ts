@@ -1,11 +1,11 @@
 import { session } from '@/api/session/session';
 import { storedMessageIds } from '@/cache/outbox/outboxStore';
-import { readJson, sweepUnfinished } from '@/cache/safeFiles';
-import { stableFileName } from '@/cache/stableFileName';
 import { storedJson } from '@/cache/storedJson';
 import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, oneOf, record, text } from '@/lib/readers';
+import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import { readJson, sweepUnfinished } from '@/platform/files/safeFiles';
 import { otherWindows, ownWindow } from '@/platform/storage/openWindows';
 import type { KeptDraft } from './composerDrafts';
 import { emptyDraft, readParts } from './draft';

@@ -1,9 +1,9 @@
 import { createFileQueue } from '@/cache/messages/fileQueue';
-import { writeSafely } from '@/cache/safeFiles';
 import { storedJson } from '@/cache/storedJson';
 import { parseJson } from '@/lib/parseJson';
 import { list, record, text } from '@/lib/readers';
 import { removeFile } from '@/platform/files/fileSystem';
+import { writeSafely } from '@/platform/files/safeFiles';
 import { keepAtTheEnd, takeFromTheEnd } from '@/platform/storage/lastMoment';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { appState } from '@/platform/system/appState';

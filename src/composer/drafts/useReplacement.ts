@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { session } from '@/api/session/session';
-import { stableFileName } from '@/cache/stableFileName';
+import { stableFileName } from '@/lib/stableFileName';
 import { draftedConversations } from './composerDrafts';
 import { keepText, useKeptText } from './useKeptText';
 

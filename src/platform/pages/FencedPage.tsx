@@ -2,7 +2,6 @@ import { useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
-import { changedItems, createKeeper, keepStored, readStored } from '../storage/storedByPages';
 import { randomUuid } from '../system/random';
 import { atStart } from './atStart';
 import { useEndlessPage } from './endlessPage';
@@ -24,6 +23,7 @@ import { knowingItsPlace, PLACE_OF_PAGE, refreshingItself } from './placeOfPage'
 import { refusedInFrame } from './refusedInFrame';
 import { useSamePages } from './samePages';
 import { withLedFiles } from './scriptFiles';
+import { changedItems, createKeeper, keepStored, readStored } from './storedByPages';
 import { TELL_FIELDS, touchWatch } from './touchWatch';
 
 /** Reading all of a long page would take seconds. */

@@ -224,9 +224,10 @@ test.each([
 
 test.each([
   ['somebody’s', { covered: false }, 'x', 501, 1],
-  ['somebody’s, in long sentences', { covered: false }, 'x'.repeat(1_500_000), 2, 1],
+  ['somebody’s, in long sentences', { covered: false }, 'x'.repeat(1_500_000), 14, 1],
+  ['somebody’s, which stores an album and more as it goes', { covered: false }, 'x'.repeat(6_000_000), 2, 0],
   ['ours', {}, 'x', 501, 0],
-])('a page, %s, that never stops talking', (_, given, data, times, failures) => {
+])('a page, %s, that talks much', (_, given, data, times, failures) => {
   const onError = jest.fn();
   render(
     <LockedWebView

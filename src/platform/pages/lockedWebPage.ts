@@ -3,7 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { parseUrl } from '@/lib/parseUrl';
 import { atStart } from './atStart';
 import { tellingEscape } from './escapeFromFrame';
-import { PASSING_STORAGE } from './passingStorage';
+import { MOST_KEPT, PASSING_STORAGE } from './passingStorage';
 
 /** What a page gets only when it is given. There is more that no page gets: files, the location, windows. */
 export type WebPageRights = {
@@ -116,6 +116,9 @@ export function originOf(url: string): string {
 /** Between double quotes, where nothing else ends a text: pages may be long. */
 export const inAttribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
 
+/** What pages store is full of double quotes, and Android shows no page above a size. */
+const inSingleQuotes = (text: string) => text.replaceAll('&', '&amp;').replaceAll("'", '&#39;');
+
 /** A page that holds nothing but a frame with another one. */
 const pageAround = (frame: string, mostZoom: number, head = '') =>
   `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=${mostZoom}">${head}
@@ -147,8 +150,10 @@ export const siteFramePage = (url: string): string =>
     `<meta http-equiv="Content-Security-Policy" content="frame-src ${originOf(url)}"><script>${TELL_LEFT_EMPTY}</script>`,
   );
 
-/** In a second. What somebody copies from a page may be long, and all that it stores fits in, however it is written. */
+/** In a second. What somebody copies from a page may be long. */
 const MOST_SAID = 5_000_000;
+/** All that a page stores fits in, however it is written. */
+const MOST_SAID_AT_ONCE = 5 * MOST_KEPT;
 
 /** What a page that is given as text may do. */
 export const textSandbox = (own = false): string => `allow-scripts allow-forms${own ? ' allow-modals' : ''}`;
@@ -156,17 +161,19 @@ export const textSandbox = (own = false): string => `allow-scripts allow-forms${
 /** The same around a page that is given as text: its frame can show no other one. `script` runs around it. */
 export const textFramePage = (html: string, own = false, script = ''): string =>
   pageAround(
-    `<iframe sandbox="${textSandbox(own)}" referrerpolicy="no-referrer" srcdoc="${inAttribute(tellingEscape(atStart(html, PASSING_STORAGE)))}"></iframe>`,
+    `<iframe sandbox="${textSandbox(own)}" referrerpolicy="no-referrer" srcdoc='${inSingleQuotes(tellingEscape(atStart(html, PASSING_STORAGE)))}'></iframe>`,
     5,
     // Pages learn the address of the one around them, and that would be the app's.
     `<base href="about:blank"><meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>
 ${TELL_LEFT_EMPTY}
 // Browsers hear the page only through here: what it says may be endless, or take long to read.
 let length = 0;
-setInterval(() => { length = 0; }, 1000);
+setInterval(() => { length = Math.max(0, length - ${MOST_SAID}); }, 1000);
 addEventListener('message', ({ source, data }) => {
   const said = source === frames[0] && JSON.stringify(data);
-  if (said && (length += said.length) < ${MOST_SAID}) parent.postMessage(JSON.parse(said), '*');
+  if (!said || length + said.length > ${MOST_SAID_AT_ONCE}) return;
+  length += said.length;
+  parent.postMessage(JSON.parse(said), '*');
 });
 ${script}</script>`,
   );

@@ -2,10 +2,10 @@ import { createContext, runInContext } from 'node:vm';
 import { PASSING_STORAGE } from './passingStorage';
 
 const ALBUM = `
-localStorage.setItem('photo', 'x'.repeat(600_000));
+localStorage.setItem('photo', 'x'.repeat(3_000_000));
 let refused = '';
-try { localStorage.another = 'x'.repeat(600_000); } catch (error) { refused = error.name; }
-localStorage.setItem('photo', 'y'.repeat(600_000));
+try { localStorage.another = 'x'.repeat(3_000_000); } catch (error) { refused = error.name; }
+localStorage.setItem('photo', 'y'.repeat(3_000_000));
 localStorage.isDark = false;
 ({ refused, kept: Object.keys(localStorage), photo: localStorage.getItem('photo')[0], isDark: localStorage.isDark });
 `;

@@ -1,5 +1,5 @@
-/** In letters. A page that stores more learns so, as from any browser, and can say it. */
-const MOST_KEPT = 1_000_000;
+/** In letters, as in browsers: a few photos. A page that stores more learns so, and can say it. */
+export const MOST_KEPT = 5_000_000;
 
 /**
  * A page without an origin may keep nothing, and many stop when they try. What this one keeps goes with it. Its items are

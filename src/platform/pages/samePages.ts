@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { joinWindows } from '../storage/openWindows';
-import type { ChangedItems } from '../storage/storedByPages';
+import type { ChangedItems } from './storedByPages';
 
 /** The same page may be open elsewhere, in this window or others: each tells the others what it stores. */
 export function useSamePages(name: string, hear: (changed: unknown) => void) {

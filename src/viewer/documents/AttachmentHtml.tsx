@@ -6,7 +6,7 @@ import { LAST_WORDS } from '@/platform/pages/keptStorage';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { KEYS_ARE_FREE, LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
 import { useSamePages } from '@/platform/pages/samePages';
-import { createKeeper, readStored } from '@/platform/storage/storedByPages';
+import { createKeeper, readStored } from '@/platform/pages/storedByPages';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';

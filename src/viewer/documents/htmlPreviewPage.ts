@@ -1,10 +1,11 @@
 import { type FilePart, GIVE_FILES, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
 import { keepingStorage } from '@/platform/pages/keptStorage';
 import { KEYS_ARE_FREE, textFramePage } from '@/platform/pages/lockedWebPage';
+import { MOST_KEPT } from '@/platform/pages/passingStorage';
 import { knowingItsPlace, PLACE_OF_PAGE } from '@/platform/pages/placeOfPage';
 import { refusedInFrame } from '@/platform/pages/refusedInFrame';
+import { type ChangedItems, changedItems } from '@/platform/pages/storedByPages';
 import { watchLinks } from '@/platform/pages/watchLinks';
-import { type ChangedItems, changedItems } from '@/platform/storage/storedByPages';
 import { HTML_FIT_SCRIPT, SHRINK_FRAME } from './htmlFitScript';
 import { pageMessage } from './pageMessage';
 import { BEGIN_SCRIPTS } from './pageScripts';
@@ -59,7 +60,7 @@ export type PreviewMessage =
 const PLAIN = ['hears no keys', 'misses parts', 'can be used', 'wants keys'] as const;
 const LONGEST_ADDRESS = 8000;
 /** All that a page has room for, with the signs that stand for others in it. */
-const LONGEST_STORED = 2_000_000;
+const LONGEST_STORED = 2 * MOST_KEPT;
 
 export function previewMessage(text: string): PreviewMessage | null {
   const message = pageMessage(text, LONGEST_STORED) ?? {};

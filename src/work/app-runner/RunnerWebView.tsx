@@ -4,7 +4,7 @@ import { GIVE_FILES } from '@/files/saving/givenFiles';
 import { useTranslation } from '@/i18n/translation';
 import { KEEP_FORMS } from '@/platform/pages/formsToNowhere';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
-import { keepStored } from '@/platform/storage/storedByPages';
+import { keepStored } from '@/platform/pages/storedByPages';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { TELL_BEGUN } from './appMessages';
 import type { AppRunner } from './appRunner';

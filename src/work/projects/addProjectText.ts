@@ -1,11 +1,11 @@
 import { api } from '@/api/api';
 import { arrived } from '@/api/request/answered';
-import { stableFileName } from '@/cache/stableFileName';
 import { sentTextDraft } from '@/composer/drafts/projectDrafts';
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import { isUnanswered } from '@/lib/failure';
 import { parseJson } from '@/lib/parseJson';
 import { list, record, text } from '@/lib/readers';
+import { stableFileName } from '@/lib/stableFileName';
 
 /** What was sent, and the files that were there before it. */
 const readSent = record({ what: text, known: list(text) });

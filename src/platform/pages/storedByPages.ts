@@ -1,14 +1,15 @@
 import { parseJson } from '@/lib/parseJson';
 import { createQueue } from '@/lib/queue';
 import { fields, mapOf, orNull, type Read, text } from '@/lib/readers';
+import { readLongText, removeLongTexts, writeLongText } from '@/platform/files/longTexts';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { oneWindowAtATime } from './openWindows';
+import { oneWindowAtATime } from '@/platform/storage/openWindows';
 
 /** Pages of strangers may store nothing themselves, as they would share it with the app: so the app does that for them. */
 const PREFIX = 'duriv.pages.stored.';
 
 /** In letters: more than pages have room for in several windows. One that gets around that would never open again. */
-const MOST_KEPT = 5_000_000;
+const MOST_KEPT = 12_000_000;
 
 /** What a page has changed: texts by name, null for one that is gone. */
 export const changedItems = mapOf(orNull(text));
@@ -17,16 +18,16 @@ export type ChangedItems = Read<typeof changedItems>;
 const inTurn = createQueue();
 
 export const readStored = (name: string): Promise<string | null> =>
-  inTurn(() => keyValueStorage.getItem(PREFIX + name)).catch(() => null);
+  inTurn(() => oneWindowAtATime(PREFIX + name, () => readLongText(PREFIX + name))).catch(() => null);
 
 /** The same page may be open in several windows: what others have written stays. */
 export const keepStored = (name: string, changed: ChangedItems): Promise<void> =>
   inTurn(() =>
     oneWindowAtATime(PREFIX + name, async () => {
-      const known = fields(parseJson((await keyValueStorage.getItem(PREFIX + name)) ?? ''));
+      const known = fields(parseJson((await readLongText(PREFIX + name)) ?? ''));
       const items = Object.entries({ ...known, ...changed }).filter(([, item]) => item !== null);
       const stored = JSON.stringify(Object.fromEntries(items));
-      if (stored.length <= MOST_KEPT) await keyValueStorage.setItem(PREFIX + name, stored);
+      if (stored.length <= MOST_KEPT) await writeLongText(PREFIX + name, stored);
     }),
   ).catch(() => {});
 
@@ -46,5 +47,5 @@ export const hasStored = async (): Promise<boolean> => (await storedKeys()).leng
 
 export async function forgetStored(): Promise<void> {
   purges += 1;
-  await keyValueStorage.removeMany(await storedKeys());
+  await removeLongTexts(await storedKeys());
 }

@@ -1,28 +1,29 @@
-import { writeSafely } from '@/cache/safeFiles';
-import { stableFileName } from '@/cache/stableFileName';
+import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, readText, removeFile } from '@/platform/files/fileSystem';
+import { writeSafely } from '@/platform/files/safeFiles';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { LONGEST_TEXT } from '@/platform/storage/textStorage';
 
+/** The first texts that lay there were messages to be sent. They are still looked for under this name. */
 const FOLDER = `${documentFolder}duriv-outbox-texts/`;
 /** Stands under the key of a text that is too long for the storage, and lies in a file. */
 const IN_FILE = 'in a file';
 
 const fileOf = (key: string) => `${FOLDER}${stableFileName(key)}.json`;
 
-export async function readOutboxText(key: string): Promise<string | null> {
+export async function readLongText(key: string): Promise<string | null> {
   const text = await keyValueStorage.getItem(key);
   return text === IN_FILE ? readText(fileOf(key)) : text;
 }
 
-export async function writeOutboxText(key: string, text: string): Promise<void> {
+export async function writeLongText(key: string, text: string): Promise<void> {
   const isLong = text.length > LONGEST_TEXT;
   if (isLong) await writeSafely(fileOf(key), text);
   await keyValueStorage.setItem(key, isLong ? IN_FILE : text);
   if (!isLong) await removeFile(fileOf(key)).catch(() => {});
 }
 
-export async function removeOutboxTexts(keys: readonly string[]): Promise<void> {
+export async function removeLongTexts(keys: readonly string[]): Promise<void> {
   await keyValueStorage.removeMany(keys);
   await Promise.allSettled(keys.map((key) => removeFile(fileOf(key))));
 }
