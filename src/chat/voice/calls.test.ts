@@ -151,6 +151,14 @@ test('a text that is too long for once stays as its rest; one that nobody heard 
   expect(chat.toast.current.get()?.leaving ?? true).toBe(true);
 });
 
+test('what has more to it than words is sent as a whole in the chat, also in a call', async () => {
+  await call();
+  app.write(chat, { text: 'Read this', replyTo: { mid: '1', name: 'Ben', text: 'The lease' } });
+  calls.sendIntoCall(chat);
+  await until(() => readRows(chat).length === 2);
+  expect([spoken(), chat.draft.get().replyTo]).toEqual([[], null]);
+});
+
 test('what is typed into a call that the server is just ending stands in the chat, and nowhere else', async () => {
   await call();
   type('break');

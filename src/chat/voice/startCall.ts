@@ -5,8 +5,9 @@ import { chatsShowing, lastShownChat } from '@/chat/conversation/shownChats';
 import { openPage } from '@/chat/draft/composerPages';
 import { clearText, giveBack } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
+import { send } from '@/chat/sending/send';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
-import { emptyDraft } from '@/composer/drafts/draft';
+import { emptyDraft, isEmpty } from '@/composer/drafts/draft';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
@@ -120,8 +121,12 @@ export function startOrReturn(chat: OpenChat, offers: CallOffers) {
   else void startVoiceCall(chat, offers);
 }
 
-/** Says what is typed. The composer keeps what nobody could hear, and what is too long for once. */
+/**
+ * Says what is typed. The composer keeps what nobody could hear, and what is too long for once. A call takes only
+ * words: with a file or a quote beside them, they are a message of the chat.
+ */
 export function sendIntoCall(chat: OpenChat) {
+  if (!isEmpty({ ...chat.draft.get(), text: '' })) return void send(chat);
   const rest = sendText(showUnseenSigns(chat.draft.get().text, 'sent'));
   if (rest !== null) clearText(chat, rest);
 }
