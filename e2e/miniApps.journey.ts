@@ -184,6 +184,10 @@ if (location.href.includes('duriv_')) say('Whoever gets this address comes in as
   await shows(heading(page, 'menu.html cake'));
   await press('Last dish');
   await shows(heading(page, 'menu.html hot tea'));
+  await press('Cake');
+  await shows(heading(page, 'menu.html cake'));
+  await page.goBack();
+  await shows(heading(page, 'menu.html hot tea'));
   await press('Reserve');
   await shows(heading(page, 'Reserved'));
   await press('Count');

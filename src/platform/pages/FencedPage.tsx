@@ -2,6 +2,7 @@ import { useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
+import { useStepsBack } from '../screen/layers';
 import { randomUuid } from '../system/random';
 import { atStart } from './atStart';
 import { useEndlessPage } from './endlessPage';
@@ -24,12 +25,15 @@ import { refusedInFrame } from './refusedInFrame';
 import { useSamePages } from './samePages';
 import { withLedFiles } from './scriptFiles';
 import { changedItems, createKeeper, keepStored, readStored } from './storedByPages';
-import { TELL_FIELDS, touchWatch } from './touchWatch';
+import { GO_BACK, TELL_FIELDS, touchWatch } from './touchWatch';
 
 /** Reading all of a long page would take seconds. */
 const LONGEST_HEAD = 200_000;
 const titleOf = (html: string) =>
   new DOMParser().parseFromString(html.slice(0, LONGEST_HEAD), 'text/html').title;
+
+/** Whoever wants to leave shouldn't have to go back all day. */
+const MOST_STEPS_BACK = 20;
 
 type Place = {
   readonly address: string;
@@ -90,6 +94,9 @@ export function FencedPage({
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside: give }));
   const tellSamePages = useSamePages(keptApartAs, (changed) => give({ changed }));
+
+  const [steps, setSteps] = useState(0);
+  useStepsBack(covered || !shown || isAway ? 0 : steps, () => give(GO_BACK));
 
   useEffect(() => {
     if (covered) pageInside(frame.current)?.postMessage(TELL_FIELDS, '*');
@@ -163,6 +170,10 @@ export function FencedPage({
         tellSamePages.current?.(changed);
       }
       const isTouched = data.isTouched === true;
+      // Nobody is held by a page that goes on by itself.
+      const most = isTouched ? MOST_STEPS_BACK : 0;
+      const { steps: told } = data;
+      if (typeof told === 'number') setSteps((now) => Math.min(told, Math.max(now, most)));
       if (typeof data.posted === 'string')
         host.current.onMessage?.(data.posted, originOf(address), isTouched);
       const { leavesTo } = data;

@@ -3,6 +3,9 @@ import { ENDS } from './keptStorage';
 /** Under this name, the address of a page that begins anew waits in its session. */
 const ADDRESS = 'duriv:address';
 
+/** An event: how many steps there are on the way back within the page. */
+export const MOVES = 'duriv:moves';
+
 /**
  * Within a script that comes before those of a page: gives it an address and a history of its own. Browsers let no page in
  * such a frame change its address, and keep in their history where it went when it is gone: Back would do nothing then.
@@ -18,11 +21,16 @@ export const HISTORY_OF_PAGE = `
   const keep = history.replaceState.bind(history);
   const entries = [{ state: null, address: begun, scroll: [0, 0] }];
   let at = 0;
+  const moveTo = (place) => {
+    at = place;
+    dispatchEvent(new CustomEvent('${MOVES}', { detail: at }));
+  };
+  moveTo(0);
   let isMoving = false;
   keep(null, '', frame + new URL(begun).hash);
   const here = () => Object.assign(new URL(entries[at].address), { hash: location.hash });
   const enter = (steps, state, address) => {
-    at += steps;
+    moveTo(at + steps);
     entries.splice(at, steps ? entries.length : 1, { state, address, scroll: [scrollX, scrollY] });
   };
   for (const [name, steps] of [['replaceState', 0], ['pushState', 1]])
@@ -42,7 +50,7 @@ export const HISTORY_OF_PAGE = `
       if (!steps) return begin(here().href);
       const next = entries[at + steps];
       if (!next) return steps < 0 && leave();
-      at += steps;
+      moveTo(at + steps);
       const { hash } = new URL(next.address);
       const { scroll } = next;
       isMoving = true;

@@ -1,10 +1,14 @@
 import { LEADS_NOWHERE } from './formsToNowhere';
+import { MOVES } from './historyOfPage';
 import { ENDS, keepingStorage } from './keptStorage';
 import { TOUCH_COUNTS_MS } from './lockedWebPage';
 import { watchLinks } from './watchLinks';
 
 /** Said by the app to a page that another one is about to cover. */
 export const TELL_FIELDS = 'tell fields';
+
+/** Said by the app to a page in which somebody has gone on. */
+export const GO_BACK = 'go back';
 
 /**
  * Comes before the scripts of a page. They never learn the key, so that what it says of touches is true: strict
@@ -39,7 +43,9 @@ ${keepingStorage(stored)}
   });
   const leave = (told) => tell({ changed: change(), passing: stringify(itemsOf(sessionStorage)), ...told });
   addEventListener('message', ({ source, data }) => {
-    if (source === host.parent && data === '${TELL_FIELDS}') tellFields();
+    if (source !== host.parent) return;
+    if (data === '${TELL_FIELDS}') tellFields();
+    if (data === '${GO_BACK}') history.back();
   });
   for (const kind of ['pointerdown', 'pointerup', 'mousedown', 'keydown', 'click'])
     addEventListener(kind, (event) => {
@@ -90,5 +96,6 @@ ${LEADS_NOWHERE}
   }`)}
   // Each page has a frame of its own, in which no other one comes before it.
   history.back = () => leave({ leavesTo: '' });
+  addEventListener('${MOVES}', ({ detail: steps }) => tell({ steps }));
   window.ReactNativeWebView = { postMessage: (text) => tell({ posted: String(text) }) };
 }</script>`;

@@ -2,7 +2,11 @@ import { useEffect, useRef } from 'react';
 import { onBackButton } from './backButton';
 import { createLayerEntries, type LayerEntries } from './layerEntries';
 
-type Layer = { close: () => void };
+type Layer = {
+  close: () => void;
+  /** Only the browser's Back closes it. */
+  isStep?: boolean;
+};
 
 /** What lies on top of the page, the newest last. */
 let layers: readonly Layer[] = [];
@@ -18,8 +22,9 @@ export function followBrowserHistory() {
 
 /** Modals of the phone keep its back button to themselves, and hand it on here. */
 export function closeTopLayer(): boolean {
-  layers.at(-1)?.close();
-  return layers.length > 0;
+  const top = layers.findLast(({ isStep }) => !isStep);
+  top?.close();
+  return top !== undefined;
 }
 
 function openLayer(layer: Layer): () => void {
@@ -42,4 +47,18 @@ export function useBackCloses(isOpen: boolean, close: () => void, useOpening: ty
   const newest = useRef(close);
   newest.current = close;
   useOpening(() => (isOpen ? openLayer({ close: () => newest.current() }) : undefined), [isOpen]);
+}
+
+/** For a page that shows somebody's, in which they have gone that many steps: Back in the browser goes back there first. */
+export function useStepsBack(count: number, goBack: () => void) {
+  const newest = useRef(goBack);
+  newest.current = goBack;
+  useEffect(() => {
+    const ends = Array.from({ length: count }, () =>
+      openLayer({ close: () => newest.current(), isStep: true }),
+    );
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [count]);
 }
