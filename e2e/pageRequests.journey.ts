@@ -172,3 +172,28 @@ test('a question in sight stays in its place when its reader has scrolled up a l
   const end = page.getByText('Both are yours until January 20.');
   await becomes(async () => ((await end.boundingBox())?.y ?? 1000) < 500, true);
 });
+
+test('in a browser that fits no field to its text, a letter in a form is seen whole, too', async () => {
+  const page = await app.open('/');
+  await page.addInitScript(() => {
+    CSS.supports = (what) => what !== 'field-sizing';
+    document.addEventListener('DOMContentLoaded', () => {
+      document.head.append(document.createElement('style'));
+      document.styleSheets[document.styleSheets.length - 1]?.insertRule(
+        'textarea { field-sizing: fixed !important }',
+      );
+    });
+  });
+  await page.reload();
+  await page.getByLabel('Ask or build anything…').fill('demo form');
+  await button(page, 'Send').click();
+  for (const name of ['Remarks', 'Ask or build anything…']) {
+    const field = page.getByLabel(name);
+    for (const lines of [7, 5]) {
+      await field.fill('Dear readers,\n'.repeat(lines));
+      expect(await field.evaluate((area) => area.scrollHeight - area.clientHeight)).toBe(0);
+    }
+    const { height = 0 } = (await field.boundingBox()) ?? {};
+    expect(height).toBeLessThan(160);
+  }
+});

@@ -1,12 +1,11 @@
-import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
-import { StyleSheet } from 'react-native';
+import { useEffect, useEffectEvent } from 'react';
 import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { watchDrops } from '@/platform/files/browserPicks';
-import { TextInput, type TextInputHandle } from '@/ui/text/Text';
+import { TextInput } from '@/ui/text/Text';
+import { useAreaRef } from '@/ui/text/useAreaRef';
 import type { ComposerTextInputProps } from './ComposerTextInput';
 import { isOnPhone, plainKey } from './deskKeys';
 import { handOver } from './givenFiles';
-import { useFittedHeight } from './useFittedHeight';
 import { usePastedFiles } from './usePastedFiles';
 
 export type { ComposerTextInputProps } from './ComposerTextInput';
@@ -19,26 +18,18 @@ export function ComposerTextInput({
   onFilesComing,
   onFilesLost,
   onKeyPress,
-  onLayout,
   ...input
 }: ComposerTextInputProps) {
-  const area = useRef<HTMLTextAreaElement>(null);
-  const setRef = useCallback(
-    (handle: TextInputHandle | null) => {
-      area.current = handle instanceof HTMLTextAreaElement ? handle : null;
-      if (typeof ref === 'function') ref(handle);
-      else if (ref) ref.current = handle;
-    },
-    [ref],
-  );
+  const [area, setRef] = useAreaRef(ref);
 
-  const refit = useFittedHeight({
-    area,
-    value: input.value,
-    // Mostly another object each time that says the same.
-    look: JSON.stringify([input.placeholder, StyleSheet.flatten(input.style)]),
-    onHeight: onContentHeight,
-  });
+  const tellHeight = useEffectEvent(() => onContentHeight?.(area.current?.scrollHeight ?? 0));
+  useEffect(() => {
+    const field = area.current;
+    if (!field) return;
+    const observer = new ResizeObserver(() => tellHeight());
+    observer.observe(field);
+    return () => observer.disconnect();
+  }, [area]);
 
   const taker = { onFiles, onFilesComing, onFilesLost };
   usePastedFiles(area, taker);
@@ -60,11 +51,6 @@ export function ComposerTextInput({
           return;
         event.preventDefault();
         if (isSendingMeant()) onSubmit();
-      }}
-      onLayout={(event) => {
-        // Another width breaks the lines in other places.
-        refit();
-        onLayout?.(event);
       }}
     />
   );

@@ -12,6 +12,7 @@ import { changedInSight } from '@/lib/unseenSigns';
 import { keysOfControl } from '@/platform/screen/keysOfControl';
 import { useHiddenPicture } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
+import { AreaInput } from './AreaInput';
 import { useFullNotice } from './useFullNotice';
 
 export type TextHandle = PlatformText;
@@ -49,8 +50,9 @@ export function TextInput(props: TextInputProps) {
   const tellWhenFull = useFullNotice(props.maxLength);
   // Only fields for secrets say it: this one shows its letters just now.
   useHiddenPicture(props.secureTextEntry === false);
+  const Input = props.multiline ? AreaInput : PlatformTextInput;
   return (
-    <PlatformTextInput
+    <Input
       {...props}
       {...forBrowser(props)}
       onChangeText={(typed) => {

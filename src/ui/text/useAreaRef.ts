@@ -1,0 +1,18 @@
+import { type Ref, type RefObject, useCallback, useRef } from 'react';
+import type { TextInputHandle } from './Text';
+
+/** The element behind a field for several lines, beside the reference that its owner has. */
+export function useAreaRef(
+  ref: Ref<TextInputHandle> | undefined,
+): [RefObject<HTMLTextAreaElement | null>, (handle: TextInputHandle | null) => void] {
+  const area = useRef<HTMLTextAreaElement>(null);
+  const setRef = useCallback(
+    (handle: TextInputHandle | null) => {
+      area.current = handle instanceof HTMLTextAreaElement ? handle : null;
+      if (typeof ref === 'function') ref(handle);
+      else if (ref) ref.current = handle;
+    },
+    [ref],
+  );
+  return [area, setRef];
+}
