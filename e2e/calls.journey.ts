@@ -77,6 +77,23 @@ test('what a task of the call asks back stands above the call', async () => {
   await button(page, 'End').click();
 });
 
+test('so does what a page needs of the user', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice').click();
+  await button(page, 'Back to the chat').click();
+  await button(page, 'Mute').waitFor();
+  await say(page, 'work demo page confirm');
+  await button(page, 'Full screen').click();
+  const card = page.getByRole('dialog').filter({ hasText: 'Presses “Renew for €2” on the page' });
+  // Nobody who types something else writes into its fields.
+  await card.locator('[role=heading]:focus').waitFor();
+  await card.getByRole('button', { name: 'Confirm action' }).click();
+  await card.waitFor({ state: 'detached' });
+  await button(page, 'Back to the chat').click();
+  await page.getByText('Both are yours until January 20.').first().waitFor();
+  await button(page, 'End').click();
+});
+
 test('a line that breaks says so, and gives back what nobody heard', async () => {
   const page = await app.open('/');
   await button(page, 'Voice').click();

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useEffect } from 'react';
+import { createContext, type ReactNode, type Ref, useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
@@ -13,12 +13,16 @@ import { keepTouch } from '@/ui/controls/keepTouch';
 import { PillButton } from '@/ui/controls/PillButton';
 import { AnswersOnceRead } from '@/ui/controls/unread';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { browserButtonLabel, isSecurePage, siteOfPage } from './browserRequests';
 import { useBrowserLogins } from './loginNotes';
 import type { CardAnswer } from './useCardAnswer';
+
+/** False where a dialog is the frame. */
+export const FramedContext = createContext(true);
 
 type RequestCardProps = {
   card: BrowserLoginRequest;
@@ -43,16 +47,17 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
   // Whenever one comes or goes, the others move, and may come to lie under the finger.
   const open = others.filter(({ status }) => status === 'pending').length;
   useEffect(() => announce(title), [title]);
+  const Frame = useContext(FramedContext) ? CardFrame : View;
   return (
-    <CardFrame style={styles.frame}>
+    <Frame style={styles.frame}>
       <View {...keepTouch} style={styles.card}>
         <View style={styles.head}>
           <View style={look.tile}>
             <SiteIcon host={card.host} />
           </View>
-          <Text accessibilityRole="header" aria-level={3} style={[look.title, styles.text]}>
+          <SheetHeading aria-level={3} style={[look.title, styles.text]}>
             {asAgreed(title)}
-          </Text>
+          </SheetHeading>
         </View>
         {children}
         <ErrorLine text={error} style={styles.error} />
@@ -68,7 +73,7 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
           <Text style={[look.caption, styles.text]}>{note}</Text>
         </View>
       </View>
-    </CardFrame>
+    </Frame>
   );
 }
 

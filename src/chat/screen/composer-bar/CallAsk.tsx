@@ -1,45 +1,82 @@
-import { useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { BrowserSignInCard } from '@/browser/sign-in/BrowserSignInCard';
+import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
+import { FramedContext } from '@/browser/sign-in/requestCardKit';
+import { answerBrowserSignIn } from '@/chat/asks/answerBrowserSignIn';
 import { waitingAsk } from '@/chat/asks/liveAsk';
+import { AskedBy } from '@/chat/screen/reply/AskedBy';
 import { useOpenAskKey } from '@/chat/screen/reply/ReplyAsk';
 import { OpenAskForm } from '@/chat/screen/reply/WaitingAskForm';
 import { useChat } from '@/chat/state/ChatContext';
 import { FromAssistant } from '@/render/AssistantWords';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { DialogCard } from '@/ui/sheets/DialogCard';
 import { space } from '@/ui/theme/scales';
 
-/** What a task of the call asks back, above the call while that covers the chat. */
-export function CallAsk({ isCovered }: { isCovered: boolean }) {
-  const chat = useChat();
+type AboveCallProps = {
+  isCovered: boolean;
+  /** Empty while nothing is asked. */
+  askKey: string;
+  label?: string;
+  children: ReactNode;
+};
+
+/** What a task of the call needs of the user, above the call while that covers the chat. */
+function AboveCall({ isCovered, askKey, label, children }: AboveCallProps) {
   const frame = useSheetFrame();
-  const waiting = chat.chatRows.use(() => waitingAsk(chat));
-  const askKey = useOpenAskKey(waiting?.ask, waiting?.replyId ?? '');
   // What was asked before the call, or put aside here, is answered in the chat.
   const [known, setKnown] = useState(askKey);
   const isNew = askKey !== '' && askKey !== known;
   // The card keeps its words while it goes.
-  const last = useRef({ ask: waiting?.ask, askKey });
-  if (isNew) last.current = { ask: waiting?.ask, askKey };
-  const { ask, askKey: shownKey } = last.current;
+  const last = useRef({ askKey, label, children });
+  if (isNew) last.current = { askKey, label, children };
   return (
     <DialogCard
       visible={isCovered && isNew}
-      unasked={shownKey}
-      label={ask?.question}
+      unasked={last.current.askKey}
+      label={last.current.label}
       frame={frame}
       needsAnswer
       onClose={() => setKnown(askKey)}
       style={styles.card}
     >
-      <ScrollView keyboardShouldPersistTaps="handled">
-        {ask && (
-          <FromAssistant>
-            <OpenAskForm key={shownKey} ask={ask} askKey={shownKey} bare />
-          </FromAssistant>
-        )}
-      </ScrollView>
+      <ScrollView keyboardShouldPersistTaps="handled">{last.current.children}</ScrollView>
     </DialogCard>
+  );
+}
+
+export function CallAsk({ isCovered }: { isCovered: boolean }) {
+  const chat = useChat();
+  const waiting = chat.chatRows.use(() => waitingAsk(chat));
+  const askKey = useOpenAskKey(waiting?.ask, waiting?.replyId ?? '');
+  return (
+    <AboveCall isCovered={isCovered} askKey={askKey} label={waiting?.ask.question}>
+      {waiting && (
+        <FromAssistant>
+          <OpenAskForm key={askKey} ask={waiting.ask} askKey={askKey} bare />
+        </FromAssistant>
+      )}
+    </AboveCall>
+  );
+}
+
+/** The same for a page in the assistant's browser, which is the owner's. */
+export function CallPageRequest({ isCovered }: { isCovered: boolean }) {
+  const chat = useChat();
+  const ofGuest = chat.memberRole.use(isGuestRole);
+  const notes = useBrowserLogins(chat.conversationId.use());
+  const note = ofGuest ? undefined : notes.find(({ status }) => status === 'pending');
+  return (
+    <AboveCall isCovered={isCovered} askKey={note?.request_id ?? ''}>
+      <AskedBy />
+      {note && (
+        <FramedContext value={false}>
+          <BrowserSignInCard card={note} onAnswered={(...answer) => answerBrowserSignIn(chat, ...answer)} />
+        </FramedContext>
+      )}
+    </AboveCall>
   );
 }
 

@@ -9,7 +9,7 @@ import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { VoiceCallCamera } from '@/voice/call/VoiceCallCamera';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
-import { CallAsk } from './CallAsk';
+import { CallAsk, CallPageRequest } from './CallAsk';
 
 /** Leads back to a call that runs in another chat. */
 export function CallElsewhere() {
@@ -98,6 +98,7 @@ export function FullCall() {
         onMinimize={() => chat.callViewFull.set(false)}
       />
       {isHere && <CallAsk isCovered={isShown} />}
+      {isHere && <CallPageRequest isCovered={isShown} />}
     </>
   );
 }
