@@ -373,6 +373,40 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await press('Free');
 });
 
+const CERTIFICATE = `<!doctype html><style>h1 { width: 120px }</style><h1>Ben Holm</h1>
+<button onclick="draw()">Draw</button><button onclick="report()">Report</button><script>
+const empty = () => document.body.appendChild(document.createElement('iframe'));
+const draw = () => {
+  const frame = empty();
+  const { document: copy } = frame.contentWindow;
+  frame.contentWindow.onload = () => {
+    const { width } = copy.querySelector('h1').getBoundingClientRect();
+    frame.remove();
+    document.querySelector('h1').textContent = width + ' wide';
+  };
+  copy.open();
+  copy.write('<html></html>');
+  copy.replaceChild(copy.adoptNode(document.documentElement.cloneNode(true)), copy.documentElement);
+  copy.close();
+};
+const report = () => {
+  const { document: page } = empty().contentWindow;
+  page.write('<p>All is ');
+  page.write('paid</p>');
+  page.close();
+};
+</script>`;
+
+test('a page in a file draws itself as a picture by way of an empty frame, and writes into one', async () => {
+  await openFromLibrary('certificate.html', CERTIFICATE);
+  const certificate = page.frameLocator('iframe').first().frameLocator('iframe');
+  await certificate.getByRole('button', { name: 'Draw' }).click();
+  await certificate.getByText('120 wide').waitFor();
+  await certificate.getByRole('button', { name: 'Report' }).click();
+  await certificate.frameLocator('iframe').getByText('All is paid').waitFor();
+  expect(await certificate.locator('h1').count()).toBe(1);
+});
+
 const SKETCH = `<!doctype html><div id="board" style="position: relative; width: 1000px; height: 700px"></div><button>Save</button><script>
 board.onpointerdown = ({ clientX, clientY }) => {
   const { left, top } = board.getBoundingClientRect();

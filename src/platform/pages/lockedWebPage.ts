@@ -3,6 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { parseUrl } from '@/lib/parseUrl';
 import { atStart } from './atStart';
 import { tellingEscape } from './escapeFromFrame';
+import { FILLED_FRAMES } from './filledFrames';
 import { MOST_KEPT, PASSING_STORAGE } from './passingStorage';
 
 /** What a page gets only when it is given. There is more that no page gets: files, the location, windows. */
@@ -161,7 +162,7 @@ export const textSandbox = (own = false): string => `allow-scripts allow-forms${
 /** The same around a page that is given as text: its frame can show no other one. `script` runs around it. */
 export const textFramePage = (html: string, own = false, script = ''): string =>
   pageAround(
-    `<iframe sandbox="${textSandbox(own)}" referrerpolicy="no-referrer" srcdoc='${inSingleQuotes(tellingEscape(atStart(html, PASSING_STORAGE)))}'></iframe>`,
+    `<iframe sandbox="${textSandbox(own)}" referrerpolicy="no-referrer" srcdoc='${inSingleQuotes(tellingEscape(atStart(html, PASSING_STORAGE + FILLED_FRAMES)))}'></iframe>`,
     5,
     // Pages learn the address of the one around them, and that would be the app's.
     `<base href="about:blank"><meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>
