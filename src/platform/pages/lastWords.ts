@@ -1,9 +1,10 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { pageInside } from './keptKeys';
 import { LAST_WORDS } from './keptStorage';
+import { waitForLeaving } from './storedByPages';
 
 /** Whoever has more to say is taken away all the same. */
-const SAID_WITHIN_MS = 1000;
+const SAID_WITHIN_MS = 2000;
 
 /** Tells a page that it goes, and waits until it has said what it stores then. */
 export function askLastWords(frame: HTMLIFrameElement | null): Promise<void> {
@@ -47,10 +48,11 @@ export function useLastWords(
         if (source === page.contentWindow) hearLast(data);
       };
       window.addEventListener('message', listen);
-      void askLastWords(page).then(() => {
+      const leaving = askLastWords(page).then(() => {
         window.removeEventListener('message', listen);
         place.remove();
       });
+      waitForLeaving(leaving);
     },
     [frame],
   );

@@ -17,8 +17,18 @@ export type ChangedItems = Read<typeof changedItems>;
 
 const inTurn = createQueue();
 
-export const readStored = (name: string): Promise<string | null> =>
-  inTurn(() => oneWindowAtATime(PREFIX + name, () => readLongText(PREFIX + name))).catch(() => null);
+let leaving: Promise<unknown> = Promise.resolve();
+
+/** A page that goes may store much in its last moment. Whoever opens it again at once finds that, too. */
+export function waitForLeaving(page: Promise<unknown>): void {
+  leaving = Promise.allSettled([leaving, page]);
+}
+
+export const readStored = async (name: string): Promise<string | null> => {
+  await leaving;
+  const read = () => readLongText(PREFIX + name);
+  return inTurn(() => oneWindowAtATime(PREFIX + name, read)).catch(() => null);
+};
 
 /** The same page may be open in several windows: what others have written stays. */
 export const keepStored = (name: string, changed: ChangedItems): Promise<void> =>
