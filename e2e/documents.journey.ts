@@ -407,6 +407,33 @@ test('a page in a file draws itself as a picture by way of an empty frame, and w
   expect(await certificate.locator('h1').count()).toBe(1);
 });
 
+const MAZE = `<!doctype html><button onclick="requestPointerLock()">Click to play</button><p>Menu</p><script>
+const say = (text) => { document.querySelector('p').textContent = text; };
+document.addEventListener('pointerlockchange', () => say(document.pointerLockElement ? 'Look around' : 'Paused'));
+document.addEventListener('mousemove', ({ movementX }) => document.pointerLockElement && say('Turned by ' + movementX));
+</script>`;
+
+test('a game in a file looks around with the mouse; Escape ends that first, then the page', async () => {
+  await openFromLibrary('maze.html', MAZE);
+  const maze = page.frameLocator('iframe').first().frameLocator('iframe');
+  await maze.getByRole('button', { name: 'Click to play' }).click();
+  await maze.getByText('Look around').waitFor();
+  await page.mouse.move(100, 300);
+  await page.mouse.move(130, 300);
+  await maze.getByText('Turned by 30').waitFor();
+  await page.keyboard.press('w');
+  const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
+  await typeAnyway.waitFor();
+  // A tap that comes too soon is not meant for it.
+  await page.waitForTimeout(600);
+  await typeAnyway.click();
+  await typeAnyway.waitFor({ state: 'detached' });
+  await page.keyboard.press('Escape');
+  await maze.getByText('Paused').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Close', exact: true }).waitFor({ state: 'detached' });
+});
+
 const SKETCH = `<!doctype html><div id="board" style="position: relative; width: 1000px; height: 700px"></div><button>Save</button><script>
 board.onpointerdown = ({ clientX, clientY }) => {
   const { left, top } = board.getBoundingClientRect();

@@ -157,7 +157,8 @@ const MOST_SAID = 5_000_000;
 const MOST_SAID_AT_ONCE = 5 * MOST_KEPT;
 
 /** What a page that is given as text may do. */
-export const textSandbox = (own = false): string => `allow-scripts allow-forms${own ? ' allow-modals' : ''}`;
+export const textSandbox = (own = false): string =>
+  `allow-scripts allow-forms${own ? ' allow-modals allow-pointer-lock' : ''}`;
 
 /** The same around a page that is given as text: its frame can show no other one. `script` runs around it. */
 export const textFramePage = (html: string, own = false, script = ''): string =>

@@ -1,7 +1,8 @@
+import { HIDDEN_POINTER } from './hiddenPointer';
 import { questionsInFrame } from './questionsInFrame';
 
 /** What browsers refuse a page in such a frame: it gets another way, or doesn't find what would only stop it. */
-export const refusedInFrame = (own = false) => `${questionsInFrame(own)}<script>{
+export const refusedInFrame = (own = false) => `${questionsInFrame(own)}${own ? '' : HIDDEN_POINTER}<script>{
   const writeText = async (text) => {
     const field = document.createElement('textarea');
     field.value = text;
