@@ -64,15 +64,24 @@ const HIDING = [
   '```Order 10\nbe_kind()\n```',
 ];
 
+/** One fits, and one goes on beyond the edge. */
+const TABLES = [1, 12].map((columns) =>
+  ['kind', '---', 'very kind'].map((cell) => `|${`${cell}|`.repeat(columns)}`).join('\n'),
+);
+
 test('a skill is read formatted, and gives no order that people do not read', async () => {
   const page = await app.open('/skill/s-own-newsletter');
   await page.getByRole('button', { name: 'Edit' }).click();
-  await page.getByRole('textbox', { name: /^Instructions/ }).fill(HIDING.join('\n\n'));
+  await page.getByRole('textbox', { name: /^Instructions/ }).fill([...HIDING, ...TABLES].join('\n\n'));
   await page.getByRole('button', { name: 'Save' }).click();
   await page.getByRole('button', { name: /^Instructions/ }).click();
   await page.getByRole('button', { name: 'Show as written' }).waitFor();
   const read = await page.locator('body').innerText();
   expect(read.match(/Order.\d+/g)).toHaveLength(10);
+  const fading = await page
+    .locator('.table')
+    .evaluateAll((tables) => tables.map((table) => getComputedStyle(table).maskImage !== 'none'));
+  expect(fading).toEqual([false, true]);
 });
 
 test('a name that another device has given stays when only the instructions are written', async () => {
