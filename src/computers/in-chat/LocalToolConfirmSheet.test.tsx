@@ -9,6 +9,7 @@ import type { EventOf } from '@/conversations/reply/streamEvents';
 import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/turns/localToolConfirms';
 import { FromAssistant } from '@/render/AssistantWords';
 import { AnswersOnceRead } from '@/ui/controls/unread';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { LocalToolConfirmSheet } from './LocalToolConfirmSheet';
 import { ToolConfirmCard } from './ToolConfirmCard';
 
@@ -23,11 +24,13 @@ const show = (inChat = false) =>
   render(
     <QueryClientProvider client={queryClient}>
       <OnPhone>
-        {inChat ? (
-          <ToolConfirmCard conversationId="a" />
-        ) : (
-          <LocalToolConfirmSheet conversationId="a" visible />
-        )}
+        <ToastProvider>
+          {inChat ? (
+            <ToolConfirmCard conversationId="a" />
+          ) : (
+            <LocalToolConfirmSheet conversationId="a" visible />
+          )}
+        </ToastProvider>
       </OnPhone>
     </QueryClientProvider>,
   );
@@ -336,7 +339,9 @@ test('nor is a tap that was on its way while the chat came back into view', asyn
   const sheet = (visible: boolean) => (
     <QueryClientProvider client={queryClient}>
       <OnPhone>
-        <LocalToolConfirmSheet conversationId="a" visible={visible} />
+        <ToastProvider>
+          <LocalToolConfirmSheet conversationId="a" visible={visible} />
+        </ToastProvider>
       </OnPhone>
     </QueryClientProvider>
   );
@@ -362,7 +367,7 @@ test('nor are taps that go on and on, as in a game over which the question came 
   expect(answer).toHaveBeenCalledTimes(1);
 });
 
-test('a failed answer can be given again; one that nobody waits for any more ends the question', async () => {
+test('a failed answer can be given again; one that nobody waits for any more ends the question, and says so', async () => {
   show(true);
   ask({ kind: 'action', draft: { to: 'ben@example.com', subject: 'Boats', body: 'At nine?' } });
   answer.mockRejectedValueOnce(new ApiError(500, ''));
@@ -371,4 +376,5 @@ test('a failed answer can be given again; one that nobody waits for any more end
   answer.mockRejectedValueOnce(new ApiError(404, ''));
   await press('Send');
   expect(screen.queryByText('Boats')).toBeNull();
+  expect(screen.getByText('This request has expired')).toBeTruthy();
 });

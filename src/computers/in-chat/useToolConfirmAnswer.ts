@@ -7,9 +7,11 @@ import {
   type LocalToolConfirm,
   useLocalToolConfirm,
 } from '@/conversations/turns/localToolConfirms';
+import { useTranslation } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { useAfterPause } from '@/ui/controls/useAfterPause';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
+import { useToast } from '@/ui/toast/ToastProvider';
 import type { Decision } from './toolConfirmChoices';
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
@@ -19,6 +21,8 @@ export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
   const next = useLocalToolConfirm(conversationId);
   const confirm = useAfterPause(next, next?.id);
   const client = useQueryClient();
+  const { t } = useTranslation();
+  const toast = useToast();
   const hadTime = useTimeToRead(isInSight ? confirm : null);
   const answeringRef = useRef<string | null>(null);
   const [answering, setAnswering] = useState<string | null>(null);
@@ -47,9 +51,10 @@ export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
       }
       dismissLocalToolConfirm(id);
     } catch (error) {
-      // Nobody waits for the answer any more.
-      if (isNotFound(error)) dismissLocalToolConfirm(id);
-      else setFailed(id);
+      if (!isNotFound(error)) return setFailed(id);
+      // Nobody waits for the answer any more: another window may have allowed what is denied here.
+      dismissLocalToolConfirm(id);
+      toast.show(t('browserInput.expired'), 'info');
     } finally {
       if (answeringRef.current === id) {
         answeringRef.current = null;
