@@ -8,6 +8,13 @@ test.each([
   ['欧阳娜娜', '欧阳娜娜'],
   ['迪丽热巴·迪力木拉提', '迪丽热巴·迪力木…'],
   ['Your account is locked. Call us now', 'Your account is locked.…'],
+  ...['K.Venkatesh', 'M.Rizky', 'Dr.Anna', 'А.Иванов', 'Rahul K.Sharma', 'Dr.A.Li'].map((name) => [
+    name,
+    name,
+  ]),
+  ['T.Me', ''],
+  ['Go to x.de', ''],
+  ['www.bad.example', ''],
   ['Call 0900 12345', ''],
   ['Log in at bank.com', ''],
   ['Your account is locked. Log in at x.com', ''],
