@@ -6,14 +6,14 @@ const LOOK_LIKE = {
   b: 'ƄΒВЬᏏᏴᑲᖯᗷꓐꞴʙ',
   c: 'ςСсᏟᴄⲤⲥꓚꮯ',
   d: 'ԁᎠᏧᑯᗞᗪꓒꓓᴅ',
-  e: 'ΣƐɛЄєᕮɆɇΕЕеҽᎬⴹꓰꬲᴇ',
+  e: '€ΣƐɛЄєᕮɆɇΕЕеҽᎬⴹꓰꬲᴇ',
   f: 'ϜքᖴẝꓝꞘꞙꬵꜰ',
   g: 'ƍɡԌցᏀᏳᶃꓖɢ',
   h: 'ΗНһհᎻᏂᕼⲎꓧʜ',
   i: 'ıɩɪιіӏᎥꙇꭵ',
   j: 'ͿϳЈјᎫᒍꓙꞲᴊ',
   k: 'ΚКᏦⲔꓗᴋ',
-  l: 'ƖǀΙІӀᏞᒪⲒⳐⵏꓡꓲʟ',
+  l: 'ƖǀΙІӀԼᏞᒪⲒⳐⵏꓡꓲʟᄂ∟',
   m: 'мΜϺМᎷᗰⲘꓟᴍ',
   n: 'ΝոռⲚꓠɴ',
   o: 'ΟοσОоՕօᴏᴑⲞⲟⵔꓳꬽ०০੦૦୦௦౦೦൦๐໐၀ዐჿ𐐬𐓪',
@@ -28,6 +28,8 @@ const LOOK_LIKE = {
   x: 'ΧХхᕁᕽ᙭᙮ⲬⵝꓫꞳ',
   y: 'ɣʏΥγУуҮүᎩᎽᶌỿⲨꓬꭚ',
   z: 'ΖᏃᴢꓜꮓ',
+  ي: 'ىی',
+  ك: 'ک',
 };
 
 const LATIN: ReadonlyMap<string, string> = new Map(
@@ -52,16 +54,20 @@ const accented = (sign: string) =>
 /** Whether a text is made of the letters that others are taken for. */
 const IS_PLAIN = /^[\0-\x7f]*$/;
 
+export function lookOf(letter: string): string {
+  const small = letter.toLowerCase();
+  return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? accented(letter) ?? small;
+}
+
 /** A text in the plain letters that a reader takes it for. */
 export const asItLooks = (text: string): string =>
-  IS_PLAIN.test(text)
-    ? text.toLowerCase()
-    : Array.from(text.normalize('NFKC'), (letter) => {
-        const small = letter.toLowerCase();
-        return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? accented(letter) ?? small;
-      }).join('');
+  IS_PLAIN.test(text) ? text.toLowerCase() : Array.from(text.normalize('NFKC'), lookOf).join('');
 
-/** Without accents; "I" and "l" are the same stroke in most fonts. */
+/** In most fonts, a capital "I" and a small "L" are mere strokes, as these are. */
+export const STROKES = '1|ǀ∣׀│丨ا';
+const LIKE_L = new RegExp(`[i${STROKES}]`, 'g');
+
+/** Without accents; "I" and "l" are the same. */
 export const plainLetters = memoizeText((text) =>
-  asItLooks(text).normalize('NFKD').replace(/\p{M}/gu, '').replace(/[i1|]/g, 'l'),
+  asItLooks(text).normalize('NFKD').replace(/\p{M}/gu, '').replace(LIKE_L, 'l'),
 );

@@ -129,6 +129,19 @@ test('friends whose names only resemble each other go by them alone', () => {
   expect(threadsPage({ threads: rooms })?.threads.map(({ title }) => title)).toEqual(names);
 });
 
+test.each([
+  ['CⅠeo', 'Cleo'],
+  ['MichaeⅠ', 'Michael'],
+  ['Danie∣', 'Daniel'],
+  ['یوسف', 'يوسف'],
+  ['علی', 'على'],
+  ['کریم', 'كريم'],
+  ['VVill', 'Will'],
+])('%s doesn’t pass for %s', (name, other) => {
+  const people = [name, other].map((one) => ({ user_id: one, username: 'eve_24', name: one }));
+  expect(people.map(namesAmong(people)).filter((shown) => !shown.includes('@eve_24'))).toEqual([]);
+});
+
 test('of somebody without a user name only the name is known', () => {
   const nameOf = namesAmong([{ user_id: 'b1', username: 'ben_01', name: 'Ben' }]);
   expect(nameOf({ name: 'Ben' })).toBe('Ben');

@@ -2,7 +2,7 @@ import { isNamedLikeUs, readsLikeOurs } from '@/i18n/productNames';
 import { holdsRole, isRoleAccount, readsLikeRole } from '@/i18n/roleNames';
 import { t } from '@/i18n/translation';
 import { FROM_RIGHT } from '@/lib/lineOrder';
-import { asItLooks } from '@/lib/lookAlikes';
+import { asItLooks, STROKES } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { nameAlone } from '@/lib/nameAlone';
 import { called, id, list, type Read, type Reader, record, text } from '@/lib/readers';
@@ -28,16 +28,16 @@ const seenLetters = memoizeText(
   (name) =>
     asItLooks(name)
       .replaceAll('0', 'o')
+      .replaceAll('vv', 'w')
       .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || name,
 );
 
-/** A capital "I" and a small "L" are mere strokes in most fonts, as these are. */
-const STROKES = /[Il1|ǀΙІӀ]/g;
+const STROKE = new RegExp(`[IlΙІӀ${STROKES}]`, 'g');
 
 /** Names that share one of these are taken for each other: "AIice" for "Alice", but not "Elia" for "Ella". */
 function looksOf(name: string): string[] {
-  const drawn = name.replaceAll('rn', 'm');
-  return [seenLetters(drawn), seenLetters(drawn.replace(STROKES, '1'))];
+  const drawn = name.normalize('NFKC').replaceAll('rn', 'm');
+  return [seenLetters(drawn), seenLetters(drawn.replace(STROKE, '1'))];
 }
 
 /** "Me: …" among messages is the reader. */
