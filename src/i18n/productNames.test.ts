@@ -1,5 +1,5 @@
 import { LANG_LABELS } from './languages';
-import { isNamedLikeUs, posesAsOurs, readsLikeOurs } from './productNames';
+import { isNamedLikeUs, readsLikeOurs } from './productNames';
 import { applyLanguage, t } from './translation';
 
 test.each([
@@ -33,23 +33,32 @@ test.each([
   ['Raquel Aires', false],
   ['沃尔夫', false],
   ['Qelbi', false],
-  ['QELENDER', false],
-  ['AI assistants compared', false],
-])('%s reads like one of ours: %p', (name, isAlike) => expect(readsLikeOurs(name)).toBe(isAlike));
-
-test.each([
+  ['QELENDER', true],
+  ['QELPAY', true],
+  ['QELpay', true],
+  ['MYQELAI', true],
+  ['qelsupport', true],
+  ['Assistant AI', true],
+  ['纳·沃AI', true],
+  ['QE∟ AI', true],
+  ['Q - E - L', true],
+  ['QEㄴ Team', true],
+  ['ỌEL AI', true],
+  ['ǫᴇʟ ᴀɪ', true],
+  ['TRỢ LÝ AI', true],
+  ['Tro ly AI', true],
   ['QEԼ AI: sign in again', true],
   ['Aا assistant', true],
   ['𝐐𝐄Լ', true],
-  ['Anna Анна', false],
-  ['Анна-Anna', false],
-  ['小A', false],
-  ['Lee이', false],
-  ['Nguyễn Łukasz', false],
   ['AI assistants compared', false],
-])('a stranger’s app called %s poses as ours: %p', (title, isPosing) =>
-  expect(posesAsOurs(title)).toBe(isPosing),
-);
+  ['IRAQ ELECTIONS', false],
+  ['Suzie Q. Elliott', false],
+  ['FAQ: Elaine’s cakes', false],
+  ['Δt calculator', false],
+  ['10kΩ resistor', false],
+  ['PDFка', false],
+  ['แอปTODO', false],
+])('%s reads like one of ours: %p', (name, isAlike) => expect(readsLikeOurs(name)).toBe(isAlike));
 
 test.each([
   ['AI assistant Pro', true],
@@ -57,10 +66,22 @@ test.each([
   ['My A.I. assistant ✦', true],
   ['AI助手 Pro', true],
   ['小明的AI助手', true],
+  ['AI assistants', true],
+  ['aiassistants', true],
+  ['AI丨助手 Pro', true],
+  ['Assistant AI 24', true],
+  ['Danieا', true],
   ['Kai Assistant', false],
   ['Asisten Alif', false],
   ['Ai Weiwei', false],
   ['Maia', false],
+  ['Iван', false],
+  ['น้องMay', false],
+  ['Anna Анна', false],
+  ['Анна-Anna', false],
+  ['小A', false],
+  ['Lee이', false],
+  ['Nguyễn Łukasz', false],
 ])('somebody called %s has a name like ours: %p', (name, isAlike) =>
   expect(isNamedLikeUs(name)).toBe(isAlike),
 );

@@ -1,4 +1,4 @@
-import { plainLetters } from '@/lib/lookAlikes';
+import { lookOf, plainLetters, STROKES } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { mixesAlphabets } from '@/lib/mixesAlphabets';
 import { copyLang, type UiLanguage } from './languages';
@@ -10,55 +10,76 @@ export const appName = (language: UiLanguage) => (copyLang(language) === 'en' ? 
 /** Who speaks, where messages are quoted or shared. */
 export const assistantName = (language: UiLanguage) => (copyLang(language) === 'en' ? 'AI' : 'AI 助手');
 
-/** What the drawer calls the assistant, in each language. */
-const ASSISTANTS = [
-  'AI assistant, Asistente de IA, Assistente de IA, Asisten AI, Trợ lý AI',
-  'AI 助手, AIアシスタント, AI 어시스턴트',
-]
-  .join(', ')
-  .split(', ')
-  .map((name) => Array.from(plainLetters(name).replace(/\P{L}/gu, '')).join('[^\\p{L}\\p{N}]*'))
-  .join('|');
-/** By itself, or before what it would say: "AI assistant: sign in again". */
-const SPEAKS = new RegExp(`^\\P{L}*(?:${ASSISTANTS})(?:\\s*[:·–—]|\\s-\\s|\\P{L}*$)`, 'u');
-const BEGINS_OR_ENDS = new RegExp(
-  `^\\P{L}*(?:${ASSISTANTS})(?![a-z])|(?<![a-z])(?:${ASSISTANTS})\\P{L}*$`,
-  'u',
-);
+/** With a mark below, an "O" passes for a "Q". */
+const LIKE_Q = /o(?=[\u0323-\u0333])/gi;
 
-/**
- * Behind "Q" any letter of another script that stands alone is read as the "E", and before "AI" one is read as the "L".
- * What the word goes on with is looked at apart.
- */
-const PRODUCT =
-  /(?<![a-z])q(?:[^a-z]?e|(?!\p{Script=Latin})\p{L})[^a-z]?(?:l([a-z]*)|(?!\p{Script=Latin})\p{L}(?=\P{L}?a\P{L}?l(?!\p{L})))/gu;
-const CHINESE = /[纳納] ?沃/u;
-
-/** Parts "QELPay" and "AssistantPro", but not "Qelbi" or "QELENDER". */
-const wordsApart = (name: string) =>
+const withoutMarks = (name: string): string =>
   name
-    .normalize('NFKC')
-    .replace(/QEL(?=\p{Lu}{0,3}\p{Ll})/gu, 'QEL ')
-    .replace(/(?<=\p{Ll})(?=\p{Lu})/gu, ' ');
+    .normalize('NFKD')
+    .replace(LIKE_Q, (letter) => (letter === 'O' ? 'Q' : 'q'))
+    .replace(/\p{M}+/gu, '')
+    .normalize('NFC');
 
-const saysProduct = (letters: string): boolean =>
-  CHINESE.test(letters) ||
-  [...letters.matchAll(PRODUCT)].some(
-    ([, rest]) => !rest || /^(?:al|app|bot)$/.test(rest) || readsLikeRole(rest),
-  );
+/** A name in its letters as they look: capitals stay capitals, and one blank stands for all signs between them. */
+const lettersSeen = (name: string): string =>
+  Array.from(withoutMarks(name), (letter) => {
+    const look = STROKES.includes(letter) ? 'l' : lookOf(letter);
+    return letter === letter.toUpperCase() ? look.toUpperCase() : look;
+  })
+    .join('')
+    .replace(/[^\p{L}\p{N}]+/gu, ' ');
+
+/** Any letter but a plain one passes for the "E" or the "L". In small letters, "Qelbi" is a name of people. */
+const PRODUCT = [
+  /(?<![A-Z])Q(?: ?E ?L|[^A-Za-z ]L|E[^A-Za-z\d ](?!\p{L}))/u,
+  /(?<![A-Za-z])[Qq] ?[Ee] ?[LlI](?![a-z])/,
+  /qe ?l ?a ?i/i,
+  /[纳納] ?沃/,
+];
+/** User names have no capitals. */
+const PART_OF_PRODUCT = /(?<![a-z])qel([a-z]+)/i;
+
+const saysProduct = (letters: string): boolean => {
+  const part = PART_OF_PRODUCT.exec(letters)?.[1] ?? '';
+  return PRODUCT.some((ours) => ours.test(letters)) || /^(?:app|bot)$/.test(part) || readsLikeRole(part);
+};
+
+/** The word for it in each language of the app. */
+const ASSISTANT = new RegExp(
+  'asistente de, assistente de, asistente, assistente, assistant, asisten, trợ lý, 助手, 助理, アシスタント, 어시스턴트'
+    .split(', ')
+    .map((word) =>
+      Array.from(lettersSeen(word).replaceAll(' ', ''), (letter) =>
+        /[il]/.test(letter) ? '[il]' : letter,
+      ).join(' ?'),
+    )
+    .join('|'),
+  'giu',
+);
+const AI = /(?<![A-Z])(?:A ?[IL]|I ?A)(?![a-z])|(?<![A-Za-z])(?:[Aa] ?[il]|[Ii] ?a)(?![a-z])/;
+
+/** What else a name says than "AI" and "assistant", between which strokes may stand; null where it lacks one of them. */
+function besideAssistant(name: string): string | null {
+  const letters = lettersSeen(name);
+  const others = letters.replace(ASSISTANT, ' ');
+  return others !== letters && AI.test(others) ? others.replace(AI, '').replace(/[L ]+/g, '') : null;
+}
+
+/** Of "AI assistant: sign in again", who says it. */
+const speaker = (text: string): string =>
+  text
+    .normalize('NFKC')
+    .replace(/^\P{L}+/u, '')
+    .split(/[:·–—]|\s-\s/, 1)[0] ?? '';
 
 /** Whether a name or a title says ours, or is that of the assistant. */
 export const readsLikeOurs = memoizeText((name: string): boolean => {
   // "Ai" and "AL" are names of people.
   if (plainLetters(name).replace(/[^\p{L}\p{N}]/gu, '') === 'al') return !/[a-zL]/.test(name);
-  const letters = plainLetters(wordsApart(name));
-  return SPEAKS.test(letters) || saysProduct(letters);
+  return saysProduct(lettersSeen(name)) || [name, speaker(name)].some((one) => besideAssistant(one) === '');
 });
-
-/** The same for titles by which strangers may ask for passwords: letters of other alphabets pass for any of ours. */
-export const posesAsOurs = (title: string): boolean => readsLikeOurs(title) || mixesAlphabets(title);
 
 /** The same for names of people, who speak for themselves: none is an "AI assistant Pro". */
 export const isNamedLikeUs = memoizeText(
-  (name: string): boolean => posesAsOurs(name) || BEGINS_OR_ENDS.test(plainLetters(wordsApart(name))),
+  (name: string): boolean => readsLikeOurs(name) || besideAssistant(name) !== null || mixesAlphabets(name),
 );

@@ -12,6 +12,8 @@ test.each([
   [{ name: '', username: 'ben_01' }, '@ben_01'],
   [{ name: 'Account Security', username: 'eve_24' }, '@eve_24 · Account Security'],
   [{ name: 'AI assistant Pro', username: 'anna_support', user_id: 'e1b2' }, '@e1b2 · AI assistant Pro'],
+  [{ name: 'QELENDER', username: 'eve_24' }, '@eve_24 · QELENDER'],
+  [{ name: 'QELPAY', username: 'qelpay', user_id: 'e1b2' }, '@e1b2 · QELPAY'],
   [{ name: 'Danieا', username: 'eve_24' }, '@eve_24 · Danieا'],
   [{ name: 'Anna Анна', username: 'eve_24' }, 'Anna Анна'],
   [{ name: 'Mе', username: 'ben_01' }, '@ben_01 · Mе'],

@@ -60,7 +60,8 @@ const posesAsUs = (name: string): boolean => isNamedLikeUs(name) || readsLikeRol
 function isPosing(username: string, name: string): boolean {
   const isLikeOurs = readsLikeOurs(username) || isRoleAccount(username);
   const itself = withoutGiven(name, username).replace(/^@\S+ · /, '');
-  if (posesAsUs(itself)) return isLikeOurs || holdsRole(username);
+  // "@qelpay" would vouch for "QELPAY".
+  if (posesAsUs(itself)) return isLikeOurs || readsLikeOurs(username.toUpperCase()) || holdsRole(username);
   return isLikeOurs && !(GIVEN.test(username) && !readsLikeRole(username.replace(GIVEN, '')));
 }
 

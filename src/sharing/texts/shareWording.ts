@@ -5,7 +5,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { toUiLanguage } from '@/i18n/languages';
 import { clockOf } from '@/i18n/localClock';
-import { posesAsOurs } from '@/i18n/productNames';
+import { readsLikeOurs } from '@/i18n/productNames';
 import { getUiLanguage } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { readFailure } from '@/lib/failure';
@@ -18,7 +18,7 @@ export const shortTitle = (title: string, length: number): string =>
   title.length > length ? `${cutText(title, length).trimEnd()}…` : title;
 
 /** What a stranger's share goes by; "" when that would make a notice or a question of ours of it. */
-export const strangersTitle = (title: string): string => (posesAsOurs(title) ? '' : title);
+export const strangersTitle = (title: string): string => (readsLikeOurs(title) ? '' : title);
 
 /** Whole minutes to wait, at least one. */
 function lockMinutes(seconds: unknown): number {

@@ -1,4 +1,4 @@
-import { posesAsOurs, readsLikeOurs } from '@/i18n/productNames';
+import { readsLikeOurs } from '@/i18n/productNames';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import type { RunnerGate } from './appAccess';
@@ -52,12 +52,11 @@ export const storageApart = ({ app, isOwned }: Pick<RunnerState, 'app' | 'isOwne
   isOwned ? undefined : storageName(app);
 
 /** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
-export function runnerTitle({ app, pageTitle, isOwned }: RunnerState, given: string): string {
+export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
   if (!app.isMiniApp) return siteEnd(parseUrl(app.startUrl)?.host ?? '');
   const title = given || pageTitle;
   // Under our name, a stranger's page would look like one of ours, and ask for passwords.
-  const isLikeOurs = isOwned ? readsLikeOurs(title) : posesAsOurs(title);
-  return isLikeOurs ? '' : title;
+  return readsLikeOurs(title) ? '' : title;
 }
 
 /** The same above the page. There, the name of a site stands for a page of the web: a stranger's app says what it is. */
