@@ -57,9 +57,9 @@ export function routeFromOutside(address: string): string {
   if (STARTING_PLACES.includes(name)) return '/';
   if (name === 'app-run') return runnerRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
 
-  const params = [...place.searchParams]
-    .flatMap((param) => readParam(name, param))
-    .map((param) => param.map(encodeURIComponent).join('='));
+  // Screens fail at a name with two values.
+  const values = new Map([...place.searchParams].flatMap((param) => readParam(name, param)));
+  const params = [...values].map((param) => param.map(encodeURIComponent).join('='));
   const path = `/${steps.map(encodeURIComponent).join('/')}`;
   return params.length ? `${path}?${params.join('&')}` : path;
 }

@@ -19,6 +19,8 @@ test.each([
   ['a link of the app', 'duriv://chat/5', '/chat/5'],
   ['the start', 'duriv:///', '/'],
   ['a topic, which is its name', '/community/topic?name=Boats', '/community/topic?name=Boats'],
+  ['a chat that is named twice', '/assistant?id=new&id=1&temp=1', '/assistant?id=1&temp=1'],
+  ['two texts for a new chat', '/chat/new?createPrefill=a&outsideText=b', '/chat/new?outsideText=b'],
   ['a chat that lay over a page', '/context-chat/5?temp=1&context=1', '/context-chat/5?temp=1&context=1'],
   [
     'a route of a notification',
