@@ -2,17 +2,15 @@ import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { oneLine } from '@/lib/oneLine';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { ImportedHistoryMessage } from '@/render/message-text/ImportedHistoryMessage';
 import { PlainMessageText } from '@/render/message-text/PlainMessageText';
-import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { WriterLine } from '@/sharing/membership/WriterLine';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SharedAttachmentView } from './SharedAttachmentView';
 import type { SharedChat } from './sharedChat';
-import { type SharedMessage, textWithoutPictures } from './sharedChatText';
+import { type SharedMessage, textWithoutPictures, typedParts } from './sharedChatText';
 
 type SharedMessageProps = { message: SharedMessage; chat: SharedChat };
 
@@ -25,16 +23,15 @@ export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) =>
     <SharedAttachmentView key={attachment.id} attachment={attachment} chat={chat} />
   ));
   if (message.role === 'user') {
-    const { quote } = splitReplyMsg(text);
-    const words = messageToPlainText(text, 'user');
+    const { quoted, words } = typedParts(message);
     return (
       <View style={layout.userRow}>
         {message.writer && <WriterLine person={message.writer} />}
         <View style={[layout.userColumn, styles.gap]}>
           {attachments}
-          {quote?.text && (
+          {quoted !== '' && (
             <Text numberOfLines={2} style={[font.label, { color: colors.textDim }]}>
-              {`“${oneLine(quote.text)}”`}
+              {`“${oneLine(quoted)}”`}
             </Text>
           )}
           {words !== '' && (

@@ -1,5 +1,8 @@
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
 import { DRAWS_SVG } from '@/platform/pictures/pictureSource';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { asOwnWords, splitOthersMessage } from '@/render/markup/othersMessage';
+import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
 
 export type SharedMessage = NonNullable<SharedConversation['messages']>[number];
 export type SharedAttachment = NonNullable<SharedMessage['attachments']>[number];
@@ -27,6 +30,16 @@ export function textWithoutPictures({ text, attachments }: SharedMessage): strin
     .replace(IMAGE, (image, address: string) => (pictures.has(sharedFileId(address)) ? '' : image))
     .replace(/\n{3,}/g, '\n\n')
     .trim();
+}
+
+/** What a person typed, and the passage that it answers. Only the owner of the chat is trusted to quote. */
+export function typedParts(message: SharedMessage): { quoted: string; words: string } {
+  const text = textWithoutPictures(message);
+  const { quote, body } = message.writer
+    ? { quote: null, body: asOwnWords(splitOthersMessage(text)) }
+    : splitReplyMsg(text);
+  const words = displayText(prepareReplyText(body, { variant: 'user' })).trim();
+  return { quoted: quote?.text ?? '', words };
 }
 
 export const attachmentWithId = (chat: SharedConversation, id: string): SharedAttachment | undefined =>

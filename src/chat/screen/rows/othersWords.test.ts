@@ -1,7 +1,8 @@
 import { appRefMarkup } from '@/chat/requests/appReference';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { quotePrefix } from '@/render/markup/messageMarkup';
-import { asOwnWords, quotedFrom, splitOthersMessage } from './othersQuote';
+import { asOwnWords, splitOthersMessage } from '@/render/markup/othersMessage';
+import { quotedFrom } from './othersQuote';
 import { othersWords } from './othersWords';
 
 const id = 'a1000000-0000-4000-8000-000000000001';

@@ -6,7 +6,8 @@ import { otherWriter } from '@/chat/state/isOwnMessage';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { showUnseenSigns } from '@/lib/unseenSigns';
 import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
-import { asOwnWords, quotedFrom, splitOthersMessage } from './othersQuote';
+import { asOwnWords, splitOthersMessage } from '@/render/markup/othersMessage';
+import { quotedFrom } from './othersQuote';
 
 type MessageParts = {
   /** Above the bubble. */
