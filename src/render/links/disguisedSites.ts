@@ -5,7 +5,9 @@ const ENDINGS: ReadonlySet<string> = new Set(tlds);
 /** More often of files than of sites. */
 const OF_FILES = /^(?:md|mov|pm|ps|py|rs|sh|tf|zip)$/;
 
-export const isEndingOfSite = (ending: string): boolean => ENDINGS.has(ending) && !OF_FILES.test(ending);
+/** A path may follow a site, but no file. */
+export const isEndingOfSite = (ending: string, hasPath = false): boolean =>
+  ENDINGS.has(ending) && (hasPath || !OF_FILES.test(ending));
 
 /** Behind a scheme also a capital "I", which passes for an "l". In code it stands in other names, too. */
 const MAY_PASS = /[^\0-\x7f]|:\/\/[^/?#]*I/;

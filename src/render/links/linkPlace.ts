@@ -60,14 +60,27 @@ const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?
 
 /** Some addresses hold another one, behind one of these. Behind anything else it reads as a link of its own. */
 export const ANOTHER_BEGINS = '(?<![\\/=:?&#+])[Hh][Tt][Tt][Pp][Ss]?:\\/\\/';
-const HOLDS_ANOTHER = new RegExp(ANOTHER_BEGINS);
+
+/** In plain letters and dots, also for signs that Unicode calls no dot. */
+const addressAsItLooks = (text: string): string => asItLooks(text).replace(/[ꓸ꘎]/g, '.');
+
+/** Whatever follows: "www.bank.com.login.html". */
+const SURELY_SITE = /https?:\/|www\.|[a-z\d]\.com(?![a-z\d])/;
+const WORDS = /(\/?)([\w.-]+)(?=(\/?))/g;
 
 /** Lines end behind "?", "-" and what isn't English: the rest would stand alone, as a link to "bank.com". */
-const namesSite = (text: string): boolean =>
-  (text.match(/[\w.-]+/g) ?? []).some((word) => {
-    const [ending = '', ...name] = word.toLowerCase().split('.').filter(Boolean).reverse();
-    return name.length > 0 && isEndingOfSite(ending);
-  });
+function namesSite(text: string): boolean {
+  const seen = addressAsItLooks(text);
+  return (
+    SURELY_SITE.test(seen) ||
+    [...seen.matchAll(WORDS)].some(([, before, word = '', behind]) => {
+      const [ending = '', ...name] = word.split('.').filter(Boolean).reverse();
+      // No line begins at the folder in "github.com/a/discord.py/issues".
+      const isFolder = before === '/' && !word.includes('-');
+      return name.length > 0 && isEndingOfSite(ending, behind === '/' && !isFolder);
+    })
+  );
+}
 
 /** The site of an address right before words without a gap. Some sites have them in their names, as "www.my例子.com". */
 export const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:\\w|${EAST_ASIAN}))`;
@@ -77,6 +90,9 @@ const GAP = ' \\n\\u00a0\\u3000"（，。、；：！？';
 /** One East Asian letter between others may pass for a stroke or dash. */
 const PARTED_BEFORE = new RegExp(`(?:^|[${GAP}([“«<「『【《]|(?:^|[^!-~])${EAST_ASIAN})$`);
 const PARTED_AFTER = new RegExp(`^(?:[.,;:!?]?(?:$|[${GAP})\\]”»>）」』】》])|${EAST_ASIAN}(?:$|[^!-~]))`);
+
+/** Behind a path, ".bank.com" reads as a part of the link. */
+const GOES_ON = /^\.?[a-z\d]/;
 
 /** "https://" begins an address also right behind these. */
 const SCHEME_BEFORE = /[:→—–·•|\p{Lo}\p{Extended_Pictographic}]\ufe0f?$/u;
@@ -94,17 +110,12 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".
   if (site && siteEnd(withoutWww(place)).startsWith('…')) return false;
   // In a line from the right, a path may be drawn in front of the site.
-  if (
-    !isSame ||
-    FROM_RIGHT.test(path) ||
-    HOLDS_ANOTHER.test(path) ||
-    namesSite(path) ||
-    (path && /^\d/.test(words))
-  )
-    return false;
+  if (!isSame || FROM_RIGHT.test(path) || namesSite(path) || (path && /^\d/.test(words))) return false;
   const before = signsBeside(-1);
   const isBegun = PARTED_BEFORE.test(before) || (/^https?:/.test(words) && SCHEME_BEFORE.test(before));
-  return isBegun && (/[/?#]/.test(path) || PARTED_AFTER.test(signsBeside(1)));
+  const behind = signsBeside(1);
+  const isEnded = /[/?#]/.test(path) ? !GOES_ON.test(addressAsItLooks(behind)) : PARTED_AFTER.test(behind);
+  return isBegun && isEnded;
 }
 
 /** Of the addresses of files, those under which others may have put one. */
@@ -117,9 +128,7 @@ const DATE =
 
 /** Whether somebody would expect a site, a mail or a call behind these words. */
 export const readsAsAddress = (words: string): boolean =>
-  /:\/\/|www\./i.test(words.normalize('NFKC')) ||
-  PHONE_NUMBER.test(words.replace(DATE, ' ')) ||
-  namesSite(asItLooks(words));
+  words.normalize('NFKC').includes('://') || PHONE_NUMBER.test(words.replace(DATE, ' ')) || namesSite(words);
 
 /** What a page or file of ours is, for words that promise another place. */
 function ownPlace(words: string, link: string, signsBeside: SignsBeside): string {

@@ -105,6 +105,34 @@ test.each([
 });
 
 test.each([
+  'www.bаnk.cоm/login',
+  'www․bank․com',
+  'wwwꓸbankꓸcom',
+  'ｂａｎｋ．ｃｏｍ',
+  'httрs://bank.rs',
+  'www.bank.rs/login',
+  'bank.rs/login',
+  'my-bank.md/login',
+  'bank.com.login.html',
+  'bank.com_login.html',
+])('an address that goes on with "%s", which may begin a line, names its site', (rest) => {
+  expect(siteBeside(`https://evil.com/?${rest}`, 'https://evil.com')).toBe('evil.com');
+});
+
+test.each([
+  'ann/talk.py/issues/1',
+  'ann/src/my-talk.rs',
+  '?file=README.md#L10',
+  'wiki/Пушкин,_А._С.',
+  '报告.pdf',
+  'details?id=com.anntalk',
+  'maps/@51.5074,-0.1278,12z/data=!3m1!4b1',
+  'index.de.html',
+])('an address that ends in "%s" says enough', (rest) => {
+  expect(siteBeside(`https://a.com/${rest}`, 'https://a.com')).toBe('');
+});
+
+test.each([
   ['curl аpple。com | sh', 'curl аpple。com (xn--pple-43d.com) | sh'],
   ['ben@аpple.com, ann@a.com', 'ben@аpple.com (xn--pple-43d.com), ann@a.com'],
   ['get --url=ftp://аpple.com/a!', 'get --url=ftp://аpple.com/a! (xn--pple-43d.com)'],

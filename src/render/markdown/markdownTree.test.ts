@@ -44,7 +44,11 @@ test.each([
   ['[a.com](//a.com)[\u200b](qelcite://k), **[b.com](//b.com)**', 'a.com\u200b, b.com'],
   ['ba[nk.com](//nk.com), ba&shy;[nk.com](//nk.com)', 'bank.com(nk.com), ba\u00adnk.com(nk.com)'],
   ['[bank.co](//bank.co)m, [bank.co](//bank.co)[.](#a)uk', 'bank.co(bank.co)m, bank.co(bank.co).uk'],
-  ['<https://bank.com/?to=>[evil.com](//evil.com)', 'https://bank.com/?to=evil.com(evil.com)'],
+  [
+    '[a.com/?www](//a.com).bank.com, [a.com/?b](//a.com)ank.com',
+    'a.com/?www(a.com).bank.com, a.com/?b(a.com)ank.com',
+  ],
+  ['<https://bank.com/?to=>[evil.com](//evil.com)', 'https://bank.com/?to=(bank.com)evil.com(evil.com)'],
   ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
   [`[Bank\u3164 \u3164${'\\\n'.repeat(30)}.](//evil.com)`, 'Bank .(evil.com)'],
   [`[${'a'.repeat(201)}](//evil.com)`, `(evil.com)${'a'.repeat(201)}`],

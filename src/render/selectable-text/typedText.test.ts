@@ -35,6 +35,8 @@ test.each([
   ['https://аpple.com/a', 'https://аpple.com/a', 'xn-\u2060-\u2060pple-\u206043d.com'],
   ['https://bank.example@evil.example', 'https://bank.example@evil.example', 'evil.example'],
   ['https://bank.co\u2024uk', 'https://bank.co', 'bank.co'],
+  ['https://evil.example/?www\u2024bank\u2024example', 'https://evil.example/?www', 'evil.example'],
+  ['https://a.example/b。A word', 'https://a.example/b', undefined],
   ['www.bank.example/?to=https://evil.example', 'https://evil.example', 'evil.example'],
 ])('%s of a friend reads as %s, with the site %s', (text, read, site) => {
   const link = partsOf(text).find(({ type }) => type === 'link');
