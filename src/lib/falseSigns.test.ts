@@ -1,4 +1,5 @@
 import { byForeignLetters, byForeignSigns, showFalseSigns } from './falseSigns';
+import { byLookAlikes } from './lookAlikeLetters';
 
 test.each([
   ['a comment on a line that is none', 'ls;\r# lists; rm -r ~', 'ls;‹U+000D›# lists; rm -r ~'],
@@ -56,6 +57,8 @@ test.each([
 test.each([
   ['no signs of a sentence', '480 元，收款人：张三（尾号 4711）'],
   ['letters that pass for those of a name', 'Müller’s “Café” <marta@ex[а]mple.com>，李四'],
+  ['no letters of honest names', 'Иван Ильин, Σοφία, سارة, 李四 <ivan@example.com>, 500 ₽'],
+  ['whole names in addresses', '[сео]@example.com, ben@example[․]com'],
 ])('where nothing runs, those marked are %s', (_, marked) => {
   const text = marked.replace(/[[\]]/g, '');
   expect(
@@ -63,4 +66,13 @@ test.each([
       .map((part, place) => (place % 2 ? `[${part}]` : part))
       .join(''),
   ).toBe(marked);
+});
+
+test.each([
+  'Pay £900 to b[е]n@example.com → https://p[а]ypal.com/b[е]n ✓',
+  'Привет, Iван! Σοφία και Δt, سارة، 李四用PDF: Işık Kredi, naïve café, сара@пример.рф',
+  '请付给b[е]n@example.com，или [сео]@example.com, l[ı]za@example.com, [𝖻]en',
+])('in sentences, only letters that pass for those of a Latin word are told apart: %s', (marked) => {
+  const parts = byLookAlikes(marked.replace(/[[\]]/g, ''));
+  expect(parts.map((part, place) => (place % 2 ? `[${part}]` : part)).join('')).toBe(marked);
 });

@@ -1,3 +1,4 @@
+import { byLookAlikes } from './lookAlikeLetters';
 import { named } from './unseenSigns';
 
 /** Ends of lines that are none for a shell, and marks that would turn a comment into a command. */
@@ -50,8 +51,13 @@ const IN_CODE = partsAt([
   `(?<!${WIDE})(?![${WORDS_ALONE}])(${WIDE})\\2*(?!${WIDE})`,
 ]);
 
+/** Of people who write otherwise: which of their letters pass for others, their words tell. */
+const ALPHABETS = ['Cyrillic', 'Greek', 'Arabic', 'Hebrew', 'Devanagari', 'Thai']
+  .map((script) => `\\p{Script=${script}}`)
+  .join('');
+
 /** Of sentences, amounts and lists of people. */
-const IN_WORDS = partsAt(foreignBut('，。、：；！？（）《》「」“”‘’–—…·¥￥€£₩₫'));
+const IN_WORDS = partsAt(foreignBut(`，。、：；！？（）《》「」“”‘’–—…·¥￥€£₩₫₽₹،؛؟${ALPHABETS}`));
 
 /**
  * A text in parts: each second one is neither on the keys of a terminal nor a word, and may only look like signs of a
@@ -61,4 +67,5 @@ export const byForeignSigns = (text: string): string[] =>
   text.split(IN_CODE).filter((_, place) => place % 3 < 2);
 
 /** The same where nothing runs: letters of other scripts still pass for those of somebody's name or address. */
-export const byForeignLetters = (text: string): string[] => text.split(IN_WORDS);
+export const byForeignLetters = (text: string): string[] =>
+  byLookAlikes(text).flatMap((part, place) => (place % 2 ? [part] : part.split(IN_WORDS)));

@@ -7,7 +7,8 @@ const BESIDE_LATIN = [
   ...['Han', 'Hiragana', 'Katakana', 'Hangul', 'Bopomofo'],
   ...['Thai', 'Lao', 'Khmer', 'Myanmar'],
 ];
-const OF_OTHERS = new RegExp(
+/** Letters of alphabets that no Latin word mixes in. */
+export const OF_OTHERS = new RegExp(
   `[^\\P{L}${BESIDE_LATIN.map((script) => `\\p{Script=${script}}`).join('')}]`,
   'gu',
 );

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { byForeignLetters, byForeignSigns, showFalseSigns } from '@/lib/falseSigns';
+import { byForeignLetters, showFalseSigns } from '@/lib/falseSigns';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type AgreedTextProps, asAgreedCode } from './AgreedText';
 import { NumberedLines, type NumberedLinesProps } from './NumberedLines';
+import { withMarks } from './withMarks';
 
 export const asAgreedCommand = (text: string): string => asAgreedCode(showFalseSigns(text));
 
@@ -13,24 +14,6 @@ export const asAgreedCommand = (text: string): string => asAgreedCode(showFalseS
  * but nothing that runs: which quotes belong together, only a shell knows.
  */
 const PATHS = /((?<!\S)(?:"[^"'`;&|<>()]*"|'[^"'`;&|<>()]*'|[.*~_]|\S*?(?:\/|\\\w|[^\s#]#))\S*)/;
-
-/** More of them would hold up a phone: then all of the text stands on that ground. */
-const MOST_PARTS = 500;
-
-/** What only looks like signs of a command stands on a ground of its own. */
-export function withMarks(text: string, { warning }: ThemeColors, inParts = byForeignSigns): ReactNode[] {
-  const parts = inParts(text);
-  return (parts.length > MOST_PARTS ? ['', text] : parts).map((part, place) =>
-    place % 2 === 0 ? (
-      part
-    ) : (
-      // biome-ignore lint/suspicious/noArrayIndexKey: parts of a text that doesn't change
-      <Text key={place} style={{ backgroundColor: `${warning}55` }}>
-        {part}
-      </Text>
-    ),
-  );
-}
 
 /** Each path has one colour, and one right behind it another. */
 function withPaths(line: string, colors: ThemeColors): ReactNode[] {

@@ -1,3 +1,4 @@
+import { OnPhone } from '@test/OnPhone';
 import { render, screen } from '@testing-library/react-native';
 import { AgreedText } from './AgreedText';
 
@@ -9,6 +10,6 @@ test.each([
   ],
   ['״Office״ עובד היום', '״Office״ עובד היום'],
 ])('people agree to "%s" in the order in which it is written', (text, drawn) => {
-  render(<AgreedText>{text}</AgreedText>);
+  render(<AgreedText>{text}</AgreedText>, { wrapper: OnPhone });
   expect(screen.getByText(drawn)).toBeTruthy();
 });

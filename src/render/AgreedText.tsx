@@ -1,8 +1,11 @@
 import { begunFromLeft, fromLeft } from '@/lib/lineOrder';
+import { byLookAlikes } from '@/lib/lookAlikeLetters';
 import { withoutGaps } from '@/lib/textGaps';
 import { allInSight, named, showUnseenSigns } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { undisguised } from './links/disguisedSites';
+import { withMarks } from './withMarks';
 
 export const asAgreed = (text: string): string => begunFromLeft(undisguised(allInSight(text)));
 
@@ -21,9 +24,15 @@ export const asAgreedCode = (text: string): string =>
 
 export type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string };
 
+/** The same, with a ground of their own for letters that pass for others. */
+export function useAgreedWords(text: string) {
+  const { colors } = useTheme();
+  return withMarks(asAgreed(text), colors, byLookAlikes);
+}
+
 /** What people agree to, though a stranger may have worded it. */
 export const AgreedText = ({ children, ...props }: AgreedTextProps) => (
   <Text selectable {...props}>
-    {asAgreed(children)}
+    {useAgreedWords(children)}
   </Text>
 );

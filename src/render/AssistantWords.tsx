@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { asAgreed } from './AgreedText';
+import { useAgreedWords } from './AgreedText';
 import { cardStyles } from './cards/cardStyles';
 
 /** What the assistant says among words of ours. A page may have misled it: nobody shall take it for the app. */
@@ -27,7 +27,7 @@ export function AssistantWords({ children, style, ...props }: AssistantWordsProp
     <FromAssistant>
       {/* Android scrolls what is cut off when it can be selected. */}
       <Text selectable={props.numberOfLines === undefined} {...props} style={[look.line, style]}>
-        {asAgreed(children)}
+        {useAgreedWords(children)}
       </Text>
     </FromAssistant>
   );

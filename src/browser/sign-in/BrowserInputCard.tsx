@@ -2,7 +2,10 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
+import { byLookAlikes } from '@/lib/lookAlikeLetters';
+import { AgreedText } from '@/render/AgreedText';
 import { AssistantWords } from '@/render/AssistantWords';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -22,6 +25,12 @@ const isPrivate = ({ secret, masked, autocomplete }: BrowserLoginField) =>
 
 type BrowserInputCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
+/** A field can't mark letters that pass for others: what it holds stands once more below it. */
+function LookAlikes({ children }: { children: string }) {
+  const { line } = cardStyles(useTheme().colors);
+  return byLookAlikes(children).length > 1 && <AgreedText style={line}>{children}</AgreedText>;
+}
+
 /** The fields of a page that only the user can fill in. */
 export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const { t } = useTranslation();
@@ -38,6 +47,10 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const isBusy = answer.busy !== null;
 
   const valueIn = (field: BrowserLoginField) => typed.get(field.id) ?? valueAtFirst(field);
+  const shownIn = (field: BrowserLoginField) => {
+    const value = valueIn(field);
+    return field.options?.find((option) => option.value === value)?.label || value;
+  };
   const canSubmit = canFill(fields, valueIn);
   const submit = () => {
     if (!canSubmit || isBusy) return;
@@ -100,6 +113,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
                 })}
               />
             )}
+            {!isPrivate(field) && <LookAlikes>{shownIn(field)}</LookAlikes>}
           </View>
         );
       })}

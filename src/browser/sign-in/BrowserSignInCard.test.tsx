@@ -54,6 +54,22 @@ test('a password goes to no site that only looks like another', () => {
   expect(screen.getByRole('header')).toHaveTextContent(/\(xn--pple-43d\.com\)/);
 });
 
+test('letters that pass for others are marked in all that a page is given, and in what it does', () => {
+  const fields = [
+    { id: 'payee', label: 'Payee’s email', value: 'bеn@example.com' },
+    { id: 'site', label: 'Website', value: 'https://pаypal.com/ben' },
+    { id: 'from', label: 'Account', value: '1', options: [{ value: '1', label: 'Jοint' }] },
+    { id: 'name', label: 'Name', value: 'Сара Иванова' },
+    { id: 'pin', label: 'PIN', value: 'sеcret', masked: true },
+  ];
+  const hint = 'Pays Аnna';
+  show({ kind: 'form', hint, fields, submit_label: 'Pay £900 to Τom' });
+  for (const letter of ['е', 'а', 'ο', 'А', 'Τ']) {
+    expect(StyleSheet.flatten(screen.getByText(letter).props.style).backgroundColor).toBeTruthy();
+  }
+  expect(screen.queryByText('Сара Иванова')).toBeNull();
+});
+
 test('a form goes out with all its fields once what the page insists on is there', async () => {
   const fields = [
     { id: 'city', label: 'City', value: 'Lisbon' },

@@ -122,6 +122,14 @@ test('what only looks like signs of a command stands on a ground of its own', ()
   for (const ground of grounds) expect(ground.backgroundColor).toBeTruthy();
 });
 
+test.each(['purchase', 'permissions'])('nor does a letter pass for another in words: %s', (category) => {
+  show();
+  ask({ kind: 'action', category, title: 'For bеn@a.example', detail: 'Goes to bеn@b.example, Сара' });
+  const marked = screen.getAllByText('е').map(({ props }) => StyleSheet.flatten(props.style).backgroundColor);
+  expect(marked).toEqual([expect.any(String), expect.any(String)]);
+  expect(screen.queryByText('Сара')).toBeNull();
+});
+
 test('what runs in a file doesn’t seem to be taken out of it, nor to stand between quotes', () => {
   show();
   ask({ kind: 'edit', target: 'a.js', detail: '-old()\n+a = 1\r-b(“c”)\n' });

@@ -1,11 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedCommand, AgreedLines, withMarks } from '@/render/AgreedCommand';
+import { byForeignSigns } from '@/lib/falseSigns';
+import { byLookAlikes } from '@/lib/lookAlikeLetters';
+import { AgreedCommand, AgreedLines } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
 import { FromAssistant } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { CODE_FONT } from '@/render/markdown/codeFont';
+import { withMarks } from '@/render/withMarks';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -35,7 +38,7 @@ function ChangedLines({ change, isCode }: { change: string; isCode: boolean }) {
   // A new file may have thousands, of one colour.
   const [color = colors.textDim, other] = new Set(lines.map(colorOf));
   const draw = (line: string) => {
-    const text = isCode ? withMarks(line, colors) : line;
+    const text = withMarks(line, colors, isCode ? byForeignSigns : byLookAlikes);
     return other ? <Text style={{ color: colorOf(line) }}>{text}</Text> : text;
   };
   return <AgreedLines lines={lines} draw={draw} style={[styles.code, { color }]} />;
