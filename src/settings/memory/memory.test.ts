@@ -5,10 +5,14 @@ import { patchEntry, withNewLines } from './memoryChanges';
 import { entrySummary, type MemoryState, memoryCount, memoryLines } from './memoryRecords';
 
 test.each([
-  ['- Tea\n\n2) Cake\n• Jam\n3、Milk\n4. Rice', ['Tea', 'Cake', 'Jam', 'Milk', 'Rice']],
+  ['- Tea\n\n• Jam\n* Rice', ['Tea', 'Jam', 'Rice']],
+  ['1. Tea\n\n2) Cake\n3、Milk', ['Tea', 'Cake', 'Milk']],
+  ['1. Mai: Hochzeitstag', ['1. Mai: Hochzeitstag']],
+  ['Berlin\n1. FC Köln\n3. Oktober: frei', ['Berlin', '1. FC Köln', '3. Oktober: frei']],
   ['3.5 km run\n-5°C\n- 5 eggs\n**Never** late', ['3.5 km run', '-5°C', '5 eggs', '**Never** late']],
-  ['1. Berlin\n24. Dezember: Omas Geburtstag', ['Berlin', '24. Dezember: Omas Geburtstag']],
-  ['-\n*\n 2.\n\u200b\n', []],
+  ['1. Berlin\n24. Dezember: Omas Geburtstag', ['1. Berlin', '24. Dezember: Omas Geburtstag']],
+  ['-\n*\n\u200b\n', []],
+  [' 1.\n 2.\n', []],
 ])('an entry is read without the marks of its list: %j', (text, lines) => {
   expect(memoryLines({ text })).toEqual(lines);
 });

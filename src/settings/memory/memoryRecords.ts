@@ -30,19 +30,20 @@ const EMPTY_TEXTS: Readonly<Record<AboutYouId, TextKey>> = {
 
 export const isAboutYou = (id: string): id is AboutYouId => ABOUT_YOU_IDS.some((one) => one === id);
 
-// "3.5 km", "-5 °C" and "**bold**" begin a text, not a list.
-const LIST_MARK = /^\s*(?:[•·]|\*(?!\*)|-(?!\d)|(\d+)(?:\.(?!\d)|[)、]))\s*/;
+// "-5 °C" and "**bold**" begin a text, not a list.
+const LIST_MARK = /^\s*(?:[•·]|\*(?!\*)|-(?!\d))\s*/;
+const NUMBER = /^\s*(\d+)(?:\.(?!\d)|[)、])\s*/;
 
-/** A number that is ahead of its line counts nothing: "24. Dezember" begins with a day. */
-const withoutMark = (line: string, index: number) =>
-  line.replace(LIST_MARK, (mark, number = 0) => (Number(number) > index + 1 ? mark : ''));
+/** Other numbers belong to what is said: "24. Dezember", "1. FC Köln". */
+const isCounted = (lines: readonly string[]) =>
+  lines.length > 1 && lines.every((line, index) => Number(NUMBER.exec(line)?.[1]) === index + 1);
 
 /** The items of an entry, without the marks of the list that they stood in. */
-export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
-  (text ?? '')
-    .split(/\r\n|\r|\n/)
-    .map((line, index) => withoutMark(line, index).trim())
-    .filter(withoutUnseenSigns);
+export function memoryLines({ text }: Pick<MemoryEntry, 'text'>): string[] {
+  const lines = (text ?? '').split(/\r\n|\r|\n/).filter(withoutUnseenSigns);
+  const mark = isCounted(lines) ? NUMBER : LIST_MARK;
+  return lines.map((line) => line.replace(mark, '').trim()).filter(withoutUnseenSigns);
+}
 
 export const aboutYou = ({ you }: MemoryState): MemoryEntry[] =>
   ABOUT_YOU_IDS.map((id) => you?.find((one) => one.id === id) ?? { id, text: '' });
