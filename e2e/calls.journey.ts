@@ -94,6 +94,25 @@ test('so does what a page needs of the user', async () => {
   await button(page, 'End').click();
 });
 
+test('a page that asks for two things asks for the second when the first is put aside', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice').click();
+  await button(page, 'Back to the chat').click();
+  await button(page, 'Mute').waitFor();
+  await say(page, 'work demo form and code');
+  await button(page, 'Full screen').click();
+  const card = page.getByRole('dialog');
+  // Nothing closes it unread.
+  await card.getByLabel('Name on the card').click();
+  await page.keyboard.press('Escape');
+  const code = card.getByLabel('Verification code');
+  await code.click();
+  await page.keyboard.press('Escape');
+  await code.waitFor({ state: 'detached' });
+  await button(page, 'Back to the chat').click();
+  await button(page, 'End').click();
+});
+
 test('a line that breaks says so, and gives back what nobody heard', async () => {
   const page = await app.open('/');
   await button(page, 'Voice').click();

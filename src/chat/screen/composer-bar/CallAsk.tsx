@@ -15,20 +15,26 @@ import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { DialogCard } from '@/ui/sheets/DialogCard';
 import { space } from '@/ui/theme/scales';
 
+/** The first new one of all that is asked: what was before the call, or is put aside here, is answered in the chat. */
+function useNewAsk(askKeys: readonly string[]) {
+  const [known, setKnown] = useState(askKeys);
+  const askKey = askKeys.find((key) => !known.includes(key)) ?? '';
+  return { askKey, onClose: () => setKnown([...known, askKey]) };
+}
+
 type AboveCallProps = {
   isCovered: boolean;
-  /** Empty while nothing is asked. */
+  /** Empty while nothing new is asked. */
   askKey: string;
+  onClose: () => void;
   label?: string;
   children: ReactNode;
 };
 
 /** What a task of the call needs of the user, above the call while that covers the chat. */
-function AboveCall({ isCovered, askKey, label, children }: AboveCallProps) {
+function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallProps) {
   const frame = useSheetFrame();
-  // What was asked before the call, or put aside here, is answered in the chat.
-  const [known, setKnown] = useState(askKey);
-  const isNew = askKey !== '' && askKey !== known;
+  const isNew = askKey !== '';
   // The card keeps its words while it goes.
   const last = useRef({ askKey, label, children });
   if (isNew) last.current = { askKey, label, children };
@@ -39,7 +45,7 @@ function AboveCall({ isCovered, askKey, label, children }: AboveCallProps) {
       label={last.current.label}
       frame={frame}
       needsAnswer
-      onClose={() => setKnown(askKey)}
+      onClose={onClose}
       style={styles.card}
     >
       <ScrollView keyboardShouldPersistTaps="handled">{last.current.children}</ScrollView>
@@ -51,8 +57,9 @@ export function CallAsk({ isCovered }: { isCovered: boolean }) {
   const chat = useChat();
   const waiting = chat.chatRows.use(() => waitingAsk(chat));
   const askKey = useOpenAskKey(waiting?.ask, waiting?.replyId ?? '');
+  const newAsk = useNewAsk(askKey ? [askKey] : []);
   return (
-    <AboveCall isCovered={isCovered} askKey={askKey} label={waiting?.ask.question}>
+    <AboveCall isCovered={isCovered} {...newAsk} label={waiting?.ask.question}>
       {waiting && (
         <FromAssistant>
           <OpenAskForm key={askKey} ask={waiting.ask} askKey={askKey} bare />
@@ -67,9 +74,11 @@ export function CallPageRequest({ isCovered }: { isCovered: boolean }) {
   const chat = useChat();
   const ofGuest = chat.memberRole.use(isGuestRole);
   const notes = useBrowserLogins(chat.conversationId.use());
-  const note = ofGuest ? undefined : notes.find(({ status }) => status === 'pending');
+  const pending = ofGuest ? [] : notes.filter(({ status }) => status === 'pending');
+  const newAsk = useNewAsk(pending.map((one) => one.request_id));
+  const note = pending.find((one) => one.request_id === newAsk.askKey);
   return (
-    <AboveCall isCovered={isCovered} askKey={note?.request_id ?? ''}>
+    <AboveCall isCovered={isCovered} {...newAsk}>
       <AskedBy />
       {note && (
         <FramedContext value={false}>
