@@ -113,6 +113,25 @@ test('a page that asks for two things asks for the second when the first is put 
   await button(page, 'End').click();
 });
 
+test('Enter sends a form above the call once what the page does with it was in sight', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice').click();
+  await button(page, 'Back to the chat').click();
+  await button(page, 'Mute').waitFor();
+  await say(page, 'work demo form');
+  await button(page, 'Full screen').click();
+  const card = page.getByRole('dialog', { name: 'library.example.com needs a few details' });
+  // Nothing goes out unread.
+  await card.getByLabel('Name on the card').click();
+  await page.keyboard.type('Anna');
+  await card.getByText('Presses “Order card” on the page').scrollIntoViewIfNeeded();
+  await card.getByLabel('New PIN').press('Enter');
+  await card.waitFor({ state: 'detached' });
+  await button(page, 'Back to the chat').click();
+  await page.getByText('Your card is on its way.').first().waitFor();
+  await button(page, 'End').click();
+});
+
 test('a line that breaks says so, and gives back what nobody heard', async () => {
   const page = await app.open('/');
   await button(page, 'Voice').click();
