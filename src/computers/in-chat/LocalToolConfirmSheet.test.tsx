@@ -282,10 +282,14 @@ test.each<[question: Partial<EventOf<'tool_confirm'>>, inChat: boolean, always: 
   },
 );
 
-test('a capital letter passes for no other one in the address of a mail', () => {
+test.each([
+  ['a capital letter', 'Leo <Ieo@gmaiI.com>', 'Leo <ieo@gmaii.com>'],
+  ['a name that is an address', { name: 'ben@example.com', handle: '@eve' }, 'ben@example.com @eve'],
+  ['a name that others have', { name: 'Ben', id: 'eve', note: '' }, 'Ben eve'],
+])('nobody passes for another one to whom a message goes: %s', (_, to, shown) => {
   show();
-  ask({ kind: 'action', draft: { to: 'Leo <Ieo@gmaiI.com>' } });
-  expect(screen.getByText('Leo <ieo@gmaii.com>')).toBeTruthy();
+  ask({ kind: 'action', draft: { to } });
+  expect(screen.getByText(shown)).toBeTruthy();
 });
 
 test.each([false, true])(

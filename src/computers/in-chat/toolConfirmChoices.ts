@@ -79,28 +79,35 @@ export function choicesFor(confirm: LocalToolConfirm): readonly Choice[] {
   }
 }
 
-/** What says whom or which file a record means: "file_path", "email" and the like. */
-const TELLING = /(?:name|mail|address|phone|number|path|file|ur[il])$/i;
+/** What says which file a record means, unlike its size or kind: "file_path", "url" and the like. */
+const OF_FILE = /(?:name|mail|address|phone|number|path|file|ur[il])$/i;
+/** Two people may share all but one of them, whatever that is called: "handle", "id". */
+const OF_PERSON = /^/;
 
 /** All of it: a file may be called something else than what it is. A name that its path ends with says nothing new. */
-function tellingOf(record: Record<string, unknown>): string {
+function tellingOf(record: Record<string, unknown>, telling: RegExp): string {
   const said = Object.keys(record)
-    .filter((key) => TELLING.test(key))
-    .map((key) => oneLine(linesOf(record[key])));
-  const different = [...new Set(said)];
+    .filter((key) => telling.test(key))
+    .map((key) => oneLine(linesOf(record[key], telling)));
+  const different = [...new Set(said)].filter(Boolean);
   return different.filter((text) => !different.some((other) => other.endsWith(`/${text}`))).join(' ');
 }
 
 /** One a line: what comes may be a text, a list, or records. */
-function linesOf(value: unknown): string {
-  if (Array.isArray(value)) return value.map(linesOf).filter(Boolean).join('\n');
-  if (isRecord(value)) return tellingOf(value) || JSON.stringify(value);
+function linesOf(value: unknown, telling = OF_FILE): string {
+  if (Array.isArray(value)) {
+    return value
+      .map((one) => linesOf(one, telling))
+      .filter(Boolean)
+      .join('\n');
+  }
+  if (isRecord(value)) return tellingOf(value, telling) || JSON.stringify(value);
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
 /** Mailboxes don't tell capital letters from others, and an "I" passes for an "l". */
 const recipientsOf = (value: unknown) =>
-  linesOf(value).replace(/[^\s<>"(),;]+@[^\s<>"(),;]+/g, (address) => address.toLowerCase());
+  linesOf(value, OF_PERSON).replace(/[^\s<>"(),;]+@[^\s<>"(),;]+/g, (address) => address.toLowerCase());
 
 /** All of a message that goes out once the user agrees. */
 export function draftOf({ draft }: LocalToolConfirm) {
