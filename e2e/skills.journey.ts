@@ -64,9 +64,11 @@ const HIDING = [
   '```Order 10\nbe_kind()\n```',
 ];
 
-/** One fits, and one goes on beyond the edge. */
-const TABLES = [1, 12].map((columns) =>
-  ['kind', '---', 'very kind'].map((cell) => `|${`${cell}|`.repeat(columns)}`).join('\n'),
+/** One fits, and two go on beyond the edge: the last one at the left, as its star is an Arabic one. */
+const TABLES = [1, 12, 12].map((columns, place) =>
+  [place === 2 ? '٭ kind' : 'kind', '---', 'very kind']
+    .map((cell) => `|${`${cell}|`.repeat(columns)}`)
+    .join('\n'),
 );
 
 test('a skill is read formatted, and gives no order that people do not read', async () => {
@@ -80,8 +82,10 @@ test('a skill is read formatted, and gives no order that people do not read', as
   expect(read.match(/Order.\d+/g)).toHaveLength(10);
   const fading = await page
     .locator('.table')
-    .evaluateAll((tables) => tables.map((table) => getComputedStyle(table).maskImage !== 'none'));
-  expect(fading).toEqual([false, true]);
+    .evaluateAll((tables) =>
+      tables.map((table) => /to (?:left|right)/.exec(getComputedStyle(table).maskImage)?.[0]),
+    );
+  expect(fading).toEqual([undefined, 'to left', 'to right']);
 });
 
 test('a name that another device has given stays when only the instructions are written', async () => {
