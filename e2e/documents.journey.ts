@@ -453,6 +453,18 @@ test('on a page that is wider than the phone, a line is drawn where the finger i
   expect([Math.round(x), Math.round(y)]).toEqual([300, 250]);
 });
 
+const DASHBOARD = `<!doctype html><style>table { width: 690px } @media (max-width: 600px) { nav { display: none } }</style>
+<nav>Menu</nav><h1>Sales</h1><table><tr><td>North<td>South</table><script>
+onload = () => setTimeout(() => { document.querySelector('h1').textContent = innerWidth + ' wide'; }, 500);
+</script>`;
+
+test('a page with a layout for phones keeps it, and only its wide table is scrolled', async () => {
+  await openFromLibrary('dashboard.html', DASHBOARD);
+  const dashboard = page.frameLocator('iframe').frameLocator('iframe');
+  await dashboard.getByText(`${PHONE.width} wide`).waitFor();
+  expect(await dashboard.getByText('Menu').isVisible()).toBe(false);
+});
+
 const TIMETABLE = `<!doctype html><style>@media (min-width: 600px) { p { width: 900px } }</style><p>Ferries</p>`;
 
 test('a page that fits the phone still does when the phone was turned twice', async () => {

@@ -74,6 +74,29 @@ export const HTML_FIT_SCRIPT = `<script>(() => {
     return Math.max(ofBoxes, root.scrollWidth, document.body.scrollWidth);
   }
 
+  // Asked without changing the width, which the page would notice: the widths that it names move instead.
+  const holdsAt = (media, width) => {
+    const moved = (length, unit) =>
+      Math.max(0, parseFloat(length) * (unit === 'px' ? 1 : 16) + innerWidth - width) + 'px';
+    const moveWidths = (part) =>
+      /device|height/.test(part) ? part : part.replace(/[0-9.]+(px|r?em)/g, moved);
+    return matchMedia(media.replace(/[^()]+/g, moveWidths)).matches;
+  };
+  const changes = ({ media, cssRules, styleSheet }, from, to) =>
+    (media && holdsAt(media.mediaText, from) !== holdsAt(media.mediaText, to)) ||
+    [...(cssRules || [])].some((rule) => changes(rule, from, to)) ||
+    (styleSheet && changes(styleSheet, from, to));
+  const asksForWidth = (from, to) => {
+    try {
+      return [...document.styleSheets].some((sheet) => changes(sheet, from, to));
+    } catch {
+      // Those of other sites can't be read.
+      return true;
+    }
+  };
+
+  let screen = 0;
+  let keepsWidth = false;
   let tries = ${MOST_TRIES};
   // What somebody has opened may need more again.
   addEventListener('pointerdown', () => { tries = tries && ${MOST_TRIES}; }, true);
@@ -85,13 +108,20 @@ export const HTML_FIT_SCRIPT = `<script>(() => {
     const needed = contentWidth(width);
     // Sizes are rounded.
     if (needed <= width + 1) return;
+    const frameWidth = needed + innerWidth - width;
+    // A page for phones would lose its layout: what sticks out is scrolled.
+    keepsWidth = keepsWidth || asksForWidth(screen || innerWidth, frameWidth);
+    if (keepsWidth) {
+      if (innerWidth > screen) around.postMessage({ needsWidth: 0 }, '*');
+      return;
+    }
     if (!tries) {
       const zoom = width / needed;
       if (zoom >= ${LEAST_ZOOM} && !document.querySelector('canvas')) document.body.style.zoom = String(zoom);
       return;
     }
     tries = needed > ${WIDEST} ? 0 : tries - 1;
-    around.postMessage({ needsWidth: tries && needed + innerWidth - width }, '*');
+    around.postMessage({ needsWidth: tries && frameWidth }, '*');
   }
 
   let frame = 0;
@@ -103,12 +133,12 @@ export const HTML_FIT_SCRIPT = `<script>(() => {
   };
 
   let isThere = false;
-  let screen = 0;
   addEventListener('message', ({ source, data }) => {
     if (source !== around || !data || !data.shrunkBy) return;
     root.style.setProperty('${SHRUNK_BY}', data.shrunkBy);
     if (data.screen === screen) return;
     screen = data.screen;
+    keepsWidth = false;
     tries = ${MOST_TRIES};
     if (isThere) fitSoon();
   });
