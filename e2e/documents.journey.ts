@@ -216,7 +216,10 @@ test('a page in a file jumps within itself, hears its buttons, and keeps things 
 });
 
 const WORKOUTS = `<!doctype html><h1></h1><button onclick="history.pushState({}, '', '?view=log'); show()">Log</button>
-<button onclick="history.back()">Last view</button><a href="?view=plan">Plan</a><a href="#rules">Rules</a><p id="rules">Rest on Sundays</p><script>
+<button onclick="history.back()">Last view</button><a href="?view=plan">Plan</a><a href="#rules">Rules</a><p id="rules">Rest on Sundays</p>
+<a id="runs" onclick="event.preventDefault(); history.pushState({}, '', this.href); show()">Runs</a><script>
+// As routers name their views on a page with a base.
+runs.href = window['loca' + 'tion'].href.split('#')[0] + '#/runs';
 const show = () => {
   const view = new URLSearchParams(location.search).get('view') || 'home';
   document.querySelector('h1').textContent = view + location.hash;
@@ -235,6 +238,8 @@ test('a page in a file has its views in its address, and is gone from the way ba
     ['button', 'Last view', 'home'],
     ['link', 'Plan', 'plan'],
     ['link', 'Rules', 'plan#rules'],
+    ['link', 'Runs', 'plan#/runs'],
+    ['link', 'Plan', 'plan'],
   ] as const;
   for (const [role, name, view] of steps) {
     await workouts.getByRole(role, { name }).click();

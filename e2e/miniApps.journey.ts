@@ -162,11 +162,13 @@ test('an app leads on by its buttons and forms, and knows where it is', async ()
 <form action="menu.html"><input name="dish" aria-label="Dish"><button>Search</button></form>
 <form action="thanks.html" onsubmit="say('Reserved'); return false"><button>Reserve</button></form>
 <form><button onclick="say('2 guests')">Count</button></form>
-<button onclick="history.pushState({}, '', '?dish=cake'); tell()">Cake</button><button onclick="history.back()">Last dish</button>
+<button onclick="history.pushState({}, '', '?dish=cake'); tell()">Cake</button><a onclick="event.preventDefault(); history.replaceState({}, '', this.href); tell()">Wine</a><button onclick="history.back()">Last dish</button>
 <button onclick="alert('Thank you'); window.location = 'thanks.html'">Pay</button><script>
 const say = (words) => { document.querySelector('h1').textContent = words; };
 const tell = () => say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(location.search).get('dish'));
 tell();
+// As routers name their views on a page with a base.
+document.querySelector('a').href = window['loca' + 'tion'].href.split('#')[0] + '#/wine';
 addEventListener('popstate', tell);
 if (location.href.includes('duriv_')) say('Whoever gets this address comes in as its user');</script>`,
   );
@@ -181,6 +183,8 @@ if (location.href.includes('duriv_')) say('Whoever gets this address comes in as
   await press('Search');
   await shows(heading(page, 'menu.html hot tea'));
   await press('Cake');
+  await shows(heading(page, 'menu.html cake'));
+  await follow(page, 'Wine');
   await shows(heading(page, 'menu.html cake'));
   await press('Last dish');
   await shows(heading(page, 'menu.html hot tea'));

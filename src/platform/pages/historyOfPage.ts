@@ -29,13 +29,18 @@ export const HISTORY_OF_PAGE = `
   let isMoving = false;
   keep(null, '', frame + new URL(begun).hash);
   const here = () => Object.assign(new URL(entries[at].address), { hash: location.hash });
+  // Some scripts have got hold of the address of the frame, and make those of their views from it.
+  const ofPage = (address) => {
+    const text = String(address);
+    return text.startsWith(frame) ? here().href.split('#')[0] + text.slice(frame.length) : address;
+  };
   const enter = (steps, state, address) => {
     moveTo(at + steps);
     entries.splice(at, steps ? entries.length : 1, { state, address, scroll: [scrollX, scrollY] });
   };
   for (const [name, steps] of [['replaceState', 0], ['pushState', 1]])
     history[name] = (state, _, address) => {
-      const next = new URL(address == null ? here() : address, here());
+      const next = new URL(address == null ? here() : ofPage(address), here());
       keep(state, '', frame + next.hash);
       enter(steps, history.state, next.href);
     };
@@ -68,8 +73,7 @@ export const HISTORY_OF_PAGE = `
     dispatchEvent(new Event('${ENDS}'));
     location.reload();
   };
-  // Pages take theirs apart in these. Some scripts have got hold of that of the frame.
-  const ofPage = (address) => (String(address).startsWith(frame) ? here().href : address);
+  // Pages take their address apart in these.
   window.URL = class extends URL {
     constructor(address, base) {
       super(ofPage(address), ofPage(base));

@@ -10,7 +10,10 @@ export const watchLinks = (follow: string) => `
     if (isApart) event.preventDefault();
     const link = event.composedPath().find((one) => one.matches?.('a[*|href], area[href]'));
     if (event.button === 2 || !link) return;
-    const place = link.getAttribute('href') ?? link.getAttribute('xlink:href');
+    const given = link.getAttribute('href') ?? link.getAttribute('xlink:href');
+    // Some scripts name the whole page before the view that they lead to.
+    const isInside = ['about:srcdoc', placeOfPage.href.split('#')[0]].some((page) => given.startsWith(page + '#'));
+    const place = isInside ? given.slice(given.indexOf('#')) : given;
     follow(event, place, Object.assign(document.createElement('a'), { href: place }).href);
   };
   addEventListener('click', hearClick, true);
