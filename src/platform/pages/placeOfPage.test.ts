@@ -18,6 +18,12 @@ test.each([
   ['weather.location.host + myLocation.href', 'weather.location.host + myLocation.href'],
   ['location = "Paris"', 'location = "Paris"'],
   ['let location = "/paris.html"', 'let location = "/paris.html"'],
+  // Not a variable, though it looks like one.
+  ["switch (n) { case 1: location = 'a.html' }", "switch (n) { case 1: HERE = 'a.html' }"],
+  [
+    "go = () => { location = 'a.html'; }; end = () => (location = 'b.html'); say({ location: 1 }, new URL('c', location))",
+    "go = () => { HERE = 'a.html'; }; end = () => (HERE = 'b.html'); say({ location: 1 }, new URL('c', location))",
+  ],
   // Words of a lesson, beside what runs.
   [
     `say("location.href", \`location.href \${location.href}\`) // location.href`,
@@ -39,8 +45,24 @@ test.each([
   expect(led(`<script type="module">${said}</script>`)).toBe(`<script type="module">${expected}</script>`);
 });
 
+test.each([
+  'const location = useLocation(); say(location.pathname)',
+  'places.map((location) => location.href)',
+  'places.map(location => location.href)',
+  'function show(name, location) { say(location.host) }',
+  "const card = ({ title, location = '?' }) => location.search + title",
+  "const card = ({ location = '?' }) => location.search",
+  "const title = 'x', location = '#3 Lake Road'; say(location.hash)",
+  'const { place: location } = party; say(location.host)',
+  'let name, /* where */ location; say(location.host)',
+])('a script keeps a location of its own: %s', (script) => {
+  expect(led(`<script>${script}; window.location.reload()</script>`)).toBe(
+    `<script>${script}; HERE.reload()</script>`,
+  );
+});
+
 test('words on a page stay as they are, and its buttons lead on', () => {
   const buttons = (place: string) =>
-    `<code>location.href</code><a onclick="${place}.href='a.html'">Next</a><a onclick="${place}='b.html'">Last</a>`;
+    `<code>location.href</code><a onclick="${place}.href='a.html'">Next</a><a onclick="${place}='b.html'">Last</a><a href="javascript:${place}='c.html'">All</a>`;
   expect(led(buttons('location'))).toBe(buttons('HERE'));
 });

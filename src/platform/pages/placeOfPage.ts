@@ -15,14 +15,37 @@ const PLACE =
 const WILL_RUN = /(?:\b(?:on[a-z]+|href)\s*=\s*\\?|\bsetTimeout\(\s*)(?:"[^"]*|'[^']*)$/i;
 const LONGEST_BEFORE = 200;
 
+/**
+ * A variable or parameter with this name, or what may be one: a script that has lost its own no longer runs, and one that
+ * isn't led elsewhere only stays where it is.
+ */
+const OWN_LOCATION = new RegExp(
+  [
+    /(?<![\w$.])(?:let|const|var|function|class|import|as)\s+location(?![\w$])/,
+    /(?<![\w$.])location\s*=>/,
+    /[(,]\s*location\s*\)\s*(?:=>|\{)/,
+    /\(\s*location\s*,/,
+    /(?<!(?:=>|&&|\|\|)\s*)\(\s*location\s*=(?!=)/,
+    /\{\s*location\s*[,}]/,
+    /(?:(?:[,[]|(?<!javascript|\bdefault|\bcase\s[^:;{}]{1,99}):)\s*\{?|(?:\(|\b(?:let|const|var))\s*\{|\.{3})\s*location(?![\w$]|\s*(?:[.?()[!<>&|+*/%:-]|==))/,
+  ]
+    .map(({ source }) => source)
+    .join('|'),
+);
+
 /** `begin`: where its code does. */
 export function ledScript(script: string, begin = 0): string {
-  const texts = textsOfScript(script, begin);
-  let text = texts.next();
+  if (!script.includes('location', begin)) return script;
+  const texts = Array.from(textsOfScript(script, begin));
+  const code = texts.map(({ start }, nth) => script.slice(texts[nth - 1]?.end ?? begin, start));
+  const hasOwn = OWN_LOCATION.test([...code, script.slice(texts.at(-1)?.end ?? begin)].join(' '));
+  let nth = 0;
   return script.replace(PLACE, (place, at: number) => {
-    while (!text.done && text.value.end <= at) text = texts.next();
-    const isSaid = !text.done && text.value.start <= at;
-    const isLeft = isSaid && !WILL_RUN.test(script.slice(Math.max(begin, at - LONGEST_BEFORE), at));
+    while ((texts[nth]?.end ?? at + 1) <= at) nth += 1;
+    const isSaid = (texts[nth]?.start ?? at + 1) <= at;
+    const isLeft = isSaid
+      ? !WILL_RUN.test(script.slice(Math.max(begin, at - LONGEST_BEFORE), at))
+      : hasOwn && place === 'location';
     return isLeft ? place : 'window.placeOfPage';
   });
 }
