@@ -96,7 +96,11 @@ export function FencedPage({
   const tellSamePages = useSamePages(keptApartAs, (changed) => give({ changed }));
 
   const [steps, setSteps] = useState(0);
-  useStepsBack(covered || !shown || isAway ? 0 : steps, () => give(GO_BACK));
+  useStepsBack(covered || !shown || isAway ? 0 : steps, () => {
+    give(GO_BACK);
+    // Whatever the page makes of it: nobody is held there.
+    setSteps((now) => Math.max(0, now - 1));
+  });
 
   useEffect(() => {
     if (covered) pageInside(frame.current)?.postMessage(TELL_FIELDS, '*');
