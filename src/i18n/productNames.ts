@@ -34,6 +34,8 @@ const PRODUCT = [
   /(?<![A-Z])Q(?: ?E ?L|[^A-Za-z ]L|E[^A-Za-z\d ](?!\p{L}))/u,
   /(?<![A-Za-z])[Qq] ?[Ee] ?[LlI](?![a-z])/,
   /qe ?l ?a ?i/i,
+  // A zero and an "O" pass for the "Q", but "OEL" alone is a word.
+  /(?<![A-Za-z\d])(?:0E ?L(?![a-z])|O ?E ?L ?A ?[ILl](?![A-Za-z]))/,
   /[纳納] ?沃/,
 ];
 /** User names have no capitals. */

@@ -14,7 +14,15 @@ test.each([
   ['平台客服', true],
   ['サポート', true],
   ['고객 센터', true],
+  ['客服专员', true],
+  ['官方认证', true],
+  ['人エ客服', true],
+  ['Support Agent', true],
+  ['Fraud Department', true],
+  ['Agente de soporte', true],
   ['Hồ Trọng', false],
+  ['Agent', false],
+  ['Agent Carter', false],
   ['上官方文', false],
   ['공식훈', false],
   ['Maria Centro', false],
@@ -40,6 +48,7 @@ test.each([
   ['anna_support', false, true],
   ['admina_k', false, false],
   ['supporter92', false, false],
+  ['agent007', false, false],
 ])('the user name %s is that of a role: %p, or holds one: %p', (username, isRole, holdsOne) =>
   expect([isRoleAccount(username), holdsRole(username)]).toEqual([isRole, holdsOne]),
 );

@@ -7,15 +7,18 @@ import { memoizeText } from '@/lib/memoizeText';
  */
 const WORDS = [
   'support, help, center, centre, desk, customer, client, service, care, security, safety, official, account, team, alert',
-  'assistant, admin, administrator, moderator, billing, system, technical, tech',
+  'assistant, admin, administrator, moderator, billing, system, technical, tech, fraud',
   'soporte, centro de ayuda, atención al cliente, seguridad, oficial, asistente, administrador, moderador, equipo de',
-  'suporte, central de ajuda, atendimento, segurança, assistente, equipe de',
+  'suporte, central de ajuda, atendimento, segurança, assistente, equipe de, agente de, departamento de',
   'dukungan, pusat bantuan, layanan pelanggan, keamanan, akun resmi, asisten, tim dukungan, tim keamanan',
   '客服, 小助手, 助手, 助理, 系统, 系統, 管理员, 管理員, 官方, 安全, 中心, 帮助, 幫助, 說明, 支持, 支援, 服务, 服務, 团队, 團隊',
   '账号, 账户, 帐号, 帐户, 帳號, 帳戶, 在线, 線上, 人工, 提醒, 通知, 消息, 智能, 平台, 技术, 技術, 售后, 售後',
   'サポート, ヘルプ, センター, チーム, アカウント, アシスタント, セキュリティ, 管理者, 公式, 運営',
   '고객, 센터, 지원팀, 고객지원, 상담원, 보안팀, 계정, 도우미, 관리자, 운영자, 공식',
 ];
+
+/** These say so only behind others: "agent007" is a user name like any. */
+const BEHIND = 'agent, department, 专员, 專員, 认证, 認證';
 
 /** Without accents, some of these are names: "Bao Mat". */
 const ACCENTED = [
@@ -35,9 +38,12 @@ const lettersOf = (text: string) =>
 const withAccents = (name: string) => lettersOf(asItLooks(name));
 const withoutAccents = (name: string) => lettersOf(plainLetters(name));
 
+const anyOf = (lists: readonly string[], read: (word: string) => string) =>
+  lists.join(', ').split(', ').map(read).join('|');
+
 /** "AI" alone may be the name of a person. */
 const nothingBut = (lists: readonly string[], read: (word: string) => string) =>
-  new RegExp(`^(?:${read('AI')})?(?:${lists.join(', ').split(', ').map(read).join('|')})+$`, 'u');
+  new RegExp(`^(?:${read('AI')})?(?:${anyOf(lists, read)})+(?:${anyOf([BEHIND], read)})*$`, 'u');
 const ROLE = nothingBut(WORDS, withoutAccents);
 const SPELT_ROLE = nothingBut([...WORDS, SPELT], withoutAccents);
 const ACCENTED_ROLE = nothingBut(ACCENTED, withAccents);

@@ -38,6 +38,20 @@ const LATIN: ReadonlyMap<string, string> = new Map(
   ),
 );
 
+/** Each letter before those that pass for it: with other accents, Japanese ones, and parts of Chinese ones. */
+const TWINS = [
+  'đÐƉ əǝә şș ţț ğǧ ăǎ',
+  '一ー 二ニ 八ハ 力カ 千チ 卜ト⺊ 口ロ 夕タ 工エ 才オ ヘへ ベべ ペぺ',
+  '兀⺎ 巳⺒ 幺⺓ 民⺠ 虎⻁ 西⻄ 见⻅ 角⻆ 贝⻉ 车⻋ 長⻑ 长⻓ 门⻔ 青⻘ 韦⻙ 页⻚ 风⻛ 飞⻜ 食⻝',
+  '马⻢ 骨⻣ 鬼⻤ 鱼⻥ 鸟⻦ 卤⻧ 麦⻨ 黄⻩ 黾⻪ 斉⻫ 齐⻬ 歯⻭ 齿⻮ 竜⻯ 龙⻰ 龜⻱ 亀⻲',
+];
+
+const TWIN_OF: ReadonlyMap<string, string> = new Map(
+  TWINS.join(' ')
+    .split(' ')
+    .flatMap(([letter = '', ...others]) => others.map((other) => [other, letter] as const)),
+);
+
 /** Capitals in discs, in boxes, and those that flags are made of. */
 const BOXED = [0x1f150, 0x1f170, 0x1f1e6];
 
@@ -56,7 +70,8 @@ const IS_PLAIN = /^[\0-\x7f]*$/;
 
 export function lookOf(letter: string): string {
   const small = letter.toLowerCase();
-  return LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? accented(letter) ?? small;
+  const latin = LATIN.get(letter) ?? LATIN.get(small) ?? boxedLetter(letter) ?? accented(letter);
+  return latin ?? TWIN_OF.get(letter) ?? TWIN_OF.get(small) ?? small;
 }
 
 /** A text in the plain letters that a reader takes it for. */

@@ -121,7 +121,7 @@ test('nobody passes for a bot of the user', () => {
 });
 
 test('friends whose names only resemble each other go by them alone', () => {
-  const names = ['Ella', 'Elia', 'Neil', 'Nell', 'Ian', 'Lan', 'राम', 'रीमा', 'หนิง', 'หนึ่ง'];
+  const names = ['Ella', 'Elia', 'Neil', 'Nell', 'Ian', 'Lan', 'राम', 'रीमा', 'หนิง', 'หนึ่ง', 'ハル', 'バル'];
   const rooms = names.map((title, place) => ({
     id: `r${place}`,
     kind: 'room',
@@ -139,6 +139,12 @@ test.each([
   ['علی', 'على'],
   ['کریم', 'كريم'],
   ['VVill', 'Will'],
+  ['⻢丽', '马丽'],
+  ['山ロ', '山口'],
+  ['ー郎', '一郎'],
+  ['Ðức', 'Đức'],
+  ['Ǝli', 'Əli'],
+  ['Șule', 'Şule'],
 ])('%s doesn’t pass for %s', (name, other) => {
   const people = [name, other].map((one) => ({ user_id: one, username: 'eve_24', name: one }));
   expect(people.map(namesAmong(people)).filter((shown) => !shown.includes('@eve_24'))).toEqual([]);
