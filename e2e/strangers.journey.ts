@@ -507,6 +507,14 @@ test.each<[string, () => Promise<Buffer>, number]>([
     90,
   ],
   [
+    'arrows.svg',
+    async () =>
+      Buffer.from(
+        `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="90"><style>${'*{marker-start:url(#a)}'.repeat(8000)}</style>${'<g/>'.repeat(20_000)}</svg>`,
+      ),
+    90,
+  ],
+  [
     'wall.png',
     () =>
       sharp({ create: { width: 20_000, height: 6000, channels: 3, background: 'red' } })

@@ -6,6 +6,12 @@ const LETTERS_OF_SHAPE = 20;
 const LAYERS = 'mask, pattern, image, filter > *';
 const LETTERS_OF_LAYER = 3000;
 const DEEPEST = 200;
+/** In letters of styles, for each part: browsers go through all of them when they draw, too. */
+const MOST_STYLED = 200_000_000;
+/** Long styles keep a browser busy, or end it, with few parts. */
+const FEWEST_PARTS = 2000;
+/** Names of others that styles give to parts. */
+const MOST_MOVED = 100_000;
 
 const GRADIENTS = 'linearGradient, radialGradient';
 /** What is for the part itself, not for each one in it. */
@@ -26,8 +32,17 @@ function moveNames(drawing: Document) {
   const isKept = (rule: CSSRule) =>
     rule instanceof CSSFontFaceRule ||
     (isLight(rule.cssText) && !leadsElsewhere(rule.cssText) && !repeats(rule.cssText));
+  const styles = [...drawing.querySelectorAll('style')];
+  // Without the letters of fonts.
+  const written = styles.map(({ textContent }) => textContent.replace(/[\w+/=]{99,}/g, '')).join('');
+  const parts = drawing.querySelectorAll('*').length;
+  if (written.length * (parts + FEWEST_PARTS) > MOST_STYLED) {
+    for (const style of styles) style.remove();
+    return;
+  }
+  let left = MOST_MOVED;
   // The last rule wins.
-  for (const style of [...drawing.querySelectorAll('style')].reverse()) {
+  for (const style of styles.reverse()) {
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(style.textContent);
     const rules = [...sheet.cssRules];
@@ -37,7 +52,10 @@ function moveNames(drawing: Document) {
         const value = rule.style.getPropertyValue(name);
         if (isLight(value) && !OF_WHOLE.test(name) && !name.startsWith('marker')) continue;
         rule.style.removeProperty(name);
-        for (const part of drawing.querySelectorAll<SVGElement>(rule.selectorText))
+        if (left < 0) continue;
+        const styled = drawing.querySelectorAll<SVGElement>(rule.selectorText);
+        left -= styled.length;
+        for (const part of styled)
           if (!part.style.getPropertyValue(name)) part.style.setProperty(name, value);
       }
     }
