@@ -83,7 +83,15 @@ function namesSite(text: string): boolean {
 }
 
 /** The site of an address right before words without a gap. Some sites have them in their names, as "www.my例子.com". */
-export const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:\\w|${EAST_ASIAN}))`;
+const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:\\w|${EAST_ASIAN}))`;
+
+/**
+ * The same of an address with a path: "https://a.com/b快看". Where names in paths hold such letters, they mostly begin
+ * with them, and copied ones are escaped.
+ */
+const PATH_BEFORE_WORDS = `[\\w.:-]{1,250}[/?#](?:(?!${ANOTHER_BEGINS})[\\w./:;,!?#&=%+@$~-])*[A-Za-z\\d](?=\\*{0,3}(?:${EAST_ASIAN}|[\\u3000-\\u303f\\uff00-\\uffef]))`;
+
+export const ADDRESS_BEFORE_WORDS = `(?:${SITE_BEFORE_WORDS}|${PATH_BEFORE_WORDS})`;
 
 /** What parts an address from the words around it, and can't be read as a part of it. */
 const GAP = ' \\n\\u00a0\\u3000"（，。、；：！？';

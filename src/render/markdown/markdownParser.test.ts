@@ -4,6 +4,8 @@ test.each([
   ['https://example.com/a', '<a href="https://example.com/a">https://example.com/a</a>'],
   ['www.example.com', '<a href="http://www.example.com">www.example.com</a>'],
   ['打开https://a.cn购票', '打开<a href="https://a.cn">https://a.cn</a>购票'],
+  ['看https://b23.tv/Ab1快看', '看<a href="https://b23.tv/Ab1">https://b23.tv/Ab1</a>快看'],
+  ['**https://a.cn/b**快看', '<strong><a href="https://a.cn/b">https://a.cn/b</a></strong>快看'],
   ['next.js', 'next.js'],
   ['anna@example.com', '<a href="mailto:anna@example.com">anna@example.com</a>'],
   [

@@ -1,7 +1,7 @@
 import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
 import { readUriPart } from '@/lib/uriPart';
-import { SITE_BEFORE_WORDS } from '../links/linkPlace';
+import { ADDRESS_BEFORE_WORDS } from '../links/linkPlace';
 import { withReadTexts } from './readTexts';
 
 /** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
@@ -9,7 +9,7 @@ export function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
   return parser.use(cjkFriendlyEmphasis);
 }
 
-const BEFORE_WORDS = new RegExp(`//${SITE_BEFORE_WORDS}`, 'iy');
+const BEFORE_WORDS = new RegExp(`//${ADDRESS_BEFORE_WORDS}`, 'iy');
 
 const lengthAt = (place: number, pattern: RegExp, text: string) => {
   pattern.lastIndex = place;

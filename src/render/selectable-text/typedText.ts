@@ -1,6 +1,6 @@
 import { asDrawn, begunFromLeft } from '@/lib/lineOrder';
 import { BLANK_LETTERS } from '@/lib/textGaps';
-import { ANOTHER_BEGINS, linkWords, SITE_BEFORE_WORDS, siteBeside } from '../links/linkPlace';
+import { ADDRESS_BEFORE_WORDS, ANOTHER_BEGINS, linkWords, siteBeside } from '../links/linkPlace';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownElement';
 
 const NOT_IN_IT = `(?![${BLANK_LETTERS}]|${ANOTHER_BEGINS})`;
@@ -10,7 +10,7 @@ const IN_BRACKETS = `\\((?:${SIGN})*\\)|\\[(?:${SIGN})*\\]`;
 /** What ends a sentence, or a mark around the address, isn't a part of it. */
 const LAST_SIGN = `${NOT_IN_IT}[\\p{L}\\p{M}\\p{N}\\-\\/#&=%+@$_]`;
 const WEB_ADDRESS = new RegExp(
-  `(https?://${SITE_BEFORE_WORDS}|https?://(?:${SIGN}|${IN_BRACKETS})*(?:${LAST_SIGN}|${IN_BRACKETS}))`,
+  `(https?://${ADDRESS_BEFORE_WORDS}|https?://(?:${SIGN}|${IN_BRACKETS})*(?:${LAST_SIGN}|${IN_BRACKETS}))`,
   'u',
 );
 
