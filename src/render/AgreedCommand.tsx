@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { byForeignLetters, showFalseSigns } from '@/lib/falseSigns';
+import { withSmallAddresses } from '@/lib/smallAddresses';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -61,7 +62,7 @@ type AgreedCommandProps = AgreedTextProps & {
  */
 export function AgreedCommand({ children, as = 'code', ...props }: AgreedCommandProps) {
   const { colors } = useTheme();
-  const lines = asAgreedCommand(children).split('\n');
+  const lines = asAgreedCommand(as === 'words' ? withSmallAddresses(children) : children).split('\n');
   const draw = (line: string) => DRAWN[as](line, colors);
   return <AgreedLines {...props} lines={lines} draw={draw} />;
 }

@@ -1,5 +1,6 @@
 import { begunFromLeft, fromLeft } from '@/lib/lineOrder';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
+import { withSmallAddresses } from '@/lib/smallAddresses';
 import { withoutGaps } from '@/lib/textGaps';
 import { allInSight, named, showUnseenSigns } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
@@ -7,7 +8,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { undisguised } from './links/disguisedSites';
 import { withMarks } from './withMarks';
 
-export const asAgreed = (text: string): string => begunFromLeft(undisguised(allInSight(text)));
+export const asAgreed = (text: string): string =>
+  begunFromLeft(undisguised(withSmallAddresses(allInSight(text))));
 
 /** Of a line for some programs, and not for others: what runs would seem to stand in a line that is taken out. */
 const DOUBTFUL_ENDS = /\r(?!\n)|[\u0085\u2028\u2029]/g;

@@ -130,6 +130,14 @@ test.each(['purchase', 'permissions'])('nor does a letter pass for another in wo
   expect(screen.queryByText('Сара')).toBeNull();
 });
 
+test('nor does a capital “I” pass for an “l” in addresses', () => {
+  show();
+  const title = 'Share “Iris” with aIice@gmail.com';
+  ask({ kind: 'action', category: 'purchase', title, target: '€20 · paypaI.com', detail: 'See IKEA.com/aI' });
+  for (const words of ['Share “Iris” with aiice@gmail.com', '€20 · paypai.com', 'See ikea.com/aI'])
+    expect(screen.getByText(words)).toBeTruthy();
+});
+
 test('what runs in a file doesn’t seem to be taken out of it, nor to stand between quotes', () => {
   show();
   ask({ kind: 'edit', target: 'a.js', detail: '-old()\n+a = 1\r-b(“c”)\n' });

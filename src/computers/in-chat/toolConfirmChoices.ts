@@ -105,9 +105,7 @@ function linesOf(value: unknown, telling = OF_FILE): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
-/** Mailboxes don't tell capital letters from others, and an "I" passes for an "l". */
-const recipientsOf = (value: unknown) =>
-  linesOf(value, OF_PERSON).replace(/[^\s<>"(),;]+@[^\s<>"(),;]+/g, (address) => address.toLowerCase());
+const recipientsOf = (value: unknown) => linesOf(value, OF_PERSON);
 
 /** All of a message that goes out once the user agrees. */
 export function draftOf({ draft }: LocalToolConfirm) {

@@ -1,13 +1,5 @@
-import tlds from 'tlds';
 import { parseUrl } from '@/lib/parseUrl';
-
-const ENDINGS: ReadonlySet<string> = new Set(tlds);
-/** More often of files than of sites. */
-const OF_FILES = /^(?:md|mov|pm|ps|py|rs|sh|tf|zip)$/;
-
-/** A path may follow a site, but no file. */
-export const isEndingOfSite = (ending: string, hasPath = false): boolean =>
-  ENDINGS.has(ending) && (hasPath || !OF_FILES.test(ending));
+import { isEndingOfSite, SITE_ENDINGS } from '@/lib/siteEndings';
 
 /** Behind a scheme also a capital "I", which passes for an "l". In code it stands in other names, too. */
 const MAY_PASS = /[^\0-\x7f]|:\/\/[^/?#]*I/;
@@ -49,7 +41,7 @@ export const undisguised = (text: string): string =>
         const ending = plain.split('.').at(-1) ?? '';
         // Names of files have such letters, too.
         const isSite =
-          plain !== ending && (word.includes('//') ? ENDINGS.has(ending) : isEndingOfSite(ending));
+          plain !== ending && (word.includes('//') ? SITE_ENDINGS.has(ending) : isEndingOfSite(ending));
         return isSite && !isMember(word, place, text)
           ? `${word} (${parseUrl(`http://${plain}`)?.hostname ?? plain})`
           : word;

@@ -8,9 +8,9 @@ import { asItLooks } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
+import { isEndingOfSite } from '@/lib/siteEndings';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
-import { isEndingOfSite } from './disguisedSites';
 
 const HERE = 'here.invalid';
 /** On a page that came over https, "https:site" is a path. */
@@ -35,6 +35,7 @@ export function placeOf(link: string): string {
   if (target?.protocol === 'mailto:') {
     const others = [...target.searchParams].flatMap(([name, value]) => (RECEIVER.test(name) ? [value] : []));
     return readUriPart([target.pathname, ...others].join(','))
+      .toLowerCase()
       .split(/[\s,;]+/)
       .filter(Boolean)
       .join(', ');
@@ -54,8 +55,8 @@ const outsidePlace = memoizeText((link) => (isOwnMediaUrl(link) ? '' : placeOf(l
 
 const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 
-const MAIL = /^[\w.+-]+@[a-z\d.-]+$/;
 /** Many write "Booking.com". A capital "I" passes for an "l", and an "O" among others for a zero. */
+const MAIL = /^[a-zA-HJ-NP-Z\d_.+-]+@[a-zA-HJ-NP-Z\d.-]+$/;
 const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
 /** Some addresses hold another one, behind one of these. Behind anything else it reads as a link of its own. */
@@ -113,7 +114,7 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   if (/^\+?\d+$/.test(place)) return [words, withoutHomeZero(words)].map(plainNumber).includes(place);
   const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
   const isSame = MAIL.test(words)
-    ? words === place
+    ? words.toLowerCase() === place
     : site !== '' && withoutWww(site.toLowerCase()) === withoutWww(place);
   // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".
   if (site && siteEnd(withoutWww(place)).startsWith('…')) return false;
