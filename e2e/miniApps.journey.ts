@@ -202,6 +202,22 @@ if (location.href.includes('duriv_')) say('Whoever gets this address comes in as
   await shows(heading(page, 'thanks.html'));
 });
 
+test('an app that ignores Back is left by it all the same', async () => {
+  const page = await app.open('/files');
+  const stay = "history.pushState({}, '', '#prize'); history.go = () => {}";
+  await bringApp(page, `<h1>Prize</h1><button onclick="${stay}; this.remove()">Take it</button>`);
+  await openFromFiles(page, 'Words for rain');
+  const take = appPage(page).getByRole('button', { name: 'Take it' });
+  await shows(take);
+  await take.click();
+  await take.waitFor({ state: 'detached' });
+  await page.waitForTimeout(300);
+  await page.goBack();
+  await shows(heading(page, 'Prize'));
+  await page.goBack();
+  await page.locator('iframe').waitFor({ state: 'detached' });
+});
+
 test('an app leads on from its script files, too, and by itself; where that fails, what was typed stays', async () => {
   const page = await app.open('/files');
   await bringApp(
