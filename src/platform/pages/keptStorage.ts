@@ -19,8 +19,8 @@ export const keepingStorage = (stored: string) => `
   const { stringify } = JSON;
   // Several windows may have stored more than there is room for: all of it comes back.
   const take = (items, storage = localStorage) => Object.defineProperties(storage, Object.getOwnPropertyDescriptors(items));
-  // Items may have the names of what a storage can do.
-  const itemsOf = (storage) => Object.fromEntries(Object.keys(storage).map((name) => [name, storage.getItem(name)]));
+  // Items may have the names of what a storage can do, and the page may have changed that.
+  const itemsOf = (storage) => Object.fromEntries(Object.entries(Object.getOwnPropertyDescriptors(storage)).map(([name, { value }]) => [name, value]));
   // A page that opens itself anew finds what it had in its frame's name.
   const [lasting, passing] = JSON.parse(window.name || ${JSON.stringify(stored).replaceAll('<', '\\u003c')});
   take(lasting);
@@ -74,7 +74,7 @@ export const keepingStorage = (stored: string) => `
     }
     if (!data?.changed) return;
     for (const [key, newValue] of Object.entries(data.changed)) {
-      if (newValue === null) localStorage.removeItem(key);
+      if (newValue === null) delete localStorage[key];
       else take({ [key]: newValue });
       known[key] = newValue ?? undefined;
       dispatchEvent(new StorageEvent('storage', { key, newValue }));

@@ -12,7 +12,10 @@ localStorage.isDark = false;
 
 const openPage = () => {
   const page = createContext({ DOMException });
-  runInContext(`const window = globalThis; ${PASSING_STORAGE.replace(/<\/?script>/g, '')}`, page);
+  runInContext(
+    `const window = globalThis; window.Storage = class {}; ${PASSING_STORAGE.replace(/<\/?script>/g, '')}`,
+    page,
+  );
   return page;
 };
 
@@ -38,4 +41,12 @@ localStorage.clear();
     kept: ['length', '12', 'C major'],
     left: null,
   });
+});
+
+test('a page may add to what a storage can do', () => {
+  const script = `
+Storage.prototype.setObject = function (name, value) { this.setItem(name, JSON.stringify(value)); };
+localStorage.setObject('guests', ['Ben']);
+[localStorage.guests, localStorage.hasOwnProperty('guests'), localStorage instanceof Storage, Object.keys(localStorage)];`;
+  expect(runInContext(script, openPage())).toEqual(['["Ben"]', true, true, ['guests']]);
 });

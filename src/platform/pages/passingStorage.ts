@@ -6,14 +6,17 @@ export const MOST_KEPT = 5_000_000;
  * properties, as pages expect of a storage.
  */
 export const PASSING_STORAGE = `<script>{
-  class Storage {
+  const { prototype } = window.Storage;
+  // Pages add to what a storage can do, or change it.
+  const { constructor, ...abilities } = Object.getOwnPropertyDescriptors(class {
     get length() { return Object.keys(this).length; }
     key(place) { return Object.keys(this)[place] ?? null; }
     getItem(name) { return Object.getOwnPropertyDescriptor(this, name)?.value ?? null; }
     setItem(name, text) { this[name] = text; }
     removeItem(name) { delete this[name]; }
     clear() { for (const name of Object.keys(this)) delete this[name]; }
-  }
+  }.prototype);
+  Object.defineProperties(prototype, abilities);
   const set = (items, name, given) => {
     const text = String(given);
     const others = Object.keys(items).filter((key) => key !== name);
@@ -25,7 +28,7 @@ export const PASSING_STORAGE = `<script>{
     return Reflect.defineProperty(items, name, { value: text, writable: true, enumerable: true, configurable: true });
   };
   // An item may be called "length" or "key", and the storage still has both.
-  const get = (items, name, storage) => Reflect.get(name in Storage.prototype ? Storage.prototype : items, name, storage);
+  const get = (items, name, storage) => Reflect.get(name in prototype ? prototype : items, name, storage);
   for (const name of ['localStorage', 'sessionStorage'])
-    Object.defineProperty(window, name, { value: new Proxy(new Storage(), { get, set }) });
+    Object.defineProperty(window, name, { value: new Proxy(Object.create(prototype), { get, set }) });
 }</script>`;

@@ -5,6 +5,7 @@ import { touchWatch } from './touchWatch';
 const PAGE = `
 const said = [];
 const window = globalThis;
+window.Storage = class {};
 const history = { go() {} };
 const parent = { postMessage: (message) => said.push(message) };
 const document = { currentScript: { remove() {} } };
