@@ -3,8 +3,8 @@ import { pageInside } from './keptKeys';
 import { LAST_WORDS } from './keptStorage';
 import { waitForLeaving } from './storedByPages';
 
-/** Whoever has more to say is taken away all the same. */
-const SAID_WITHIN_MS = 2000;
+/** Whoever has more to say is taken away all the same. On a slow machine, a few photos take seconds. */
+const SAID_WITHIN_MS = 10_000;
 
 /** Tells a page that it goes, and waits until it has said what it stores then. */
 export function askLastWords(frame: HTMLIFrameElement | null): Promise<void> {
