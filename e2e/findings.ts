@@ -18,6 +18,8 @@ export async function findingsOf(page: Page): Promise<string[]> {
 async function settled() {
   const passing = document
     .getAnimations()
+    // Others go with a scroll, or have no end.
+    .filter(({ timeline }) => timeline === document.timeline)
     .filter(({ effect }) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY);
   await Promise.allSettled(passing.map(({ finished }) => finished));
 }
