@@ -12,6 +12,8 @@ test.each([
   ['https://b23.tv/abc快看', 'https://b23.tv/abc'],
   ['https://pan.baidu.com/s/1abc提取码：1234', 'https://pan.baidu.com/s/1abc'],
   ['https://a.example/?b=c（d）', 'https://a.example/?b=c'],
+  ['https://a.example/item/T恤/12', 'https://a.example/item/T恤/12'],
+  ['https://a.example/?q=A4纸&page=2', 'https://a.example/?q=A4纸&page=2'],
   ['https://zh.wikipedia.org/wiki/中国', 'https://zh.wikipedia.org/wiki/中国'],
   ['https://a.example/b-https://bank.example/c快看', 'https://a.example/b-'],
   ['https://www.my例子.com', 'https://www.my例子.com'],
