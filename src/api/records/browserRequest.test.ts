@@ -11,9 +11,7 @@ test.each<[value: string, filledIn: string, ofField: object]>([
   ['כתוב ב-C++\u200e (תמיד!)\u200f', 'כתוב ב-C++\u200e (תמיד!)\u200f', {}],
   ['a\u200b\u200b', 'a\u200b\u200b', { options }],
   ['a\u202eb', 'a\u202eb', { masked: true }],
-  ['Ida <aIice@gmail.com>', 'Ida <aiice@gmail.com>', {}],
-  ['https://paypaI.com/aIb.In', 'https://paypai.com/aIb.In', {}],
-  ['aI@b.com', 'aI@b.com', { secret: true }],
+  ['https://Anna:Secret1@b.com', 'https://Anna:Secret1@b.com', {}],
 ])('whoever sends a form reads all that a page has filled in: %j', (value, filledIn, ofField) => {
   const request = browserLoginRequest({ request_id: '1', fields: [{ id: 'a', value, ...ofField }] });
   expect(request?.fields?.[0]?.value).toBe(filledIn);

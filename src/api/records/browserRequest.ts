@@ -1,5 +1,4 @@
 import { called, flag, id, list, number, type Read, type Reader, record, text } from '@/lib/readers';
-import { withSmallAddresses } from '@/lib/smallAddresses';
 import { showUnseenSigns } from '@/lib/unseenSigns';
 
 /** Pages hold numbers as text too. */
@@ -32,8 +31,7 @@ export type BrowserLoginField = Read<typeof pageField>;
 const browserLoginField: Reader<BrowserLoginField> = (given) => {
   const field = pageField(given);
   if (!field?.value || field.masked || field.options?.length) return field;
-  const inSight = showUnseenSigns(field.value, 'read');
-  const value = field.secret ? inSight : withSmallAddresses(inSight);
+  const value = showUnseenSigns(field.value, 'read');
   return value === field.value ? field : { ...field, value };
 };
 

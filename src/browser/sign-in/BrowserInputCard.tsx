@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
+import { withSmallAddresses } from '@/lib/smallAddresses';
 import { AgreedText } from '@/render/AgreedText';
 import { AssistantWords } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
@@ -28,7 +29,10 @@ type BrowserInputCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered
 /** A field can't mark letters that pass for others: what it holds stands once more below it. */
 function LookAlikes({ children }: { children: string }) {
   const { line } = cardStyles(useTheme().colors);
-  return byLookAlikes(children).length > 1 && <AgreedText style={line}>{children}</AgreedText>;
+  const passes =
+    byLookAlikes(children).length > 1 ||
+    (children.includes('I') && withSmallAddresses(children) !== children);
+  return passes && <AgreedText style={line}>{children}</AgreedText>;
 }
 
 /** The fields of a page that only the user can fill in. */
