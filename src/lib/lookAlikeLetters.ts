@@ -1,21 +1,22 @@
-import { lookOf } from './lookAlikes';
+import { asItLooks } from './lookAlikes';
 import { OF_OTHERS } from './mixesAlphabets';
 
 const IS_PLAIN = /^[\0-\x7f]*$/;
 const BETWEEN_CHUNKS = /([\s<>"'“”(),;:/，；：（）]+)/;
 const BETWEEN_WORDS = /([^\p{L}\p{M}\p{N}]+)/u;
 const LETTERS = /.\p{M}*/gsu;
-/** Bold and slanted ones, made for formulas. */
-const STYLED = /^[\u{1d400}-\u{1d7ff}]/u;
+/** Also numerals, as "ⅽ". */
+const IS_FOREIGN = /^(?![\0-\x7f])[\p{L}\p{Nl}]/u;
+/** Words have these, too, as "Işık", "Nº" and "xⁿ". */
+const OF_WORDS = /^[ıªº\p{Lm}]/u;
 
-function passes(letter: string): boolean {
-  const [sign = ''] = STYLED.test(letter) ? letter.normalize('NFKC') : letter;
-  return letter > '\x7f' && /^\p{L}/u.test(letter) && /^[a-z]$/.test(lookOf(sign));
-}
+/** The plain letters for which one is taken: two for "ﬁ", and none for "é". */
+const plainOf = (letter: string): string =>
+  (IS_FOREIGN.test(letter) && /^([a-z]+)\p{M}*$/u.exec(asItLooks(letter))?.[1]) || '';
 
 /** "Привет" is none, nor is "Iван", a slip of the keyboard. */
 function isLatin(word: string): boolean {
-  const others = (word.match(OF_OTHERS) ?? []).filter((letter) => !passes(letter));
+  const others = (word.match(OF_OTHERS) ?? []).filter((letter) => plainOf(letter) === '');
   return (word.match(/[a-z]/gi)?.length ?? 0) > others.length;
 }
 
@@ -33,10 +34,11 @@ export function byLookAlikes(text: string): string[] {
   for (const chunk of text.split(BETWEEN_CHUNKS)) {
     for (const word of isAddress(chunk) ? [chunk] : chunk.split(BETWEEN_WORDS)) {
       if (IS_PLAIN.test(word) || !isLatin(word)) add(word, false);
-      // Turkish words have an "ı", and addresses none.
       else
-        for (const letter of word.match(LETTERS) ?? [])
-          add(letter, passes(letter) && (letter !== 'ı' || isAddress(chunk)));
+        for (const letter of word.match(LETTERS) ?? []) {
+          const plain = plainOf(letter);
+          add(letter, isAddress(chunk) ? plain !== '' : plain.length === 1 && !OF_WORDS.test(letter));
+        }
     }
   }
   return parts;
