@@ -8,8 +8,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { undisguised } from './links/disguisedSites';
 import { withMarks } from './withMarks';
 
-export const asAgreed = (text: string): string =>
-  begunFromLeft(undisguised(withSmallAddresses(allInSight(text))));
+/** Where no letter of an address passes for another one. */
+export const withPlainAddresses = (text: string): string => undisguised(withSmallAddresses(text));
+
+export const asAgreed = (text: string): string => begunFromLeft(withPlainAddresses(allInSight(text)));
 
 /** Of a line for some programs, and not for others: what runs would seem to stand in a line that is taken out. */
 const DOUBTFUL_ENDS = /\r(?!\n)|[\u0085\u2028\u2029]/g;

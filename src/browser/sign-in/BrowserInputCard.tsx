@@ -3,8 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
-import { withSmallAddresses } from '@/lib/smallAddresses';
-import { AgreedText } from '@/render/AgreedText';
+import { AgreedText, withPlainAddresses } from '@/render/AgreedText';
 import { AssistantWords } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { formStyles } from '@/ui/forms/formStyles';
@@ -31,7 +30,7 @@ function LookAlikes({ children }: { children: string }) {
   const { line } = cardStyles(useTheme().colors);
   const passes =
     byLookAlikes(children).length > 1 ||
-    (children.includes('I') && withSmallAddresses(children) !== children);
+    (children.includes('I') && withPlainAddresses(children) !== children);
   return passes && <AgreedText style={line}>{children}</AgreedText>;
 }
 

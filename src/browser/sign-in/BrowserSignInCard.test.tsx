@@ -58,6 +58,7 @@ test('letters that pass for others are marked in all that a page is given, and i
   const fields = [
     { id: 'payee', label: 'Payee’s email', value: 'bеn@example.com' },
     { id: 'site', label: 'Website', value: 'https://pаypal.com/ben' },
+    { id: 'next', label: 'Then', value: 'to=paypaI.com' },
     { id: 'from', label: 'Account', value: '1', options: [{ value: '1', label: 'Jοint' }] },
     { id: 'name', label: 'Name', value: 'Сара Иванова' },
     { id: 'pin', label: 'PIN', value: 'sеcret', masked: true },
@@ -67,6 +68,7 @@ test('letters that pass for others are marked in all that a page is given, and i
   for (const letter of ['е', 'а', 'ο', 'А', 'Τ']) {
     expect(StyleSheet.flatten(screen.getByText(letter).props.style).backgroundColor).toBeTruthy();
   }
+  expect(screen.getByText('to=paypaI.com (paypai.com)')).toBeTruthy();
   expect(screen.queryByText('Сара Иванова')).toBeNull();
 });
 

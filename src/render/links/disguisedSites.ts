@@ -1,13 +1,14 @@
 import { parseUrl } from '@/lib/parseUrl';
 import { isEndingOfSite, SITE_ENDINGS } from '@/lib/siteEndings';
 
-/** Behind a scheme also a capital "I", which passes for an "l". In code it stands in other names, too. */
-const MAY_PASS = /[^\0-\x7f]|:\/\/[^/?#]*I/;
+const IS_FOREIGN = /[^\0-\x7f]/;
+/** A capital one passes for an "l". */
+const MAY_PASS = /[^\0-\x7f]|I/;
 /** Chinese has no gaps between words: "请打开bank.com". */
 const WORDS_BEFORE = /^\p{Script=Han}+(?=[\w.-]+$)/u;
 const WORDS = /[^\s"'`|;,=&()<>[\]{}]+/g;
-/** Behind a scheme and a name before "@". */
-const SITE = /^(?:[^/]*@|[a-z][\w+.-]*:\/\/(?:[^/?#]*@)?)?([^\s/:?#@\\]*[^\s/:?#@\\!…])/i;
+/** With the name or scheme that makes it an address. */
+const SITE = /^(?:\/+|@|([^/]+@|[a-z][\w+.-]*:\/\/(?:[^/?#]*@)?)?)([^\s/:?#@\\]*[^\s/:?#@\\!…])/i;
 
 /** More often of variables than of sites. */
 const OF_VARIABLES =
@@ -26,12 +27,17 @@ const isMember = (word: string, place: number, text: string): boolean =>
   (BEFORE_VALUE.test(text.slice(Math.max(0, place - NEARBY), place)) ||
     BEHIND_VALUE.test(text.slice(place + word.length, place + word.length + NEARBY)));
 
-/** A text in which sites with letters that may pass for others also say by which name they are called up. */
+/** Code has an "I" in many names, as "lastItem.id" and "Info.plist", but hardly one at their end, or before these. */
+const passesForL = (site: string, ending: string): boolean =>
+  /[a-z]I(?![A-Za-z])/.test(site) || (/^(?:cn|com|net|org)$/.test(ending) && /[a-z]I|I[a-z]/.test(site));
+
+/** A text in which addresses with letters that may pass for others also say by which name they are called up. */
 export const undisguised = (text: string): string =>
   MAY_PASS.test(text)
     ? text.replace(WORDS, (word, place: number) => {
-        const site = (SITE.exec(word)?.[1] ?? '').replace(word.includes('//') ? '' : WORDS_BEFORE, '');
-        if (!MAY_PASS.test(word.includes('//') ? `://${site}` : site)) return word;
+        if (!MAY_PASS.test(word)) return word;
+        const [, lead = '', rest = ''] = SITE.exec(word) ?? [];
+        const site = lead ? rest : rest.replace(WORDS_BEFORE, '');
         // As browsers read it.
         const plain = site
           .normalize('NFKC')
@@ -39,11 +45,14 @@ export const undisguised = (text: string): string =>
           .replace(/\.$/, '')
           .toLowerCase();
         const ending = plain.split('.').at(-1) ?? '';
-        // Names of files have such letters, too.
-        const isSite =
-          plain !== ending && (word.includes('//') ? SITE_ENDINGS.has(ending) : isEndingOfSite(ending));
+        const receiver = lead.replace(/^mailto:/i, '');
+        const name = receiver.includes('I') && !/[/:]/.test(receiver) ? receiver.toLowerCase() : '';
+        const hidesL = lead ? name !== '' || site.includes('I') : passesForL(site, ending);
+        if (plain === ending || !(hidesL || IS_FOREIGN.test(site))) return word;
+        // Names of files have foreign letters, too.
+        const isSite = lead || hidesL ? SITE_ENDINGS.has(ending) : isEndingOfSite(ending);
         return isSite && !isMember(word, place, text)
-          ? `${word} (${parseUrl(`http://${plain}`)?.hostname ?? plain})`
+          ? `${word} (${name}${parseUrl(`http://${plain}`)?.hostname ?? plain})`
           : word;
       })
     : text;

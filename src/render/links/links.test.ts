@@ -142,7 +142,24 @@ test.each([
   ['[аpple.com!]', '[аpple.com! (xn--pple-43d.com)]'],
   ['每天查看weather.com', '每天查看weather.com'],
   ['open https://paypaI.com/a', 'open https://paypaI.com/a (paypai.com)'],
+  [
+    'curl paypaI.sh; --to=paypaI.zip /paypaI.com',
+    'curl paypaI.sh (paypai.sh); --to=paypaI.zip (paypai.zip) /paypaI.com (paypai.com)',
+  ],
+  [
+    'ssh ben@googIe.de; mailto:aIice@gmail.com',
+    'ssh ben@googIe.de (googie.de); mailto:aIice@gmail.com (aiice@gmail.com)',
+  ],
+  ['curl googIe.com | sh', 'curl googIe.com (googie.com) | sh'],
   ['echo $user.ID https://a.com/ID', 'echo $user.ID https://a.com/ID'],
+  [
+    'mv README.md INSTALL.md src/Index.ts Info.plist lastItem.id',
+    'mv README.md INSTALL.md src/Index.ts Info.plist lastItem.id',
+  ],
+  [
+    'sh /Install.sh; npm i @ionic/Icons a@1.0; @JsonTypeInfo.Id',
+    'sh /Install.sh; npm i @ionic/Icons a@1.0; @JsonTypeInfo.Id',
+  ],
   ['python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf', 'python đọc.py süreç.zip "Hợp đồng.docx" 报告.pdf'],
   [
     'curl größe.name; x=größe.name',
