@@ -46,7 +46,7 @@ export const seedMemory = (): MemoryState => ({
       ],
       topics: [
         entry('topic-running', 'Running', ['3.5 km run every morning', '-5°C is too cold for it'], 1),
-        entry('topic-boat', 'The boat', ['1. Needs a new sail before May', '2. Berth 12', '', '3) Leaks'], 6),
+        entry('topic-boat', 'The boat', ['1. Needs a new sail before May', '2. Berth 12', '', '3. Leaks'], 6),
         entry('topic-untitled', '', ['- Learns to play the cello', '- Lessons on Tuesdays'], 12),
         entry('topic-marks', 'Reading list', ['-', '*', '2.'], 15),
         { ...entry('topic-health', 'Health', ['Allergic to penicillin'], 30), sensitive: true },

@@ -9,7 +9,14 @@ import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { Text, TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { entryDate, entryEmptyText, longTitle, type MemoryEntry, memoryLines } from './memoryRecords';
+import {
+  beginsWithNumber,
+  entryDate,
+  entryEmptyText,
+  longTitle,
+  type MemoryEntry,
+  memoryLines,
+} from './memoryRecords';
 
 const LONGEST_WISH = 1000;
 
@@ -40,9 +47,11 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
         {lines.map((line, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines may be alike, and none has a state
           <View key={place} style={styles.item}>
-            <Text aria-hidden style={[styles.text, { color: colors.textDim }]}>
-              •
-            </Text>
+            {!beginsWithNumber(line) && (
+              <Text aria-hidden style={[styles.text, { color: colors.textDim }]}>
+                •
+              </Text>
+            )}
             <AgreedText style={[styles.text, styles.itemText, { color: colors.text }]}>{line}</AgreedText>
           </View>
         ))}

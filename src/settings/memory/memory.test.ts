@@ -5,14 +5,14 @@ import { patchEntry, withNewLines } from './memoryChanges';
 import { entrySummary, type MemoryState, memoryCount, memoryLines } from './memoryRecords';
 
 test.each([
-  ['- Tea\n\n• Jam\n* Rice', ['Tea', 'Jam', 'Rice']],
-  ['1. Tea\n\n2) Cake\n3、Milk', ['Tea', 'Cake', 'Milk']],
+  ['- Tea\n\n2) Cake\n• Jam\n3、Milk\n* Rice', ['Tea', 'Cake', 'Jam', 'Milk', 'Rice']],
   ['1. Mai: Hochzeitstag', ['1. Mai: Hochzeitstag']],
+  ['1. Januar: frei\n2. Februar: Oma', ['1. Januar: frei', '2. Februar: Oma']],
   ['Berlin\n1. FC Köln\n3. Oktober: frei', ['Berlin', '1. FC Köln', '3. Oktober: frei']],
   ['3.5 km run\n-5°C\n- 5 eggs\n**Never** late', ['3.5 km run', '-5°C', '5 eggs', '**Never** late']],
   ['1. Berlin\n24. Dezember: Omas Geburtstag', ['1. Berlin', '24. Dezember: Omas Geburtstag']],
-  ['-\n*\n\u200b\n', []],
-  [' 1.\n 2.\n', []],
+  ['--force\n*.ts files\n-€5\n2、3 friends', ['--force', '*.ts files', '-€5', '2、3 friends']],
+  ['-\n*\n 2.\n\u200b\n', []],
 ])('an entry is read without the marks of its list: %j', (text, lines) => {
   expect(memoryLines({ text })).toEqual(lines);
 });
@@ -62,7 +62,13 @@ describe('a changed entry', () => {
 const began = { title: 'Tea', text: 'At four\nWith milk' };
 test.each([
   ['nothing else has changed', 'At five ', 'At four\nWith milk', 'At five ', false],
-  ['a line was added elsewhere', 'At five', '- At four\n- With milk\n- No sugar', 'At five\nNo sugar', false],
+  [
+    'a line was added elsewhere',
+    'At five',
+    '- At four\n- With milk\n- No sugar',
+    '- At five\n- No sugar',
+    false,
+  ],
   ['the same was written twice', 'At five', 'At five\nWith milk', 'At five', false],
   ['both would be too long', 'At five', 'x'.repeat(1995), 'At five', true],
 ])(
@@ -75,6 +81,15 @@ test.each([
     });
   },
 );
+
+test('only what was changed about an entry is saved in another form', () => {
+  const text = 'At home:\n- Tea \n-  - Cake\n\nAt work:\n2) Tea\n- Jam';
+  const shown = { title: 'Food', text: memoryLines({ text }).join('\n') };
+  const saved = (written: string) =>
+    withNewLines({ ...shown, text: written }, shown, { id: 'a', text }).entry.text;
+  expect(saved(shown.text)).toBe(text);
+  expect(saved(shown.text.replace('Jam', 'Figs\nRice'))).toBe(text.replace('- Jam', 'Figs\nRice'));
+});
 
 test('an entry about the user is saved without a title, whatever the server calls it', () => {
   const empty = { title: '', text: '' };

@@ -2,6 +2,7 @@ import type { TextKey } from '@/i18n/translation';
 import { addedLines } from '@/lib/addedLines';
 import type { EntryDraft } from './EntryEditor';
 import {
+  asSaved,
   isAboutYou,
   type MemoryEntry,
   type MemoryState,
@@ -51,7 +52,7 @@ export function withNewLines(
   return {
     entry: {
       title: keepsTitle ? written.title : (newest.title ?? ''),
-      text: added.length && !leavesOut ? text : written.text,
+      text: asSaved(added.length && !leavesOut ? text : written.text, newest),
     },
     leavesOut,
   };

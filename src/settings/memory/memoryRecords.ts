@@ -30,20 +30,48 @@ const EMPTY_TEXTS: Readonly<Record<AboutYouId, TextKey>> = {
 
 export const isAboutYou = (id: string): id is AboutYouId => ABOUT_YOU_IDS.some((one) => one === id);
 
-// "-5 °C" and "**bold**" begin a text, not a list.
-const LIST_MARK = /^\s*(?:[•·]|\*(?!\*)|-(?!\d))\s*/;
-const NUMBER = /^\s*(\d+)(?:\.(?!\d)|[)、])\s*/;
+/**
+ * "-5 °C", "--force", "*.ts" and "**bold**" begin a text, not a list. So may a number with a full stop:
+ * "1. Januar: frei", "2. Stock: Ben".
+ */
+const LIST_MARKS = /^\s*(?:(?:[•·]|[-*](?=\s|$)|\d+(?:\)|、(?!\d)|\.(?=\s*$)))\s*)+/;
 
-/** Other numbers belong to what is said: "24. Dezember", "1. FC Köln". */
-const isCounted = (lines: readonly string[]) =>
-  lines.length > 1 && lines.every((line, index) => Number(NUMBER.exec(line)?.[1]) === index + 1);
-
-/** The items of an entry, without the marks of the list that they stood in. */
-export function memoryLines({ text }: Pick<MemoryEntry, 'text'>): string[] {
-  const lines = (text ?? '').split(/\r\n|\r|\n/).filter(withoutUnseenSigns);
-  const mark = isCounted(lines) ? NUMBER : LIST_MARK;
-  return lines.map((line) => line.replace(mark, '').trim()).filter(withoutUnseenSigns);
+/** The items of an entry: what is shown of each, and its line as it was saved, below those that show nothing. */
+function memoryItems({ text }: Pick<MemoryEntry, 'text'>): { shown: string; saved: string }[] {
+  const items: { shown: string; saved: string }[] = [];
+  let above = '';
+  for (const line of (text ?? '').split('\n')) {
+    const shown = line.replace(LIST_MARKS, '').trim();
+    if (withoutUnseenSigns(shown)) {
+      items.push({ shown, saved: above + line });
+      above = '';
+    } else above += `${line}\n`;
+  }
+  return items;
 }
+
+export const memoryLines = (entry: Pick<MemoryEntry, 'text'>): string[] =>
+  memoryItems(entry).map(({ shown }) => shown);
+
+/**
+ * A new text of an entry, in the form that the entry has: lines that nobody has changed stay as they are, also in
+ * what is not shown of them, and others join their list.
+ */
+export function asSaved(text: string, entry: MemoryEntry): string {
+  const items = memoryItems(entry);
+  const [first = ''] = /^[-*•·] /.exec(items[0]?.saved.trimStart() ?? '') ?? [];
+  const bullet = items.every(({ saved }) => saved.trimStart().startsWith(first)) ? first : '';
+  const lines = text.split('\n').map((line) => {
+    const same = items.findIndex(({ shown }) => shown === line);
+    const [item] = same < 0 ? [] : items.splice(same, 1);
+    return item?.saved ?? (line.trim() && !LIST_MARKS.test(line) ? bullet + line : line);
+  });
+  const saved = lines.join('\n');
+  return saved.length > TOPIC_TEXT_MAX ? text : saved;
+}
+
+/** It needs no bullet. */
+export const beginsWithNumber = (line: string): boolean => /^\d+\.(?!\d)/.test(line);
 
 export const aboutYou = ({ you }: MemoryState): MemoryEntry[] =>
   ABOUT_YOU_IDS.map((id) => you?.find((one) => one.id === id) ?? { id, text: '' });
