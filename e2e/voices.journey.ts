@@ -113,9 +113,8 @@ test('a recording that is cut short by another app is sent only when its speaker
   const page = await app.open('/my-voices', { account: 'ben@example.com' });
   await button(page, 'Clone my voice').click();
   await button(page, 'Start recording').click();
-  await button(page, 'Stop recording').waitFor();
   // The shortest that counts.
-  await page.waitForTimeout(3500);
+  await page.getByRole('timer', { name: 'Recording 0:03' }).waitFor();
   await page.evaluate(() => {
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'hidden' });
     document.dispatchEvent(new Event('visibilitychange'));

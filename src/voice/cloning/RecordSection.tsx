@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { clockTime } from '@/files/sent/sentFiles';
 import { useVoicePlayback } from '@/files/sent/useVoicePlayback';
 import { useCopy } from '@/i18n/useCopy';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -11,13 +12,9 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CLONE_COPY } from './cloneCopy';
+import { RecordingTime } from './RecordingTime';
 import { type CloneRecording, LONGEST_SEC, SHORTEST_SEC } from './useCloneRecording';
 import type { VoiceSample } from './useKeptSample';
-
-const clock = (seconds: number) => {
-  const whole = Math.max(0, Math.floor(seconds));
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
-};
 
 type RecordSectionProps = { recording: CloneRecording; working: boolean };
 
@@ -80,17 +77,7 @@ function Running({ recording: { phase, elapsed, stopRecording } }: Pick<RecordSe
   const canFinish = phase === 'recording' && isLongEnough;
   return (
     <>
-      <View
-        accessible
-        accessibilityRole="timer"
-        accessibilityLabel={copy.recording(clock(elapsed))}
-        style={styles.row}
-      >
-        <View style={[styles.dot, { backgroundColor: colors.danger }]} />
-        <Text style={[styles.time, { color: colors.text }]}>
-          {clock(elapsed)} / {clock(LONGEST_SEC)}
-        </Text>
-      </View>
+      <RecordingTime seconds={elapsed} longest={LONGEST_SEC} />
       <View style={[styles.track, { backgroundColor: colors.surfaceHi }]} aria-hidden>
         <View
           style={[styles.bar, { backgroundColor: colors.danger, width: `${(elapsed / LONGEST_SEC) * 100}%` }]}
@@ -140,7 +127,7 @@ function Take({ take, working, onAgain }: TakeProps) {
         <Ionicons name={isPlaying ? 'pause' : 'play'} size={18} color={colors.text} />
       </Touchable>
       <Text style={[styles.fill, styles.text, { color: colors.text }]}>
-        {copy.recorded(clock(take.seconds))}
+        {copy.recorded(clockTime(Math.floor(take.seconds)))}
       </Text>
       <PillButton label={copy.rerecord} disabled={working} onPress={onAgain} />
     </View>
@@ -155,9 +142,6 @@ const styles = StyleSheet.create({
   disc: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },
   faint: { opacity: 0.3 },
   hint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  dot: { width: 8, height: 8, borderRadius: 4 },
-  time: { fontSize: 16, lineHeight: 22, fontVariant: ['tabular-nums'] },
   track: { alignSelf: 'stretch', height: 4, borderRadius: 2, overflow: 'hidden' },
   bar: { height: 4, borderRadius: 2 },
   take: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },

@@ -18,6 +18,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { CLONE_COPY } from '../cloning/cloneCopy';
+import { RecordingTime } from '../cloning/RecordingTime';
 import { useKeptSample, type VoiceSample } from '../cloning/useKeptSample';
 import { useSampleRecording } from '../cloning/useSampleRecording';
 import { LIBRARY_COPY } from './libraryCopy';
@@ -93,6 +94,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
     if (recording.phase === 'recording' || recording.phase === 'stopping') {
       return (
         <>
+          <RecordingTime seconds={recording.elapsed} />
           <AccountButton
             secondary
             label={copy.stop}
