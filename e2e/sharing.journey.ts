@@ -95,6 +95,13 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await button(anna, 'Deny').click();
   await ben.getByText('Then I leave them alone.').waitFor();
 
+  await ben.getByRole('textbox').fill('demo ask');
+  await button(ben, 'Send').click();
+  await ben.getByText('Only the owner can answer').waitFor();
+  await anna.getByRole('radio', { name: 'By boat' }).click();
+  await button(anna, 'Send').first().click();
+  await ben.getByText('Then we go like this: By boat.').waitFor();
+
   await ben.getByRole('textbox').fill('Half a letter');
   await button(anna, /^People in this chat/).click();
   await anna.getByRole('radio', { name: 'Can view' }).click();

@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { StyleSheet } from 'react-native';
 import { waitingAsk, waitingAskKey } from '@/chat/asks/liveAsk';
 import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { useChat } from '@/chat/state/ChatContext';
@@ -6,9 +7,15 @@ import { setDisclosed } from '@/chat/state/disclosureState';
 import { answerWaits, askIndex } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { useTranslation } from '@/i18n/translation';
+import { cardStyles } from '@/render/cards/cardStyles';
 import { AskAnsweredRow } from '@/render/cards/questions/AskAnsweredRow';
 import type { AskAnswer } from '@/render/cards/questions/askAnswers';
 import { type AskQuestion, type AskRecord, askQuestionOf } from '@/render/cards/questions/askRecords';
+import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { WaitingAskForm } from './WaitingAskForm';
 
 /** The key of the question, while this user can answer it here; otherwise "". */
@@ -47,6 +54,14 @@ export function ReplyAsk({ row }: { row: ChatRow }) {
   return openKey ? <WaitingAskForm ask={ask} askKey={openKey} /> : <AnsweredAsk ask={ask} answer={answer} />;
 }
 
+/** Only the owner of a chat can speak to a running reply. */
+function NoteForGuests() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const ofGuest = useChat().memberRole.use(isGuestRole);
+  return ofGuest && <Text style={[cardStyles(colors).line, styles.note]}>{t('chat.ownerAnswers')}</Text>;
+}
+
 /** A question that was asked in the middle of a reply. */
 export function StepAsk({ record, replyId }: { record: AskRecord; replyId: string }) {
   const chat = useChat();
@@ -57,5 +72,12 @@ export function StepAsk({ record, replyId }: { record: AskRecord; replyId: strin
     written ? (askIndex(displayItems(chat, rows)).writtenAnswers.get(ask.id) ?? '') : null,
   );
   if (openKey) return <WaitingAskForm ask={ask} askKey={openKey} />;
-  return <AnsweredAsk ask={ask} answer={live ? given : (message ?? record.answer)} />;
+  return (
+    <>
+      <AnsweredAsk ask={ask} answer={live ? given : (message ?? record.answer)} />
+      {live && <NoteForGuests />}
+    </>
+  );
 }
+
+const styles = StyleSheet.create({ note: { marginTop: space.sm } });

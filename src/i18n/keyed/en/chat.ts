@@ -73,6 +73,7 @@ export const chat = {
     toolDidOwnersComputer: 'Worked on the owner’s computer',
     waitsForOwner: 'Waiting for the owner',
     ownerAllowsFirst: 'The owner has to allow this first',
+    ownerAnswers: 'Only the owner can answer',
     toolLocalRan: 'Local command',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: 'Read local file',

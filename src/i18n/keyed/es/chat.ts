@@ -76,6 +76,7 @@ export const chat: Translated<typeof english> = {
     toolDidOwnersComputer: 'Trabajó en la computadora del propietario',
     waitsForOwner: 'Esperando al propietario',
     ownerAllowsFirst: 'El propietario debe permitirlo',
+    ownerAnswers: 'Solo el propietario puede responder',
     toolLocalRan: 'Comando local',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: 'Leer archivo local',

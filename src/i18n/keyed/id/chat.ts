@@ -75,6 +75,7 @@ export const chat: OneForm<typeof english> = {
     toolDidOwnersComputer: 'Telah bekerja di komputer pemilik',
     waitsForOwner: 'Menunggu pemilik',
     ownerAllowsFirst: 'Pemilik harus mengizinkan dulu',
+    ownerAnswers: 'Hanya pemilik yang bisa menjawab',
     toolLocalRan: 'Perintah lokal',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: 'Baca file lokal',

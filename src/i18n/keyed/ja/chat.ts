@@ -75,6 +75,7 @@ export const chat: OneForm<typeof english> = {
     toolDidOwnersComputer: 'オーナーのコンピュータで作業',
     waitsForOwner: 'オーナーの対応待ち',
     ownerAllowsFirst: 'まずオーナーの許可が必要です',
+    ownerAnswers: '回答できるのはオーナーだけです',
     toolLocalRan: 'ローカルコマンド',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: 'ローカルファイルの読み取り',

@@ -75,6 +75,7 @@ export const chat: OneForm<typeof english> = {
     toolDidOwnersComputer: '소유자의 컴퓨터에서 작업함',
     waitsForOwner: '소유자의 응답 대기 중',
     ownerAllowsFirst: '먼저 소유자가 허용해야 합니다',
+    ownerAnswers: '소유자만 답할 수 있습니다',
     toolLocalRan: '로컬 명령',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: '로컬 파일 읽기',

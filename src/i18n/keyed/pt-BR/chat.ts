@@ -76,6 +76,7 @@ export const chat: Translated<typeof english> = {
     toolDidOwnersComputer: 'Trabalhou no computador do dono',
     waitsForOwner: 'Aguardando o dono',
     ownerAllowsFirst: 'O dono precisa permitir isso',
+    ownerAnswers: 'Só o dono pode responder',
     toolLocalRan: 'Comando local',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: 'Ler arquivo local',

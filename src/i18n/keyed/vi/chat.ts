@@ -75,6 +75,7 @@ export const chat: OneForm<typeof english> = {
     toolDidOwnersComputer: 'Đã dùng máy tính của chủ sở hữu',
     waitsForOwner: 'Đang chờ chủ sở hữu',
     ownerAllowsFirst: 'Cần chủ sở hữu cho phép trước',
+    ownerAnswers: 'Chỉ chủ sở hữu mới trả lời được',
     toolLocalRan: 'Lệnh trên máy',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: 'Đọc tệp trên máy',

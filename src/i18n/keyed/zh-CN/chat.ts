@@ -75,6 +75,7 @@ export const chat: OneForm<typeof english> = {
     toolDidOwnersComputer: '操作了所有者的电脑',
     waitsForOwner: '等所有者处理',
     ownerAllowsFirst: '需要所有者先允许',
+    ownerAnswers: '只有所有者可以回答',
     toolLocalRan: '本地命令',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: '读取本地文件',

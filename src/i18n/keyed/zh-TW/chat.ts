@@ -75,6 +75,7 @@ export const chat: OneForm<typeof english> = {
     toolDidOwnersComputer: '操作了擁有者的電腦',
     waitsForOwner: '等擁有者處理',
     ownerAllowsFirst: '需要擁有者先允許',
+    ownerAnswers: '只有擁有者可以回答',
     toolLocalRan: '本機命令',
     toolOnComputer: '{{label}} · {{computer}}',
     toolLocalRead: '讀取本機檔案',
