@@ -2,7 +2,7 @@ import { lookOf, plainLetters, STROKES } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { mixesAlphabets } from '@/lib/mixesAlphabets';
 import { copyLang, type UiLanguage } from './languages';
-import { readsLikeRole } from './roleNames';
+import { isRoleAccount } from './roleNames';
 
 /** What the app calls itself. */
 export const appName = (language: UiLanguage) => (copyLang(language) === 'en' ? 'QEL AI' : '纳沃AI');
@@ -29,13 +29,14 @@ const lettersSeen = (name: string): string =>
     .join('')
     .replace(/[^\p{L}\p{N}]+/gu, ' ');
 
-/** Any letter but a plain one passes for the "E" or the "L". In small letters, "Qelbi" is a name of people. */
 const PRODUCT = [
-  /(?<![A-Z])Q(?: ?E ?L|[^A-Za-z ]L|E[^A-Za-z\d ](?!\p{L}))/u,
-  /(?<![A-Za-z])[Qq] ?[Ee] ?[LlI](?![a-z])/,
-  /qe ?l ?a ?i/i,
-  // A zero and an "O" pass for the "Q", but "OEL" alone is a word.
-  /(?<![A-Za-z\d])(?:0E ?L(?![a-z])|O ?E ?L ?A ?[ILl](?![A-Za-z]))/,
+  // Any letter but a plain one passes for the "E" or the "L". In small letters, "Qelbi" is a name of people.
+  /(?<!\p{Lu})Q(?:EL|[^A-Za-z ]L|E[^A-Za-z\d ](?!\p{L}))/u,
+  // With gaps, each letter stands alone: "Q.E. Lawson", "Q. El Amrani" and "QE II" are others.
+  /(?<![A-Za-z])[Qq](?:[Ee][LlI](?![a-zI])| ?[Ee] [LlI](?!\p{Script=Latin}))/u,
+  // Before "AI", an "O" passes for the "Q", too. "OEL" alone is a word.
+  /(?<![A-Za-z\d])(?:0EL(?![a-z])|[QO0] ?E ?[LlI] ?A ?[ILl](?![A-Za-z]))/,
+  /qel(?:ai| a ?i(?!\p{L}))/iu,
   /[纳納] ?沃/,
 ];
 /** User names have no capitals. */
@@ -43,7 +44,7 @@ const PART_OF_PRODUCT = /(?<![a-z])qel([a-z]+)/i;
 
 const saysProduct = (letters: string): boolean => {
   const part = PART_OF_PRODUCT.exec(letters)?.[1] ?? '';
-  return PRODUCT.some((ours) => ours.test(letters)) || /^(?:app|bot)$/.test(part) || readsLikeRole(part);
+  return PRODUCT.some((ours) => ours.test(letters)) || /^(?:app|bot)$/.test(part) || isRoleAccount(part);
 };
 
 /** The word for it in each language of the app. */

@@ -21,6 +21,9 @@ test.each([
   ['Fraud Department', true],
   ['Agente de soporte', true],
   ['Hồ Trọng', false],
+  ['Billing Department', true],
+  ['AI Billing', true],
+  ['Billing', false],
   ['Agent', false],
   ['Agent Carter', false],
   ['上官方文', false],
@@ -45,10 +48,13 @@ test.each([
   ['customer_service', true, true],
   ['kefu01', true, true],
   ['24_guanfang', true, true],
+  ['billing_24', true, true],
   ['anna_support', false, true],
   ['admina_k', false, false],
   ['supporter92', false, false],
   ['agent007', false, false],
+  // Read in two ways each, these words would hold up the app.
+  [`${'billing'.repeat(40)}x`, false, false],
 ])('the user name %s is that of a role: %p, or holds one: %p', (username, isRole, holdsOne) =>
   expect([isRoleAccount(username), holdsRole(username)]).toEqual([isRole, holdsOne]),
 );

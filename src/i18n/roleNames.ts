@@ -7,7 +7,7 @@ import { memoizeText } from '@/lib/memoizeText';
  */
 const WORDS = [
   'support, help, center, centre, desk, customer, client, service, care, security, safety, official, account, team, alert',
-  'assistant, admin, administrator, moderator, billing, system, technical, tech, fraud',
+  'assistant, admin, administrator, moderator, system, technical, tech, fraud',
   'soporte, centro de ayuda, atención al cliente, seguridad, oficial, asistente, administrador, moderador, equipo de',
   'suporte, central de ajuda, atendimento, segurança, assistente, equipe de, agente de, departamento de',
   'dukungan, pusat bantuan, layanan pelanggan, keamanan, akun resmi, asisten, tim dukungan, tim keamanan',
@@ -17,8 +17,8 @@ const WORDS = [
   '고객, 센터, 지원팀, 고객지원, 상담원, 보안팀, 계정, 도우미, 관리자, 운영자, 공식',
 ];
 
-/** These say so only behind others: "agent007" is a user name like any. */
-const BEHIND = 'agent, department, 专员, 專員, 认证, 認證';
+/** These say so only beside others: "agent007" is a user name like any, and "Billing" a surname. */
+const BESIDE = 'agent, billing, department, 专员, 專員, 认证, 認證';
 
 /** Without accents, some of these are names: "Bao Mat". */
 const ACCENTED = [
@@ -26,7 +26,7 @@ const ACCENTED = [
 ];
 
 /** User names have only these letters. Beside a name, some of these are names, too. */
-const SPELT = 'kefu, guanfang, guanliyuan, zhushou, xiaozhushou';
+const SPELT = 'billing, kefu, guanfang, guanliyuan, zhushou, xiaozhushou';
 
 /** "24/7" may follow. A zero passes for an "o". */
 const lettersOf = (text: string) =>
@@ -38,12 +38,16 @@ const lettersOf = (text: string) =>
 const withAccents = (name: string) => lettersOf(asItLooks(name));
 const withoutAccents = (name: string) => lettersOf(plainLetters(name));
 
+/** Each only once: a row of words that can be read in two ways each would take forever. */
 const anyOf = (lists: readonly string[], read: (word: string) => string) =>
-  lists.join(', ').split(', ').map(read).join('|');
+  [...new Set(lists.join(', ').split(', ').map(read))].join('|');
 
 /** "AI" alone may be the name of a person. */
-const nothingBut = (lists: readonly string[], read: (word: string) => string) =>
-  new RegExp(`^(?:${read('AI')})?(?:${anyOf(lists, read)})+(?:${anyOf([BEHIND], read)})*$`, 'u');
+function nothingBut(lists: readonly string[], read: (word: string) => string): RegExp {
+  const word = anyOf(lists, read);
+  const any = anyOf([...lists, BESIDE], read);
+  return new RegExp(`^(?:${word}|(?:${read('AI')}|${any})(?:${any})+)$`, 'u');
+}
 const ROLE = nothingBut(WORDS, withoutAccents);
 const SPELT_ROLE = nothingBut([...WORDS, SPELT], withoutAccents);
 const ACCENTED_ROLE = nothingBut(ACCENTED, withAccents);

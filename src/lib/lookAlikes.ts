@@ -38,11 +38,15 @@ const LATIN: ReadonlyMap<string, string> = new Map(
   ),
 );
 
-/** Each letter before those that pass for it: with other accents, Japanese ones, and parts of Chinese ones. */
+/**
+ * Each letter before those that pass for it: with other accents, Japanese ones, parts of Chinese ones, and those in which
+ * only a stroke is longer.
+ */
 const TWINS = [
   'đÐƉ əǝә şș ţț ğǧ ăǎ',
   '一ー 二ニ 八ハ 力カ 千チ 卜ト⺊ 口ロ 夕タ 工エ 才オ ヘへ ベべ ペぺ',
-  '兀⺎ 巳⺒ 幺⺓ 民⺠ 虎⻁ 西⻄ 见⻅ 角⻆ 贝⻉ 车⻋ 長⻑ 长⻓ 门⻔ 青⻘ 韦⻙ 页⻚ 风⻛ 飞⻜ 食⻝',
+  '兀⺎ 幺⺓ 民⺠ 虎⻁ 西⻄ 见⻅ 角⻆ 贝⻉ 车⻋ 長⻑ 长⻓ 门⻔ 青⻘ 韦⻙ 页⻚ 风⻛ 飞⻜ 食⻝',
+  '未末 土士 己已巳⺒ 日曰 戌戍',
   '马⻢ 骨⻣ 鬼⻤ 鱼⻥ 鸟⻦ 卤⻧ 麦⻨ 黄⻩ 黾⻪ 斉⻫ 齐⻬ 歯⻭ 齿⻮ 竜⻯ 龙⻰ 龜⻱ 亀⻲',
 ];
 
