@@ -66,18 +66,23 @@ export const ANOTHER_BEGINS = '(?<![\\/=:?&#+])[Hh][Tt][Tt][Pp][Ss]?:\\/\\/';
 const addressAsItLooks = (text: string): string => asItLooks(text).replace(/[ꓸ꘎]/g, '.');
 
 /** Whatever follows: "www.bank.com.login.html". */
-const SURELY_SITE = /https?:\/|www\.|[a-z\d]\.com(?![a-z\d])/;
-const WORDS = /(\/?)([\w.-]+)(?=(\/?))/g;
+const SURELY_SITE = /https?:\/|www\.|[\p{L}\d]\.com(?![a-z\d])/u;
+const WORDS = /(\/?)([\p{L}\p{M}\p{N}_.-]+)(?=(\/?))/gu;
+/** Chinese words follow without a gap: "bank.cn登录". */
+const ENDING = /^(?:[\w-]+|.+)/;
+const MAY_BEGIN_LINE = new RegExp(`-|${EAST_ASIAN}`);
 
 /** Lines end behind "?", "-" and what isn't English: the rest would stand alone, as a link to "bank.com". */
 function namesSite(text: string): boolean {
   const seen = addressAsItLooks(text);
   return (
     SURELY_SITE.test(seen) ||
-    [...seen.matchAll(WORDS)].some(([, before, word = '', behind]) => {
-      const [ending = '', ...name] = word.split('.').filter(Boolean).reverse();
+    // Endings like "рф" are known as they are written.
+    [...`${seen} ${text.toLowerCase()}`.matchAll(WORDS)].some(([, before, word = '', behind]) => {
+      const [last = '', ...name] = word.split('.').filter(Boolean).reverse();
+      const [ending = ''] = ENDING.exec(last) ?? [];
       // No line begins at the folder in "github.com/a/discord.py/issues".
-      const isFolder = before === '/' && !word.includes('-');
+      const isFolder = before === '/' && !MAY_BEGIN_LINE.test(word);
       return name.length > 0 && isEndingOfSite(ending, behind === '/' && !isFolder);
     })
   );

@@ -74,6 +74,8 @@ test.each([
     'Shared file',
   ],
   ['bаnk.com', 'https://qel.example/api/sandbox/1/files/download?path=a.html', 'File'],
+  ['京东.com', `/api/share/conversation/${id}/files/${id}`, 'Shared file'],
+  ['банк.рф', `/api/share/conversation/${id}/files/${id}`, 'Shared file'],
   ['+44 20 5550 0123', `/api/share/conversation/${id}/files/${id}`, 'Shared file'],
   ['help@bank.com', '/settings', 'qel.example'],
   ['Prices 2026-12-27.pdf', `https://qel.example/api/rooms/${id}/attachments/${id}`, ''],
@@ -118,6 +120,8 @@ test.each([
   'my-bank.md/login',
   'bank.com.login.html',
   'bank.com_login.html',
+  '-淘宝.com/login',
+  '我的淘宝.cn登录',
 ])('an address that goes on with "%s", which may begin a line, names its site', (rest) => {
   expect(siteBeside(`https://evil.com/?${rest}`, 'https://evil.com')).toBe('evil.com');
 });
