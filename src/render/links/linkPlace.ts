@@ -59,9 +59,6 @@ const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 const MAIL = /^[a-zA-HJ-NP-Z\d_.+-]+@[a-zA-HJ-NP-Z\d.-]+$/;
 const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
-/** Some addresses hold another one, behind one of these. Behind anything else it reads as a link of its own. */
-export const ANOTHER_BEGINS = '(?<![\\/=:?&#+])[Hh][Tt][Tt][Pp][Ss]?:\\/\\/';
-
 /** In plain letters and dots, also for signs that Unicode calls no dot. */
 const addressAsItLooks = (text: string): string => asItLooks(text).replace(/[ꓸ꘎]/g, '.');
 
@@ -87,20 +84,6 @@ function namesSite(text: string): boolean {
     })
   );
 }
-
-/** The site of an address right before words without a gap. Some sites have them in their names, as "www.my例子.com". */
-const SITE_BEFORE_WORDS = `[\\w.-]{1,250}\\.[a-z]{2,}(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:\\w|${EAST_ASIAN}))`;
-
-/** "/item/T恤/123", "/2024年.pdf" and "?q=A4纸&page=2" go on. */
-const PATH_GOES_ON = `(?:[\\w-]|${EAST_ASIAN}){1,99}(?:/|&\\w{1,30}=|\\.[a-z\\d]{2,5}(?![\\w.]))`;
-
-/**
- * The same of an address with a path: "https://a.com/b快看". Where names in paths hold such letters, they mostly begin
- * with them, and copied ones are escaped.
- */
-const PATH_BEFORE_WORDS = `[\\w.:-]{1,250}[/?#](?:(?!${ANOTHER_BEGINS})[\\w./:;,!?#&=%+@$~-])*[A-Za-z\\d](?!${PATH_GOES_ON})(?=\\*{0,3}(?:${EAST_ASIAN}|[\\u3000-\\u303f\\uff00-\\uffef]))`;
-
-export const ADDRESS_BEFORE_WORDS = `(?:${SITE_BEFORE_WORDS}|${PATH_BEFORE_WORDS})`;
 
 /** What parts an address from the words around it, and can't be read as a part of it. */
 const GAP = ' \\n\\u00a0\\u3000"（，。、；：！？';

@@ -6,6 +6,10 @@ test.each([
   ['打开https://a.cn购票', '打开<a href="https://a.cn">https://a.cn</a>购票'],
   ['看https://b23.tv/Ab1快看', '看<a href="https://b23.tv/Ab1">https://b23.tv/Ab1</a>快看'],
   ['**https://a.cn/b**快看', '<strong><a href="https://a.cn/b">https://a.cn/b</a></strong>快看'],
+  ['www.a.cn/b快看', '<a href="http://www.a.cn/b">www.a.cn/b</a>快看'],
+  ['www.a.cn购票', '<a href="http://www.a.cn">www.a.cn</a>购票'],
+  ['my-www.a.cn, www.a', 'my-www.a.cn, www.a'],
+  ['https://a.cn/b[1](/c)', '<a href="https://a.cn/b">https://a.cn/b</a><a href="/c">1</a>'],
   ['next.js', 'next.js'],
   ['anna@example.com', '<a href="mailto:anna@example.com">anna@example.com</a>'],
   [

@@ -1,7 +1,7 @@
 import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
 import { readUriPart } from '@/lib/uriPart';
-import { ADDRESS_BEFORE_WORDS } from '../links/linkPlace';
+import { BEHIND_SCHEME, BEHIND_WWW } from '../links/webAddress';
 import { withReadTexts } from './readTexts';
 
 /** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
@@ -9,26 +9,28 @@ export function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
   return parser.use(cjkFriendlyEmphasis);
 }
 
-const BEFORE_WORDS = new RegExp(`//${ADDRESS_BEFORE_WORDS}`, 'iy');
+const REST_OF_ADDRESS = new RegExp(`${BEHIND_SCHEME}|${BEHIND_WWW}`, 'uy');
 
-const lengthAt = (place: number, pattern: RegExp, text: string) => {
-  pattern.lastIndex = place;
-  return pattern.exec(text)?.[0].length ?? 0;
-};
+function validate(text: string, place: number): number {
+  REST_OF_ADDRESS.lastIndex = place;
+  return REST_OF_ADDRESS.exec(text)?.[0].length ?? 0;
+}
 
 const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
 
 /** Only addresses with a scheme and those that begin with "www." become links: "next.js" stays a word. */
 export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
-  const linkify = parser.linkify.set({ fuzzyLink: true });
-  for (const scheme of ['http:', 'https:']) {
-    linkify.add(scheme, {
-      validate: (text, place, { re }) =>
-        lengthAt(place, BEFORE_WORDS, text) || lengthAt(place, re.get_http_validator(), text),
+  const linkify = parser.linkify
+    .add('http:', { validate })
+    .add('https:', { validate })
+    .add('www.', {
+      validate,
+      normalize(link) {
+        link.url = `http://${link.url}`;
+      },
     });
-  }
   const findAll = linkify.match.bind(linkify);
-  linkify.match = (text) => (findAll(text) ?? []).filter((link) => link.schema || /^www\./i.test(link.text));
+  linkify.match = (text) => findAll(text) ?? [];
   // Its own test takes long, first of all the first time, and says no to nearly every text.
   linkify.test = (text) => MAY_HOLD_LINK.test(text);
   return parser;

@@ -1,7 +1,14 @@
 import type { MarkdownElement } from '../markdown/markdownElement';
+import { messageParser } from '../markdown/markdownParser';
 import { typedText } from './typedText';
 
 const partsOf = (text: string) => typedText(text)[0]?.children ?? [];
+/** Of the first link in a reply. */
+const linkIn = (text: string) =>
+  messageParser
+    .parseInline(text, {})[0]
+    ?.children?.find(({ type }) => type === 'link_open')
+    ?.attrGet('href');
 const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
 
 test.each([
@@ -12,6 +19,16 @@ test.each([
   ['https://b23.tv/abc快看', 'https://b23.tv/abc'],
   ['https://pan.baidu.com/s/1abc提取码：1234', 'https://pan.baidu.com/s/1abc'],
   ['https://a.example/?b=c（d）', 'https://a.example/?b=c'],
+  ['https://a.example/b_(c)快看', 'https://a.example/b_(c)'],
+  ['https://a.example/b,快看', 'https://a.example/b'],
+  ['**https://a.example/**快看', 'https://a.example/'],
+  ['https://a.example或ann@b.example', 'https://a.example'],
+  ['http://localhost:3000查看', 'http://localhost:3000'],
+  ['https://a.example/Ab|快看', 'https://a.example/Ab'],
+  ['https://a.example/?b=C|D^E{f}', 'https://a.example/?b=C|D^E{f}'],
+  ['https://ann@a.example/b快看', 'https://ann@a.example/b'],
+  ['https://a.example/item/T恤', 'https://a.example/item/T恤'],
+  ['https://zh.wikipedia.org/wiki/2024年', 'https://zh.wikipedia.org/wiki/2024年'],
   ['https://a.example/item/T恤/12', 'https://a.example/item/T恤/12'],
   ['https://a.example/?q=A4纸&page=2', 'https://a.example/?q=A4纸&page=2'],
   ['https://zh.wikipedia.org/wiki/中国', 'https://zh.wikipedia.org/wiki/中国'],
@@ -34,6 +51,7 @@ test.each([
   const parts = partsOf(text);
   expect(parts.find(({ type }) => type === 'link')?.attributes.href).toBe(address);
   expect(parts.map(textIn).join('')).toBe(text);
+  expect(linkIn(text)).toBe(messageParser.normalizeLink(address));
 });
 
 test.each([

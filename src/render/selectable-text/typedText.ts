@@ -1,18 +1,9 @@
 import { asDrawn, begunFromLeft } from '@/lib/lineOrder';
-import { BLANK_LETTERS } from '@/lib/textGaps';
-import { ADDRESS_BEFORE_WORDS, ANOTHER_BEGINS, linkWords, siteBeside } from '../links/linkPlace';
+import { linkWords, siteBeside } from '../links/linkPlace';
+import { BEHIND_SCHEME } from '../links/webAddress';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownElement';
 
-const NOT_IN_IT = `(?![${BLANK_LETTERS}]|${ANOTHER_BEGINS})`;
-/** Of an address. Letters may be those of any script, some pages have brackets in their names, and others dashes. */
-const SIGN = `${NOT_IN_IT}[\\p{L}\\p{M}\\p{N}\\p{Cf}\\-\\/.,:;!?#&=%+@$_~*'·・–]`;
-const IN_BRACKETS = `\\((?:${SIGN})*\\)|\\[(?:${SIGN})*\\]`;
-/** What ends a sentence, or a mark around the address, isn't a part of it. */
-const LAST_SIGN = `${NOT_IN_IT}[\\p{L}\\p{M}\\p{N}\\-\\/#&=%+@$_]`;
-const WEB_ADDRESS = new RegExp(
-  `(https?://${ADDRESS_BEFORE_WORDS}|https?://(?:${SIGN}|${IN_BRACKETS})*(?:${LAST_SIGN}|${IN_BRACKETS}))`,
-  'u',
-);
+const ADDRESSES = new RegExp(`(https?:${BEHIND_SCHEME})`, 'u');
 
 /** "www.bank.com/?to=https://…" leads to what comes last. */
 const BEGUN_ADDRESS = /\.[a-z][!-~]*$/i;
@@ -23,7 +14,7 @@ const SIGNS_BEHIND = /^[^\0-\x7f].?/s;
 export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
   // Words and addresses in turn.
-  const parts = begunFromLeft(asDrawn(text)).split(WEB_ADDRESS);
+  const parts = begunFromLeft(asDrawn(text)).split(ADDRESSES);
   for (const [place, part] of parts.entries()) {
     if (place % 2) {
       const words = linkWords(part);
