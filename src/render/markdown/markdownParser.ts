@@ -1,5 +1,6 @@
 import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
+import { EAST_ASIAN } from '@/lib/siteEnd';
 import { readUriPart } from '@/lib/uriPart';
 import { BEHIND_SCHEME, BEHIND_WWW } from '../links/webAddress';
 import { withReadTexts } from './readTexts';
@@ -16,10 +17,16 @@ function validate(text: string, place: number): number {
   return REST_OF_ADDRESS.exec(text)?.[0].length ?? 0;
 }
 
+/** Addresses begin right behind these, too: "邮箱：ann@a.com". */
+const NO_GAP = `|${EAST_ASIAN}|[：，、（]`;
+
 const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
 
 /** Only addresses with a scheme and those that begin with "www." become links: "next.js" stays a word. */
 export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
+  const { re } = parser.linkify;
+  re.src_ZPCc += NO_GAP;
+  re.src_ZCc += NO_GAP;
   const linkify = parser.linkify
     .add('http:', { validate })
     .add('https:', { validate })
