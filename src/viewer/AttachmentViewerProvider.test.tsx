@@ -9,7 +9,13 @@ import { AttachmentViewerProvider } from './AttachmentViewerProvider';
 let mockUser = { id: 'anna' };
 jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: mockUser }) }));
 
-const say = jest.fn();
+let endWords = () => {};
+const say = jest.fn(
+  () =>
+    new Promise<void>((resolve) => {
+      endWords = resolve;
+    }),
+);
 let viewer: AttachmentViewer;
 function Page() {
   viewer = useAttachmentViewer();
@@ -48,15 +54,25 @@ test('the way back leads out of the file, then out of its archive', () => {
   expect(shown()).toEqual([]);
 });
 
-test('a page that stores something as it is left has a moment for that', () => {
+test('a page that is left stays out of sight until it has said what it stores, and is in nobody’s way', async () => {
   jest.useFakeTimers();
   render(tree());
-  open('notes.html');
+  open('all.zip');
+  open('notes.html', { stack: true });
   goBack();
-  expect(say).toHaveBeenCalledTimes(1);
+  goBack();
+  act(() => jest.advanceTimersByTime(5000));
+  expect(shown()).toEqual(['all.zip', 'notes.html']);
+  expect(screen.getByText('all.zip')).toBeVisible();
+  expect(screen.queryByText('notes.html')).toBeNull();
+
+  open('a.txt', { stack: true });
+  goBack();
+  goBack();
   expect(shown()).toEqual(['notes.html']);
-  act(() => jest.advanceTimersByTime(200));
-  expect(shown()).toEqual([]);
+  open('b.txt');
+  await act(async () => endWords());
+  expect(shown()).toEqual(['b.txt']);
   jest.useRealTimers();
 });
 

@@ -9,8 +9,8 @@ export type ViewerGallery = {
   index: number;
 };
 
-/** Phones take a page away at once, and nobody would hear what it stores as it goes: so it is told before. */
-export type LastWords = { say?: () => void };
+/** What a page stores as it goes. Once it has said that, or is given up, it may be taken away. */
+export type LastWords = { say?: () => Promise<void> };
 
 export type ViewerStackEntry = {
   id: number;
@@ -19,6 +19,8 @@ export type ViewerStackEntry = {
   item: PreparedViewerItem;
   gallery: ViewerGallery | null;
   lastWords: LastWords;
+  /** Closed, and out of sight: it stays until it has said its last words. */
+  isLeaving?: boolean;
 };
 
 /** What can be swiped through, each thing once. Null when the tapped one can't be shown. */
@@ -34,8 +36,8 @@ export function galleryOf(items: readonly ViewerItem[], tapped: number): ViewerG
   return { entries: [...entries.values()], index: [...entries.keys()].indexOf(keyOf(chosen)) };
 }
 
-/** Closes a viewer and those above it. */
+/** Closes a viewer and those above it. Whoever is leaving goes by itself. */
 export function closeViewer(stack: readonly ViewerStackEntry[], id: number): readonly ViewerStackEntry[] {
   const place = stack.findIndex((entry) => entry.id === id);
-  return place === -1 ? stack : stack.slice(0, place);
+  return place === -1 ? stack : stack.filter(({ isLeaving }, at) => at < place || isLeaving);
 }

@@ -10,9 +10,12 @@ export const ENDS = 'duriv:ends';
 /** The same, said by the app, and by the page when it is ready for that. */
 export const LAST_WORDS = 'last words';
 
+/** Whoever has more to say is taken away all the same. On a slow machine, a few photos take seconds. */
+export const SAID_WITHIN_MS = 10_000;
+
 /**
  * Within a script that comes before those of a page: gives it what it had stored, and what was in its session, and hands
- * on what it changes, as JSON of texts by name. It hears what the same page changes in other windows. The script says `tellStored(changed)`, and is strict: no page gets hold of it.
+ * on what it changes, as JSON of texts by name. It hears what the same page changes in other windows. The script says `tellStored(changed)` and `answer(words)`, and is strict: no page gets hold of it.
  */
 export const keepingStorage = (stored: string) => `
   const now = Date.now;
@@ -70,7 +73,7 @@ export const keepingStorage = (stored: string) => `
     if (source !== around.parent) return;
     if (data === '${LAST_WORDS}') {
       dispatchEvent(new Event('${ENDS}'));
-      around.postMessage(data, '*');
+      answer(data);
     }
     if (!data?.changed) return;
     for (const [key, newValue] of Object.entries(data.changed)) {

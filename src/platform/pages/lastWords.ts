@@ -1,10 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { pageInside } from './keptKeys';
-import { LAST_WORDS } from './keptStorage';
+import { LAST_WORDS, SAID_WITHIN_MS } from './keptStorage';
 import { waitForLeaving } from './storedByPages';
-
-/** Whoever has more to say is taken away all the same. On a slow machine, a few photos take seconds. */
-const SAID_WITHIN_MS = 10_000;
 
 /** Tells a page that it goes, and waits until it has said what it stores then. */
 export function askLastWords(frame: HTMLIFrameElement | null): Promise<void> {

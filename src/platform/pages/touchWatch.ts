@@ -25,6 +25,7 @@ export const touchWatch = (key: string, stored: string, filled = '[]') => `<scri
   let touchedAt = -Infinity;
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
   const tellStored = (changed) => tell({ changed });
+  const answer = (words) => host.postMessage(words, '*');
 ${keepingStorage(stored)}
   // What stood in its fields comes back with the page, as in any browser.
   const fields = () => [...document.querySelectorAll('input, textarea, select')].filter(({ type }) => !/^(password|file|hidden)$/.test(type));

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
-import { Spinner } from '@/ui/controls/Spinner';
+import { Spinner, type SpinnerProps } from '@/ui/controls/Spinner';
 
 /** For waits that are mostly over before a spinner would be more than a flicker. */
-export function LateSpinner({ after }: { after: number }) {
+export function LateSpinner({ after, ...look }: SpinnerProps & { after: number }) {
   const [late, setLate] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setLate(true), after);
     return () => clearTimeout(timer);
   }, [after]);
-  return late && <Spinner />;
+  return late && <Spinner {...look} />;
 }

@@ -2,7 +2,11 @@ import { ActivityIndicator, type ColorValue, type StyleProp, type ViewStyle } fr
 import { useTranslation } from '@/i18n/translation';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type SpinnerProps = { size?: number | 'small' | 'large'; color?: ColorValue; style?: StyleProp<ViewStyle> };
+export type SpinnerProps = {
+  size?: number | 'small' | 'large';
+  color?: ColorValue;
+  style?: StyleProp<ViewStyle>;
+};
 
 /** Something is under way. */
 export function Spinner({ size = 'small', color, style }: SpinnerProps) {

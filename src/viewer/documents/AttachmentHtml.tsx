@@ -1,8 +1,7 @@
-import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { type ReactNode, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { addressOfFile } from '@/files/previewAddress';
 import { useCopy } from '@/i18n/useCopy';
-import { LAST_WORDS } from '@/platform/pages/keptStorage';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { KEYS_ARE_FREE, LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
 import { useSamePages } from '@/platform/pages/samePages';
@@ -19,6 +18,7 @@ import { useOtherSites } from '../useOtherSites';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { htmlPreviewPage, previewMessage } from './htmlPreviewPage';
 import { useFileBar } from './useFileBar';
+import { useLastWordsOnPhone } from './useLastWordsOnPhone';
 import { useLinkBar } from './useLinkBar';
 
 const COPY = {
@@ -73,13 +73,7 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
   const storageName = `file-${addressOfFile(uri)}`;
   const keep = useMemo(() => createKeeper(storageName), [storageName]);
   const tellSamePages = useSamePages(storageName, (changed) => view.current?.tellInside({ changed }));
-  useEffect(() => {
-    if (Platform.OS === 'web') return;
-    lastWords.say = () => view.current?.tellInside(LAST_WORDS);
-    return () => {
-      lastWords.say = undefined;
-    };
-  }, [lastWords]);
+  const leaving = useLastWordsOnPhone(view, lastWords);
   const beginning = `stored, ${beginnings} ${isOpen}`;
   const stored = useReading(beginning, { uri, attempt }, () => readStored(storageName));
   const items = stored.status === 'ready' ? (stored.content ?? '{}') : null;
@@ -94,6 +88,7 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
     if (one.status === 'open') return <PreviewPending {...one} onRetry={onRetry} onOpen={onOpen} />;
   if (page === false || broken) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   const fail = () => {
+    leaving.end();
     void dropCopy(uri, CACHE_NAME);
     setBroken(true);
   };
@@ -108,6 +103,7 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
   const receive = (text: string, _origin: string, isTouched: boolean) => {
     // A button that leads elsewhere leads nowhere: the page is there again.
     if (text === LEFT_EMPTY) return isTouched ? setBeginnings(beginnings + 1) : fail();
+    leaving.hear(text);
     const message = previewMessage(text);
     if (message?.says === 'hears no keys' && takesKeys) view.current?.tellInside(KEYS_ARE_FREE);
     if (message?.says === 'misses parts') otherSites.noteMissing();

@@ -1,5 +1,5 @@
 import { type FilePart, GIVE_FILES, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
-import { keepingStorage } from '@/platform/pages/keptStorage';
+import { ENDS, keepingStorage } from '@/platform/pages/keptStorage';
 import { KEYS_ARE_FREE, textFramePage } from '@/platform/pages/lockedWebPage';
 import { MOST_KEPT } from '@/platform/pages/passingStorage';
 import { knowingItsPlace, PLACE_OF_PAGE } from '@/platform/pages/placeOfPage';
@@ -184,10 +184,15 @@ const HEAR_NO_KEYS = `<script>'use strict'; {
   for (const type of ['beforeinput', 'textInput', 'paste']) addEventListener(type, refuse, true);
 }</script>`;
 
+/** Said by a page that has heard that it goes, before it stores anything. */
+export const HEARS_END = 'hears its end';
+
 /** As browsers do for a site. `stored`: what was there before, as JSON. */
 const keepStored = (stored: string) => `<script>'use strict'; {
   const host = ReactNativeWebView;
   const tellStored = (changed) => host.postMessage('{"says":"stores","changed":' + changed + '}');
+  const answer = (words) => host.postMessage(words);
+  addEventListener('${ENDS}', () => answer('${HEARS_END}'));
 ${keepingStorage(`[${stored},{}]`)}
 }</script>`;
 

@@ -1,6 +1,6 @@
 import { fault, guarded } from './faults';
 import { isBadNumber } from './fits';
-import { hardware } from './given';
+import { device, hardware } from './given';
 import { checkProps, declarationOf, type Props } from './props';
 
 type Size = { width: number; height: number };
@@ -139,6 +139,7 @@ export const drawing = {
     const known = declarationOf(viewName)?.commands;
     if (known?.length && !known.includes(command)) fault('command', `${viewName} knows no ${command}`);
     if (given.some(isBadNumber)) fault('command', `${viewName}.${command}: ${given}`);
+    device.answers.get(`${viewName}.${command}`)?.(...(given as never[]));
   },
   findNodeAtPoint: (_at: ViewNode, _x: number, _y: number, done: (found: null) => void) => done(null),
   compareDocumentPosition: () => 0,
