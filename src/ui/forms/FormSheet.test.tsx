@@ -1,5 +1,6 @@
 import { OnPhone } from '@test/OnPhone';
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import { Backdrop } from '@/ui/sheets/Backdrop';
 import { FormField } from './FormField';
 import { FormSheet } from './FormSheet';
 
@@ -15,9 +16,8 @@ test.each([
   );
   const pressAll = () => {
     fireEvent.changeText(screen.getByLabelText('Name'), 'Atlas 2');
-    // The area around a card is hidden from screen readers while the card is open.
-    for (const button of screen.getAllByRole('button', { includeHiddenElements: true }))
-      fireEvent.press(button);
+    for (const button of screen.getAllByRole('button')) fireEvent.press(button);
+    for (const around of screen.UNSAFE_queryAllByType(Backdrop)) fireEvent.press(around);
   };
   render(form(true), { wrapper: OnPhone });
   pressAll();

@@ -130,6 +130,18 @@ test('nothing hears a finger that taps on and on while a question comes up, as i
   expect([guard() === null, looksReady()]).toEqual([true, true]);
 });
 
+test('who types on at a tablet while a question comes up answers nothing', () => {
+  const answer = jest.fn();
+  render(<ConfirmSheet visible unasked="1" confirmLabel="Pay" onConfirm={answer} onClose={answer} />, {
+    wrapper: OnPhone,
+  });
+  act(() => jest.advanceTimersByTime(600));
+  // Android gives the keyboard to the first view that takes it, and presses that by a blank.
+  const [first] = screen.root.findAll(({ type, props }) => typeof type === 'string' && props.focusable);
+  if (first) fireEvent(first, 'click');
+  expect([first !== undefined, answer.mock.calls]).toEqual([true, []]);
+});
+
 test('a question that came up while the app was away hears no tap until it can be read', () => {
   const listeners = jest.spyOn(AppState, 'addEventListener');
   render(<StableModal visible unasked="1" />, { wrapper: OnPhone });

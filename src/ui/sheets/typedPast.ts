@@ -1,2 +1,2 @@
-/** Phones write into the field that has their keyboard. */
+/** Phones tell of no letters. Their keys begin at the backdrop, where they press nothing. */
 export function useTypedPast(_isAsked: boolean, _onTyped: () => void) {}
