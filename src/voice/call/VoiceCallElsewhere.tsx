@@ -9,19 +9,21 @@ import { useBars } from './callLook';
 import { elsewhereStatus } from './callStatus';
 import { EndPill } from './EndPill';
 import { LiveBars } from './LiveBars';
-import { useSharedVoiceCall } from './session/sharedCall';
+import { useCallStatus } from './useCallStatus';
 import { VOICE_COPY } from './voiceCopy';
 
 /** Above the composer of every other chat while a call runs. */
 export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
   const copy = useCopy(VOICE_COPY);
   const { colors, ui } = useTheme();
-  const status = useSharedVoiceCall((call) => elsewhereStatus(call, copy));
+  const { text, needsUser } = useCallStatus(elsewhereStatus);
+  // The other words may find no room.
+  const back = needsUser ? text : copy.backToCall;
   const bars = useBars();
   return (
     <View style={[ui.card, styles.bar]}>
       <Touchable
-        accessibilityLabel={[copy.inCall, status, copy.backToCall].join(', ')}
+        accessibilityLabel={[copy.inCall, text, copy.backToCall].join(', ')}
         onPress={onOpen}
         style={styles.about}
       >
@@ -32,13 +34,15 @@ export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
           <Text numberOfLines={1} style={[styles.inCall, { color: colors.text }]}>
             {copy.inCall}
           </Text>
-          <Text numberOfLines={1} style={[styles.status, { color: colors.textDim }]}>
-            {status}
-          </Text>
+          {!needsUser && (
+            <Text numberOfLines={1} style={[styles.status, { color: colors.textDim }]}>
+              {text}
+            </Text>
+          )}
         </View>
       </Touchable>
-      <Touchable accessibilityLabel={copy.backToCall} hitSlop={4} onPress={onOpen} style={styles.back}>
-        <Text style={styles.backLabel}>{copy.backToCall}</Text>
+      <Touchable accessibilityLabel={back} hitSlop={4} onPress={onOpen} style={styles.back}>
+        <Text style={styles.backLabel}>{back}</Text>
       </Touchable>
       <EndPill slim />
     </View>

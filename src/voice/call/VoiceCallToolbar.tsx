@@ -15,6 +15,7 @@ import { EndPill } from './EndPill';
 import { LiveBars } from './LiveBars';
 import { useSharedVoiceCall } from './session/sharedCall';
 import { commit, interrupt, toggleMute } from './session/voiceCall';
+import { useCallStatus } from './useCallStatus';
 import { VOICE_COPY } from './voiceCopy';
 
 export type CallSwitch = { on: boolean; onToggle: () => void };
@@ -104,9 +105,8 @@ export function VoiceCallToolbar({ canSend, onSend, camera, screen, onExpand }: 
 
 /** What the call does. While the assistant speaks, a tap stops it. */
 function Status() {
-  const copy = useCopy(VOICE_COPY);
   const { colors } = useTheme();
-  const text = useSharedVoiceCall((call) => toolbarStatus(call, copy));
+  const { text } = useCallStatus(toolbarStatus);
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
   const bars = useBars();
   const content = (

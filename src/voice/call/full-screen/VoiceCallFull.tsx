@@ -13,6 +13,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { canCommit, fullStatus } from '../callStatus';
 import { useSharedVoiceCall } from '../session/sharedCall';
 import { commit, interrupt } from '../session/voiceCall';
+import { useCallStatus } from '../useCallStatus';
 import { VOICE_COPY } from '../voiceCopy';
 import { Backdrop, Scrim } from './CallBackground';
 import { Dots } from './CallDots';
@@ -100,8 +101,7 @@ function Call({ camera, screen, cameraView, onFlip, onMinimize }: Omit<VoiceCall
 
 /** While the assistant speaks, a tap anywhere in the middle stops it. */
 function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) {
-  const copy = useCopy(VOICE_COPY);
-  const text = useSharedVoiceCall((call) => fullStatus(call, copy));
+  const { text } = useCallStatus(fullStatus);
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
   const content = (
     <>
