@@ -77,6 +77,21 @@ test('what a task of the call asks back stands above the call', async () => {
   await button(page, 'End').click();
 });
 
+test('a task that waits for the user says so in other chats, and can be stopped', async () => {
+  const page = await app.open('/');
+  await button(page, 'Voice').click();
+  await button(page, 'Back to the chat').click();
+  await button(page, 'Mute').waitFor();
+  await say(page, 'work demo ask');
+  await button(page, 'New conversation').click();
+  await button(page, 'Needs you').click();
+  await button(page, 'Full screen').click();
+  await button(page, 'Stop').click();
+  await button(page, 'Back to the chat').click();
+  await page.getByText('The reply was interrupted.').first().waitFor();
+  await button(page, 'End').click();
+});
+
 test('so does what a page needs of the user', async () => {
   const page = await app.open('/');
   await button(page, 'Voice').click();

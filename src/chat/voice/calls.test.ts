@@ -212,6 +212,17 @@ test('a task is done in the chat, and its own answer is spoken, also the second 
   }
 });
 
+test('a task that its user stops was not done', async () => {
+  await call();
+  type('work demo slow');
+  await until(() => readRows(chat)[1]?.includes('1. One'));
+  expect(await app.stop(chat)).toBe(true);
+  const { spokenIn }: typeof import('@/conversations/calls/spokenRows') =
+    require('@/conversations/calls/spokenRows');
+  const said = () => spokenIn(chat.conversationId.get()).at(-1)?.bubble.text;
+  await until(() => said() === 'That did not work out.');
+});
+
 test('a task waits for a chat that is still being read', async () => {
   await call();
   const id = chat.conversationId.get();

@@ -13,6 +13,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { nextId } from '@/conversations/transcript/localIds';
+import { isStoppedReply } from '@/conversations/transcript/replyMarks';
 import { splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
 import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
@@ -49,7 +50,7 @@ async function savedReply(conversationId: string, id: string) {
 }
 
 function resultOf(reply: ChatRow): TaskResult | null {
-  if (reply.errored) return FAILED;
+  if (reply.errored || isStoppedReply(reply.text)) return FAILED;
   const text = messageToPlainText(reply.text).trim().slice(0, LONGEST_ANSWER);
   // Some replies are a card or a picture, without a word.
   return text || reply.persisted ? { ok: true, text } : null;

@@ -19,5 +19,7 @@ export function textWithoutMark(text: string, mark: string): string | null {
   return [above, behind].filter(Boolean).join('\n\n');
 }
 
+export const isStoppedReply = (text = ''): boolean => textWithoutMark(text, STOP_MARK) !== null;
+
 /** What a reply says, without the mark of the stop. */
 export const saidInReply = (text = ''): string => textWithoutMark(text, STOP_MARK) ?? text;

@@ -28,10 +28,19 @@ type VoiceCallToolbarProps = {
   camera?: CallSwitch;
   screen?: CallSwitch;
   onExpand?: () => void;
+  /** Stops what runs in the chat. */
+  stopButton?: ReactNode;
 };
 
 /** In the place of the composer's buttons while its chat has a call. */
-export function VoiceCallToolbar({ canSend, onSend, camera, screen, onExpand }: VoiceCallToolbarProps) {
+export function VoiceCallToolbar({
+  canSend,
+  onSend,
+  camera,
+  screen,
+  onExpand,
+  stopButton,
+}: VoiceCallToolbarProps) {
   const copy = useCopy(VOICE_COPY);
   const { colors, ui } = useTheme();
   const tints = useTints();
@@ -86,6 +95,7 @@ export function VoiceCallToolbar({ canSend, onSend, camera, screen, onExpand }: 
           color={muted ? colors.danger : colors.text}
         />
       </ToolButton>
+      {stopButton}
       {canSend ? (
         <Touchable
           accessibilityLabel={copy.sendToCall}

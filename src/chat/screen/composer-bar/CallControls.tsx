@@ -1,4 +1,6 @@
+import { stop } from '@/chat/replies/stopReply';
 import { useChat } from '@/chat/state/ChatContext';
+import { useIsLive } from '@/chat/state/run';
 import { flipVoiceCam, toggleVoiceCam, toggleVoiceScreen, voiceCamDenied } from '@/chat/voice/callCamera';
 import { useCallPlace } from '@/chat/voice/callHere';
 import { useCallOffers } from '@/chat/voice/callOffers';
@@ -10,6 +12,7 @@ import { VoiceCallCamera } from '@/voice/call/VoiceCallCamera';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
 import { CallAsk, CallPageRequest } from './CallAsk';
+import { StopButton } from './StopButton';
 
 /** Leads back to a call that runs in another chat. */
 export function CallElsewhere() {
@@ -35,6 +38,7 @@ function useCallSwitches() {
 export function CallToolbar() {
   const chat = useChat();
   const canSend = chat.draft.use(({ text }) => text.trim() !== '');
+  const isLive = useIsLive(chat);
   const { isConnected, camera, screen } = useCallSwitches();
   const expand = () => {
     keyboard.dismiss();
@@ -47,6 +51,7 @@ export function CallToolbar() {
       camera={isConnected ? camera : undefined}
       screen={isConnected ? screen : undefined}
       onExpand={expand}
+      stopButton={isLive && <StopButton aside />}
     />
   );
 }
@@ -85,6 +90,8 @@ export function FullCall() {
   const isFull = chat.callViewFull.use();
   // Who goes to another page, as by a notification, wants to see that.
   const isInFront = chat.screenFocused.use();
+  const isLive = useIsLive(chat);
+  const isStopping = chat.stopping.use();
   const { isConnected, camera, screen } = useCallSwitches();
   const isShown = isHere && isFull && isInFront;
   return (
@@ -96,6 +103,7 @@ export function FullCall() {
         cameraView={camera?.on && isConnected ? <Camera fill /> : undefined}
         onFlip={() => flipVoiceCam(chat)}
         onMinimize={() => chat.callViewFull.set(false)}
+        onStop={isLive && !isStopping ? () => void stop(chat) : undefined}
       />
       {isHere && <CallAsk isCovered={isShown} />}
       {isHere && <CallPageRequest isCovered={isShown} />}

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useHasContent } from '@/chat/draft/composerText';
 import { useMayStop } from '@/chat/replies/mayStop';
-import { stop } from '@/chat/replies/stopReply';
 import { send } from '@/chat/sending/send';
 import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
@@ -21,6 +20,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ComposerVoiceCallButton } from '@/voice/call/ComposerVoiceCallButton';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
+import { StopButton } from './StopButton';
 
 /** Sends the message, tells what it waits for, and stops the reply that is being written. */
 export function SendArea() {
@@ -85,32 +85,6 @@ function Busy({ label, onPress }: { label: string; onPress?: () => void }) {
   );
 }
 
-/** `aside`: the send button next to it is the main one. */
-function StopButton({ aside = false }: { aside?: boolean }) {
-  const chat = useChat();
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const stopping = chat.stopping.use();
-  return (
-    <Touchable
-      accessibilityLabel={t('chat.stop')}
-      accessibilityState={{ disabled: stopping }}
-      disabled={stopping}
-      hitSlop={5}
-      onPress={() => void stop(chat)}
-      style={[
-        createChatLayoutStyles(colors).sendCircle,
-        aside && { backgroundColor: colors.surfaceAlt },
-        stopping && styles.stopping,
-      ]}
-    >
-      <View style={[styles.square, { backgroundColor: aside ? colors.text : colors.bg }]} />
-    </Touchable>
-  );
-}
-
 const styles = StyleSheet.create({
   area: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
-  stopping: { opacity: 0.6 },
-  square: { width: 11, height: 11, borderRadius: 2.5 },
 });

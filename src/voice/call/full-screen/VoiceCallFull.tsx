@@ -2,6 +2,7 @@ import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
 import { StyleSheet, type TextStyle, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -31,6 +32,8 @@ type VoiceCallFullProps = {
   cameraView?: ReactNode;
   onFlip: () => void;
   onMinimize: () => void;
+  /** Missing while nothing runs in the chat. */
+  onStop?: () => void;
 };
 
 /** A call on the whole screen. The way back leads to the chat, and the call goes on. */
@@ -40,7 +43,14 @@ export const VoiceCallFull = ({ visible, ...call }: VoiceCallFullProps) => (
   </StableModal>
 );
 
-function Call({ camera, screen, cameraView, onFlip, onMinimize }: Omit<VoiceCallFullProps, 'visible'>) {
+function Call({
+  camera,
+  screen,
+  cameraView,
+  onFlip,
+  onMinimize,
+  onStop,
+}: Omit<VoiceCallFullProps, 'visible'>) {
   const copy = useCopy(VOICE_COPY);
   const { scheme } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
@@ -92,7 +102,7 @@ function Call({ camera, screen, cameraView, onFlip, onMinimize }: Omit<VoiceCall
       </View>
       <Status colors={colors} shadow={shadow} />
       {captionsOn && <Captions colors={colors} shadow={shadow} />}
-      <DoneRow colors={colors} />
+      <WordButtons colors={colors} onStop={onStop} />
       <CallButtons colors={colors} camera={camera} screen={screen} />
       <Text style={[styles.footer, { color: colors.dim }, shadow]}>{copy.aiMade}</Text>
     </View>
@@ -127,24 +137,30 @@ function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) 
   );
 }
 
-/** Its place is kept free: the buttons below stay where they are. */
-function DoneRow({ colors }: { colors: CallColors }) {
+/** Their place is kept free: the buttons below stay where they are. */
+function WordButtons({ colors, onStop }: { colors: CallColors; onStop?: () => void }) {
+  const { t } = useTranslation();
   const { done } = useCopy(VOICE_COPY);
-  const isShown = useSharedVoiceCall(canCommit);
+  const mayCommit = useSharedVoiceCall(canCommit);
   return (
-    <View style={styles.doneRow}>
-      {isShown && (
-        <Touchable
-          accessibilityLabel={done}
-          onPress={commit}
-          style={[styles.done, { backgroundColor: colors.roundButton }]}
-        >
-          <Text style={[styles.doneLabel, { color: colors.text }]}>{done}</Text>
-        </Touchable>
-      )}
+    <View style={styles.words}>
+      {onStop && <WordButton label={t('chat.stop')} colors={colors} onPress={onStop} />}
+      {mayCommit && <WordButton label={done} colors={colors} onPress={commit} />}
     </View>
   );
 }
+
+type WordButtonProps = { label: string; colors: CallColors; onPress: () => void };
+
+const WordButton = ({ label, colors, onPress }: WordButtonProps) => (
+  <Touchable
+    accessibilityLabel={label}
+    onPress={onPress}
+    style={[styles.word, { backgroundColor: colors.roundButton }]}
+  >
+    <Text style={[styles.wordLabel, { color: colors.text }]}>{label}</Text>
+  </Touchable>
+);
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
@@ -159,8 +175,8 @@ const styles = StyleSheet.create({
   oneLetter: { fontSize: 18 },
   middle: { flex: 1, minHeight: 120, alignItems: 'center', justifyContent: 'center', gap: 18, padding: 24 },
   status: { fontSize: 16, lineHeight: 22, textAlign: 'center' },
-  doneRow: { minHeight: 50, alignItems: 'center', justifyContent: 'center' },
-  done: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 22, borderRadius: 20 },
-  doneLabel: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  words: { minHeight: 50, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 10 },
+  word: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 22, borderRadius: 20 },
+  wordLabel: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   footer: { marginTop: 14, fontSize: 12, lineHeight: 16, textAlign: 'center' },
 });
