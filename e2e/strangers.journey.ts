@@ -528,7 +528,7 @@ test.each<[string, () => Promise<Buffer>, number]>([
   await becomes(() => picture.evaluate(widthOf), width);
 });
 
-test('a drawing that a reply names has its arrowheads, patterns and pictures, but no drawing in it', async () => {
+test('a drawing that a reply names has its arrowheads, patterns, pictures and labels, but no drawing in it', async () => {
   const green = await sharp({ create: { width: 9, height: 9, channels: 3, background: '#0f0' } })
     .png()
     .toBuffer();
@@ -548,15 +548,16 @@ test('a drawing that a reply names has its arrowheads, patterns and pictures, bu
     `${ground}<rect width="9" height="9" mask="url(#none)"/>`,
     `${ground}<path class="arrow plain" d="M0 8h1"/>`,
     `${ground}<image href="data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"><rect width="9" height="9"/></svg>')}" width="9" height="9"/>`,
+    '<foreignObject width="9" height="9"><p xmlns="http://www.w3.org/1999/xhtml" style="color: #0f0; font-size: 9px">█</p></foreignObject>',
   ];
   const places = parts.map((part, place) => `<g transform="translate(${place * 9})">${part}</g>`);
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="81" height="9">${defined}${places.join('')}<text y="99">Its words need a ground</text></svg>`;
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="9">${defined}${places.join('')}<text y="99">Its words need a ground</text></svg>`;
   const picture = await namePicture('chart.svg', Buffer.from(drawing));
   const coloursOf = (one: Element) => {
     const paper = document.createElement('canvas').getContext('2d');
     if (!paper || !(one instanceof HTMLImageElement) || !one.naturalWidth) return [];
     paper.drawImage(one, 0, 0);
-    return Array.from({ length: 9 }, (_, place) => paper.getImageData(place * 9 + 5, 5, 1, 1).data.join());
+    return Array.from({ length: 10 }, (_, place) => paper.getImageData(place * 9 + 5, 5, 1, 1).data.join());
   };
   await becomes(() => picture.evaluate(coloursOf), [...parts.map(() => '0,255,0,255'), '255,255,255,255']);
 });

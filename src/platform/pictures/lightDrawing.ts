@@ -1,4 +1,5 @@
 import { MOST_PIXELS, sizeOf } from './drawableSize';
+import { writeLabels } from './plainLabels';
 import { limitRepetition } from './repeatedParts';
 
 /** What isn't here is left out: scripts, pages, moving parts, and effects that take long. */
@@ -31,11 +32,12 @@ async function limitPictures(drawing: Document) {
  */
 export async function lightDrawing(written: string): Promise<string> {
   const drawing = new DOMParser().parseFromString(written, 'image/svg+xml');
+  writeLabels(drawing);
   for (const part of drawing.querySelectorAll('*')) if (!KNOWN.has(part.localName)) part.remove();
   await limitPictures(drawing);
   limitRepetition(drawing);
   // Diagrams are made for white pages: in the dark their words would be gone.
   const { documentElement: whole } = drawing;
-  if (whole instanceof SVGElement && drawing.querySelector('text')) whole.style.background ||= '#fff';
+  if (whole instanceof SVGElement && drawing.querySelector('text')) whole.style.backgroundColor ||= '#fff';
   return `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(whole))}`;
 }
