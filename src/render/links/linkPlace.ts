@@ -57,7 +57,7 @@ const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 
 /** Many write "Booking.com". A capital "I" passes for an "l", and an "O" among others for a zero. */
 const MAIL = /^[a-zA-HJ-NP-Z\d_.+-]+@[a-zA-HJ-NP-Z\d.-]+$/;
-const ADDRESS = /^(?:https?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
+const ADDRESS = /^(?:[Hh]ttps?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
 /** In plain letters and dots, also for signs that Unicode calls no dot. */
 const addressAsItLooks = (text: string): string => asItLooks(text).replace(/[ꓸ꘎]/g, '.');
@@ -112,7 +112,7 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   // In a line from the right, a path may be drawn in front of the site.
   if (!isSame || FROM_RIGHT.test(path) || namesSite(path) || (path && /^\d/.test(words))) return false;
   const before = signsBeside(-1);
-  const isBegun = PARTED_BEFORE.test(before) || (/^https?:/.test(words) && SCHEME_BEFORE.test(before));
+  const isBegun = PARTED_BEFORE.test(before) || (/^[Hh]ttps?:/.test(words) && SCHEME_BEFORE.test(before));
   const behind = signsBeside(1);
   const isEnded = /[/?#]/.test(path) ? !GOES_ON.test(addressAsItLooks(behind)) : PARTED_AFTER.test(behind);
   return isBegun && isEnded;

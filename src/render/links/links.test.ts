@@ -87,6 +87,7 @@ test.each([
   ['https://www.bank.com/login?a=b', 'https://www.bank.com/login?a=b', ''],
   ['www.bank.com', 'http://bank.com/', ''],
   ['Bank.com', 'https://www.bank.com/login', ''],
+  ['Https://www.bank.com/a', 'https://www.bank.com/a', ''],
   ['paypaI.com', 'https://paypai.com', 'paypai.com'],
   ['https://login.bank.com.my.evil.com/a', 'https://login.bank.com.my.evil.com/a', '…bank.com.my.evil.com'],
   ['https://www.the-bank-with-a-long-name.com', 'https://www.the-bank-with-a-long-name.com', ''],

@@ -1,9 +1,9 @@
 import { asDrawn, begunFromLeft } from '@/lib/lineOrder';
 import { linkWords, siteBeside } from '../links/linkPlace';
-import { BEHIND_SCHEME } from '../links/webAddress';
+import { WITH_SCHEME } from '../links/webAddress';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownElement';
 
-const ADDRESSES = new RegExp(`(https?:${BEHIND_SCHEME})`, 'u');
+const ADDRESSES = new RegExp(`(${WITH_SCHEME})`, 'u');
 
 /** "www.bank.com/?to=https://…" leads to what comes last. */
 const BEGUN_ADDRESS = /\.[a-z][!-~]*$/i;
