@@ -557,6 +557,7 @@ test('an app’s own button for the full screen works, and hears that somebody h
   await bringApp(
     page,
     `<h1>Board</h1><div id="board"><button onclick="document.fullscreenElement ? document.exitFullscreen() : board.requestFullscreen()">Size</button></div>
+<button onclick="document.documentElement.requestFullscreen()">All of it</button>
 <script>document.onfullscreenchange = () => { document.querySelector('h1').textContent = document.fullscreenElement ? 'Large' : 'Small'; };</script>`,
   );
   await openFromFiles(page, 'Words for rain');
@@ -574,8 +575,11 @@ test('an app’s own button for the full screen works, and hears that somebody h
   await shows(heading(page, 'Small'));
   // Right after it, a touch may still belong to the one that has left.
   await page.waitForTimeout(1000);
-  await press();
+  await appPage(page).getByRole('button', { name: 'All of it' }).click();
   await exit.waitFor();
+  // Its words would be black on black.
+  const whole = appPage(page).locator('html');
+  expect(await whole.evaluate((one) => getComputedStyle(one).backgroundColor)).toBe('rgba(0, 0, 0, 0)');
 });
 
 test('who loads the window again that an app has brought to a stop can change that app first', async () => {

@@ -9,7 +9,7 @@ const LEFT: AppNews = 'duriv:screen-left';
 export const SCREEN_SCRIPT = `(() => {
   const ask = (wish) => ReactNativeWebView.postMessage(JSON.stringify({ type: 'duriv:screen', ...wish }));
   const style = document.createElement('style');
-  style.textContent = \`:where([duriv-full]) { background: #000; object-fit: contain }
+  style.textContent = \`:where([duriv-full]:not(html):not(body)) { background: #000; object-fit: contain }
 [duriv-full]:not(html):not(body) { position: fixed !important; top: 0 !important; left: 0 !important; z-index: 2147483647 !important; box-sizing: border-box !important;
   width: 100% !important; height: 100% !important; max-width: none !important; max-height: none !important; margin: 0 !important; transform: none !important }\`;
   let full = null;
