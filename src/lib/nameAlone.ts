@@ -1,5 +1,5 @@
-/** Sites, addresses and numbers to call: dots may stand in "J. R." and "A.J.". */
-const CONTACT = /[@/:：]|\.(?!\p{L}(?:[.\s]|$))\S|(?:\p{N}.*){5}/u;
+/** Sites, addresses and numbers to call: dots may stand in "J. R.", "A.J." and "Dr.-Ing.". */
+const CONTACT = /[@:]|\.(?!\p{L}(?:[.\s]|$))[\p{L}\p{M}\p{N}]|(?:\p{N}.*){5}/u;
 
 /** As in "Dr.Anna" and "Rahul K.Sharma", with the word behind. */
 const SHORT_BEGINNING = /(?:^\p{L}{2,3}\.(?:\p{L}\.)*|(?<!\S)(?:\p{L}\.)+)(\p{L}+)/gu;
@@ -12,16 +12,21 @@ const withoutBeginnings = (name: string): string =>
     ENDS_SITE.test(word) || /^[a-z]{2}$/.test(word) ? all : word,
   );
 
+const LONGEST = 24;
+
+/** Each letter with the room that it takes: one in Chinese says as much as three others. */
+const slotsOf = (name: string): string[] =>
+  Array.from(name).flatMap((letter) => (/\p{Script=Han}/u.test(letter) ? [letter, '', ''] : letter));
+
 /**
  * As much of a name as may stand by itself on a page of ours, or in a sentence: all but the end of a long one, or nothing.
- * A stranger's "Your account is locked, call …" would be ours there. Chinese needs few signs for that.
+ * A stranger's "Your account is locked, call …" would be ours there.
  */
 export function nameAlone(name: string): string {
-  if (CONTACT.test(withoutBeginnings(name))) return '';
-  const longest = /\p{Script=Han}/u.test(name) ? 8 : 24;
-  if (name.length <= longest) return name;
-  const begun = Array.from(name)
-    .slice(0, longest + 1)
-    .join('');
+  // Some dots are other signs.
+  if (CONTACT.test(withoutBeginnings(name.normalize('NFKC')))) return '';
+  const slots = slotsOf(name);
+  if (slots.length <= LONGEST) return name;
+  const begun = slots.slice(0, LONGEST + 1).join('');
   return `${begun.replace(/\s+\S*$|.$/u, '')}…`;
 }
