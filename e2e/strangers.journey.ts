@@ -148,14 +148,14 @@ test('whoever asks about a passage says no more than they saw of it', async () =
   expect((await asked).postDataJSON().message).toMatch(/"Tidetables"}.*Are they free\?$/);
 });
 
-test('whatever people call themselves, their user name stands where one talks with them', async () => {
+test('whatever people call themselves, they are friends where one chooses them, and go by their user name, too, where one talks with them', async () => {
   const friend = await app.open('/profile', { account: 'cleo@example.com' });
   await friend.getByRole('textbox').first().fill('Customer Support');
   await friend.getByRole('button', { name: 'Save' }).click();
   const page = await app.open('/');
   await page.getByRole('button', { name: 'Menu' }).click();
-  await page.getByRole('button', { name: 'Customer Support' }).click();
-  await page.getByText('@cleo_01', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Customer Support Friend' }).click();
+  await page.getByText('Friend · @cleo_01', { exact: true }).waitFor();
 });
 
 const callFrom = (port: number) => `function callFrom({ RTCPeerConnection }) {

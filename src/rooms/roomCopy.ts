@@ -1,7 +1,6 @@
 /** The room's own words. Those that other screens share stand among the texts of the app. */
 export const ROOM_COPY = {
   en: {
-    friend: 'Friend',
     placeholder: 'Message…',
     sendMsg: 'Message',
     slideCancel: 'Release to send voice · slide up to cancel',
@@ -35,7 +34,6 @@ export const ROOM_COPY = {
     msgCopied: 'Copied',
   },
   'zh-CN': {
-    friend: '好友',
     placeholder: '发消息…',
     sendMsg: '发送消息',
     slideCancel: '松开发送语音 · 上滑取消',
@@ -69,7 +67,6 @@ export const ROOM_COPY = {
     msgCopied: '已复制',
   },
   'zh-TW': {
-    friend: '好友',
     placeholder: '傳送訊息…',
     sendMsg: '傳送訊息',
     slideCancel: '鬆開傳送語音 · 上滑取消',

@@ -7,6 +7,7 @@ import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -31,15 +32,13 @@ export const ChatHits = memo(function ChatHits({
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const { lines, more } = shownHits(group, isUnfolded);
+  const { isRoutine, isWithFriend } = group;
+  const glyph = isRoutine ? 'alarm-outline' : isWithFriend ? 'person-outline' : 'chatbubble-outline';
   return (
     <View style={styles.group}>
       <Touchable onPress={() => onOpen(group.hits[0])} style={styles.head}>
         <View style={styles.glyph}>
-          <Ionicons
-            name={group.isRoutine ? 'alarm-outline' : 'chatbubble-outline'}
-            size={20}
-            color={colors.textDim}
-          />
+          <Ionicons name={glyph} size={20} color={colors.textDim} />
         </View>
         <Marked
           numberOfLines={1}
@@ -47,6 +46,7 @@ export const ChatHits = memo(function ChatHits({
           terms={terms}
           style={[styles.title, { color: colors.text }]}
         />
+        {isWithFriend && <HiddenText>{t('friendProfile.friend')}</HiddenText>}
         <Text numberOfLines={1} style={[font.caption, styles.meta]}>
           {group.meta}
         </Text>

@@ -5,6 +5,7 @@ import { dayName, daysSince } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
+import type { FoundChat } from './peopleInHits';
 
 /** What a search has found in one conversation. */
 export type ChatHitGroup = {
@@ -12,6 +13,7 @@ export type ChatHitGroup = {
   title: string;
   /** A routine wrote there. */
   isRoutine: boolean;
+  isWithFriend: boolean;
   /** How many hits there are, and when the first was written. */
   meta: string;
   hits: readonly [Conversation, ...Conversation[]];
@@ -45,11 +47,11 @@ function titleOf({ kind, title: given }: Conversation, t: Translate): string {
 }
 
 export function chatHitGroups(
-  found: readonly Conversation[],
+  found: readonly FoundChat[],
   t: Translate,
   language: UiLanguage,
 ): ChatHitGroup[] {
-  const groups = new Map<string, [Conversation, ...Conversation[]]>();
+  const groups = new Map<string, [FoundChat, ...FoundChat[]]>();
   for (const hit of found) {
     if (HIDDEN_CONTEXTS.includes(hit.context_kind)) continue;
     const key = `${hit.kind || 'chat'}:${hit.id}`;
@@ -66,6 +68,7 @@ export function chatHitGroups(
       hits,
       title: titleOf(first, t),
       isRoutine: first.context_kind === 'routine_run',
+      isWithFriend: first.isWithFriend ?? false,
       meta: meta.filter(Boolean).join(' · '),
     };
   });

@@ -59,12 +59,13 @@ test('a friend who is called like us goes by the user name, the room of the serv
     withPeopleToldApart(hit(id, { kind, title: 'QEL AI', sender }), {
       threads: [
         { id: 'listed', kind: 'room', title: '@ben_01 · QEL AI' },
-        { id: 'ours', kind: 'room', title: 'QEL AI' },
+        { id: 'ours', kind: 'room', title: 'QEL AI', official: true },
       ],
     });
   expect([found('listed').title, found('listed').sender?.name]).toEqual(Array(2).fill('@ben_01 · QEL AI'));
   expect(found('ours').title).toBe('QEL AI');
   expect(found('older').title).toBe('@QEL AI');
+  expect(['listed', 'older', 'ours'].map((id) => found(id).isWithFriend)).toEqual([true, true, false]);
   expect([found('x', 'chat').title, found('x', 'chat').sender?.name]).toEqual(['QEL AI', '@QEL AI']);
 });
 

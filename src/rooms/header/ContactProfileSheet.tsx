@@ -34,7 +34,7 @@ function Profile({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [seesPhoto, setSeesPhoto] = useState(false);
-  const { contact, name, userName } = useContact(room);
+  const { contact, name, line } = useContact(room);
   const avatar = mediaUrl(contact?.avatar);
   const toProfile = () => setSeesPhoto(false);
   useBackCloses(seesPhoto, toProfile);
@@ -71,9 +71,9 @@ function Profile({ onClose }: { onClose: () => void }) {
             <Text selectable style={[styles.name, { color: colors.text }]}>
               {name}
             </Text>
-            {!!userName && (
-              <Text selectable style={[styles.userName, { color: colors.textDim }]}>
-                {userName}
+            {!!line && (
+              <Text selectable style={[styles.line, { color: colors.textDim }]}>
+                {line}
               </Text>
             )}
           </View>
@@ -88,5 +88,5 @@ const styles = StyleSheet.create({
   photo: { width: '100%', aspectRatio: 1, alignItems: 'center', justifyContent: 'center' },
   profile: { alignItems: 'center', gap: space.lg, padding: space.xl },
   name: { fontSize: 20, lineHeight: 26, fontWeight: '700', textAlign: 'center' },
-  userName: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  line: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

@@ -86,7 +86,7 @@ function Contact() {
   const room = useRoom();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const { contact, name, userName } = useContact(room);
+  const { contact, name, line } = useContact(room);
   return (
     <Touchable
       disabled={!contact}
@@ -102,9 +102,9 @@ function Contact() {
         <PageHeading numberOfLines={1} style={[font.title, styles.name]}>
           {name}
         </PageHeading>
-        {!!userName && (
-          <Text numberOfLines={1} style={[styles.userName, { color: colors.textDim }]}>
-            {userName}
+        {!!line && (
+          <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
+            {line}
           </Text>
         )}
       </View>
@@ -123,5 +123,5 @@ const styles = StyleSheet.create({
   },
   names: { flexShrink: 1 },
   name: { fontSize: 17, lineHeight: 22, fontWeight: '600' },
-  userName: { fontSize: 12, lineHeight: 16 },
+  line: { fontSize: 12, lineHeight: 16 },
 });

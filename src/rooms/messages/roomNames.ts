@@ -3,10 +3,8 @@ import { inTwoLines, nameInSentence, namesAmong, readsLikeReader } from '@/api/r
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
-import { copyNow } from '@/i18n/useCopy';
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
-import { ROOM_COPY } from '@/rooms/roomCopy';
-import type { RoomMessage, RoomSnapshot } from './roomRecords';
+import { areFriends, type RoomMessage, type RoomSnapshot } from './roomRecords';
 import { roomThread } from './roomThread';
 
 /** The other one of the two. */
@@ -14,7 +12,7 @@ export const contactOf = ({ members }: RoomSnapshot) => members?.others?.[0] ?? 
 
 export function roomTitle(room: OpenRoom): string {
   const snapshot = room.snapshot.get();
-  return snapshot.title || contactOf(snapshot)?.name || room.title || copyNow(ROOM_COPY).friend;
+  return snapshot.title || contactOf(snapshot)?.name || room.title || t('friendProfile.friend');
 }
 
 export const headerName = (room: OpenRoom): string => contactOf(room.snapshot.get())?.name || roomTitle(room);
@@ -23,13 +21,19 @@ export const headerName = (room: OpenRoom): string => contactOf(room.snapshot.ge
 export const nameElsewhere = (room: OpenRoom): string =>
   nameInSentence({ ...contactOf(room.snapshot.get()), name: headerName(room) });
 
-/** Whom the user talks to. Only the list of chats knows which room is that of the service itself. */
+/**
+ * Whom the user talks to. Below the name stands what they are: a friend may be called "AI Helper". Only the list of chats
+ * knows which room is that of the service itself.
+ */
 export function useContact(room: OpenRoom) {
   const select = (page: ThreadsPage) => roomThread(page, room.id)?.official;
   const { data: official } = useQuery({ ...threadsQuery, enabled: false, select });
   const contact = room.snapshot.use(contactOf);
-  const name = room.snapshot.use(() => headerName(room));
-  return { contact, ...inTwoLines({ ...contact, name, official }) };
+  const shownName = room.snapshot.use(() => headerName(room));
+  const { name, userName } = inTwoLines({ ...contact, name: shownName, official });
+  const isFriend = room.snapshot.use(areFriends) && !official;
+  const line = [isFriend && t('friendProfile.friend'), userName].filter(Boolean).join(' · ');
+  return { contact, name, line };
 }
 
 export const msgSenderName = (room: OpenRoom, { name, mine }: RoomMessage): string =>

@@ -39,6 +39,9 @@ export type RoomSnapshot = Omit<SavedRoom, 'messages'> & {
   readonly messages: readonly RoomMessage[];
 };
 
+/** As far as is known. Others can only read what they have written to each other. */
+export const areFriends = ({ can_send }: RoomSnapshot): boolean => can_send !== false;
+
 const deliveryOf = member('delivery', delivery);
 const ownerOf = member('cacheOwnerId', id);
 

@@ -6,7 +6,7 @@ import { createStore } from '@/lib/store';
 import type { ShareImageItem } from '@/render/share-image/shareItems';
 import type { ForwardJob } from '@/rooms/forwarding/forwardMessages';
 import type { RoomMessage, RoomSnapshot } from '@/rooms/messages/roomRecords';
-import { emptyRoom } from '@/rooms/messages/roomRecords';
+import { areFriends, emptyRoom } from '@/rooms/messages/roomRecords';
 import type { RoomSearch } from '@/rooms/search/roomSearch';
 import type { StagedUploads } from '@/rooms/sending/stagedFiles';
 import type { RowListHandle } from '@/ui/list/rowListTypes';
@@ -137,9 +137,6 @@ export const isOwners = ({ user }: OpenRoom): boolean => session.getUserId() ===
 
 /** The room is in front, for the user who opened it: whatever comes late still counts. */
 export const isCurrent = (room: OpenRoom): boolean => room.isFocused.get() && isOwners(room);
-
-/** As far as is known. Others can only read what they have written to each other. */
-export const areFriends = ({ can_send }: RoomSnapshot): boolean => can_send !== false;
 
 export const canSend = ({ snapshot }: OpenRoom): boolean => areFriends(snapshot.get());
 

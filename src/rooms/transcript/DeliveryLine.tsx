@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { roomDeliveryRejection } from '@/rooms/messages/deliveries';
-import type { RoomMessage } from '@/rooms/messages/roomRecords';
-import { areFriends } from '@/rooms/open-room/openRoom';
+import { areFriends, type RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 import { deliver } from '@/rooms/sending/sendMessage';
 import { PillButton } from '@/ui/controls/PillButton';

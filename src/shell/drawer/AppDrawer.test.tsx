@@ -1,7 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
 import { pressBackButton } from '@test/platform/screen/backButton';
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, within } from '@testing-library/react-native';
 import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { View } from 'react-native';
@@ -21,6 +21,7 @@ const threads: ThreadItem[] = [
   { id: 9, kind: 'bot', title: 'Ledger' },
   { id: 10, kind: 'chat', title: 'Alps', share_role: 'viewer' },
   { id: 11, kind: 'chat', title: 'Support', official: true },
+  { id: 12, kind: 'room', title: 'News', official: true },
 ];
 
 const client = new QueryClient({ defaultOptions: { queries: { staleTime: Number.POSITIVE_INFINITY } } });
@@ -64,6 +65,15 @@ test.each([
   await hold(title);
   const offered = screen.queryAllByText(/^(Rename|Pin|Unpin|Add to project|Select|Delete|Leave chat)$/);
   expect(offered.map(({ children }) => children.join('')).join(', ')).toBe(items);
+});
+
+test.each([
+  ['Ben', 1],
+  ['News', 0],
+  ['AI assistant', 0],
+])('the row of %s says that it is a friend: %d', (title, times) => {
+  const row = within(screen.getByRole('button', { name: title }));
+  expect(row.queryAllByText('Friend')).toHaveLength(times);
 });
 
 test('the back button first ends the selection, then closes the drawer', async () => {

@@ -2,6 +2,7 @@ export const people = {
   friends: { sentRequests: 'Sent' },
   friendProfile: {
     title: 'Contact info',
+    friend: 'Friend',
     official: 'Official account',
     viewPhoto: 'View photo',
     account: 'Account',

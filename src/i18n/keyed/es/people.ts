@@ -5,6 +5,7 @@ export const people: Translated<typeof english> = {
   friends: { sentRequests: 'Enviadas' },
   friendProfile: {
     title: 'Información de contacto',
+    friend: 'Amigo',
     official: 'Cuenta oficial',
     viewPhoto: 'Ver foto',
     account: 'Cuenta',

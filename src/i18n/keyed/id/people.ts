@@ -5,6 +5,7 @@ export const people: OneForm<typeof english> = {
   friends: { sentRequests: 'Terkirim' },
   friendProfile: {
     title: 'Info kontak',
+    friend: 'Teman',
     official: 'Akun resmi',
     viewPhoto: 'Lihat foto',
     account: 'Akun',

@@ -5,6 +5,7 @@ export const people: OneForm<typeof english> = {
   friends: { sentRequests: '送信済み' },
   friendProfile: {
     title: '連絡先情報',
+    friend: '友だち',
     official: '公式アカウント',
     viewPhoto: '写真を表示',
     account: 'アカウント',

@@ -5,6 +5,7 @@ export const people: OneForm<typeof english> = {
   friends: { sentRequests: '보낸 요청' },
   friendProfile: {
     title: '연락처 정보',
+    friend: '친구',
     official: '공식 계정',
     viewPhoto: '사진 보기',
     account: '계정',

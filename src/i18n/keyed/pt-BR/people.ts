@@ -5,6 +5,7 @@ export const people: Translated<typeof english> = {
   friends: { sentRequests: 'Enviados' },
   friendProfile: {
     title: 'Informações de contato',
+    friend: 'Amigo',
     official: 'Conta oficial',
     viewPhoto: 'Ver foto',
     account: 'Conta',

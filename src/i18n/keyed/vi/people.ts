@@ -5,6 +5,7 @@ export const people: OneForm<typeof english> = {
   friends: { sentRequests: 'Đã gửi' },
   friendProfile: {
     title: 'Thông tin liên hệ',
+    friend: 'Bạn bè',
     official: 'Tài khoản chính thức',
     viewPhoto: 'Xem ảnh',
     account: 'Tài khoản',

@@ -5,6 +5,7 @@ export const people: OneForm<typeof english> = {
   friends: { sentRequests: '已发送' },
   friendProfile: {
     title: '联系人资料',
+    friend: '好友',
     official: '官方账号',
     viewPhoto: '查看头像',
     account: '账号',

@@ -5,6 +5,7 @@ export const people: OneForm<typeof english> = {
   friends: { sentRequests: '已傳送' },
   friendProfile: {
     title: '聯絡人資料',
+    friend: '好友',
     official: '官方帳號',
     viewPhoto: '查看頭像',
     account: '帳號',

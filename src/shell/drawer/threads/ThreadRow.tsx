@@ -14,7 +14,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { drawerStyles } from '../drawerStyles';
 import { ThreadMark } from './ThreadMark';
-import { unseenFacts } from './threadRowFacts';
+import { isOfFriend, unseenFacts } from './threadRowFacts';
 
 /** Whether the row can be picked, while rows are picked. */
 export type RowPick = 'picked' | 'free' | 'never';
@@ -91,6 +91,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
           </Text>
         </View>
       )}
+      {isOfFriend(thread) && <Ionicons name="person-outline" size={16} color={colors.textDim} />}
       <HiddenText>{unseenFacts(thread, props, t)}</HiddenText>
       <UnreadBadge count={active && thread.kind !== 'room' ? 0 : (thread.unread ?? 0)} />
     </MenuRow>

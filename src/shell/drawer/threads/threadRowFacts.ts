@@ -11,6 +11,9 @@ export const isLive = (thread: ThreadItem, streaming: ReadonlySet<string>): bool
 export const isPickable = (thread: ThreadItem): boolean =>
   !thread.official && thread.kind !== 'ai' && thread.kind !== 'bot' && !isGuestThread(thread);
 
+/** A friend's name and picture may be those of an assistant: their rows say what they are. */
+export const isOfFriend = ({ kind, official }: ThreadItem): boolean => kind === 'room' && !official;
+
 type RowFacts = { live: boolean; ownId: string };
 
 /** What a row shows without words. */
@@ -18,6 +21,7 @@ export function unseenFacts(thread: ThreadItem, { live, ownId }: RowFacts, t: Tr
   const { members, replying_bot } = thread;
   const people = isSharedThread(thread) ? threadPeople(thread, ownId).length : 0;
   const parts = [
+    isOfFriend(thread) && t('friendProfile.friend'),
     people > 0 && t('chatMembers.membersLabel', { count: Math.max(members?.count ?? 0, people) + 1 }),
     live && (replying_bot?.name ? t('bots.processing', { name: replying_bot.name }) : t('drawer.replying')),
   ];
