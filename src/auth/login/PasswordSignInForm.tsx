@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
 import { authErrorCode, friendlyAuthError } from '../authErrors';
 import { loginStyles } from './loginStyles';
-import { accountToSend } from './typedAccount';
+import { accountsToSend } from './typedAccount';
 
 type Props = {
   account: string;
@@ -35,19 +35,26 @@ export function PasswordSignInForm(props: Props) {
   const [refused, setRefused] = useState(false);
   const { busy, error, setError } = attempt;
 
+  const isWrong = (failure: unknown) => authErrorCode(failure) === 'invalid_credentials';
+  const enter = async () => {
+    const [likely, other] = accountsToSend(account, dial);
+    try {
+      await signIn(likely, password);
+    } catch (failure) {
+      if (!other || !isWrong(failure)) throw failure;
+      await signIn(other, password);
+    }
+  };
+
   const submit = () => {
     if (!account.trim()) return setError((t) => t('auth.enterAccount'));
     if (!password) return setError((t) => t('auth.enterPassword'));
     setRefused(false);
-    void attempt.attempt(
-      () => signIn(accountToSend(account, dial), password),
-      (failure, t) => {
-        const isWrong = authErrorCode(failure) === 'invalid_credentials';
-        setRefused(isWrong);
-        if (isWrong) passwordField.current?.focus();
-        return friendlyAuthError(failure, t('auth.loginFailed'));
-      },
-    );
+    void attempt.attempt(enter, (failure, t) => {
+      setRefused(isWrong(failure));
+      if (isWrong(failure)) passwordField.current?.focus();
+      return friendlyAuthError(failure, t('auth.loginFailed'));
+    });
   };
 
   return (

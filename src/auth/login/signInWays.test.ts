@@ -1,5 +1,5 @@
 import { type Choices, type Findings, signInWays } from './signInWays';
-import { accountToSend, codeWayOf } from './typedAccount';
+import { accountsToSend, codeWayOf } from './typedAccount';
 
 const nothingFound: Findings = {
   deviceRegion: 'FR',
@@ -49,11 +49,17 @@ test.each([
 });
 
 test.each([
-  ['13800138000', '13800138000', 'phone'],
-  ['0612345678', '+33612345678', 'phone'],
-  ['+33612345678', '+33612345678', 'phone'],
-  [' anna_01 ', 'anna_01', null],
-  ['anna@example.com', 'anna@example.com', 'email'],
-])('the account %j', (typed, sent, way) => {
-  expect([accountToSend(typed, '33'), codeWayOf(typed)]).toEqual([sent, way]);
+  ['33', '13800138000', ['13800138000'], 'phone'],
+  ['33', '138 0013 8000', ['13800138000'], 'phone'],
+  ['33', '0612345678', ['+33612345678'], 'phone'],
+  ['33', '+33612345678', ['+33612345678'], 'phone'],
+  ['33', '+1 (415) 555-0102', ['+14155550102'], 'phone'],
+  ['1', '415 555 0102', ['+14155550102'], 'phone'],
+  ['1', '1-310-555-0102', ['13105550102', '+13105550102'], 'phone'],
+  ['1', '13800138000', ['13800138000'], 'phone'],
+  ['1', ' anna_01 ', ['anna_01'], null],
+  ['1', 'a-415-555-0102', ['a-415-555-0102'], null],
+  ['1', 'anna@example.com', ['anna@example.com'], 'email'],
+])('in +%s, the account %j', (dial, typed, sent, way) => {
+  expect([accountsToSend(typed, dial), codeWayOf(typed)]).toEqual([sent, way]);
 });

@@ -1,19 +1,26 @@
-import { composeE164 } from '../phone/phoneNumbers';
+import { composeE164, hasCallingCode, isPhoneNumber } from '../phone/phoneNumbers';
 import type { CodeWay } from '../rememberedSignIn';
 import { isValidEmail } from '../signInRules';
 
-/** What goes to the server for the account of a password sign-in: bare numbers get their calling code. */
-export function accountToSend(typed: string, dial: string): string {
+/** The server knows mainland numbers without their calling code. */
+const MAINLAND = /^1\d{10}$/;
+const AMERICAN = /^1(?:[2-9]\d\d){2}\d{4}$/;
+
+/**
+ * What may go to the server for the account of a password sign-in, the likelier first: numbers get their calling code.
+ * "13105550102" is a number of the mainland, and one of Los Angeles.
+ */
+export function accountsToSend(typed: string, dial: string): readonly [string, string?] {
   const account = typed.trim();
-  const isNumber = /^\d{5,15}$/.test(account);
-  // The server knows mainland numbers without one.
-  const isMainland = /^1\d{10}$/.test(account);
-  return isNumber && !isMainland ? composeE164(dial, account) : account;
+  if (!isPhoneNumber(account)) return [account];
+  const number = composeE164(dial, account);
+  const digits = account.normalize('NFKC').replace(/\D/g, '');
+  if (hasCallingCode(account) || !MAINLAND.test(digits)) return [number];
+  return dial === '1' && AMERICAN.test(digits) ? [digits, number] : [digits];
 }
 
 /** Where a code for this account could go; null for a name. */
 export function codeWayOf(typed: string): CodeWay | null {
-  const account = typed.trim();
-  if (isValidEmail(account)) return 'email';
-  return /^\+?\d{5,15}$/.test(account) ? 'phone' : null;
+  if (isValidEmail(typed)) return 'email';
+  return isPhoneNumber(typed) ? 'phone' : null;
 }

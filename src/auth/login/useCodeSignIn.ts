@@ -9,7 +9,7 @@ import { useAuth } from '../AuthProvider';
 import { authErrorCode, friendlyAuthError } from '../authErrors';
 import { codeDigits } from '../form/codeDigits';
 import { useCodeSending } from '../form/useCodeSending';
-import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
+import { composeE164, hasCallingCode, typedUnsupported } from '../phone/phoneNumbers';
 import { type CodeWay, rememberSignInVia, rememberSignupPhone, type TypedSignIn } from '../rememberedSignIn';
 import { isValidEmail, maskEmail } from '../signInRules';
 import { loginCopy } from './loginCopy';
@@ -53,7 +53,7 @@ export function useCodeSignIn(
     switch (authErrorCode(error)) {
       case 'sms_region_unavailable':
         // The number's own calling code isn't that of the region.
-        if (typed.phone.trim().startsWith('+')) return switchTo('email', 'auth.errSmsRegion');
+        if (hasCallingCode(typed.phone)) return switchTo('email', 'auth.errSmsRegion');
         ways.noteRefusedDial(region.dial);
         return switchTo('email');
       case 'phone_not_registered':

@@ -27,15 +27,39 @@ export const flagForRegion = (cc: string) =>
     .toUpperCase()
     .replace(/[A-Z]/g, (letter) => String.fromCodePoint(REGIONAL_SYMBOL + letter.charCodeAt(0)));
 
-/** People also write wide digits, "00" for the plus sign, and in brackets the zero that is only for calls at home. */
-const plain = (typed: string) => typed.normalize('NFKC').trim().replace(/^00/, '+').replace('(0)', '');
+/**
+ * Digits, maybe behind a plus sign. People also write wide digits, "00" for that sign, and in brackets the zero that is only
+ * for calls at home. Copied numbers begin with signs that nobody sees.
+ */
+const plain = (typed: string) =>
+  typed
+    .normalize('NFKC')
+    .replace('(0)', '')
+    .replace(/[^\d+]/g, '')
+    .replace(/^00/, '+');
+
+/** No words, names or addresses, but the digits of a number, however they are parted. */
+export const isPhoneNumber = (typed: string) =>
+  /^(?:[\s\p{Cf}\p{Pd}()./+]*\d){5,15}[\s\p{Cf}\p{Pd}().]*$/u.test(typed.normalize('NFKC'));
+
+export const hasCallingCode = (typed: string) => plain(typed).startsWith('+');
+
+/** "+44 020…". Italian numbers keep their zero. */
+const HOME_ZERO = new RegExp(
+  `^(\\+(?:${DIAL_CODES.filter(({ cc }) => cc !== 'IT')
+    .map(({ dial }) => dial)
+    .join('|')}))0+`,
+);
 
 /** The number as the server wants it; "" without digits. One typed with its own calling code keeps that. */
 export function composeE164(dial: string, typed: string): string {
   const number = plain(typed);
-  if (number.startsWith('+')) return number.replace(/[^\d+]/g, '');
+  if (number.startsWith('+')) return number.replace(HOME_ZERO, '$1');
   const digits = number.replace(/\D/g, '').replace(/^0+/, '');
-  return digits && `+${dial}${digits}`;
+  const longest = DIAL_CODES.find((row) => row.dial === dial)?.longest ?? digits.length;
+  // "1 415 555 0102": browsers fill in the calling code without its sign, and Americans say it, too.
+  const hasDial = digits.length > longest && digits.startsWith(dial);
+  return hasDial ? composeE164(dial, `+${digits}`) : digits && `+${dial}${digits}`;
 }
 
 /** A number typed with "+" that can't become one of an offered region any more. */
