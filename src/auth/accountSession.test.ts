@@ -183,11 +183,22 @@ test('who signs in while a sign-out still clears the device keeps what is theirs
   expect(session.getUserId()).toBe('ben');
 });
 
-test('a number typed before signing in is offered to whoever signs in then, and to nobody else', async () => {
+test.each([
+  ['an old account', ana],
+  ['a new one of somebody else', { id: 'ben', email: 'ben@example.com', profile_completed: false }],
+])('a number typed before signing up never reaches %s', async (_, user) => {
+  const { rememberSignupPhone, signupPhone } = require('./rememberedSignIn');
+  await rememberSignupPhone({ cc: 'CN', value: '13800138000' }, ana.email);
+  await signInAs(user);
+  expect(await signupPhone(user.id)).toBeUndefined();
+  expect(storedTexts()).not.toHaveProperty('duriv.auth.signupPhone');
+});
+
+test('a number typed before signing up is offered to the new account, and to nobody else', async () => {
   const { rememberSignupPhone, signupPhone } = require('./rememberedSignIn');
   const phone = { cc: 'CN', value: '13800138000' };
-  await rememberSignupPhone(phone);
-  await signInAs(ana);
+  await rememberSignupPhone(phone, 'Ana@example.com');
+  await signInAs({ ...ana, profile_completed: false });
   await session.clear();
   await signInAs(ana);
   expect(await signupPhone('ana')).toEqual(phone);

@@ -76,8 +76,8 @@ async function makeRoom(): Promise<void> {
   // One that waits from an earlier run would take what the account writes from now on.
   await finishPurges();
   await purgeAccountCaches();
-  const userId = session.getUserId();
-  if (userId) await Promise.allSettled([keepPagesOf(userId), keepSignupPhoneOf(userId)]);
+  const user = session.getUser();
+  if (user) await Promise.allSettled([keepPagesOf(user.id), keepSignupPhoneOf(user)]);
 }
 
 async function enter(signingIn: Promise<{ user: User }>): Promise<User> {

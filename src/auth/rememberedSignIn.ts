@@ -1,3 +1,4 @@
+import type { User } from '@/api/session/session';
 import { parseJson } from '@/lib/parseJson';
 import { number, oneOf, type Read, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
@@ -11,14 +12,14 @@ const FORM_VALID_MS = 60 * 60_000;
 /** A number as typed, with the region chosen for it. */
 export type TypedPhone = { cc: string; value: string };
 
-const readPhone = record({ cc: text, value: text, at: number }, { ownerId: text });
+const readPhone = record({ cc: text, value: text, at: number, email: text }, { ownerId: text });
 /** Where the code goes. */
 export type CodeWay = 'email' | 'phone';
 
-/** Keeps a number without an account: its owner signs up by e-mail first and needn't type it again later. */
-export async function rememberSignupPhone({ cc, value }: TypedPhone): Promise<void> {
-  const typed = value.trim();
-  if (typed) await keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ cc, value: typed, at: Date.now() }));
+/** Keeps a number without an account for whoever typed it, and then had a code sent to this address to sign up. */
+export async function rememberSignupPhone(phone: TypedPhone, email: string): Promise<void> {
+  const kept = { ...phone, email: email.toLowerCase(), at: Date.now() };
+  await keyValueStorage.setItem(PHONE_KEY, JSON.stringify(kept));
 }
 
 async function keptPhone() {
@@ -26,11 +27,12 @@ async function keptPhone() {
   return kept && Date.now() - kept.at < PHONE_VALID_MS ? kept : undefined;
 }
 
-/** Whoever signs in after typing it is taken for its owner: nobody else finds it later. */
-export async function keepSignupPhoneOf(ownerId: string): Promise<void> {
+/** Only an account that was just made with that address is surely theirs: nobody else finds the number later. */
+export async function keepSignupPhoneOf({ id, email, profile_completed }: User): Promise<void> {
   const kept = await keptPhone();
-  if (!kept || (kept.ownerId ?? ownerId) !== ownerId) return forgetSignupPhone();
-  await keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...kept, ownerId }));
+  const isNew = profile_completed === false && email?.toLowerCase() === kept?.email;
+  if (!kept || !(kept.ownerId ? kept.ownerId === id : isNew)) return forgetSignupPhone();
+  await keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...kept, ownerId: id }));
 }
 
 export async function signupPhone(ownerId: string): Promise<TypedPhone | undefined> {
