@@ -123,6 +123,26 @@ test('a message that waited ends no reply that another device has asked for, tho
   expect(said[3]).toMatch(/- `demo image`$/);
 });
 
+test('a reply is read as it is written though that of another device ended while the message was being stored', async () => {
+  void say('First');
+  await until(isSettled);
+  const outbox = app.chatOutbox(chat);
+  const { update } = outbox;
+  jest.spyOn(outbox, 'update').mockImplementationOnce(async (change) => {
+    await elsewhere('From elsewhere');
+    await until(() => readRows(chat).includes('user: From elsewhere') && isSettled());
+    return update(change);
+  });
+  void say('demo slow');
+  await until(() => chat.run.get().isLive && lastReply()?.text?.startsWith('1. One'));
+  expect(readRows(chat).slice(2)).toEqual([
+    'user: From elsewhere',
+    expect.stringContaining('From elsewhere'),
+    'user: demo slow',
+    expect.stringMatching(/^reply: 1\. One/),
+  ]);
+});
+
 test('a line that died without a word while the app was away is left for a new one', async () => {
   const { fetch: realFetch } = globalThis;
   let isDead = false;

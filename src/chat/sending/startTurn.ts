@@ -4,10 +4,10 @@ import type { OpenChat } from '@/chat/openChat';
 import { outboxCallbacks } from '@/chat/outbox/outboxCallbacks';
 import { startReply } from '@/chat/replies/startReply';
 import { isBotChat } from '@/chat/state/conversationKind';
-import { changeRows } from '@/chat/state/rowChanges';
+import { changeRows, rowById } from '@/chat/state/rowChanges';
 import { beginRun } from '@/chat/state/run';
 import { turnOf } from './messageParts';
-import { replyRowTo } from './optimisticRows';
+import { replyRowTo, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { recordSent } from './storeAndShow';
 
@@ -17,11 +17,13 @@ export function isBotTurn(chat: OpenChat, { mentionBots }: OutboxRow): boolean {
   return isBotChat(chat.record.get()) || mentionBots.length > 0 || Boolean(bot && (!bot.ended || bot.next));
 }
 
-/** The reply that was to take the message in is over, or is a bot's: another one follows. */
-function showNextReply(chat: OpenChat, { message, replyRowId }: Sent) {
-  changeRows(chat, (rows) =>
-    rows.some(({ id }) => id === replyRowId) ? rows : [...rows, replyRowTo(message.id, replyRowId)],
-  );
+/** A reply that ran until now, here or on another device, may stand in their place. */
+function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: Sent) {
+  const turn = [userRowOf(message, continueReply), replyRowTo(message.id, replyRowId)];
+  changeRows(chat, (rows) => {
+    const missing = turn.filter(({ id }) => !rowById(rows, id));
+    return missing.length ? [...rows, ...missing] : rows;
+  });
   beginRun(chat, replyRowId);
 }
 
@@ -33,9 +35,9 @@ export async function startTurn(
 ): Promise<boolean> {
   const { message, conversationId, replyRowId, continueReply, isFirst } = sent;
   const isStored = await sent.stored;
-  if (sent.wasLive && sent.isShown()) {
+  if (sent.isShown()) {
     recordSent(conversationId, message, continueReply, blocks);
-    showNextReply(chat, sent);
+    showAgain(chat, sent);
   }
   return startReply(chat, {
     ...turnOf(message, conversationId, blocks),
