@@ -91,6 +91,24 @@ test('only what was changed about an entry is saved in another form', () => {
   expect(saved(shown.text.replace('Jam', 'Figs\nRice'))).toBe(text.replace('- Jam', 'Figs\nRice'));
 });
 
+test.each([
+  [
+    'was new elsewhere',
+    '1. Tea\n2. Jam',
+    '1. Tea\n2. Figs',
+    '1. Rice\n2. Tea\n3. Jam',
+    '1. Tea\n2. Figs\n1. Rice',
+  ],
+  ['was there when the writing began', 'Tea\nJam', 'Tea\nFigs', '1. Tea\n2. Jam', 'Tea\nFigs'],
+])('of a list with other numbers, only what %s is added', (_, start, written, newest, saved) => {
+  const { entry } = withNewLines(
+    { title: '', text: written },
+    { title: '', text: start },
+    { id: 'a', text: newest },
+  );
+  expect(entry.text).toBe(saved);
+});
+
 test('an entry about the user is saved without a title, whatever the server calls it', () => {
   const empty = { title: '', text: '' };
   const newest = { id: 'profile', title: 'Profile', text: '' };

@@ -1,5 +1,4 @@
 import type { TextKey } from '@/i18n/translation';
-import { addedLines } from '@/lib/addedLines';
 import type { EntryDraft } from './EntryEditor';
 import {
   asSaved,
@@ -36,6 +35,17 @@ export const withSent = (began: EntryDraft, sent: EntryDraft | undefined, writte
       }
     : began;
 
+const NUMBER = /^\d+\.(?!\d)\s*/;
+
+/** In a list that counts, a line has another number with each place. */
+function newLines(newest: MemoryEntry, ...known: EntryDraft[]): string[] {
+  const lines = memoryLines(newest);
+  const isCounted = lines.every((line, place) => line.startsWith(`${place + 1}.`));
+  const said = (line: string) => (isCounted ? line.replace(NUMBER, '') : line);
+  const before = new Set(known.flatMap(memoryLines).map(said));
+  return lines.filter((line) => !before.has(said(line)));
+}
+
 /**
  * What was written, with what another device or the assistant has added to the entry since the writing began.
  * `leavesOut`: the entry has no room for it.
@@ -45,7 +55,7 @@ export function withNewLines(
   began: EntryDraft,
   newest: MemoryEntry,
 ): { entry: EntryDraft; leavesOut: boolean } {
-  const added = addedLines(memoryLines(newest), memoryLines(began), memoryLines(written));
+  const added = newLines(newest, began, written);
   const text = [written.text.trimEnd(), ...added].join('\n');
   const keepsTitle = isAboutYou(newest.id) || written.title !== began.title;
   const leavesOut = added.length > 0 && text.length > TOPIC_TEXT_MAX;
