@@ -28,7 +28,7 @@ type VoiceCallToolbarProps = {
   camera?: CallSwitch;
   screen?: CallSwitch;
   onExpand?: () => void;
-  /** Stops what runs in the chat. */
+  /** Stops what runs in the chat. It comes and goes by itself, and moves no other button. */
   stopButton?: ReactNode;
 };
 
@@ -56,6 +56,7 @@ export function VoiceCallToolbar({
           <Text style={own.doneLabel}>{copy.done}</Text>
         </Touchable>
       )}
+      {stopButton}
       {onExpand && (
         <ToolButton label={copy.expand} onPress={onExpand}>
           <Ionicons name="expand-outline" size={18} color={colors.text} />
@@ -95,7 +96,6 @@ export function VoiceCallToolbar({
           color={muted ? colors.danger : colors.text}
         />
       </ToolButton>
-      {stopButton}
       {canSend ? (
         <Touchable
           accessibilityLabel={copy.sendToCall}
