@@ -355,9 +355,11 @@ const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textCo
 <button onclick="window.open('https://harbour.example/map')">Map</button>
 <button onclick="location.href = 'https://town.example'">Town</button>
 <button onclick="location.href = 'mailto:office@harbour.example?subject=Berth'">Write</button>
+<button onclick="go('https://quay.example')">Quay</button>
 <button onclick="window['location'] = 'https://harbour.example'">Home</button>
 <button onclick="window.showOpenFilePicker ? showOpenFilePicker() : list.click()">Open</button><input type="file" id="list" hidden>
-<script>document.addEventListener('submit', (event) => event.preventDefault());</script>`;
+<script>document.addEventListener('submit', (event) => event.preventDefault());
+function go(place) { location = place; }</script>`;
 
 test('a page in a file gets its answers, leads to other sites, and is there again when it has left', async () => {
   await openFromLibrary('berths.html', BERTHS);
@@ -371,11 +373,14 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await page.getByRole('link', { name: 'harbour.example' }).waitFor();
   await press('Town');
   await page.getByRole('link', { name: 'town.example' }).waitFor();
+  await press('Quay');
+  await page.getByRole('link', { name: 'quay.example' }).waitFor();
   await press('Write');
   await page.getByRole('link', { name: 'office@harbour.example', exact: true }).waitFor();
   await berths.getByRole('button', { name: 'Freed' }).waitFor();
   await press('Home');
-  await press('Free');
+  // Nobody waits for last words out of an empty frame.
+  await berths.getByRole('button', { name: 'Free', exact: true }).click({ timeout: 8000 });
 });
 
 const CERTIFICATE = `<!doctype html><style>h1 { width: 120px }</style><h1>Ben Holm</h1>

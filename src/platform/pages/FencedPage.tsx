@@ -89,7 +89,7 @@ export function FencedPage({
   useEscapeFromFrame(frame);
   const isAway = useKeysOfApp(frame, covered, own);
   const keepLate = useMemo(() => createKeeper(keptApartAs), [keptApartAs]);
-  useLastWords(frame, (data) => isRecord(data) && data.key === key && keepLate(changedBy(data)));
+  useLastWords(frame, keptApartAs, (data) => isRecord(data) && data.key === key && keepLate(changedBy(data)));
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside: give }));

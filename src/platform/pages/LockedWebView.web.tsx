@@ -32,6 +32,7 @@ function PageOfUrl({
   url,
   html,
   sealed = false,
+  keptApartAs,
   covered,
   still = false,
   onKeysWanted,
@@ -52,11 +53,9 @@ function PageOfUrl({
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
   const fightsForKeys = useKeptKeys(frame, keepsKeys, onKeysWanted, onPress);
   const isAway = useKeysOfApp(frame, covered);
-  const isText = html !== undefined && onMessage !== undefined;
-  useLastWords(
-    frame,
-    isText ? (data) => typeof data === 'string' && onMessage(data, 'null', false) : undefined,
-  );
+  useLastWords(frame, html === undefined ? undefined : keptApartAs, (data) => {
+    if (typeof data === 'string') onMessage?.(data, 'null', false);
+  });
   const isOut = isAway || fightsForKeys || floods;
   if (isOut) loads.current = 0;
   const origin = originOf(url);

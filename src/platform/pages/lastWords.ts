@@ -1,6 +1,7 @@
-import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { pageInside } from './keptKeys';
 import { LAST_WORDS, SAID_WITHIN_MS } from './keptStorage';
+import { LEFT_EMPTY } from './lockedWebPage';
 import { waitForLeaving } from './storedByPages';
 
 /** Tells a page that it goes, and waits until it has said what it stores then. */
@@ -24,32 +25,45 @@ export function askLastWords(frame: HTMLIFrameElement | null): Promise<void> {
 
 /**
  * Many pages store something as they go, and nobody would hear of it: so one that is taken away stays for a moment, out of
- * sight. Only newer browsers can move it as it is.
+ * sight. Only newer browsers can move it as it is. `name`: by which it stores things, if it does.
  */
 export function useLastWords(
   frame: RefObject<HTMLIFrameElement | null>,
-  hear: ((data: unknown) => void) | undefined,
+  name: string | undefined,
+  hear: (data: unknown) => void,
 ) {
-  const heard = useRef(hear);
-  heard.current = hear;
+  const last = useRef({ name, hear });
+  last.current = { name, hear };
+  /** Nobody answers in a frame whose page has not begun, or has left it empty. */
+  const speaker = useRef<MessageEventSource>(null);
+  useEffect(() => {
+    const note = ({ source, data }: MessageEvent<unknown>) => {
+      if (!source || source !== frame.current?.contentWindow) return;
+      // The sealed page says so before it is given one.
+      speaker.current = data === null || data === LEFT_EMPTY ? null : source;
+    };
+    window.addEventListener('message', note);
+    return () => window.removeEventListener('message', note);
+  }, [frame]);
   useLayoutEffect(
     () => () => {
-      const [page, hearLast] = [frame.current, heard.current];
-      if (!page || !hearLast) return;
+      const page = frame.current;
+      const { name, hear } = last.current;
+      if (name === undefined || !speaker.current || page?.contentWindow !== speaker.current) return;
       const place = document.createElement('div');
       if (!('moveBefore' in place) || typeof place.moveBefore !== 'function') return;
       place.hidden = true;
       document.body.append(place);
       place.moveBefore(page, null);
       const listen = ({ source, data }: MessageEvent<unknown>) => {
-        if (source === page.contentWindow) hearLast(data);
+        if (source === page.contentWindow) hear(data);
       };
       window.addEventListener('message', listen);
       const leaving = askLastWords(page).then(() => {
         window.removeEventListener('message', listen);
         place.remove();
       });
-      waitForLeaving(leaving);
+      waitForLeaving(name, leaving);
     },
     [frame],
   );

@@ -6,9 +6,10 @@ test.each([
   ['window.location = "a.html"', 'HERE = "a.html"'],
   ['if (document.location.search) location.reload()', 'if (HERE.search) HERE.reload()'],
   ['location.replace(next)', 'HERE.replace(next)'],
+  ['function go(u){ location = u }', 'function go(u){ HERE = u }'],
   [
-    'save(); location = "a.html"; location = page + ".html"',
-    'save(); HERE = "a.html"; HERE = page + ".html"',
+    'location="https://a.example"; if (self.location == u) self.location = u',
+    'HERE="https://a.example"; if (self.location == u) HERE = u',
   ],
   // Those of cities.
   [
@@ -16,8 +17,10 @@ test.each([
     'location.replace(/,.*/, "") + location.search(/ /)',
   ],
   ['weather.location.host + myLocation.href', 'weather.location.host + myLocation.href'],
-  ['location = "Paris"', 'location = "Paris"'],
-  ['let location = "/paris.html"', 'let location = "/paris.html"'],
+  [
+    '<City onClick={() => go()} location="Paris" />; <city-card :location="home">',
+    '<City onClick={() => go()} location="Paris" />; <city-card :location="home">',
+  ],
   // Not a variable, though it looks like one.
   ["switch (n) { case 1: location = 'a.html' }", "switch (n) { case 1: HERE = 'a.html' }"],
   [
@@ -55,6 +58,8 @@ test.each([
   "const title = 'x', location = '#3 Lake Road'; say(location.hash)",
   'const { place: location } = party; say(location.host)',
   'let name, /* where */ location; say(location.host)',
+  'let location = "/paris.html"',
+  "class City extends Place { name = `a${'b'}`; tell() { say(this) } location = 'Paris'; }",
 ])('a script keeps a location of its own: %s', (script) => {
   expect(led(`<script>${script}; window.location.reload()</script>`)).toBe(
     `<script>${script}; HERE.reload()</script>`,

@@ -7,9 +7,9 @@ const BEFORE_CODE = /(?<=^<[^>]*)>|(?<=^[^<"']*)["']/;
 const SCRIPTS =
   /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')|\bhref\s*=\s*(?:"javascript:[^"]*"|'javascript:[^']*')/gis;
 
-/** A script may have a "location" of its own, as that of a city. A button has none; "self" may be a worker. */
+/** What stands in a tag is a name there. "self" may be a worker, which leads nowhere. */
 const PLACE =
-  /(?<![\w$.])(?:(?:window|document)\.location\b|(?<=^on[a-z]+\s*=\s*["'])location(?=\s*=)|(?<!\b(?:let|const|var)\s)location(?=\s*=\s*(?:["'`][?#./]|[^=>,;\n][^,;\n]{0,200}\.html\b))|location(?=\.(?:(?:href|hash|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
+  /(?<![\w$.])(?:(?:window|document)\.location\b|self\.location(?=\s*=(?!=)|\.(?:href\s*=(?!=)|(?:assign|replace|reload)\())|location(?=\s*=(?![=>]))(?<!<[a-zA-Z](?:[^;>]|=>){0,200}[\s:]location)|location(?=\.(?:(?:href|hash|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
 
 /** Comes before what a text says that will be run: scripts make buttons, too. */
 const WILL_RUN = /(?:\b(?:on[a-z]+|href)\s*=\s*\\?|\bsetTimeout\(\s*)(?:"[^"]*|'[^']*)$/i;
@@ -33,12 +33,26 @@ const OWN_LOCATION = new RegExp(
     .join('|'),
 );
 
+const BRACES_AND_ORDERS = /\bclass(?:\s+[\w$.]+){0,3}\s*\{|[{}]|(?<![\w$.])location\s*=/g;
+
+/** In a class, what looks like an order is a field. */
+function hasField(code: string): boolean {
+  const ofClass: boolean[] = [];
+  for (const [sign] of code.matchAll(BRACES_AND_ORDERS)) {
+    if (sign === '}') ofClass.pop();
+    else if (sign.endsWith('{')) ofClass.push(sign !== '{');
+    else if (ofClass.at(-1)) return true;
+  }
+  return false;
+}
+
 /** `begin`: where its code does. */
 export function ledScript(script: string, begin = 0): string {
   if (!script.includes('location', begin)) return script;
   const texts = Array.from(textsOfScript(script, begin));
-  const code = texts.map(({ start }, nth) => script.slice(texts[nth - 1]?.end ?? begin, start));
-  const hasOwn = OWN_LOCATION.test([...code, script.slice(texts.at(-1)?.end ?? begin)].join(' '));
+  const parts = texts.map(({ start }, nth) => script.slice(texts[nth - 1]?.end ?? begin, start));
+  const code = [...parts, script.slice(texts.at(-1)?.end ?? begin)].join(' ');
+  const hasOwn = OWN_LOCATION.test(code) || hasField(code);
   let nth = 0;
   return script.replace(PLACE, (place, at: number) => {
     while ((texts[nth]?.end ?? at + 1) <= at) nth += 1;
@@ -65,8 +79,9 @@ export const refreshingItself = (html: string): string => html.replace(REFRESH, 
 /** Comes after `REFUSED_IN_FRAME`: timers wait there until a question is answered, as pages expect before they leave. */
 export const PLACE_OF_PAGE = `<script>{${HISTORY_OF_PAGE}
   const isFile = ({ protocol }) => protocol === 'file:';
-  const follow = (address) => setTimeout(() => {
+  const follow = (given) => setTimeout(() => {
     const page = here();
+    const address = ofPage(given);
     const next = new URL(address, page);
     if (String(address) === page.href) return begin(page.href);
     if (next.hash && next.href.split('#')[0] === page.href.split('#')[0]) return jump(next.hash);

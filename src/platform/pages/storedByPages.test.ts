@@ -1,5 +1,5 @@
 import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
-import { forgetStored, hasStored, keepStored, readStored } from './storedByPages';
+import { forgetStored, hasStored, keepStored, readStored, waitForLeaving } from './storedByPages';
 
 afterEach(() => resetKeyValueStorage());
 
@@ -11,4 +11,9 @@ test('photos that a page stores come back, though a phone reads no long text out
   expect(JSON.parse((await readStored('album')) ?? '')).toEqual({ photos, name: 'Summer' });
   await forgetStored();
   expect([await hasStored(), await readStored('album')]).toEqual([false, null]);
+});
+
+test('a page that takes long to go holds up no other one', async () => {
+  waitForLeaving('album', new Promise(() => {}));
+  expect(await readStored('calculator')).toBeNull();
 });

@@ -17,15 +17,15 @@ export type ChangedItems = Read<typeof changedItems>;
 
 const inTurn = createQueue();
 
-let leaving: Promise<unknown> = Promise.resolve();
+const leaving = new Map<string, Promise<unknown>>();
 
 /** A page that goes may store much in its last moment. Whoever opens it again at once finds that, too. */
-export function waitForLeaving(page: Promise<unknown>): void {
-  leaving = Promise.allSettled([leaving, page]);
+export function waitForLeaving(name: string, page: Promise<unknown>): void {
+  leaving.set(name, Promise.allSettled([leaving.get(name), page]));
 }
 
 export const readStored = async (name: string): Promise<string | null> => {
-  await leaving;
+  await leaving.get(name);
   const read = () => readLongText(PREFIX + name);
   return inTurn(() => oneWindowAtATime(PREFIX + name, read)).catch(() => null);
 };

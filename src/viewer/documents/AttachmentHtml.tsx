@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { addressOfFile } from '@/files/previewAddress';
 import { useCopy } from '@/i18n/useCopy';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
@@ -73,7 +73,7 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
   const storageName = `file-${addressOfFile(uri)}`;
   const keep = useMemo(() => createKeeper(storageName), [storageName]);
   const tellSamePages = useSamePages(storageName, (changed) => view.current?.tellInside({ changed }));
-  const leaving = useLastWordsOnPhone(view, lastWords);
+  const leaving = useLastWordsOnPhone(view, storageName, lastWords);
   const beginning = `stored, ${beginnings} ${isOpen}`;
   const stored = useReading(beginning, { uri, attempt }, () => readStored(storageName));
   const items = stored.status === 'ready' ? (stored.content ?? '{}') : null;
@@ -134,6 +134,8 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
         url={BLANK}
         html={page}
         sealed={!isOpen}
+        // A phone would keep it a storage that it can't use.
+        keptApartAs={Platform.OS === 'web' ? storageName : undefined}
         rights={{ scripts: true }}
         onKeysWanted={takesKeys ? undefined : refuseKeys}
         onPress={noteUse}

@@ -13,8 +13,12 @@ const HEARS_WITHIN_MS = 2000;
  * Phones take a page away at once, and nobody would hear what it stores as it goes: so it is told before, and says when
  * that was all.
  */
-export function useLastWordsOnPhone(view: RefObject<LockedWebViewHandle | null>, lastWords: LastWords) {
-  const [leaving] = useState(createLeaving);
+export function useLastWordsOnPhone(
+  view: RefObject<LockedWebViewHandle | null>,
+  storageName: string,
+  lastWords: LastWords,
+) {
+  const [leaving] = useState(() => createLeaving(storageName));
   useEffect(() => {
     if (Platform.OS === 'web') return;
     lastWords.say = () => leaving.begin(view.current);
@@ -25,7 +29,7 @@ export function useLastWordsOnPhone(view: RefObject<LockedWebViewHandle | null>,
   return leaving;
 }
 
-function createLeaving() {
+function createLeaving(storageName: string) {
   let said: Promise<void> | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let end = () => {};
@@ -42,7 +46,7 @@ function createLeaving() {
     });
     endWithin(HEARS_WITHIN_MS);
     page.tellInside(LAST_WORDS);
-    waitForLeaving(words);
+    waitForLeaving(storageName, words);
     return words;
   };
   return {
