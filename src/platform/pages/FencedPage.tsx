@@ -15,6 +15,7 @@ import {
   inAttribute,
   LEFT_EMPTY,
   type LockedWebViewProps,
+  MOST_STEPS_BACK,
   NO_WINDOW_OF_ITS_OWN,
   originOf,
   textFramePage,
@@ -32,14 +33,17 @@ const LONGEST_HEAD = 200_000;
 const titleOf = (html: string) =>
   new DOMParser().parseFromString(html.slice(0, LONGEST_HEAD), 'text/html').title;
 
-/** Whoever wants to leave shouldn't have to go back all day. */
-const MOST_STEPS_BACK = 20;
-
 type Place = {
   readonly address: string;
   /** What a form has sent there. */
   readonly sent?: string;
+  /** Somebody has touched the page before it. One that leads on by itself would do so again. */
+  readonly isStep?: boolean;
 };
+
+const isStep = (place: Place) => place.isStep === true;
+const withoutLastStep = (places: readonly Place[]) =>
+  places.length > 1 ? places.slice(0, Math.max(1, places.findLastIndex(isStep))) : places;
 
 /** `step`: how far somebody has gone. Each page has a frame of its own. */
 type Shown = { step: number; address: string; html: string; stored: string; filled?: string };
@@ -96,7 +100,12 @@ export function FencedPage({
   const tellSamePages = useSamePages(keptApartAs, (changed) => give({ changed }));
 
   const [steps, setSteps] = useState(0);
-  useStepsBack(covered || !shown || isAway ? 0 : steps, () => {
+  const allSteps = Math.min(MOST_STEPS_BACK, steps + places.filter(isStep).length);
+  useStepsBack(covered || !shown || isAway ? 0 : allSteps, () => {
+    const here = wayToShown.current;
+    // Nobody waits for the next page any longer.
+    if (here && here.length < places.length) return setPlaces(here);
+    if (!steps) return setPlaces(withoutLastStep);
     give(GO_BACK);
     // Whatever the page makes of it: nobody is held there.
     setSteps((now) => Math.max(0, now - 1));
@@ -184,12 +193,13 @@ export function FencedPage({
       const form = typeof data.sent === 'string' && { sent: data.sent };
       if (typeof leavesTo !== 'string') return;
       // A page that only goes back names none.
-      if (!leavesTo) return setPlaces((all) => (all.length > 1 ? all.slice(0, -1) : all));
+      if (!leavesTo) return setPlaces(withoutLastStep);
       if (!host.current.mayOpen(leavesTo, true, isTouched)) return;
       filled.current.delete(shownStep.current + 1);
       // On a slow line, people touch a link again.
       const isAgain = (last?: Place) => !form && last?.address === leavesTo;
-      setPlaces((all) => (isAgain(all.at(-1)) ? all : [...all, { address: leavesTo, ...form }]));
+      const next = { address: leavesTo, ...form, isStep: data.wasTouched === true };
+      setPlaces((all) => (isAgain(all.at(-1)) ? all : [...all, next]));
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);

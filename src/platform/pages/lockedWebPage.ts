@@ -105,6 +105,9 @@ export type LockedWebViewProps = {
 export const isStrangers = ({ html, covered }: Pick<LockedWebViewProps, 'html' | 'covered'>) =>
   html !== undefined || covered !== undefined;
 
+/** Whoever wants to leave a page shouldn't have to go back all day. */
+export const MOST_STEPS_BACK = 20;
+
 /** Pages follow a touch at once. Longer after it, it was a script. */
 export const TOUCH_COUNTS_MS = 1000;
 

@@ -42,7 +42,7 @@ ${keepingStorage(stored)}
       if ('checked' in field) [, field.checked] = filled[place];
     });
   });
-  const leave = (told) => tell({ changed: change(), passing: stringify(itemsOf(sessionStorage)), ...told });
+  const leave = (told) => tell({ changed: change(), passing: stringify(itemsOf(sessionStorage)), wasTouched: touchedAt > 0, ...told });
   addEventListener('message', ({ source, data }) => {
     if (source !== host.parent) return;
     if (data === '${TELL_FIELDS}') tellFields();

@@ -1,14 +1,15 @@
 import { useEffect, useRef } from 'react';
+import { Platform } from 'react-native';
 import { onBackButton } from './backButton';
 import { createLayerEntries, type LayerEntries } from './layerEntries';
 
 type Layer = {
   close: () => void;
-  /** Only the browser's Back closes it. */
+  /** Escape closes only what is open. */
   isStep?: boolean;
 };
 
-/** What lies on top of the page, the newest last. */
+/** What lies on top of the page, the newest last. Steps within the page come before all that is open above it. */
 let layers: readonly Layer[] = [];
 let stopListening = () => {};
 let entries: LayerEntries | undefined;
@@ -22,14 +23,21 @@ export function followBrowserHistory() {
 
 /** Modals of the phone keep its back button to themselves, and hand it on here. */
 export function closeTopLayer(): boolean {
-  const top = layers.findLast(({ isStep }) => !isStep);
+  const top = layers.findLast(({ isStep }) => !isStep || Platform.OS !== 'web');
   top?.close();
   return top !== undefined;
 }
 
+/** For the button that leaves such a page. False when nobody has gone on there. */
+export function goStepBack(): boolean {
+  const last = layers.findLast(({ isStep }) => isStep);
+  last?.close();
+  return last !== undefined;
+}
+
 function openLayer(layer: Layer): () => void {
   if (!layers.length) stopListening = onBackButton(closeTopLayer);
-  layers = [...layers, layer];
+  layers = layer.isStep ? [layer, ...layers] : [...layers, layer];
   entries?.setOpen(layers.length);
   return () => {
     layers = layers.filter((one) => one !== layer);
@@ -49,7 +57,7 @@ export function useBackCloses(isOpen: boolean, close: () => void, useOpening: ty
   useOpening(() => (isOpen ? openLayer({ close: () => newest.current() }) : undefined), [isOpen]);
 }
 
-/** For a page that shows somebody's, in which they have gone that many steps: Back in the browser goes back there first. */
+/** For a page that shows somebody's, in which they have gone that many steps: Back goes back there before it leaves. */
 export function useStepsBack(count: number, goBack: () => void) {
   const newest = useRef(goBack);
   newest.current = goBack;
