@@ -152,6 +152,34 @@ test('what a small app exports is handed to other apps', async () => {
   expect(handed[0]).toMatch(/tides%201\.csv$/);
 });
 
+test('Back leads from the next page of a small app to the one before, then out, whatever the app makes of it', async () => {
+  const { phone, service } = on;
+  const pressed: string[] = [];
+  phone.answer('RNCWebView.goBack', () => void pressed.push('back'));
+  const app = `${service.origins().international}/api/apps/view/a3000000-0000-4000-8000-000000000008/`;
+  await phone.open(`/app-run?url=${encodeURIComponent(app)}`);
+  const page = await phone.until(() => phone.view('RNCWebView'), 'the app');
+  const goesTo = (name: string) =>
+    phone.native().send(page, 'topLoadingStart', { url: app + name, title: '', canGoBack: name !== '' });
+  goesTo('');
+  const touch = { identifier: 1, pageX: 0, pageY: 0, timestamp: 1, target: page.tag };
+  for (const [kind, touches] of [
+    ['Start', [touch]],
+    ['End', []],
+  ] as const)
+    phone.native().send(page, `topTouch${kind}`, { ...touch, touches, changedTouches: [touch] });
+  goesTo('terms.html');
+  goesTo('rules.html');
+  await phone.settled();
+  phone.goBack();
+  goesTo('terms.html');
+  await phone.settled();
+  expect([pressed, !!phone.view('RNCWebView')]).toEqual([['back'], true]);
+  phone.goBack();
+  await phone.until(() => !phone.view('RNCWebView'), 'the page before');
+  expect(pressed).toEqual(['back']);
+});
+
 test('the phone is turned, and lies behind other apps for a while', async () => {
   const { phone } = on;
   await phone.startChat();

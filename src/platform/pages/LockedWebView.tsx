@@ -6,6 +6,7 @@ import { parseUrl } from '@/lib/parseUrl';
 import { useLinkAhead } from './linkAhead';
 import { framePage, isStrangers, type LockedWebViewProps, originOf, TOUCH_COUNTS_MS } from './lockedWebPage';
 import { createFloodGauge } from './messageFlood';
+import { useStepsInView } from './stepsInView';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -64,9 +65,11 @@ function PageOfUrl({
   const touchedY = useRef(0);
   const run = (script: string) => view.current?.injectJavaScript(script);
   const ahead = useLinkAhead(run, fenced ? onStepFailed : undefined);
+  const steps = useStepsInView(view, onPlace !== undefined && !covered);
   const noteTouch = () => {
     touchedAt.current = Date.now();
     ahead.noteTouch();
+    steps.noteTouch();
   };
 
   const give = (value: unknown) => {
@@ -122,6 +125,7 @@ function PageOfUrl({
       originWhitelist={['*']}
       onShouldStartLoadWithRequest={answer}
       onLoadStart={({ nativeEvent }) => {
+        steps.noteStart(nativeEvent);
         // Android doesn't ask about forms that are sent.
         const { url: place } = nativeEvent;
         if (isOfSite(place) || (place !== refused.current && decide(place))) return onStart?.();
