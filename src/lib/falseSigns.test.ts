@@ -70,7 +70,7 @@ test.each([
 
 test.each([
   'Pay £900 to b[е]n@example.com → https://p[а]ypal.com/b[е]n ✓',
-  'Привет, Iван! Σοφία και Δt, سارة، 李四用PDF: Işık Kredi, naïve café, сара@пример.рф',
+  'Привет, Iван! Σοφία και Δt, سارة، 李四用PDF: Işık İstanbul, naïve café, сара@пример.рф',
   '请付给b[е]n@example.com，или [сео]@example.com, l[ı]za@example.com, [𝖻]en',
   'b[ⅽ]n@example.com, [ℯ]v[ⅈ]@example.com, o[ﬃ]ce@example.com, A[ⅼ]ice: Nº 5, Mª José, xⁿ, oﬃce, Type Ⅰ',
 ])('in sentences, only letters that pass for those of a Latin word are told apart: %s', (marked) => {

@@ -7,8 +7,8 @@ const BETWEEN_WORDS = /([^\p{L}\p{M}\p{N}]+)/u;
 const LETTERS = /.\p{M}*/gsu;
 /** Also numerals, as "ⅽ". */
 const IS_FOREIGN = /^(?![\0-\x7f])[\p{L}\p{Nl}]/u;
-/** Words have these, too, as "Işık", "Nº" and "xⁿ". */
-const OF_WORDS = /^[ıªº\p{Lm}]/u;
+/** Words have these, too, as "Işık", "İzmir", "Nº" and "xⁿ". */
+const OF_WORDS = /^[ıİªº\p{Lm}]/u;
 
 /** The plain letters for which one is taken: two for "ﬁ", and none for "é". */
 const plainOf = (letter: string): string =>
