@@ -10,7 +10,7 @@ test.each([
   ['www.a.cn购票', '<a href="http://www.a.cn">www.a.cn</a>购票'],
   ['登录www.a.cn/b查询', '登录<a href="http://www.a.cn/b">www.a.cn/b</a>查询'],
   ['写信给ann@a.cn联系', '写信给<a href="mailto:ann@a.cn">ann@a.cn</a>联系'],
-  ['苹果3@5.00元，升级到react@18.2.0', '苹果3@5.00元，升级到react@18.2.0'],
+  ['苹果3@5.00元，react@18.2.0, icon@2x.png', '苹果3@5.00元，react@18.2.0, icon@2x.png'],
   ['邮箱:ann@a.cn', '邮箱:<a href="mailto:ann@a.cn">ann@a.cn</a>'],
   ['邮箱：ann@a.cn。', '邮箱：<a href="mailto:ann@a.cn">ann@a.cn</a>。'],
   ['my-www.a.cn, www.a', 'my-www.a.cn, www.a'],

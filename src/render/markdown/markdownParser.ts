@@ -19,8 +19,8 @@ function validate(text: string, place: number): number {
 
 /** Addresses begin right behind these, too: "邮箱：ann@a.com". */
 const NO_GAP = `|${EAST_ASIAN}:?|[：，、（]`;
-/** "react@18.2.0", "3@5.00". */
-const IS_VERSION_OR_PRICE = /^mailto:.*\.\d+$/;
+/** "react@18.2.0", "3@5.00", "icon@2x.png". */
+const IS_NO_MAIL = /^mailto:.*(?:\.\d+$|@\dx\.)/;
 
 const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
 
@@ -39,7 +39,7 @@ export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
       },
     });
   const findAll = linkify.match.bind(linkify);
-  linkify.match = (text) => (findAll(text) ?? []).filter(({ url }) => !IS_VERSION_OR_PRICE.test(url));
+  linkify.match = (text) => (findAll(text) ?? []).filter(({ url }) => !IS_NO_MAIL.test(url));
   // Its own test takes long, first of all the first time, and says no to nearly every text.
   linkify.test = (text) => MAY_HOLD_LINK.test(text);
   return parser;
