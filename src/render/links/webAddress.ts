@@ -28,7 +28,7 @@ const LAST_SIGN = '[\\p{L}\\p{M}\\p{N}\\-/#&=%+@$_)\\]}]';
 /** "/b快看": names mostly begin with such words. "/T恤" is one, too, and so are many on these sites. */
 const NAME_BEGUN = '[/=][A-Z]|//(?:baike|ja|ko|zh)\\.[!-~]*';
 /** "/2024年.pdf", "/iphone手机/123" and "?q=a4纸&page=2". */
-const NAME_GOES_ON = `(?:[\\w-]|${EAST_ASIAN})+(?:/|&\\w+=|\\.[a-z\\d]{2,5}(?![\\w.]))`;
+const NAME_GOES_ON = `(?:[\\w-]|${EAST_ASIAN})+(?:/|&\\w+=|\\.(?:[a-z][a-z\\d]{1,4}|7z|3gp)(?![\\w.]))`;
 const PATH_BEFORE_WORDS = `(?:(?=[!-~])${SIGN}|${IN_BRACKETS})*(?=,?${EAST_ASIAN})(?<=[A-Za-z\\d)\\]}])(?<!${NAME_BEGUN})(?!${NAME_GOES_ON})`;
 const PATH = `(?=[/?#])(?:${PATH_BEFORE_WORDS}|(?:${SIGN}|${IN_BRACKETS})*(?<=${LAST_SIGN}))`;
 

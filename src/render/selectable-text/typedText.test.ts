@@ -18,6 +18,8 @@ test.each([
   ['打开https://a.example购票，2.0版', 'https://a.example'],
   ['https://b23.tv/abc快看', 'https://b23.tv/abc'],
   ['https://pan.baidu.com/s/1abc提取码：1234', 'https://pan.baidu.com/s/1abc'],
+  ['https://3.cn/2xAbC才19.90元', 'https://3.cn/2xAbC'],
+  ['https://a.example/b照片.7z', 'https://a.example/b照片.7z'],
   ['https://a.example/?b=c（d）', 'https://a.example/?b=c'],
   ['https://a.example/b_(c)快看', 'https://a.example/b_(c)'],
   ['https://a.example/b,快看', 'https://a.example/b'],
