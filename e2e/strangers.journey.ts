@@ -532,7 +532,13 @@ test('a drawing that a reply names has its arrowheads, patterns, pictures and la
   const green = await sharp({ create: { width: 9, height: 9, channels: 3, background: '#0f0' } })
     .png()
     .toBuffer();
-  const defined = `<style>.arrow { marker-end: url(#head) } .plain { marker-end: none }</style>
+  // As many as maps have.
+  const kinds = Array.from(
+    { length: 400 },
+    (_, kind) => `.road-${kind} { fill: none; stroke: #000; stroke-width: 2px }`,
+  );
+  const roads = Array.from({ length: 10_000 }, (_, road) => `<path class="road-${road % 400}" d="M0 50h9"/>`);
+  const defined = `<style>${kinds.join('')} .arrow { marker-end: url(#head) } .plain { marker-end: none }</style>
 <marker id="head" refX="5" refY="5" markerWidth="9" markerHeight="9"><rect width="9" height="9" fill="#0f0"/></marker>
 <pattern id="dots" width="1" height="1"><rect width="9" height="9" fill="#0f0"/></pattern>
 <clipPath id="edge"><rect width="1" height="9"/></clipPath>
@@ -551,7 +557,7 @@ test('a drawing that a reply names has its arrowheads, patterns, pictures and la
     '<foreignObject width="9" height="9"><p xmlns="http://www.w3.org/1999/xhtml" style="color: #0f0; font-size: 9px">█</p></foreignObject>',
   ];
   const places = parts.map((part, place) => `<g transform="translate(${place * 9})">${part}</g>`);
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="9">${defined}${places.join('')}<text y="99">Its words need a ground</text></svg>`;
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="9">${defined}${places.join('')}${roads.join('')}<text y="99">Its words need a ground</text></svg>`;
   const picture = await namePicture('chart.svg', Buffer.from(drawing));
   const coloursOf = (one: Element) => {
     const paper = document.createElement('canvas').getContext('2d');

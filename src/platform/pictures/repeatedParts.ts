@@ -10,6 +10,8 @@ const DEEPEST = 200;
 const MOST_STYLED = 200_000_000;
 /** Long styles keep a browser busy, or end it, with few parts. */
 const FEWEST_PARTS = 2000;
+/** As drawing programs write them, by the hundred: browsers find whom such a rule is for at once. */
+const PLAIN_RULE = /(?<=^|\})\s*([.#][\w-]+(?:\s*,\s*[.#][\w-]+)*\s*)(\{[^{}]*\})/g;
 /** Names of others that styles give to parts. */
 const MOST_MOVED = 100_000;
 
@@ -23,6 +25,21 @@ const ELSEWHERE = /url\(|image-set|\\|\ball:/i;
 const namesIn = (value: string) => Array.from(value.matchAll(NAME), ([, name = '']) => name);
 const leadsElsewhere = (value: string) => ELSEWHERE.test(value.replace(NAME, ''));
 
+/** In letters of rules, each as often as a browser may look at it. */
+function workOfStyles(written: string, parts: NodeListOf<Element>): number {
+  const named = new Map<string, number>();
+  for (const { id, classList } of parts)
+    for (const name of [`#${id}`, ...Array.from(classList, (one) => `.${one}`)])
+      named.set(name, (named.get(name) ?? 0) + 1);
+  let work = 0;
+  const others = written.replace(PLAIN_RULE, (_, names: string, rule: string) => {
+    for (const [name] of names.matchAll(/[.#][\w-]+/g))
+      work += rule.length * ((named.get(name) ?? 0) + FEWEST_PARTS);
+    return '';
+  });
+  return work + others.length * (parts.length + FEWEST_PARTS);
+}
+
 /** Style sheets name parts, too. Those names move to whom they are for, where they can be counted. */
 function moveNames(drawing: Document) {
   const isLight = (value: string) =>
@@ -35,8 +52,7 @@ function moveNames(drawing: Document) {
   const styles = [...drawing.querySelectorAll('style')];
   // Without the letters of fonts.
   const written = styles.map(({ textContent }) => textContent.replace(/[\w+/=]{99,}/g, '')).join('');
-  const parts = drawing.querySelectorAll('*').length;
-  if (written.length * (parts + FEWEST_PARTS) > MOST_STYLED) {
+  if (workOfStyles(written, drawing.querySelectorAll('*')) > MOST_STYLED) {
     for (const style of styles) style.remove();
     return;
   }
