@@ -287,8 +287,8 @@ test('an app asks before it does something, and does it once; its links may do m
   await bringApp(
     page,
     `<style>button { color: white; background: none }</style><h1></h1><dialog open><form><button formmethod="dialog">Got it</button></form></dialog>
-<button onclick="say(confirm('Delete all?') ? 'Empty' : 'Kept')">Clear</button>
-<button onclick="say(prompt('Name?') + ' is ' + prompt('Age?'))">Add</button>
+<button onclick="try { say(confirm('Delete all?') ? 'Empty' : 'Kept'); } catch (error) { alert('Failed: ' + error.message); }">Clear</button>
+<button onclick="(async () => say(prompt('Name?') + ' is ' + prompt('Age?')))()">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
 <button onclick="alert('Game over'); requestAnimationFrame(() => say('Next round'))">Play</button>
 <button onclick="turn ??= setTimeout(() => say('Too late'), 100); if (confirm('Stop the clock?')) { clearTimeout(turn); say('Stopped'); }">Stop</button>
@@ -296,6 +296,7 @@ test('an app asks before it does something, and does it once; its links may do m
 <button onclick="points += 1; if (confirm(points + ' of 3. Play again?')) { points = 0; say('New game'); }">Guess</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
+addEventListener('unhandledrejection', () => alert('Failed'));
 let turn;
 let points = 2;
 const left = ['a draft', 'the photos'];

@@ -81,6 +81,14 @@ export const questionsInFrame = (own: boolean) => `<script>{
 
   const waits = new Error('It waits for an answer.');
   addEventListener('error', (event) => event.error === waits && event.stopImmediatePropagation());
+  addEventListener('unhandledrejection', (event) => event.reason === waits && event.stopImmediatePropagation());
+  // Many pages catch whatever fails, and tell of it.
+  let isStopped = false;
+  const stop = () => {
+    isStopped = true;
+    setTimeout(() => { isStopped = false; });
+    throw waits;
+  };
   // What is done once more asks the same again, and has been answered that much. An answer is for its own question only.
   let repeated;
   let answers = [];
@@ -127,7 +135,7 @@ export const questionsInFrame = (own: boolean) => `<script>{
     if (isStarting()) {
       if (ofStart.has(question)) return ofStart.get(question);
       show((answer) => beginWith(question, answer));
-      throw waits;
+      stop();
     }
     if (agreed[used]?.question === question) return agreed[used++].answer;
     const place = cause?.target;
@@ -135,7 +143,7 @@ export const questionsInFrame = (own: boolean) => `<script>{
     // as about the next of many files, would never come to an end.
     if (!(place instanceof Element) || cause.hasStored || next < known.length) {
       // Some ask until somebody agrees.
-      if (shown >= ${MOST_SHOWN}) throw waits;
+      if (shown >= ${MOST_SHOWN}) stop();
       const button = pressed;
       show((answer) => answer !== unanswered && hold(button, question, answer));
       return unanswered;
@@ -154,10 +162,12 @@ export const questionsInFrame = (own: boolean) => `<script>{
     show(repeat);
     cause.preventDefault();
     cause.stopImmediatePropagation();
-    throw waits;
+    stop();
   };
   const inside = {
-    alert: (message = '') => showQuestion([message], ['OK']),
+    alert: (message = '') => {
+      if (!isStopped) showQuestion([message], ['OK']);
+    },
     confirm: (message = '') => ask(message, false),
     prompt: (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value, style: 'color: #222; background: #fff' })),
   };
