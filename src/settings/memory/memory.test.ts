@@ -12,6 +12,7 @@ test.each([
   ['3.5 km run\n-5°C\n- 5 eggs\n**Never** late', ['3.5 km run', '-5°C', '5 eggs', '**Never** late']],
   ['1. Berlin\n24. Dezember: Omas Geburtstag', ['1. Berlin', '24. Dezember: Omas Geburtstag']],
   ['--force\n*.ts files\n-€5\n2、3 friends', ['--force', '*.ts files', '-€5', '2、3 friends']],
+  ['Born (in\n1984), in Bonn since\n2019.', ['Born (in', '1984), in Bonn since', '2019.']],
   ['-\n*\n 2.\n\u200b\n', []],
 ])('an entry is read without the marks of its list: %j', (text, lines) => {
   expect(memoryLines({ text })).toEqual(lines);

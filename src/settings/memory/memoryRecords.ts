@@ -34,7 +34,7 @@ export const isAboutYou = (id: string): id is AboutYouId => ABOUT_YOU_IDS.some((
  * "-5 °C", "--force", "*.ts" and "**bold**" begin a text, not a list. So may a number with a full stop:
  * "1. Januar: frei", "2. Stock: Ben".
  */
-const LIST_MARKS = /^\s*(?:(?:[•·]|[-*](?=\s|$)|\d+(?:\)|、(?!\d)|\.(?=\s*$)))\s*)+/;
+const LIST_MARKS = /^\s*(?:(?:[•·]|[-*](?=\s|$)|\d{1,2}(?:\)|、(?!\d)|\.(?=\s*$)))\s*)+/;
 
 /** The items of an entry: what is shown of each, and its line as it was saved, below those that show nothing. */
 function memoryItems({ text }: Pick<MemoryEntry, 'text'>): { shown: string; saved: string }[] {
