@@ -49,10 +49,6 @@ test('an app opens from the files tab, leads to its pages and to other apps, and
   await button(page, 'Back').last().click();
   await shows(heading(page, 'Notebook'));
   await button(page, 'Back').last().click();
-  await shows(appPage(page).getByText('Buy bread'));
-  await button(page, 'Back').last().click();
-  await becomes(() => appPage(page).getByLabel('Note').inputValue(), 'Bread');
-  await button(page, 'Back').last().click();
   await button(page, 'Notebook').first().waitFor();
 });
 
@@ -108,32 +104,26 @@ addEventListener('pagehide', () => { localStorage.left = (localStorage.left || '
   await shows(appPage(page).getByText(/Left: III$/));
 });
 
-test.each<[string, (page: Page) => Promise<unknown>]>([
-  ['the browser', (page) => page.goBack()],
-  ['the header', (page) => button(page, 'Back').last().click()],
-])(
-  'Back in %s leads from the next page of an app to what somebody has written, then out',
-  async (_, goBack) => {
-    const page = await app.open('/files');
-    await bringApp(page, '<h1>Wishes</h1><input aria-label="Wish"><a href="terms.html">Terms</a>');
-    const bring = (name: string, body: string) =>
-      page.context().route(`**/${name}`, (route) => route.fulfill({ contentType: 'text/html', body }));
-    await bring('terms.html', '<meta http-equiv="refresh" content="0; url=rules.html">');
-    await bring('rules.html', '<h1>The rules</h1>');
-    await openFromFiles(page, 'Helper');
-    const wish = appPage(page).getByLabel('Wish');
-    await wish.fill('A kite');
-    await follow(page, 'Terms');
-    await shows(heading(page, 'The rules'));
-    await page.keyboard.press('Escape');
-    await goBack(page);
-    await shows(wish);
-    await becomes(() => wish.inputValue(), 'A kite');
-    await goBack(page);
-    await page.locator('iframe').waitFor({ state: 'detached' });
-    await button(page, 'Helper').first().waitFor();
-  },
-);
+test('Back in the browser leads from the next page of an app to what somebody has written, then out', async () => {
+  const page = await app.open('/files');
+  await bringApp(page, '<h1>Wishes</h1><input aria-label="Wish"><a href="terms.html">Terms</a>');
+  const bring = (name: string, body: string) =>
+    page.context().route(`**/${name}`, (route) => route.fulfill({ contentType: 'text/html', body }));
+  await bring('terms.html', '<meta http-equiv="refresh" content="0; url=rules.html">');
+  await bring('rules.html', '<h1>The rules</h1>');
+  await openFromFiles(page, 'Helper');
+  const wish = appPage(page).getByLabel('Wish');
+  await wish.fill('A kite');
+  await follow(page, 'Terms');
+  await shows(heading(page, 'The rules'));
+  await page.keyboard.press('Escape');
+  await page.goBack();
+  await shows(wish);
+  await becomes(() => wish.inputValue(), 'A kite');
+  await page.goBack();
+  await page.locator('iframe').waitFor({ state: 'detached' });
+  await button(page, 'Helper').first().waitFor();
+});
 
 test('what somebody has written in an app stays when a link leads to nothing, and the link works later', async () => {
   const page = await app.open('/files');

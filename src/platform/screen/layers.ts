@@ -28,13 +28,6 @@ export function closeTopLayer(): boolean {
   return top !== undefined;
 }
 
-/** For the button that leaves such a page. False when nobody has gone on there. */
-export function goStepBack(): boolean {
-  const last = layers.findLast(({ isStep }) => isStep);
-  last?.close();
-  return last !== undefined;
-}
-
 function openLayer(layer: Layer): () => void {
   if (!layers.length) stopListening = onBackButton(closeTopLayer);
   layers = layer.isStep ? [layer, ...layers] : [...layers, layer];

@@ -12,7 +12,7 @@ import { textOf } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
-import { goStepBack, useBackCloses } from '@/platform/screen/layers';
+import { useBackCloses } from '@/platform/screen/layers';
 import { ShareViewerGate } from '@/sharing/viewer/ShareViewerGate';
 import { Spinner } from '@/ui/controls/Spinner';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
@@ -150,7 +150,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
         <ScreenHeader
           title={title}
           titleAlign="left"
-          onBack={() => goStepBack() || leave()}
+          onBack={leave}
           right={
             startUrl !== '' && (
               <RunnerTools
