@@ -356,10 +356,10 @@ const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textCo
 <button onclick="location.href = 'https://town.example'">Town</button>
 <button onclick="location.href = 'mailto:office@harbour.example?subject=Berth'">Write</button>
 <button onclick="go('https://quay.example')">Quay</button>
+<form action="https://search.example/boats"><input type="hidden" name="q" value="red & blue"><button>Search</button></form>
 <button onclick="window['location'] = 'https://harbour.example'">Home</button>
 <button onclick="window.showOpenFilePicker ? showOpenFilePicker() : list.click()">Open</button><input type="file" id="list" hidden>
-<script>document.addEventListener('submit', (event) => event.preventDefault());
-function go(place) { location = place; }</script>`;
+<script>function go(place) { location = place; }</script>`;
 
 test('a page in a file gets its answers, leads to other sites, and is there again when it has left', async () => {
   await openFromLibrary('berths.html', BERTHS);
@@ -375,6 +375,8 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await page.getByRole('link', { name: 'town.example' }).waitFor();
   await press('Quay');
   await page.getByRole('link', { name: 'quay.example' }).waitFor();
+  await press('Search');
+  await page.getByRole('link', { name: 'https://search.example/boats?q=red+%26+blue' }).waitFor();
   await press('Write');
   await page.getByRole('link', { name: 'office@harbour.example', exact: true }).waitFor();
   await berths.getByRole('button', { name: 'Freed' }).waitFor();

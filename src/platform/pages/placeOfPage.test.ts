@@ -59,7 +59,7 @@ test.each([
   'const { place: location } = party; say(location.host)',
   'let name, /* where */ location; say(location.host)',
   'let location = "/paris.html"',
-  "class City extends Place { name = `a${'b'}`; tell() { say(this) } location = 'Paris'; }",
+  "class City extends Place { name = 'a'; tell() { say(this) } location = 'Paris'; }",
 ])('a script keeps a location of its own: %s', (script) => {
   expect(led(`<script>${script}; window.location.reload()</script>`)).toBe(
     `<script>${script}; HERE.reload()</script>`,

@@ -111,6 +111,7 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
     if (message?.says === 'can be used' || message?.says === 'leads to') noteUse();
     if (message?.says === 'wants keys') refuseKeys();
     if (message?.says === 'leads to') links.offer(message.address);
+    if (message?.says === 'sends') links.offer(message.address, true);
     if (message?.says === 'gives a file') files.take(message.part);
     if (message?.says === 'stores') {
       keep(message.changed);

@@ -1,4 +1,5 @@
 import { type FilePart, GIVE_FILES, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
+import { GIVEN_BY_FORM } from '@/platform/pages/formsToNowhere';
 import { ENDS, keepingStorage } from '@/platform/pages/keptStorage';
 import { KEYS_ARE_FREE, textFramePage } from '@/platform/pages/lockedWebPage';
 import { MOST_KEPT } from '@/platform/pages/passingStorage';
@@ -54,11 +55,15 @@ export type PreviewMessage =
   /** Somebody wants to write into a field. */
   | { says: 'wants keys' }
   | { says: 'leads to'; address: string }
+  /** The same for a form, with what was filled in. */
+  | { says: 'sends'; address: string }
   | { says: 'gives a file'; part: FilePart }
   | { says: 'stores'; changed: ChangedItems };
 
 const PLAIN = ['hears no keys', 'misses parts', 'can be used', 'wants keys'] as const;
 const LONGEST_ADDRESS = 8000;
+/** All of it stands on the screen. */
+const LONGEST_OF_FORM = 500;
 /** All that a page has room for, with the signs that stand for others in it. */
 const LONGEST_STORED = 2 * MOST_KEPT;
 
@@ -70,8 +75,9 @@ export function previewMessage(text: string): PreviewMessage | null {
   if (changed) return { says: 'stores', changed };
   const { says, address } = message;
   for (const known of PLAIN) if (says === known) return { says: known };
-  const isAddress = typeof address === 'string' && address.length <= LONGEST_ADDRESS;
-  return says === 'leads to' && isAddress ? { says, address } : null;
+  if (typeof address !== 'string') return null;
+  if (says === 'leads to' && address.length <= LONGEST_ADDRESS) return { says, address };
+  return says === 'sends' && address.length <= LONGEST_OF_FORM ? { says, address } : null;
 }
 
 /** No policy holds a page back from calling others directly. */
@@ -101,9 +107,25 @@ const TELL = `<script>{
   addEventListener('load', () => {
     if (document.querySelector('button, input, select, textarea')) tell({ says: 'can be used' });
   });
+${GIVEN_BY_FORM}
+  const isSent = (by, form, submitter) => givenBy('method', form, submitter).toLowerCase() === by;
+  // One that searches another site leads there, as a link does. No address may hold a password.
+  const offer = (form, submitter) => {
+    const { href } = Object.assign(document.createElement('a'), { href: givenBy('action', form, submitter) });
+    if (!/^https:/.test(href) || isSent('post', form, submitter) || form.querySelector('[type=password]')) return;
+    const address = Object.assign(new URL(href), { search: new URLSearchParams(new FormData(form, submitter)) });
+    tell({ says: 'sends', address: address.href });
+  };
   // Its own scripts hear of a form that is sent. Sending it would leave the frame empty, unless it only closes a window inside.
-  addEventListener('submit', (event) => event.target.method === 'dialog' || event.preventDefault(), true);
-  Object.defineProperty(HTMLFormElement.prototype, 'submit', { value() {} });
+  addEventListener('submit', (event) => {
+    const { target: form, submitter } = event;
+    if (isSent('dialog', form, submitter)) return;
+    event.preventDefault();
+    // They may fill in more, or keep it.
+    const leaving = setTimeout(offer, 0, form, submitter);
+    event.preventDefault = () => clearTimeout(leaving);
+  }, true);
+  Object.defineProperty(HTMLFormElement.prototype, 'submit', { value() { offer(this); } });
   // The frame may open no window.
   window.open = (place) => {
     const { href: address } = Object.assign(document.createElement('a'), { href: place });

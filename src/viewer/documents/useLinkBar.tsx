@@ -10,16 +10,23 @@ import { PageBar } from '../PageBar';
 export function useLinkBar() {
   const { t } = useTranslation();
   const [link, setLink] = useState<URL | null>(null);
+  const [isForm, setForm] = useState(false);
   const close = () => setLink(null);
   return {
-    offer(address: string) {
+    /** `ofForm`: it takes along what was filled in, and that is seen. */
+    offer(address: string, ofForm = false) {
       const target = parseUrl(address);
-      if (target && /^(https|mailto|tel):$/.test(target.protocol)) setLink(target);
+      if (!target || !/^(https|mailto|tel):$/.test(target.protocol)) return;
+      setLink(target);
+      setForm(ofForm);
     },
     bar: link && (
       <PageBar
         role="link"
-        text={link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : placeOf(link.href)}
+        text={
+          (link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : placeOf(link.href)) +
+          (isForm ? `\n${link.href}` : '')
+        }
         onPress={() => {
           close();
           openAddress(link.href).catch(() => {});
