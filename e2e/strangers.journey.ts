@@ -83,6 +83,36 @@ test('a question that comes up while somebody types hears none of the keys', asy
   await question.waitFor({ state: 'detached' });
 });
 
+test('a press too many on an answer gives no other one that lay below, nor sends what is half written', async () => {
+  const page = await app.open('/', { size: TABLET });
+  const composer = page.getByRole('textbox');
+  await composer.fill('demo page confirm and command');
+  await untilHeard(page);
+  await page.keyboard.press('Enter');
+  await becomes(() => composer.inputValue(), '');
+  await composer.pressSequentially('And then');
+  const allow = page.getByRole('button', { name: 'Allow once' });
+  await allow.waitFor();
+  // Else the page below could still be unread.
+  await page.waitForTimeout(1500);
+  const pressedAgain = page.evaluate(async () => {
+    while (document.querySelector('[role=dialog]')) await new Promise(requestAnimationFrame);
+    const answers = [...document.querySelectorAll('button')];
+    const confirm = answers.find(({ textContent }) => textContent === 'Confirm action');
+    for (const name of ['mousedown', 'mouseup', 'click'])
+      confirm?.dispatchEvent(new MouseEvent(name, { bubbles: true, clientX: 300, clientY: 300, detail: 1 }));
+    const enter = { key: 'Enter', bubbles: true, cancelable: true };
+    document.querySelector('textarea')?.dispatchEvent(new KeyboardEvent('keydown', enter));
+    return confirm !== undefined;
+  });
+  await allow.click();
+  expect(await pressedAgain).toBe(true);
+  await page.getByText('Done: 12 files are gone.').waitFor();
+  expect(await composer.inputValue()).toBe('And then');
+  await page.getByRole('button', { name: 'Confirm action' }).click();
+  await page.getByText('Both are yours until January 20.').waitFor();
+});
+
 test('a command is allowed only after its end was on screen', async () => {
   const page = await app.open('/');
   await page.getByLabel('Ask or build anything…').fill('demo confirm hidden');

@@ -201,10 +201,12 @@ export const form: Script = async (scene) => {
 
 export const pageConfirm: Script = async (scene) => {
   await scene.say('Both books can be kept for longer.\n\n');
-  const status = await askForPage(scene, {
+  const asked = askForPage(scene, {
     kind: 'confirm',
     label: 'Renew for €2',
     hint: 'Renews two books until January 20 for €2.',
   });
+  const alsoAsked = scene.prompt.includes('and command') && confirm(scene);
+  const [status] = await Promise.all([asked, alsoAsked]);
   await scene.say(status === 'filled' ? 'Both are yours until January 20.' : 'Then they go back on time.');
 };

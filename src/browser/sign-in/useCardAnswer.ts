@@ -4,6 +4,7 @@ import type { BrowserLoginAnswer } from '@/api/endpoints/devices/cloudBrowser';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
+import { isPastAnswer } from '@/ui/controls/meantHere';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { forgetTypedTexts } from './typedTexts';
 
@@ -19,7 +20,8 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
   const { t } = useTranslation();
   const { busy, error, attempt } = useAttempt(() => t('errors.generic'));
   const [action, setAction] = useState<CardAction>('submit');
-  const send = (next: CardAction, body: BrowserLoginAnswer) =>
+  const send = (next: CardAction, body: BrowserLoginAnswer) => {
+    if (!isPastAnswer()) return;
     void attempt(async () => {
       setAction(next);
       const status = await api.answerBrowserLogin(request_id, body).then(
@@ -33,6 +35,7 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
       forgetTypedTexts(card);
       onAnswered(request_id, status, kind);
     });
+  };
   return {
     /** What is under way. */
     busy: busy ? action : null,

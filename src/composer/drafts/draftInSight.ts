@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { keyboard } from '@/platform/screen/keyboard';
 import { createRest } from '@/ui/controls/fingerRest';
-import { isMeantHere, isUntouched } from '@/ui/controls/meantHere';
+import { isMeantHere, isPastAnswer, isUntouched } from '@/ui/controls/meantHere';
 
 const rest = createRest();
 
@@ -23,4 +23,4 @@ export function useDraftInSight(isLeft: boolean) {
 }
 
 /** Whether a press can have been meant to send what is written. */
-export const isSendingMeant = (): boolean => isMeantHere() && rest.isOver();
+export const isSendingMeant = (): boolean => isMeantHere() && isPastAnswer() && rest.isOver();

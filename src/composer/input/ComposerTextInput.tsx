@@ -1,4 +1,5 @@
 import { isSendingMeant } from '@/composer/drafts/draftInSight';
+import { noteWritten } from '@/ui/controls/meantHere';
 import { TextInput, type TextInputProps } from '@/ui/text/Text';
 import type { FileTaker } from './givenFiles';
 
@@ -20,10 +21,15 @@ export const ComposerTextInput = ({
   onFiles: _,
   onFilesComing: __,
   onFilesLost: ___,
+  onChangeText,
   ...input
 }: ComposerTextInputProps) => (
   <TextInput
     {...input}
+    onChangeText={(text) => {
+      noteWritten();
+      onChangeText?.(text);
+    }}
     {...(input.returnKeyType === 'send' && {
       submitBehavior: 'submit',
       onSubmitEditing: () => isSendingMeant() && onSubmit?.(),

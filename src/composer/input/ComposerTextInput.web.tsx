@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { watchDrops } from '@/platform/files/browserPicks';
+import { noteWritten } from '@/ui/controls/meantHere';
 import { TextInput } from '@/ui/text/Text';
 import { useAreaRef } from '@/ui/text/useAreaRef';
 import type { ComposerTextInputProps } from './ComposerTextInput';
@@ -18,6 +19,7 @@ export function ComposerTextInput({
   onFilesComing,
   onFilesLost,
   onKeyPress,
+  onChangeText,
   ...input
 }: ComposerTextInputProps) {
   const [area, setRef] = useAreaRef(ref);
@@ -44,6 +46,10 @@ export function ComposerTextInput({
       {...input}
       ref={setRef}
       multiline
+      onChangeText={(text) => {
+        noteWritten();
+        onChangeText?.(text);
+      }}
       onKeyPress={(event) => {
         onKeyPress?.(event);
         const submits = input.returnKeyType === 'send' || !isOnPhone();

@@ -21,6 +21,10 @@ export function createRest() {
   };
   return {
     begin,
+    end() {
+      stopWaiting?.();
+      stopWaiting = null;
+    },
     /** Asked at each press, which begins the wait anew. */
     isOver() {
       if (stopWaiting) begin();

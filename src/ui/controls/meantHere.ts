@@ -10,6 +10,13 @@ onAppReturn(() => {
   if (!isAsking() && !screenSize.restsInSplitScreen()) rest.begin();
 });
 
+/** Who answers a question may press once more, and what was written below has the keys and the finger again. */
+const answered = createRest();
+export const noteAnswered = () => answered.begin();
+export const isPastAnswer = (): boolean => answered.isOver();
+/** Whoever writes on has seen what lies there. */
+export const noteWritten = () => answered.end();
+
 let untouched = false;
 
 /** A link has started the app, or brought it up. */

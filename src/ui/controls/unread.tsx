@@ -2,6 +2,7 @@ import { createContext, type ReactNode, useEffect, useReducer, useState } from '
 import { View } from 'react-native';
 import { screenSize } from '@/platform/screen/screenSize';
 import { appState } from '@/platform/system/appState';
+import { useSightings } from '@/ui/layout/openModals';
 import { onceReadable } from './fingerRest';
 
 /** The question that has come up by itself around a view; null where somebody has opened what is there. */
@@ -32,9 +33,11 @@ export function useUnread(visible: boolean, unasked: string | null) {
   return { isUnread: visible && unasked !== null && read !== unasked, noteTap };
 }
 
-/** The same for a question: it may also have come up while the app was away. */
+/** The same for a question: it may also have come up while the app was away, or below another one. */
 export function useUnreadQuestion(visible: boolean, question: string | null) {
-  const unread = useUnread(visible, question);
+  const isAsked = visible && question !== null;
+  const sightings = useSightings(isAsked);
+  const unread = useUnread(visible, isAsked ? `${question} ${sightings}` : null);
   const { noteTap } = unread;
   useEffect(() => {
     if (!visible || question === null) return;

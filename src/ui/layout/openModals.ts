@@ -4,9 +4,14 @@ import { createStore } from '@/lib/store';
 const open = createStore<readonly string[]>([]);
 /** Modals that were hidden and still stand on the screen for a moment. */
 const closing = new Set<string>();
+/** How often a modal has come, was hidden or has left the screen. */
+const sightings = createStore(0);
 let waiting: (() => void)[] = [];
 
+const noteSighting = () => sightings.set(sightings.get() + 1);
+
 function settle(id: string) {
+  noteSighting();
   closing.delete(id);
   if (closing.size) return;
   const steps = waiting;
@@ -22,6 +27,7 @@ export function modalOpened(id: string) {
 export function modalClosing(id: string) {
   closing.add(id);
   open.set(open.get().filter((other) => other !== id));
+  noteSighting();
 }
 
 /** False when the modal was told gone before, or opened again. */
@@ -41,5 +47,7 @@ export function whenModalsAreGone(step: () => void) {
 
 /** Whether a modal lies above all others: notices are drawn in it, or in the page when there is none. */
 export const useIsTopModal = (id: string) => open.use((ids) => ids.at(-1) === id);
+/** Another number whenever something may have come into sight. Views that don't need it aren't drawn for it. */
+export const useSightings = (isNeeded: boolean) => sightings.use((count) => (isNeeded ? count : 0));
 export const isModalOpen = () => open.get().length > 0;
 export const useNoModalOpen = () => open.use((ids) => ids.length === 0);

@@ -1,6 +1,7 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
 import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
+import { noteAnswered } from '@/ui/controls/meantHere';
 import { UnaskedContext, UnreadContext, useUnreadQuestion } from '@/ui/controls/unread';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from '@/ui/layout/openModals';
 import { NoticeFoot } from '@/ui/notices/noticeFoot';
@@ -48,9 +49,9 @@ export function StableModal({
   const close = onRequestClose ?? nothing;
   useBackCloses(visible && onRequestClose !== undefined, isUnread ? nothing : close, useLayoutEffect);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
-  const newest = useRef({ visible, onShow, onDismiss });
+  const newest = useRef({ visible, onShow, onDismiss, unasked });
   useLayoutEffect(() => {
-    newest.current = { visible, onShow, onDismiss };
+    newest.current = { visible, onShow, onDismiss, unasked };
   });
 
   const reportGone = useRef(() => {
@@ -63,6 +64,7 @@ export function StableModal({
     modalOpened(id);
     // Also when the owner takes the open modal away: who waits for its end must not wait for ever.
     return () => {
+      if (newest.current.unasked !== null) noteAnswered();
       modalClosing(id);
       gone.current = setTimeout(reportGone, GONE_AFTER_MS);
     };
