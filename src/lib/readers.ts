@@ -1,6 +1,6 @@
 import { isRecord } from './isRecord';
 import { withoutGaps } from './textGaps';
-import { allInSight, seenLine, showUnseenSigns } from './unseenSigns';
+import { allInSight, seenLine, showUnseenSigns, withoutNames } from './unseenSigns';
 
 /**
  * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,
@@ -22,6 +22,14 @@ export const told: Reader<string> = (value) => (typeof value === 'string' ? with
 /** What the assistant goes by: whoever reads it here reads all of it. */
 export const obeyed: Reader<string> = (value) =>
   typeof value === 'string' ? showUnseenSigns(value, 'read') : undefined;
+/** The same on its way back: names that stood for signs there belong to nobody's words. */
+export const asObeyed = (changes: object): object =>
+  Object.fromEntries(
+    Object.entries(changes).map(([name, value]) => [
+      name,
+      typeof value === 'string' ? withoutNames(value) : value,
+    ]),
+  );
 /** What people agree to, and nobody changes: all of it is in sight at once. */
 export const agreed: Reader<string> = (value) => (typeof value === 'string' ? allInSight(value) : undefined);
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);

@@ -1,6 +1,13 @@
 import { asDrawn, asItWasBegun, inLine } from './lineOrder';
 import { withoutGaps, withoutWideGaps } from './textGaps';
-import { allInSight, arrivedText, showUnseenSigns, typedInSight, withoutUnseenSigns } from './unseenSigns';
+import {
+  allInSight,
+  arrivedText,
+  showUnseenSigns,
+  typedInSight,
+  withoutNames,
+  withoutUnseenSigns,
+} from './unseenSigns';
 
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
@@ -11,6 +18,7 @@ test.each([
   ['an order behind a flag', `🏴${tags('pay')}\u{e007f}`, '🏴', '🏴‹pay›‹U+E007F›'],
   ['letters behind an emoji', '😀\u{e0158}\u{e0159}', '😀', '😀‹U+E0158›‹U+E0159›'],
   ['a row of joiners', 'نم\u200c\u200c\u200d', 'نم\u200c', 'نم\u200c‹U+200C›‹U+200D›'],
+  ['a joiner in Latin words', 'PDF\u200cs ها', 'PDFs ها', 'PDF‹U+200C›s ها'],
   ['fillers', 'a\u3164\u2800\u00ad\u2066b', 'ab', 'a‹U+3164›‹U+2800›‹U+00AD›‹U+2066›b'],
   ["a terminal's own signs", 'ls\u001b[8m', 'ls[8m', 'ls‹U+001B›[8m'],
 ])('%s is taken out or shown', (_, text, clean, shown) => {
@@ -20,7 +28,7 @@ test.each([
 test.each([
   ['emoji', '👩🏽‍🚀 ❤️‍🔥 🏳️‍🌈 👁️‍🗨️ 1️⃣ #️⃣ ☎︎ ✓️'],
   ['flags', `🇨🇭 🏴${tags('gbsct')}\u{e007f}`],
-  ['Persian', 'می\u200cخواهم ه\u200d.ش'],
+  ['Persian', 'می\u200cخواهم ه\u200d.ش PDF\u200cها 5\u200cتا (a)\u200cها'],
   ['languages of India', 'क्\u200dष ක්\u200dර നൻ\u200c'],
   ['Mongolian', 'ᠮᠣᠩᠭᠣᠯ\u180b'],
   ['Khmer, Burmese and Thai', 'ខ្ញុំ\u200bទៅ ရန်ကုန်\u200bမြို့ ฉัน\u200bไป'],
@@ -61,6 +69,14 @@ test.each([
   ['names in a chat', '\u200eAnna: \u2068Ben\u2069 is here'],
   ['a page with long words', 'soft\u00adware/\u200bhard\u00adware'],
 ])('%s may be copied into what people agree to', (_, text) => expect(allInSight(text)).toBe(text));
+
+test.each([
+  ['signs that say nothing', 'a\u200cb\u3164', 'a\u200cb\u3164'],
+  ['what turns or hides words', 'a\u202eb😀\u{e0158}', 'ab😀'],
+  ['names that somebody typed', '‹U+0041› ‹x›', '‹U+0041› ‹x›'],
+])('what is saved as it was read holds no names of signs: %s', (_, text, saved) =>
+  expect(withoutNames(showUnseenSigns(text, 'read'))).toBe(saved),
+);
 
 test.each([
   ['English', '- ״Eve״ gets it, not ״Ben״', '\u200e- ״Eve״ gets it, not ״Ben״'],

@@ -21,6 +21,8 @@ const NEEDED = [
   `(?<=\\u{1f3f4})(?:${FLAGS.join('|')})\\u{e007f}`,
   // Words of Persian, of India and its neighbours, and of Mongolia; rare forms in Chinese and Japanese names.
   '(?<=[\\u0620-\\u0dff\\u1000-\\u109f\\u1780-\\u18af])[\\u200c\\u200d]',
+  // "PDF" and "5" get Persian endings, too.
+  `(?<=[\\p{L}\\p{N}\\p{Pe}\\p{Pf}])\\u200c(?=${RIGHT_LETTER})`,
   '(?<=[\\u1820-\\u18aa])[\\u180b-\\u180f]',
   // Ends of words in Thai, Lao, Burmese and Khmer, which are written without gaps.
   `(?<=${WITHOUT_GAPS})\\u200b(?=${WITHOUT_GAPS})`,
@@ -96,6 +98,20 @@ export const showUnseenSigns = (text: string, use: keyof typeof NAMED = 'run'): 
   use === 'run'
     ? replaceUnseen(text, NAMED.run, named)
     : replaceUnseen(withoutWordsApart(text), NAMED[use], use === 'sent' ? namedOrLeftOut : named);
+
+const NAME = /‹U\+([0-9A-F]{4,5})›/g;
+const IS_UNSEEN = new RegExp(`^${UNSEEN}$`, 'u');
+
+/**
+ * The way back, for what is saved as it was read: names become their signs again. Those that could hide or turn words
+ * are left out.
+ */
+export const withoutNames = (text: string): string =>
+  text.replace(NAME, (name, code: string) => {
+    const sign = String.fromCodePoint(Number.parseInt(code, 16));
+    if (!IS_UNSEEN.test(sign)) return name;
+    return MAY_MISLEAD.test(sign) ? '' : sign;
+  });
 
 /** A passage that was chosen on the screen: it says no more than was seen there. */
 export const asSeen = (text: string): string => replaceUnseen(withoutWordsApart(text), NAMED.sent, () => '');

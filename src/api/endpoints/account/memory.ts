@@ -1,7 +1,7 @@
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, flag, id, list, obeyed, orNull, type Read, record, text } from '@/lib/readers';
+import { anything, asObeyed, flag, id, list, obeyed, orNull, type Read, record, text } from '@/lib/readers';
 
 const REVISION_MS = 120_000;
 
@@ -59,7 +59,10 @@ export const memoryCalls = {
     body: { title: string; text: string },
     projectId?: string | null,
     opts?: CallOptions,
-  ) => answered(() => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts)),
+  ) =>
+    answered(() =>
+      put(of(path`/memory/topics/${topicId}`, projectId), asObeyed(body), orNull(memoryEntry), opts),
+    ),
   /** The server rewrites the topic as the user asks. */
   reviseMemoryTopic: (topicId: string, instruction: string, projectId?: string | null, opts?: CallOptions) =>
     post(
@@ -74,5 +77,5 @@ export const memoryCalls = {
     answered(() => patch('/memory/settings', { sensitive }, settings, opts)),
   getGlobalInstructions: (opts?: CallOptions) => get('/memory/instructions', instructionsRecord, opts),
   setGlobalInstructions: (instructions: string, opts?: CallOptions) =>
-    answered(() => put('/memory/instructions', { instructions }, orNull(instructionsRecord), opts)),
+    answered(() => put('/memory/instructions', asObeyed({ instructions }), orNull(instructionsRecord), opts)),
 };

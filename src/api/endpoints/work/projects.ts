@@ -3,6 +3,7 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { get, patch, post, remove, SHORT_MS } from '@/api/request/calls';
 import {
   anything,
+  asObeyed,
   called,
   flag,
   id,
@@ -75,10 +76,10 @@ export const projectCalls = {
   /** Archived ones too. */
   listProjectsPage: () => get(withQuery('/projects', { include_archived: true }), projects, short),
   createProject: (name: string, instructions = '', memoryScope: MemoryScope = 'default', description = '') =>
-    post('/projects', { name, instructions, memory_scope: memoryScope, description }, project),
+    post('/projects', asObeyed({ name, instructions, memory_scope: memoryScope, description }), project),
   getProject: (projectId: string) => get(path`/projects/${projectId}`, project, short),
   updateProject: (projectId: string, body: ProjectPatch) =>
-    answered(() => patch(path`/projects/${projectId}`, body, orNull(project))),
+    answered(() => patch(path`/projects/${projectId}`, asObeyed(body), orNull(project))),
   /** With its chats. */
   deleteProject: (projectId: string) =>
     remove(withQuery(path`/projects/${projectId}`, { chats: 'delete' }), anything),

@@ -3,6 +3,7 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, remove } from '@/api/request/calls';
 import {
   anything,
+  asObeyed,
   called,
   either,
   flag,
@@ -150,9 +151,11 @@ export const routineCalls = {
   listSchedules: (language: string) =>
     get(withQuery('/today/schedules', { language }), otherwise(member('items', list(routine)), [])),
   createSchedule: (body: RoutineDraft, language: string) =>
-    post(withQuery('/today/schedules', { language }), body, anything),
+    post(withQuery('/today/schedules', { language }), asObeyed(body), anything),
   patchSchedule: (scheduleId: string, body: RoutineDraft, language: string) =>
-    answered(() => patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), body, routine)),
+    answered(() =>
+      patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), asObeyed(body), routine),
+    ),
   deleteSchedule: (scheduleId: string) => remove(path`/today/schedules/${scheduleId}`, anything),
   runScheduleNow: (scheduleId: string) => post(path`/today/schedules/${scheduleId}/run`, undefined, anything),
   scheduleRuns: (scheduleId: string) =>

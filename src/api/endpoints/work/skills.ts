@@ -1,7 +1,7 @@
 import { answered } from '@/api/request/answered';
 import { path, segment, withForm, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { called, flag, id, list, number, obeyed, type Read, record, text } from '@/lib/readers';
+import { asObeyed, called, flag, id, list, number, obeyed, type Read, record, text } from '@/lib/readers';
 
 const IMPORT_MS = 30_000;
 
@@ -92,9 +92,9 @@ export const skillCalls = {
   searchSkills: (query: string, opts?: CallOptions) =>
     get(withQuery('/skills/search', { q: query }), skills, short(opts)),
   getSkill: (skillId: string, opts?: CallOptions) => get(path`/skills/${skillId}`, skill, short(opts)),
-  createSkill: (body: SkillEdit, opts?: CallOptions) => post('/skills', body, skill, opts),
+  createSkill: (body: SkillEdit, opts?: CallOptions) => post('/skills', asObeyed(body), skill, opts),
   updateSkill: (skillId: string, body: SkillEdit, opts?: CallOptions) =>
-    answered(() => patch(path`/skills/${skillId}`, body, skill, opts)),
+    answered(() => patch(path`/skills/${skillId}`, asObeyed(body), skill, opts)),
   deleteSkill: (skillId: string, opts?: CallOptions) =>
     answered(() => remove(path`/skills/${skillId}`, deletion, opts)),
   installSkill: (skillId: string, installed: boolean, opts?: CallOptions) =>
