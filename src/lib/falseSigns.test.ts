@@ -58,6 +58,8 @@ test.each([
   ['no signs of a sentence', '480 元，收款人：张三（尾号 4711）'],
   ['letters that pass for those of a name', 'Müller’s “Café” <marta@ex[а]mple.com>，李四'],
   ['no letters of honest names', 'Иван Ильин, Σοφία, سارة, 李四 <ivan@example.com>, 500 ₽'],
+  ['no other money, counts and quotes', '₴500, ₪20, ฿30, ₱40, 2 × 『Café』 ５個: ¿Sí? ¡Cafe\u0301!'],
+  ['signs for letters in addresses', 'ma[¡]l@example.com, [¡]van@example.com, e[×]a.com'],
   ['whole names in addresses', '[сео]@example.com, ben@example[․]com'],
 ])('where nothing runs, those marked are %s', (_, marked) => {
   const text = marked.replace(/[[\]]/g, '');
@@ -65,7 +67,7 @@ test.each([
     byForeignLetters(text)
       .map((part, place) => (place % 2 ? `[${part}]` : part))
       .join(''),
-  ).toBe(marked);
+  ).toBe(marked.normalize('NFC'));
 });
 
 test.each([

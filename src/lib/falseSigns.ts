@@ -57,7 +57,12 @@ const ALPHABETS = ['Cyrillic', 'Greek', 'Arabic', 'Hebrew', 'Devanagari', 'Thai'
   .join('');
 
 /** Of sentences, amounts and lists of people. */
-const IN_WORDS = partsAt(foreignBut(`，。、：；！？（）《》「」“”‘’–—…·¥￥€£₩₫₽₹،؛؟${ALPHABETS}`));
+const OF_WORDS = '，。、：；！？（）《》「」『』“”„«»‘’–—…·×¿¡０-９¢¥￥€£₩₫₽₹₴₪฿₱₺₦₸،؛؟';
+const IN_WORDS = partsAt([
+  ...foreignBut(`${OF_WORDS}${ALPHABETS}`),
+  // Within an address they pass for "x" and "i".
+  '(?<=[a-z])[×¡](?=[a-z@.])|¡(?=[\\w.+-]{1,64}@)',
+]);
 
 /**
  * A text in parts: each second one is neither on the keys of a terminal nor a word, and may only look like signs of a
@@ -68,4 +73,7 @@ export const byForeignSigns = (text: string): string[] =>
 
 /** The same where nothing runs: letters of other scripts still pass for those of somebody's name or address. */
 export const byForeignLetters = (text: string): string[] =>
-  byLookAlikes(text).flatMap((part, place) => (place % 2 ? [part] : part.split(IN_WORDS)));
+  byLookAlikes(text).flatMap((part, place) =>
+    // An accent may be a sign of its own.
+    place % 2 ? [part] : part.normalize('NFC').split(IN_WORDS),
+  );
