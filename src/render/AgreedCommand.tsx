@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { byForeignLetters, showFalseSigns } from '@/lib/falseSigns';
-import { withSmallAddresses } from '@/lib/smallAddresses';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -8,7 +7,8 @@ import { type AgreedTextProps, asAgreedCode } from './AgreedText';
 import { NumberedLines, type NumberedLinesProps } from './NumberedLines';
 import { withMarks } from './withMarks';
 
-export const asAgreedCommand = (text: string): string => asAgreedCode(showFalseSigns(text));
+export const asAgreedCommand = (text: string, as?: 'words' | 'code'): string =>
+  asAgreedCode(showFalseSigns(text), as);
 
 /**
  * Files, folders and sites, and other words that may seem to go on behind their signs. A quoted name may hold blanks,
@@ -62,7 +62,7 @@ type AgreedCommandProps = AgreedTextProps & {
  */
 export function AgreedCommand({ children, as = 'code', ...props }: AgreedCommandProps) {
   const { colors } = useTheme();
-  const lines = asAgreedCommand(as === 'words' ? withSmallAddresses(children) : children).split('\n');
+  const lines = asAgreedCommand(children, as === 'words' ? as : 'code').split('\n');
   const draw = (line: string) => DRAWN[as](line, colors);
   return <AgreedLines {...props} lines={lines} draw={draw} />;
 }

@@ -1,6 +1,5 @@
 import { begunFromLeft, fromLeft } from '@/lib/lineOrder';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
-import { withSmallAddresses } from '@/lib/smallAddresses';
 import { withoutGaps } from '@/lib/textGaps';
 import { allInSight, named, showUnseenSigns } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
@@ -8,10 +7,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { undisguised } from './links/disguisedSites';
 import { withMarks } from './withMarks';
 
-/** Where no letter of an address passes for another one. */
-export const withPlainAddresses = (text: string): string => undisguised(withSmallAddresses(text));
-
-export const asAgreed = (text: string): string => begunFromLeft(withPlainAddresses(allInSight(text)));
+export const asAgreed = (text: string): string => begunFromLeft(undisguised(allInSight(text), 'words'));
 
 /** Of a line for some programs, and not for others: what runs would seem to stand in a line that is taken out. */
 const DOUBTFUL_ENDS = /\r(?!\n)|[\u0085\u2028\u2029]/g;
@@ -20,8 +16,8 @@ const DOUBTFUL_ENDS = /\r(?!\n)|[\u0085\u2028\u2029]/g;
  * Each sign counts in code. A word written from the right would turn its whole line, and what runs would seem to
  * stand in a comment.
  */
-export const asAgreedCode = (text: string): string =>
-  undisguised(withoutGaps(showUnseenSigns(text.replace(DOUBTFUL_ENDS, named))))
+export const asAgreedCode = (text: string, as?: 'words' | 'code'): string =>
+  undisguised(withoutGaps(showUnseenSigns(text.replace(DOUBTFUL_ENDS, named))), as)
     .split('\n')
     .map(fromLeft)
     .join('\n');

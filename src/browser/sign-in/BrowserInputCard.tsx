@@ -3,9 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
-import { AgreedText, withPlainAddresses } from '@/render/AgreedText';
+import { withoutNames } from '@/lib/unseenSigns';
+import { AgreedText } from '@/render/AgreedText';
 import { AssistantWords } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
+import { undisguised } from '@/render/links/disguisedSites';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -30,7 +32,7 @@ function LookAlikes({ children }: { children: string }) {
   const { line } = cardStyles(useTheme().colors);
   const passes =
     byLookAlikes(children).length > 1 ||
-    (children.includes('I') && withPlainAddresses(children) !== children);
+    (children.includes('I') && undisguised(children, 'words') !== children);
   return passes && <AgreedText style={line}>{children}</AgreedText>;
 }
 
@@ -50,6 +52,8 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const isBusy = answer.busy !== null;
 
   const valueIn = (field: BrowserLoginField) => typed.get(field.id) ?? valueAtFirst(field);
+  const sentIn = (field: BrowserLoginField) =>
+    isPrivate(field) ? valueIn(field) : withoutNames(valueIn(field));
   const shownIn = (field: BrowserLoginField) => {
     const value = valueIn(field);
     return field.options?.find((option) => option.value === value)?.label || value;
@@ -57,7 +61,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const canSubmit = canFill(fields, valueIn);
   const submit = () => {
     if (!canSubmit || isBusy) return;
-    answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, valueIn(field)])) });
+    answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, sentIn(field)])) });
   };
   const pageButton = usePageButton(submit);
   const words = card.hint?.trim();

@@ -133,8 +133,8 @@ test.each(['purchase', 'permissions'])('nor does a letter pass for another in wo
 test('nor does a capital “I” pass for an “l” in addresses', () => {
   show();
   const title = 'Share “Iris” with aIice@gmail.com';
-  ask({ kind: 'action', category: 'purchase', title, target: '€20 · paypaI.com', detail: 'See IKEA.com/aI' });
-  for (const words of ['Share “Iris” with aiice@gmail.com', '€20 · paypai.com', 'See ikea.com/aI'])
+  ask({ kind: 'action', category: 'purchase', title, target: '€20 · paypaI.com', detail: 'Am 3.In Berlin' });
+  for (const words of [`${title} (aiice@gmail.com)`, '€20 · paypaI.com (paypai.com)', 'Am 3.In Berlin'])
     expect(screen.getByText(words)).toBeTruthy();
 });
 
@@ -291,7 +291,7 @@ test.each<[question: Partial<EventOf<'tool_confirm'>>, inChat: boolean, always: 
 );
 
 test.each([
-  ['a capital letter', 'Leo <Ieo@gmaiI.com>', 'Leo <ieo@gmaii.com>'],
+  ['a capital letter', 'Leo <Ieo@gmaiI.com>', 'Leo <Ieo@gmaiI.com (ieo@gmaii.com)>'],
   ['a name that is an address', { name: 'ben@example.com', handle: '@eve' }, 'ben@example.com @eve'],
   ['a name that others have', { name: 'Ben', id: 'eve', note: '' }, 'Ben eve'],
 ])('nobody passes for another one to whom a message goes: %s', (_, to, shown) => {

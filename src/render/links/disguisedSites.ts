@@ -6,7 +6,7 @@ const IS_FOREIGN = /[^\0-\x7f]/;
 const MAY_PASS = /[^\0-\x7f]|I/;
 /** Chinese has no gaps between words: "请打开bank.com". */
 const WORDS_BEFORE = /^\p{Script=Han}+(?=[\w.-]+$)/u;
-const WORDS = /[^\s"'`|;,=&()<>[\]{}]+/g;
+const WORDS = /[^\s"'`|;,=&()<>[\]{}“”„«»「」『』（）《》【】，、；：]+/g;
 /** With the name or scheme that makes it an address. */
 const SITE = /^(?:\/+|@|([^/]+@|[a-z][\w+.-]*:\/\/(?:[^/?#]*@)?)?)([^\s/:?#@\\]*[^\s/:?#@\\!…])/i;
 
@@ -31,8 +31,18 @@ const isMember = (word: string, place: number, text: string): boolean =>
 const passesForL = (site: string, ending: string): boolean =>
   /[a-z]I(?![A-Za-z])/.test(site) || (/^(?:cn|com|net|org)$/.test(ending) && /[a-z]I|I[a-z]/.test(site));
 
-/** A text in which addresses with letters that may pass for others also say by which name they are called up. */
-export const undisguised = (text: string): string =>
+/** In words, an address may have it anywhere. "am 3.In Berlin" only lacks a blank. */
+const passesInWords = (site: string): boolean =>
+  /[a-z]I|I[a-z]/.test(site) && !/^I?[^I]*\.I[a-z]+$/.test(site);
+
+/** Of a mail address, without the words that stand right before it. */
+const RECEIVER = /[\w.+%\u00c0-\u1fff-]+@$/;
+
+/**
+ * A text in which addresses with letters that may pass for others also say by which name they are called up. `as` tells
+ * words from what runs.
+ */
+export const undisguised = (text: string, as: 'words' | 'code' = 'code'): string =>
   MAY_PASS.test(text)
     ? text.replace(WORDS, (word, place: number) => {
         if (!MAY_PASS.test(word)) return word;
@@ -45,12 +55,13 @@ export const undisguised = (text: string): string =>
           .replace(/\.$/, '')
           .toLowerCase();
         const ending = plain.split('.').at(-1) ?? '';
-        const receiver = lead.replace(/^mailto:/i, '');
-        const name = receiver.includes('I') && !/[/:]/.test(receiver) ? receiver.toLowerCase() : '';
-        const hidesL = lead ? name !== '' || site.includes('I') : passesForL(site, ending);
+        const [receiver = ''] = RECEIVER.exec(lead) ?? [];
+        const name = receiver.includes('I') && !/\/\//.test(lead) ? receiver.toLowerCase() : '';
+        const passes = as === 'words' ? passesInWords(site) : passesForL(site, ending);
+        const hidesL = lead ? name !== '' || site.includes('I') : passes;
         if (plain === ending || !(hidesL || IS_FOREIGN.test(site))) return word;
         // Names of files have foreign letters, too.
-        const isSite = lead || hidesL ? SITE_ENDINGS.has(ending) : isEndingOfSite(ending);
+        const isSite = lead || (hidesL && as === 'code') ? SITE_ENDINGS.has(ending) : isEndingOfSite(ending);
         return isSite && !isMember(word, place, text)
           ? `${word} (${name}${parseUrl(`http://${plain}`)?.hostname ?? plain})`
           : word;

@@ -176,6 +176,15 @@ test.each([
   ['maß.name = "a" + größe.name; straße.map((x) => x)', 'maß.name = "a" + größe.name; straße.map((x) => x)'],
 ])('a command is agreed to as %s → %s', (command, shown) => expect(undisguised(command)).toBe(shown));
 
+test.each([
+  'Am 3.In Berlin, heute.Im Haus.Ich komme. Invoice.zip und Ina',
+  'Anna.Meier@Gmail.com, IKEA.com, INFO',
+  'Siehe “googIe.de (googie.de)”，Iiad.fr (iiad.fr)',
+  '请付给aIice@gmail.com (aiice@gmail.com)，谢谢',
+])('in a letter, only addresses in which an “I” may pass for an “l” stand there once more: %s', (shown) =>
+  expect(undisguised(shown.replace(/ \([^)]*\)/g, ''), 'words')).toBe(shown),
+);
+
 test('a share is also opened by a path, a link of the app, or its record', () => {
   expect(parseShareViewerPath(`web/s/${id}`)).toEqual({ kind: 'chat', token: id });
   expect(parseShareViewerPath(`duriv://web/share/${id}`)).toEqual({ kind: 'file', token: id });
