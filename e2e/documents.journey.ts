@@ -446,6 +446,18 @@ test('a game in a file looks around with the mouse; Escape ends that first, then
   await page.getByRole('button', { name: 'Close', exact: true }).waitFor({ state: 'detached' });
 });
 
+test('a drawing fills the page in its file, and Back makes room for the rest', async () => {
+  const chart = `<!doctype html><button onclick="chart.requestFullscreen()">Enlarge</button><canvas id="chart"></canvas>`;
+  await openFromLibrary('chart.html', chart);
+  const inside = page.frameLocator('iframe').first().frameLocator('iframe');
+  const width = async () => (await inside.locator('canvas').boundingBox())?.width;
+  await inside.getByRole('button').click();
+  await becomes(width, PHONE.width);
+  await page.goBack();
+  await inside.getByRole('button').click();
+  await becomes(width, PHONE.width);
+});
+
 const SKETCH = `<!doctype html><div id="board" style="position: relative; width: 1000px; height: 700px"></div><button>Save</button><script>
 board.onpointerdown = ({ clientX, clientY }) => {
   const { left, top } = board.getBoundingClientRect();

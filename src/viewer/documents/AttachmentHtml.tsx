@@ -5,7 +5,9 @@ import { useCopy } from '@/i18n/useCopy';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { KEYS_ARE_FREE, LEFT_EMPTY } from '@/platform/pages/lockedWebPage';
 import { useSamePages } from '@/platform/pages/samePages';
+import { SCREEN_LEFT } from '@/platform/pages/screenScript';
 import { createKeeper, readStored } from '@/platform/pages/storedByPages';
+import { useBackCloses } from '@/platform/screen/layers';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -81,6 +83,11 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
     () => text !== null && items !== null && htmlPreviewPage(text, isOpen, items),
     [text, isOpen, items],
   );
+  const [isCovered, setCovered] = useState(false);
+  useBackCloses(isCovered, () => {
+    setCovered(false);
+    view.current?.tellInside({ type: SCREEN_LEFT });
+  });
   const links = useLinkBar();
   const files = useFileBar();
 
@@ -110,6 +117,9 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
     // What it asks for may be told by buttons alone. Where there are any, the line doesn't come under a finger.
     if (message?.says === 'can be used' || message?.says === 'leads to') noteUse();
     if (message?.says === 'wants keys') refuseKeys();
+    // Nobody is held by a page that covers itself again and again.
+    if (message?.says === 'is covered' && isTouched) setCovered(true);
+    if (message?.says === 'is uncovered' || message?.says === 'hears no keys') setCovered(false);
     if (message?.says === 'leads to') links.offer(message.address);
     if (message?.says === 'sends') links.offer(message.address, true);
     if (message?.says === 'gives a file') files.take(message.part);

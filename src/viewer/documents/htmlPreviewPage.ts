@@ -5,6 +5,7 @@ import { KEYS_ARE_FREE, textFramePage } from '@/platform/pages/lockedWebPage';
 import { MOST_KEPT } from '@/platform/pages/passingStorage';
 import { knowingItsPlace, PLACE_OF_PAGE } from '@/platform/pages/placeOfPage';
 import { refusedInFrame } from '@/platform/pages/refusedInFrame';
+import { SCREEN_SCRIPT } from '@/platform/pages/screenScript';
 import { type ChangedItems, changedItems } from '@/platform/pages/storedByPages';
 import { watchLinks } from '@/platform/pages/watchLinks';
 import { HTML_FIT_SCRIPT, SHRINK_FRAME } from './htmlFitScript';
@@ -54,13 +55,23 @@ export type PreviewMessage =
   | { says: 'can be used' }
   /** Somebody wants to write into a field. */
   | { says: 'wants keys' }
+  /** A part of it fills the page, and may lie over the button that ends that. */
+  | { says: 'is covered' }
+  | { says: 'is uncovered' }
   | { says: 'leads to'; address: string }
   /** The same for a form, with what was filled in. */
   | { says: 'sends'; address: string }
   | { says: 'gives a file'; part: FilePart }
   | { says: 'stores'; changed: ChangedItems };
 
-const PLAIN = ['hears no keys', 'misses parts', 'can be used', 'wants keys'] as const;
+const PLAIN = [
+  'hears no keys',
+  'misses parts',
+  'can be used',
+  'wants keys',
+  'is covered',
+  'is uncovered',
+] as const;
 const LONGEST_ADDRESS = 8000;
 /** All of it stands on the screen. */
 const LONGEST_OF_FORM = 500;
@@ -132,6 +143,10 @@ ${GIVEN_BY_FORM}
     tell({ says: 'leads to', address });
     return null;
   };
+  addEventListener('fullscreenchange', () => {
+    const part = document.fullscreenElement;
+    tell({ says: part && !part.matches('html, body') ? 'is covered' : 'is uncovered' });
+  }, true);
   const hearTap = (place) => {
     if (place.matches?.(isTyped)) tell({ says: 'wants keys' });
   };
@@ -231,7 +246,7 @@ const ITSELF = '<base href="about:srcdoc">';
  */
 export const htmlPreviewPage = (document: string, withOtherSites = false, stored = '{}'): string =>
   textFramePage(
-    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${keepStored(stored)}${refusedInFrame()}${PLACE_OF_PAGE}<script>${GIVE_FILES}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${knowingItsPlace(withoutPolicy(document))}`,
+    `<!doctype html>${ITSELF}${CALL_NOBODY}${TELL}${HEAR_NO_KEYS}${keepStored(stored)}${refusedInFrame()}${PLACE_OF_PAGE}<script>${GIVE_FILES}${SCREEN_SCRIPT}</script>${HTML_FIT_SCRIPT}${BEGIN_SCRIPTS}${htmlPolicy(withOtherSites ? ' https:' : '')}${knowingItsPlace(withoutPolicy(document))}`,
     false,
     SHRINK_FRAME,
   );

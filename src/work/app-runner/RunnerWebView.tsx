@@ -4,13 +4,13 @@ import { GIVE_FILES } from '@/files/saving/givenFiles';
 import { useTranslation } from '@/i18n/translation';
 import { KEEP_FORMS } from '@/platform/pages/formsToNowhere';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
+import { SCREEN_SCRIPT } from '@/platform/pages/screenScript';
 import { keepStored } from '@/platform/pages/storedByPages';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { TELL_BEGUN } from './appMessages';
 import type { AppRunner } from './appRunner';
 import { addressForPage, DROP_OURS } from './runnerAddresses';
 import { storageApart, storageName } from './runnerState';
-import { SCREEN_SCRIPT } from './screenScript';
 
 const IN_BROWSER = Platform.OS === 'web';
 /** Browsers keep what pages of our own site store together with what the app does. */

@@ -2,6 +2,7 @@ import { type FilePart, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/savin
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
+import type { SCREEN_LEFT } from '@/platform/pages/screenScript';
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
 /** How an app wants to be shown. */
@@ -37,7 +38,7 @@ export type AppNews =
   | 'duriv:browser-open'
   | 'duriv:browser-closed'
   /** The user has left the full screen that the page had asked for. */
-  | 'duriv:screen-left';
+  | typeof SCREEN_LEFT;
 
 const LONGEST_REASON = 120;
 

@@ -9,6 +9,7 @@ import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
 import { seenLine } from '@/lib/unseenSigns';
 import { TOUCH_COUNTS_MS } from '@/platform/pages/lockedWebPage';
+import { SCREEN_LEFT } from '@/platform/pages/screenScript';
 import { takeGivenPassword } from '@/render/links/givenPasswords';
 import {
   miniAppSiteHost,
@@ -310,7 +311,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       // It may have begun with a swipe over the page.
       followedAt = Date.now();
       set({ hasLeftFullScreen: true });
-      screen().tellPage('duriv:screen-left');
+      screen().tellPage(SCREEN_LEFT);
     },
     fillScreen: () => set({ hasLeftFullScreen: false, isEditing: false }),
     setEditing: (isEditing: boolean) => set({ isEditing }),

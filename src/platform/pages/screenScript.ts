@@ -1,10 +1,9 @@
-import type { AppNews } from './appMessages';
-
-const LEFT: AppNews = 'duriv:screen-left';
+/** Said to a page: somebody has left the full screen. */
+export const SCREEN_LEFT = 'duriv:screen-left';
 
 /**
- * The web's own way to fill the screen, and to turn it. No app gets it from the browser, where nothing of ours would lie
- * above: it leads to what the runner gives. An element that is to fill the screen fills the page.
+ * The web's own way to fill the screen, and to turn it. No page of others gets it from the browser, where nothing of ours
+ * would lie above: small apps are led to what their runner gives. An element that is to fill the screen fills the page.
  */
 export const SCREEN_SCRIPT = `(() => {
   const ask = (wish) => ReactNativeWebView.postMessage(JSON.stringify({ type: 'duriv:screen', ...wish }));
@@ -48,7 +47,7 @@ export const SCREEN_SCRIPT = `(() => {
     webkitIsFullScreen: () => full !== null,
   };
   for (const [name, get] of Object.entries(says)) Object.defineProperty(Document.prototype, name, { get });
-  addEventListener('message', ({ data }) => data && data.type === '${LEFT}' && full && show(null));
+  addEventListener('message', ({ data }) => data && data.type === '${SCREEN_LEFT}' && full && show(null));
   if (!screen.orientation) return;
   screen.orientation.lock = async (way) => turn((/^(landscape|portrait)/.exec(way) || ['any'])[0]);
   screen.orientation.unlock = () => turn('any');
