@@ -51,11 +51,14 @@ const HOME_ZERO = new RegExp(
     .join('|')}))0+`,
 );
 
+/** What people dial first at home. Russians begin with an 8, as some of their numbers do: only a long one has it to spare. */
+const homePrefix = (dial: string) => (dial === '7' ? /^(?:0+|8(?=\d{10}))/ : /^0+/);
+
 /** The number as the server wants it; "" without digits. One typed with its own calling code keeps that. */
 export function composeE164(dial: string, typed: string): string {
   const number = plain(typed);
   if (number.startsWith('+')) return number.replace(HOME_ZERO, '$1');
-  const digits = number.replace(/\D/g, '').replace(/^0+/, '');
+  const digits = number.replace(/\D/g, '').replace(homePrefix(dial), '');
   const longest = DIAL_CODES.find((row) => row.dial === dial)?.longest ?? digits.length;
   // "1 415 555 0102": browsers fill in the calling code without its sign, and Americans say it, too.
   const hasDial = digits.length > longest && digits.startsWith(dial);
