@@ -15,6 +15,10 @@ test.each([
   ['邮箱：ann@a.cn。', '邮箱：<a href="mailto:ann@a.cn">ann@a.cn</a>。'],
   ['my-www.a.cn, www.a', 'my-www.a.cn, www.a'],
   ['https://a.cn/b[1](/c)', '<a href="https://a.cn/b">https://a.cn/b</a><a href="/c">1</a>'],
+  [
+    'https://Ann@Österreich.gv.at/Ä',
+    '<a href="https://Ann@xn--sterreich-z7a.gv.at/%C3%84">https://Ann@Österreich.gv.at/Ä</a>',
+  ],
   ['next.js', 'next.js'],
   ['anna@example.com', '<a href="mailto:anna@example.com">anna@example.com</a>'],
   [

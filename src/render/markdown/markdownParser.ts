@@ -68,8 +68,14 @@ function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
   return parser;
 }
 
+const SITE_OF_LINK = /^((?:https?:\/\/|mailto:)(?:[^/?#]*@)?)([^/?#]+)/i;
+
 function newParser(): MarkdownIt {
   const parser = new MarkdownParser({ breaks: true, linkify: true });
+  const normalize = parser.normalizeLink.bind(parser);
+  // As browsers do: "Österreich.gv.at" would get the code of another site.
+  parser.normalizeLink = (link) =>
+    normalize(link.replace(SITE_OF_LINK, (_, begun: string, site: string) => begun + site.toLowerCase()));
   parser.normalizeLinkText = readableAddress;
   return withFlatBrackets(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser)));
 }
