@@ -4,6 +4,7 @@ import { Activity } from 'react';
 import { Dimensions, Platform } from 'react-native';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { whileAsked } from '@/platform/system/appLeft';
+import { modalClosing, modalOpened } from '@/ui/layout/openModals';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { AppSwitch } from './AppSwitch';
@@ -162,6 +163,26 @@ test('a double tap presses nothing that was drawn before, but out of sight', () 
   render(panel('hidden'), { wrapper });
   jest.advanceTimersByTime(1000);
   for (const name of ['Open', 'Settings']) {
+    fireEvent.press(screen.getByLabelText(name), { nativeEvent: { pageX: 30, pageY: 30 } });
+    jest.advanceTimersByTime(50);
+  }
+  expect(press).not.toHaveBeenCalled();
+  jest.useRealTimers();
+});
+
+test('a double tap on an answer presses nothing that lay below it', () => {
+  jest.useFakeTimers();
+  const press = jest.fn();
+  render(
+    <>
+      <Touchable accessibilityLabel="Delete" onPress={press} />
+      <Touchable accessibilityLabel="Allow" onPress={() => modalClosing('question')} />
+    </>,
+    { wrapper },
+  );
+  modalOpened('question');
+  jest.advanceTimersByTime(1000);
+  for (const name of ['Allow', 'Delete']) {
     fireEvent.press(screen.getByLabelText(name), { nativeEvent: { pageX: 30, pageY: 30 } });
     jest.advanceTimersByTime(50);
   }

@@ -1,6 +1,7 @@
 import { use, useEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
+import { lastUncovered } from '@/ui/layout/openModals';
 import { isMeantHere } from './meantHere';
 import { SteadyContext, UnaskedContext } from './unread';
 
@@ -84,7 +85,8 @@ export function useMeantPress({ purpose, goesWithRow = false }: PressMeaning = {
       // Keys press what has the focus, wherever it stands.
       const isSlid = slid.current && last !== null;
       slid.current = false;
-      if (isSame && !isSlid && !isStrayTap(shown.current.at) && !(goesWithRow && isDoubleTap())) act();
+      const shownAt = Math.max(shown.current.at, lastUncovered());
+      if (isSame && !isSlid && !isStrayTap(shownAt) && !(goesWithRow && isDoubleTap())) act();
     },
   };
 }

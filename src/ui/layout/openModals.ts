@@ -7,6 +7,10 @@ const closing = new Set<string>();
 /** How often a modal has come, was hidden or has left the screen. */
 const sightings = createStore(0);
 let waiting: (() => void)[] = [];
+let uncoveredAt = 0;
+
+/** When what lies below a modal came into sight last. */
+export const lastUncovered = () => uncoveredAt;
 
 const noteSighting = () => sightings.set(sightings.get() + 1);
 
@@ -26,6 +30,7 @@ export function modalOpened(id: string) {
 
 export function modalClosing(id: string) {
   closing.add(id);
+  uncoveredAt = Date.now();
   open.set(open.get().filter((other) => other !== id));
   noteSighting();
 }
