@@ -3,8 +3,9 @@ import { BLANK_LETTERS } from '@/lib/textGaps';
 
 const LETTERS = `(?:(?![${BLANK_LETTERS}])[\\p{L}\\p{M}\\p{N}_-])+`;
 /** "https://a.com快看": such words follow without a gap. Some sites have them in their names, as "www.my例子.com". */
-const SITE_BEFORE_WORDS = `[\\w.:-]+(?=${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:[a-z]{2}|${EAST_ASIAN}{2}))`;
-const SITE = `(?:${SITE_BEFORE_WORDS}|(?:${LETTERS}(?:\\.${LETTERS})*|\\[[\\da-f:.]+\\])(?::\\d+)?)`;
+const SITE_BEFORE_WORDS = `[\\w.:-]+(?<!_)(?=_*${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:[a-z]{2}|${EAST_ASIAN}{2}))`;
+/** An "_" at its end closes words like "_Source: https://a.com_". */
+const SITE = `(?:${SITE_BEFORE_WORDS}|(?:${LETTERS}(?:\\.${LETTERS})*(?<!_)|\\[[\\da-f:.]+\\])(?::\\d+)?)`;
 
 /** Keyboards of phones begin a line with "Https:". */
 const SCHEME = '[Hh][Tt][Tt][Pp][Ss]?:';
@@ -12,7 +13,9 @@ const SCHEME = '[Hh][Tt][Tt][Pp][Ss]?:';
 const ANOTHER_BEGINS = `(?<![/=:?&#+])${SCHEME}//`;
 /** "**https://a.com/**快看". */
 const MARKS_AROUND = `[*~|]{1,3}${EAST_ASIAN}`;
-const SIGN = `(?![${BLANK_LETTERS}]|${ANOTHER_BEGINS}|${MARKS_AROUND})[\\p{L}\\p{M}\\p{N}\\p{Cf}\\-/.,:;!?#&=%+@$_~*|^'·・–]`;
+/** "SPY×FAMILY", "まどか☆マギカ", "C♯_(note)". Prices, arrows and emoji follow an address. */
+const SIGNS_OF_NAMES = '°±×÷△○◎●★☆♡♩-♯∀-⋿';
+const SIGN = `(?![${BLANK_LETTERS}]|${ANOTHER_BEGINS}|${MARKS_AROUND}|[${SIGNS_OF_NAMES}](?![\\p{L}\\p{N}_]))[\\p{L}\\p{M}\\p{N}\\p{Cf}\\-/.,:;!?#&=%+@$_~*|^'·・–${SIGNS_OF_NAMES}]`;
 /** "?_g=(filters:!(),time:(from:now-1h,to:now))". Each depth holds the one before: a pattern can't count. */
 const PLAIN_SIGNS = `(?:(?!${ANOTHER_BEGINS})[!#-'*-;=?-Z^_a-z|~])*`;
 const LIST = Array.from({ length: 8 }).reduce<string>(
@@ -29,7 +32,7 @@ const LAST_SIGN = '[\\p{L}\\p{M}\\p{N}\\-/#&=%+@$_)\\]}]';
 const NAME_BEGUN = '[/=][A-Z]|//(?:baike|ja|ko|zh)\\.[!-~]*';
 /** "/2024年.pdf", "/iphone手机/123" and "?q=a4纸&page=2". */
 const NAME_GOES_ON = `(?:[\\w-]|${EAST_ASIAN})+(?:/|&\\w+=|\\.(?:[a-z][a-z\\d]{1,4}|7z|3gp)(?![\\w.]))`;
-const PATH_BEFORE_WORDS = `(?:(?=[!-~])${SIGN}|${IN_BRACKETS})*(?=,?${EAST_ASIAN})(?<=[A-Za-z\\d)\\]}])(?<!${NAME_BEGUN})(?!${NAME_GOES_ON})`;
+const PATH_BEFORE_WORDS = `(?:(?=[!-~])${SIGN}|${IN_BRACKETS})*(?=[,${SIGNS_OF_NAMES}]?${EAST_ASIAN})(?<=[A-Za-z\\d)\\]}])(?<!${NAME_BEGUN})(?!${NAME_GOES_ON})`;
 const PATH = `(?=[/?#])(?:${PATH_BEFORE_WORDS}|(?:${SIGN}|${IN_BRACKETS})*(?<=${LAST_SIGN}))`;
 
 const SITE_AND_PATH = `${SITE}(?:${PATH})?`;

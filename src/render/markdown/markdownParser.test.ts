@@ -7,6 +7,8 @@ test.each([
   ['看https://b23.tv/Ab1快看', '看<a href="https://b23.tv/Ab1">https://b23.tv/Ab1</a>快看'],
   ['**https://a.cn/b**快看', '<strong><a href="https://a.cn/b">https://a.cn/b</a></strong>快看'],
   ['www.a.cn/b快看', '<a href="http://www.a.cn/b">www.a.cn/b</a>快看'],
+  ['_Web: https://a.cn_', '<em>Web: <a href="https://a.cn">https://a.cn</a></em>'],
+  ['__Web: https://a.cn__', '<strong>Web: <a href="https://a.cn">https://a.cn</a></strong>'],
   ['www.a.cn购票', '<a href="http://www.a.cn">www.a.cn</a>购票'],
   ['登录www.a.cn/b查询', '登录<a href="http://www.a.cn/b">www.a.cn/b</a>查询'],
   ['写信给ann@a.cn联系', '写信给<a href="mailto:ann@a.cn">ann@a.cn</a>联系'],
