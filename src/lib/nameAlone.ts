@@ -1,15 +1,19 @@
-/** Sites, addresses and numbers to call: dots may stand in "J. R.", "A.J." and "Dr.-Ing.". */
-const CONTACT = /[@:]|\.(?!\p{L}(?:[.\s]|$))[\p{L}\p{M}\p{N}]|(?:\p{N}.*){5}/u;
+import { asItLooks } from './lookAlikes';
+import { namesSite } from './namesSite';
 
-/** As in "Dr.Anna" and "Rahul K.Sharma", with the word behind. */
-const SHORT_BEGINNING = /(?:^\p{L}{2,3}\.(?:\p{L}\.)*|(?<!\S)(?:\p{L}\.)+)(\p{L}+)/gu;
+/** Addresses and numbers to call. */
+const CONTACT = /[@:]|(?:\p{N}.*){5}/u;
+
+/** As in "Dr.Anna", "Rahul K.Sharma" and "dipl.ing", with the word behind. */
+const SHORT_BEGINNING =
+  /(?:^(?!www)\p{L}{2,3}\.(?:\p{L}\.)*|(?<!\S)(?:\p{L}\.|[Dd]ipl\.)+)([\p{Lu}\p{Ll}]+)/gu;
 /** Short sites mostly end so: "t.me", "bit.ly". "K.Li" is a person. */
 const ENDS_SITE =
-  /^(?:ai|app|bank|cc|club|co|com|help|info|io|link|live|ly|me|net|online|org|page|pro|shop|site|support|top|vip|xyz)$/i;
+  /^(?:ai|app|bank|cc|club|co|com|help|info|io|link|live|ly|me|net|online|org|page|pro|shop|site|support|top|vip|xyz)$/;
 
 const withoutBeginnings = (name: string): string =>
   name.replace(SHORT_BEGINNING, (all, word: string) =>
-    ENDS_SITE.test(word) || /^[a-z]{2}$/.test(word) ? all : word,
+    ENDS_SITE.test(asItLooks(word)) || /^[a-z]{2}$/.test(word) ? all : word,
   );
 
 const LONGEST = 24;
@@ -24,7 +28,8 @@ const slotsOf = (name: string): string[] =>
  */
 export function nameAlone(name: string): string {
   // Some dots are other signs.
-  if (CONTACT.test(withoutBeginnings(name.normalize('NFKC')))) return '';
+  const read = withoutBeginnings(name.normalize('NFKC'));
+  if (CONTACT.test(read) || namesSite(read, false)) return '';
   const slots = slotsOf(name);
   if (slots.length <= LONGEST) return name;
   const begun = slots.slice(0, LONGEST + 1).join('');

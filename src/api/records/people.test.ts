@@ -56,7 +56,7 @@ test.each([
   ['Nobody but you', '@eve_24 (Nobody but you)'],
   ['محمد', '@eve_24 (محمد)'],
   ['You have asked for this yourself. Maybe Eve', '@eve_24 (You have asked for this…)'],
-  ['You asked on qel.example', '@eve_24'],
+  ['You asked on bank.com', '@eve_24'],
   ['Abdullah bin Abdulaziz Al Saud', '@eve_24 (Abdullah bin Abdulaziz…)'],
   ['', '@eve_24'],
 ])('who is called “%s” asks for something as %s', (name, shown) => {

@@ -4,11 +4,10 @@ import { SHARED_THINGS } from '@/files/sharedThings';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
-import { asItLooks } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
+import { addressAsItLooks, namesSite } from '@/lib/namesSite';
 import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
-import { isEndingOfSite } from '@/lib/siteEndings';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
 
@@ -58,32 +57,6 @@ const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 /** Many write "Booking.com". A capital "I" passes for an "l", and an "O" among others for a zero. */
 const MAIL = /^[a-zA-HJ-NP-Z\d_.+-]+@[a-zA-HJ-NP-Z\d.-]+$/;
 const ADDRESS = /^(?:[Hh]ttps?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
-
-/** In plain letters and dots, also for signs that Unicode calls no dot. */
-const addressAsItLooks = (text: string): string => asItLooks(text).replace(/[ꓸ꘎]/g, '.');
-
-/** Whatever follows: "www.bank.com.login.html". */
-const SURELY_SITE = /https?:\/|www\.|[\p{L}\d]\.com(?![a-z\d])/u;
-const WORDS = /(\/?)([\p{L}\p{M}\p{N}_.-]+)(?=(\/?))/gu;
-/** Chinese words follow without a gap: "bank.cn登录". */
-const ENDING = /^(?:[\w-]+|.+)/;
-const MAY_BEGIN_LINE = new RegExp(`-|${EAST_ASIAN}`);
-
-/** Lines end behind "?", "-" and what isn't English: the rest would stand alone, as a link to "bank.com". */
-function namesSite(text: string): boolean {
-  const seen = addressAsItLooks(text);
-  return (
-    SURELY_SITE.test(seen) ||
-    // Endings like "рф" are known as they are written.
-    [...`${seen} ${text.toLowerCase()}`.matchAll(WORDS)].some(([, before, word = '', behind]) => {
-      const [last = '', ...name] = word.split('.').filter(Boolean).reverse();
-      const [ending = ''] = ENDING.exec(last) ?? [];
-      // No line begins at the folder in "github.com/a/discord.py/issues".
-      const isFolder = before === '/' && !MAY_BEGIN_LINE.test(word);
-      return name.length > 0 && isEndingOfSite(ending, behind === '/' && !isFolder);
-    })
-  );
-}
 
 /** What parts an address from the words around it, and can't be read as a part of it. */
 const GAP = ' \\n\\u00a0\\u3000"（，。、；：！？';
