@@ -91,6 +91,10 @@ test('a task that waits for the user says so in other chats, and can be stopped'
   await button(page, 'New conversation').click();
   await button(page, 'Needs you').click();
   await button(page, 'Full screen').click();
+  const card = page.getByRole('dialog', { name: 'Which way' });
+  await card.getByText('Other…').click();
+  await page.keyboard.press('Escape');
+  await card.waitFor({ state: 'detached' });
   await button(page, 'Stop').click();
   await button(page, 'Back to the chat').click();
   await page.getByText('The reply was interrupted.').first().waitFor();

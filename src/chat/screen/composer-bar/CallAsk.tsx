@@ -14,10 +14,12 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { DialogCard } from '@/ui/sheets/DialogCard';
 import { space } from '@/ui/theme/scales';
+import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 
 /** The first new one of all that is asked: what was before the call, or is put aside here, is answered in the chat. */
 function useNewAsk(askKeys: readonly string[]) {
-  const [known, setKnown] = useState(askKeys);
+  // Who comes back from another chat to a call that runs finds what it has asked.
+  const [known, setKnown] = useState(() => (sharedVoiceCall().state === 'connecting' ? askKeys : []));
   const askKey = askKeys.find((key) => !known.includes(key)) ?? '';
   return { askKey, onClose: () => setKnown([...known, askKey]) };
 }
