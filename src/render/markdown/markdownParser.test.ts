@@ -2,6 +2,15 @@ import { messageParser } from './markdownParser';
 
 test.each([
   ['https://example.com/a', '<a href="https://example.com/a">https://example.com/a</a>'],
+  [
+    '\\(https://a.cn/my\\_file\\*\\~b\\(c\\)?d=1\\&e\\)\\.',
+    '(<a href="https://a.cn/my_file*~b(c)?d=1&amp;e">https://a.cn/my_file*~b(c)?d=1&amp;e</a>).',
+  ],
+  ['**https://a.cn/b_c\\_d**', '<strong><a href="https://a.cn/b_c_d">https://a.cn/b_c_d</a></strong>'],
+  ['看www.a.cn/b\\_c快看', '看<a href="http://www.a.cn/b_c">www.a.cn/b_c</a>快看'],
+  ['https://a.cn/b\\c\\_d', '<a href="https://a.cn/b">https://a.cn/b</a>\\c_d'],
+  ['https://a.cn\\\\@b.cn/c', '<a href="https://a.cn">https://a.cn</a>\\@b.cn/c'],
+  ['`https://a.cn/b\\_c`', '<code>https://a.cn/b\\_c</code>'],
   ['www.example.com', '<a href="http://www.example.com">www.example.com</a>'],
   ['打开https://a.cn购票', '打开<a href="https://a.cn">https://a.cn</a>购票'],
   ['看https://b23.tv/Ab1快看', '看<a href="https://b23.tv/Ab1">https://b23.tv/Ab1</a>快看'],

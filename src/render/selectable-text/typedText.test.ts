@@ -78,6 +78,7 @@ test.each([
   ['https://bank.co\u2024uk', 'https://bank.co', 'bank.co'],
   ['https://evil.example/?www\u2024bank\u2024example', 'https://evil.example/?www', 'evil.example'],
   ['https://a.example/b。A word', 'https://a.example/b', undefined],
+  ['https://a.example/my\\_file', 'https://a.example/my', undefined],
   ['www.bank.example/?to=https://evil.example', 'https://evil.example', 'evil.example'],
 ])('%s of a friend reads as %s, with the site %s', (text, read, site) => {
   const link = partsOf(text).find(({ type }) => type === 'link');
