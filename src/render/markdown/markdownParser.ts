@@ -3,6 +3,7 @@ import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
 import { EAST_ASIAN } from '@/lib/siteEnd';
 import { readUriPart } from '@/lib/uriPart';
 import { BEHIND_SCHEME, BEHIND_WWW } from '../links/webAddress';
+import { endItalicsBehindAddresses } from './addressesInItalics';
 import { linkEscapedAddresses } from './escapedAddresses';
 import { withReadTexts } from './readTexts';
 
@@ -43,6 +44,7 @@ export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   linkify.match = (text) => (findAll(text) ?? []).filter(({ url }) => !IS_NO_MAIL.test(url));
   // Its own test takes long, first of all the first time, and says no to nearly every text.
   linkify.test = (text) => MAY_HOLD_LINK.test(text);
+  endItalicsBehindAddresses(parser);
   linkEscapedAddresses(parser);
   return parser;
 }
