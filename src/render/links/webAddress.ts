@@ -28,8 +28,10 @@ const IN_BRACKETS = `\\(${INSIDE}\\)|\\[${INSIDE}\\](?!\\()|\\{${INSIDE}\\}`;
 /** Others end a sentence, or stand around the address. */
 const LAST_SIGN = '[\\p{L}\\p{M}\\p{N}\\-/#&=%+@$_)\\]}]';
 
+/** "?q=python教程": people search for words of both kinds. In a copied address they would be encoded. */
+const SEARCH_BEGUN = '[?&](?:q|wd|kw|keywords?|query|search_\\w+|text)=[\\w.+-]*';
 /** "/b快看": names mostly begin with such words. "/T恤" is one, too, and so are many on these sites. */
-const NAME_BEGUN = '[/=][A-Z]|//(?:baike|ja|ko|zh)\\.[!-~]*';
+const NAME_BEGUN = `[/=][A-Z]|//(?:baike|ja|ko|zh)\\.[!-~]*|${SEARCH_BEGUN}`;
 /** "/2024年.pdf", "/iphone手机/123" and "?q=a4纸&page=2". */
 const NAME_GOES_ON = `(?:[\\w-]|${EAST_ASIAN})+(?:/|&\\w+=|\\.(?:[a-z][a-z\\d]{1,4}|7z|3gp)(?![\\w.]))`;
 const PATH_BEFORE_WORDS = `(?:(?=[!-~])${SIGN}|${IN_BRACKETS})*(?=[,${SIGNS_OF_NAMES}]?${EAST_ASIAN})(?<=[A-Za-z\\d)\\]}])(?<!${NAME_BEGUN})(?!${NAME_GOES_ON})`;
