@@ -1,9 +1,11 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
 import { settleAssistantBubble } from '@/chat/state/replyRows';
 import { changeRows, type Rows } from '@/chat/state/rowChanges';
 import { discardLocalUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
+import { createStore } from '@/lib/store';
 import { chatOutbox } from './chatOutbox';
 import { isDelivered } from './steerReceipts';
 
@@ -17,6 +19,9 @@ function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
   });
 }
 
+/** Messages that no reply was asked for yet: none can have lost them. */
+export const unaskedSends = createStore<ReadonlySet<string>>(new Set());
+
 /**
  * The reply to a message was lost. Messages that are not known to have arrived leave the transcript and wait above
  * the composer; without `history` nobody knows whether they did.
@@ -24,9 +29,9 @@ function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
 export function settleUnconfirmedSends(chat: OpenChat, history: readonly HistoryMessage[] | null) {
   const outbox = chatOutbox(chat);
   const shown = new Set(chat.chatRows.get().flatMap(({ role, id }) => (role === 'user' ? id : [])));
-  const inDoubt = outbox.state
-    .get()
-    .items.filter(({ id, status }) => (status === 'sending' || status === 'unconfirmed') && shown.has(id));
+  const isInDoubt = ({ id, status }: OutboxRow) =>
+    status === 'unconfirmed' || (status === 'sending' && !unaskedSends.get().has(id));
+  const inDoubt = outbox.state.get().items.filter((row) => isInDoubt(row) && shown.has(row.id));
   if (!inDoubt.length) return;
 
   const landed = new Set((history ?? []).filter(isDelivered).map(({ id }) => String(id)));

@@ -154,6 +154,32 @@ test('a reply of another device that was cut off by a message from here stands a
   await until(() => chat.run.get().isLive && readRows(chat).filter(isReply).length === 2);
 });
 
+test('a message that goes out as the reply of another device ends gets one of its own, and is never “Not sent”', async () => {
+  void say('First');
+  await until(isSettled);
+  await service.fail({ path: '/conversations/*/streaming-status', delayMs: 3000 });
+  await elsewhere('From elsewhere');
+  const { activityOf } = app;
+  await until(() => chat.run.get().reading && !activityOf(chat.conversationId.get())?.isStreaming);
+  // A reply that has ended may take a moment to be among the saved messages.
+  await service.fail({ path: '/conversations/*/messages', status: 200, body: { messages: [] }, times: 6 });
+  const outbox = app.chatOutbox(chat).state;
+  const seen = new Set<string>();
+  const stop = outbox.subscribe(() => {
+    for (const { status } of outbox.get().items) seen.add(status);
+  });
+  await say('Second');
+  expect(readRows(chat)).toContain('user: Second');
+  await until(isSettled);
+  stop();
+  expect([...seen]).toEqual(['sending']);
+  expect(readRows(chat).filter((row) => row.startsWith('user'))).toEqual([
+    'user: First',
+    'user: From elsewhere',
+    'user: Second',
+  ]);
+});
+
 test('a line that died without a word while the app was away is left for a new one', async () => {
   const { fetch: realFetch } = globalThis;
   let isDead = false;

@@ -1,10 +1,13 @@
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
+import { unaskedSends } from '@/chat/outbox/unconfirmedSends';
 import { stillShown } from '@/chat/state/chatIdentity';
+import { whileMarked } from '@/lib/whileMarked';
 import { userAgrees } from './agreements';
 import { bodyText, isOfComposer, messageOf, type SendOptions } from './messageParts';
 import { queueMessage } from './queueMessage';
 import { maySend, readyToSend, waitsForFiles, waitsForItsTurn, waitUntilReady } from './readyToSend';
+import type { Sent } from './sent';
 import { isBotTurn, startTurn } from './startTurn';
 import { steerMessage } from './steerMessage';
 import { type Origin, recordSent, storeAndShow } from './storeAndShow';
@@ -72,7 +75,10 @@ async function goOut(
     return message && isShown() ? storeAndShow(chat, message, origin) : 'refused';
   });
   if (typeof sent === 'string') return sent;
+  return whileMarked(unaskedSends, [sent.message.id], () => bringToServer(chat, sent));
+}
 
+async function bringToServer(chat: OpenChat, sent: Sent): Promise<boolean> {
   const blocks = await uploadFiles(chat, sent);
   if (!blocks) return false;
   if (blocks.length) recordSent(sent.conversationId, sent.message, sent.continueReply, blocks);

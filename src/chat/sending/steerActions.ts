@@ -12,7 +12,7 @@ import { dropRows } from '@/chat/state/droppedRows';
 import { rowById } from '@/chat/state/rowChanges';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import type { MessageParts } from '@/composer/drafts/draft';
-import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
+import { forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { selectionAsync } from '@/platform/screen/haptics';
@@ -23,7 +23,6 @@ import { messageOf } from './messageParts';
 export function withdrawUserMessage(conversationId: string, id: string) {
   forgetSteer(id);
   withdrawnQueuedIds.add(id);
-  discardLocalUserMessage(conversationId, id);
   forgetConversationUserMessage(conversationId, id);
   const isOther = (one: { id?: unknown }) => String(one.id) !== id;
   const saved = cachedMessages(queryClient, conversationId);

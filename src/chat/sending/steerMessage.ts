@@ -11,7 +11,8 @@ import { applySteerReceipt, deliveryOf, refreshSteerState } from '@/chat/outbox/
 import { rememberSteer } from '@/chat/outbox/steerRecords';
 import { isOwnChat } from '@/chat/state/chatIdentity';
 import { changeRow } from '@/chat/state/rowChanges';
-import { isLive } from '@/chat/state/run';
+import { isLive, onLiveChange } from '@/chat/state/run';
+import { forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { attachmentErrorKind, userErrorMessage } from '@/i18n/errorWording';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';
@@ -50,6 +51,8 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
       return await call();
     } catch (error) {
       const status = statusOf(error);
+      // No reply to it is on its way: the one that seems to run may have ended.
+      if (status === 409) forgetConversationUserMessage(sent.conversationId, sent.message.id);
       const isLadder = isUnanswered(status) && status !== 503;
       const wait = isLadder ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_MS;
       const mayHelp = isLadder || ((status === 409 || status === 503) && isLiveHere(chat, sent));
@@ -61,9 +64,19 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
         unanswered += 1;
         await maySendAgain();
       }
-      await pause(wait);
+      await pauseWhileLive(chat, wait);
     }
   }
+}
+
+/** Once the reply has ended, nothing is worth waiting for. */
+async function pauseWhileLive(chat: OpenChat, ms: number) {
+  let stop = () => {};
+  const change = new Promise<void>((resolve) => {
+    stop = onLiveChange(chat, resolve);
+  });
+  await Promise.race([pause(ms), change]);
+  stop();
 }
 
 const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && isLive(chat);

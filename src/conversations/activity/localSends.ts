@@ -64,13 +64,6 @@ export function recordConversationUserMessage(
   });
 }
 
-/** The message was taken back, or did not get into the running reply. */
-export function forgetConversationUserMessage(conversationId: string, messageId: string) {
-  if (activityOf(conversationId)?.lastUserMessage?.id === messageId) {
-    patchActivity(conversationId, { lastUserMessage: undefined });
-  }
-}
-
 export function registerLocalUserMessage(conversationId: string, messageId: string) {
   localEchoIds.set(conversationId, (localEchoIds.get(conversationId) ?? new Set()).add(messageId));
 }
@@ -86,6 +79,15 @@ export function consumeLocalUserMessageEcho(conversationId: string, messageId: s
 export const discardLocalUserMessage = (conversationId: string, messageId: string) => {
   consumeLocalUserMessageEcho(conversationId, messageId);
 };
+
+/** The message was taken back, or did not get into the running reply. A turn that it alone has opened goes with it. */
+export function forgetConversationUserMessage(conversationId: string, messageId: string) {
+  discardLocalUserMessage(conversationId, messageId);
+  const activity = activityOf(conversationId);
+  if (activity?.lastUserMessage?.id !== messageId) return;
+  const isOwnTurn = activity.sessionId === `pending:${messageId}`;
+  patchActivity(conversationId, { lastUserMessage: undefined, ...(isOwnTurn && { phase: 'idle' }) });
+}
 
 /** While the step runs, what the server says of the conversation can't know of the message yet. */
 export async function prepareLocalUserMessage<T>(
