@@ -3,7 +3,8 @@ import { toUnicode } from 'punycode.js';
 /** As many as fit into the narrowest line. */
 const MOST_LETTERS = 22;
 
-const SECOND_LEVEL = 'ac|biz|co|com|edu|gen|go|gob|gov|idv|info|ltd|mil|ne|net|nic|or|org|plc|sch';
+const SECOND_LEVEL =
+  'ac|biz|co|com|edu|gen|go|gob|gouv|gov|govt|gub|gv|idv|info|ltd|mil|ne|net|nic|or|org|plc|sch';
 const ENDING = new RegExp(`^(?:(?:${SECOND_LEVEL})\\.[a-z]{2}|[^.]*)\\.?$`);
 
 /** "com", "co.uk" and "com.vn" are nobody's. */

@@ -207,6 +207,7 @@ test.each([
   ['https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],
   ['https://www.login-to-the-long-bank.example', '…login-to-the-long-bank.example'],
   ['https://bank.example.evil-with-a-long-name.co.uk', '…evil-with-a-long-name.co.uk'],
+  ['https://xn--sterreich-z7a.gv.at', 'xn--sterreich-z7a.gv.at'],
 ])('the card of an app at %s names its site: "%s"', (address, place) => {
   expect(unglued(appSite(address))).toBe(place);
 });
