@@ -60,6 +60,10 @@ test.each([
   'let name, /* where */ location; say(location.host)',
   'let location = "/paris.html"',
   "class City extends Place { name = 'a'; tell() { say(this) } location = 'Paris'; }",
+  "var self = this; self.location = 'shore'",
+  "function t(e){var n=e.id,self=this;self.location='shore'}",
+  "each(function (self) { self.location = 'shore' })",
+  'const go = (self, to) => { self.location = to }',
 ])('a script keeps a location of its own: %s', (script) => {
   expect(led(`<script>${script}; window.location.reload()</script>`)).toBe(
     `<script>${script}; HERE.reload()</script>`,

@@ -33,6 +33,9 @@ const OWN_LOCATION = new RegExp(
     .join('|'),
 );
 
+/** Often the object that a function belongs to. */
+const OWN_SELF = new RegExp(OWN_LOCATION.source.replaceAll('location', 'self'));
+
 const BRACES_AND_ORDERS = /\bclass(?:\s+[\w$.]+){0,3}\s*\{|[{}]|(?<![\w$.])location\s*=/g;
 
 /** In a class, what looks like an order is a field. */
@@ -52,14 +55,17 @@ export function ledScript(script: string, begin = 0): string {
   const texts = Array.from(textsOfScript(script, begin));
   const parts = texts.map(({ start }, nth) => script.slice(texts[nth - 1]?.end ?? begin, start));
   const code = [...parts, script.slice(texts.at(-1)?.end ?? begin)].join(' ');
-  const hasOwn = OWN_LOCATION.test(code) || hasField(code);
+  const own = [
+    (OWN_LOCATION.test(code) || hasField(code)) && 'location',
+    OWN_SELF.test(code) && 'self.location',
+  ];
   let nth = 0;
   return script.replace(PLACE, (place, at: number) => {
     while ((texts[nth]?.end ?? at + 1) <= at) nth += 1;
     const isSaid = (texts[nth]?.start ?? at + 1) <= at;
     const isLeft = isSaid
       ? !WILL_RUN.test(script.slice(Math.max(begin, at - LONGEST_BEFORE), at))
-      : hasOwn && place === 'location';
+      : own.includes(place);
     return isLeft ? place : 'window.placeOfPage';
   });
 }
