@@ -357,6 +357,7 @@ const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textCo
 <button onclick="location.href = 'mailto:office@harbour.example?subject=Berth'">Write</button>
 <button onclick="go('https://quay.example')">Quay</button>
 <form action="https://search.example/boats"><input type="hidden" name="q" value="red & blue"><button>Search</button></form>
+<form action="https://search.example/here" onsubmit="this.lastChild.textContent += ' on'; return false"><button>Find</button></form>
 <button onclick="window['location'] = 'https://harbour.example'">Home</button>
 <button onclick="window.showOpenFilePicker ? showOpenFilePicker() : list.click()">Open</button><input type="file" id="list" hidden>
 <script>function go(place) { location = place; }</script>`;
@@ -376,7 +377,11 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await press('Quay');
   await page.getByRole('link', { name: 'quay.example' }).waitFor();
   await press('Search');
-  await page.getByRole('link', { name: 'https://search.example/boats?q=red+%26+blue' }).waitFor();
+  const search = page.getByRole('link', { name: 'https://search.example/boats?q=red+%26+blue' });
+  await search.waitFor();
+  // Searches in the page alone.
+  for (const name of ['Find', 'Find on', 'Find on on']) await press(name);
+  expect(await search.count()).toBe(1);
   await press('Write');
   await page.getByRole('link', { name: 'office@harbour.example', exact: true }).waitFor();
   await berths.getByRole('button', { name: 'Freed' }).waitFor();

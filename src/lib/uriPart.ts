@@ -14,3 +14,7 @@ export function readUriPart(part: string): string {
     return part;
   }
 }
+
+/** Names in other scripts are read as such. A blank stays "%20": it would end the address wherever it is copied to. */
+export const readableAddress = (address: string): string =>
+  address.replace(/(?:%[89a-f][0-9a-f])+/gi, readUriPart);

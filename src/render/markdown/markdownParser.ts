@@ -1,7 +1,7 @@
 import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
 import { EAST_ASIAN } from '@/lib/siteEnd';
-import { readUriPart } from '@/lib/uriPart';
+import { readableAddress } from '@/lib/uriPart';
 import { BEHIND_SCHEME, BEHIND_WWW } from '../links/webAddress';
 import { endItalicsBehindAddresses } from './addressesInItalics';
 import { linkEscapedAddresses } from './escapedAddresses';
@@ -48,9 +48,6 @@ export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   linkEscapedAddresses(parser);
   return parser;
 }
-
-/** Names in other scripts are read as such. A blank stays "%20": it would end the address wherever it is copied to. */
-const readableAddress = (address: string) => address.replace(/(?:%[89a-f][0-9a-f])+/gi, readUriPart);
 
 /** Round quotes, and no other replacement: "(c)" and "--format" are read as they were written. */
 export const withRoundQuotes = (parser: MarkdownIt): MarkdownIt =>

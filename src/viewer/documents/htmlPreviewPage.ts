@@ -8,6 +8,7 @@ import { refusedInFrame } from '@/platform/pages/refusedInFrame';
 import { SCREEN_SCRIPT } from '@/platform/pages/screenScript';
 import { type ChangedItems, changedItems } from '@/platform/pages/storedByPages';
 import { watchLinks } from '@/platform/pages/watchLinks';
+import { addressInSight } from './addressInSight';
 import { HTML_FIT_SCRIPT, SHRINK_FRAME } from './htmlFitScript';
 import { pageMessage } from './pageMessage';
 import { BEGIN_SCRIPTS } from './pageScripts';
@@ -86,9 +87,9 @@ export function previewMessage(text: string): PreviewMessage | null {
   if (changed) return { says: 'stores', changed };
   const { says, address } = message;
   for (const known of PLAIN) if (says === known) return { says: known };
-  if (typeof address !== 'string') return null;
-  if (says === 'leads to' && address.length <= LONGEST_ADDRESS) return { says, address };
-  return says === 'sends' && address.length <= LONGEST_OF_FORM ? { says, address } : null;
+  if (typeof address !== 'string' || address.length > LONGEST_ADDRESS) return null;
+  if (says === 'leads to') return { says, address };
+  return says === 'sends' && addressInSight(address).length <= LONGEST_OF_FORM ? { says, address } : null;
 }
 
 /** No policy holds a page back from calling others directly. */
@@ -131,10 +132,12 @@ ${GIVEN_BY_FORM}
   addEventListener('submit', (event) => {
     const { target: form, submitter } = event;
     if (isSent('dialog', form, submitter)) return;
-    event.preventDefault();
     // They may fill in more, or keep it.
-    const leaving = setTimeout(offer, 0, form, submitter);
-    event.preventDefault = () => clearTimeout(leaving);
+    if (!event.isTrusted) return setTimeout(() => event.cancelable && !event.defaultPrevented && offer(form, submitter));
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    // One that is stopped already wouldn't tell whether they stop it.
+    form.dispatchEvent(new event.constructor(event.type, event));
   }, true);
   Object.defineProperty(HTMLFormElement.prototype, 'submit', { value() { offer(this); } });
   // The frame may open no window.

@@ -1,5 +1,5 @@
 import { config } from '@/config';
-import { htmlPreviewPage } from './htmlPreviewPage';
+import { htmlPreviewPage, previewMessage } from './htmlPreviewPage';
 import { modelViewerPage } from './modelViewerPage';
 import { pagedDocumentHtml } from './pagedDocumentHtml';
 import { FIRST_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomCall } from './sheetZoom';
@@ -14,6 +14,16 @@ test.each([
   ['[1]', null],
   ['qel-sheet-download', null],
 ])('the page of a table says %s', (text, expected) => expect(sheetMessage(text)).toEqual(expected));
+
+test.each([
+  ['400 Chinese letters', '港'.repeat(400), true],
+  ['600 others', 'x'.repeat(600), false],
+  ['400 signs that show nothing', '\u200b'.repeat(400), false],
+])('a form in a page sends what can be read on the screen: %s', (_, words, isOffered) => {
+  const address = `https://search.example/?${new URLSearchParams({ words })}`;
+  const message = { says: 'sends', address };
+  expect(previewMessage(JSON.stringify(message))).toEqual(isOffered ? message : null);
+});
 
 test('a table is enlarged within its limits', () => {
   expect(pinchedZoom(FIRST_ZOOM, 1, 9)).toBe(4);

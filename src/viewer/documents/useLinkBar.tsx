@@ -5,6 +5,7 @@ import { siteEnd } from '@/lib/siteEnd';
 import { openAddress } from '@/platform/network/openAddress';
 import { placeOf } from '@/render/links/linkPlace';
 import { PageBar } from '../PageBar';
+import { addressInSight } from './addressInSight';
 
 /** A link in a document opens in the browser, or begins a mail or call, and only once somebody has seen where it leads. */
 export function useLinkBar() {
@@ -25,7 +26,7 @@ export function useLinkBar() {
         role="link"
         text={
           (link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : placeOf(link.href)) +
-          (isForm ? `\n${link.href}` : '')
+          (isForm ? `\n${addressInSight(link.href)}` : '')
         }
         onPress={() => {
           close();
