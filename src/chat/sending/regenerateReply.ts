@@ -104,17 +104,17 @@ function keepInOutbox(chat: OpenChat, outbox: Outbox) {
 }
 
 /**
- * Whether the server has taken the turn back. Its answer may have got lost, or the turn is another one by now: the
- * saved messages tell. Null when they can't be read either.
+ * Whether the server has taken the turn back for us. When its answer got lost, the saved messages tell. They show what
+ * became of a turn that is another one by now. Null when they can't be read either.
  */
 async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer): Promise<boolean | null> {
   if (answer.success) return true;
   const isShown = stillShown(chat);
   const history = await readNewestPage(chat).catch(() => null);
   if (!history) return null;
-  const isThere = history.some((message) => String(message.id) === question.id);
-  if (isThere && isShown()) showSavedRows(chat, history);
-  return !isThere;
+  const isOurs = !answer.target_changed && !history.some(({ id }) => String(id) === question.id);
+  if (!isOurs && isShown()) showSavedRows(chat, history);
+  return isOurs;
 }
 
 /** An edited text is handed back where it was written, with the reason; else in the composer. */
@@ -182,7 +182,7 @@ async function replaceTurn(
     return true;
   }
   if (!isTaken) {
-    fail();
+    if (edited || !answer.target_changed) fail();
     // The outbox lets go of an edited text only when the device has it elsewhere.
     await draftsWritten();
     await keep(null);

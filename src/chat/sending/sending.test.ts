@@ -510,6 +510,22 @@ describe('the last reply can be had once more', () => {
     expect(await saidInTheEnd(chat)).toEqual(['First', 'From elsewhere']);
   });
 
+  test.each([0, 300])(
+    'once, when another window asks for it at the same time, and %i ms later for the reply',
+    async (ms) => {
+      const id = chat.conversationId.get();
+      const reply = lastReply();
+      await app.api.regenerate(id, { clientMessageId: chat.chatRows.get()[0]?.id });
+      const asked = pause(ms).then(() => service.dev('say', { conversation: id, text: 'First' }));
+      if (!ms) await asked;
+      await app.regenerate(chat, reply);
+      await asked;
+      await until(() => chat.chatRows.get()[1]?.persisted);
+      expect(await saidInTheEnd(chat)).toEqual(['First']);
+      expect(chat.toast.current.get()).toBeNull();
+    },
+  );
+
   test('when the server refuses, the edited text is in its editor again; who leaves finds it there again', async () => {
     await service.fail({ path: '/session/regenerate', status: 500 });
     expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
