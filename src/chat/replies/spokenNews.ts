@@ -38,11 +38,12 @@ function speakReplies(chat: OpenChat): () => void {
         isRunning = false;
         say(chat, endOf(chat, asked));
       }, ENDED_MS);
-    } else if (!isRunning) {
-      isRunning = true;
-      asked = question();
-      say(chat, t('drawer.replying'));
+      return;
     }
+    asked = question();
+    if (isRunning) return;
+    isRunning = true;
+    say(chat, t('drawer.replying'));
   });
   return () => {
     clearTimeout(ending);
