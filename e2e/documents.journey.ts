@@ -452,7 +452,8 @@ test('a game in a file looks around with the mouse; Escape ends that first, then
 });
 
 test('a drawing fills the page in its file, and Back makes room for the rest', async () => {
-  const chart = `<!doctype html><button onclick="chart.requestFullscreen()">Enlarge</button><canvas id="chart"></canvas>`;
+  const chart = `<!doctype html><button onclick="chart.requestFullscreen()">Enlarge</button>
+<div style="width: 300px; backdrop-filter: blur(4px)"><canvas id="chart"></canvas></div>`;
   await openFromLibrary('chart.html', chart);
   const inside = page.frameLocator('iframe').first().frameLocator('iframe');
   const width = async () => (await inside.locator('canvas').boundingBox())?.width;

@@ -8,10 +8,14 @@ export const SCREEN_LEFT = 'duriv:screen-left';
 export const SCREEN_SCRIPT = `(() => {
   const ask = (wish) => ReactNativeWebView.postMessage(JSON.stringify({ type: 'duriv:screen', ...wish }));
   const style = document.createElement('style');
-  style.textContent = \`:where([duriv-full]:not(html):not(body)) { background: #000; object-fit: contain }
-[duriv-full]:not(html):not(body) { position: fixed !important; top: 0 !important; left: 0 !important; z-index: 2147483647 !important; box-sizing: border-box !important;
+  const part = '[duriv-full]:not(html):not(body)';
+  // A popover has a frame and colours of the browser's. Any rule of the page wins over what takes them away.
+  style.textContent = \`:where(\${part}:not([popover])) { background: #000; object-fit: contain }
+@layer { :where(\${part}[popover]) { background: #000; object-fit: contain; color: inherit; border: 0; padding: 0; overflow: visible } }
+\${part} { position: fixed !important; top: 0 !important; left: 0 !important; z-index: 2147483647 !important; box-sizing: border-box !important;
   width: 100% !important; height: 100% !important; max-width: none !important; max-height: none !important; margin: 0 !important; transform: none !important }\`;
   let full = null;
+  let isAbove = false;
   let isTurned = false;
   const turn = (orientation) => {
     isTurned = orientation !== 'any';
@@ -20,9 +24,17 @@ export const SCREEN_SCRIPT = `(() => {
   const show = (element) => {
     const changed = element || full;
     if (full) full.removeAttribute('duriv-full');
+    if (isAbove) full.popover = null;
     full = element;
     if (full) full.setAttribute('duriv-full', '');
-    document.documentElement.append(style);
+    // The first layer is the weakest.
+    document.documentElement.prepend(style);
+    // A card that blurs what lies behind it would keep its parts inside, and a header cover them.
+    isAbove = full !== null && full.popover === null && full.matches(\`\${part}:not(dialog)\`);
+    if (isAbove) {
+      full.popover = 'manual';
+      full.showPopover();
+    }
     for (const name of ['fullscreenchange', 'webkitfullscreenchange'])
       if (changed) changed.dispatchEvent(new Event(name, { bubbles: true }));
     // Browsers hold a screen only while it is filled.
