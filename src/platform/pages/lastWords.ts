@@ -24,6 +24,37 @@ export function askLastWords(frame: HTMLIFrameElement | null): Promise<void> {
 }
 
 /**
+ * Out of sight, a page could take the keys unseen, also from another frame: so it goes as soon as any frame has them. A
+ * field that has lost them gets them back.
+ */
+function goBeforeKeys(page: HTMLIFrameElement, leaving: AbortController) {
+  const { signal } = leaving;
+  let left: EventTarget | null = null;
+  const noteField = ({ target }: FocusEvent) => {
+    left = target;
+    setTimeout(() => {
+      left = null;
+    });
+  };
+  const look = (field: EventTarget | null) => {
+    const { activeElement } = document;
+    if (signal.aborted || !(activeElement instanceof HTMLIFrameElement)) return;
+    leaving.abort();
+    if (activeElement === page && field instanceof HTMLElement) field.focus({ preventScroll: true });
+  };
+  const lookNow = () => {
+    const field = left;
+    look(field);
+    // Firefox names the frame only later.
+    setTimeout(() => look(field));
+  };
+  document.addEventListener('focusout', noteField, { signal });
+  window.addEventListener('blur', lookNow, { signal });
+  page.blur();
+  look(null);
+}
+
+/**
  * Many pages store something as they go, and nobody would hear of it: so one that is taken away stays for a moment, out of
  * sight. Only newer browsers can move it as it is. `name`: by which it stores things, if it does.
  */
@@ -55,15 +86,21 @@ export function useLastWords(
       place.hidden = true;
       document.body.append(place);
       place.moveBefore(page, null);
+      const leaving = new AbortController();
+      const { signal } = leaving;
       const listen = ({ source, data }: MessageEvent<unknown>) => {
         if (source === page.contentWindow) hear(data);
       };
-      window.addEventListener('message', listen);
-      const leaving = askLastWords(page).then(() => {
-        window.removeEventListener('message', listen);
-        place.remove();
+      window.addEventListener('message', listen, { signal });
+      const isGone = new Promise<void>((resolve) => {
+        signal.addEventListener('abort', () => {
+          place.remove();
+          resolve();
+        });
       });
-      waitForLeaving(name, leaving);
+      waitForLeaving(name, isGone);
+      void askLastWords(page).then(() => leaving.abort());
+      goBeforeKeys(page, leaving);
     },
     [frame],
   );
