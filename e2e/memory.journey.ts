@@ -78,6 +78,18 @@ test('replies follow the instructions, and what a chat is told to remember stand
   await button(page, /^Cleo likes figs/).waitFor();
 });
 
+test('a tap beside a question puts it aside, and presses nothing below it', async () => {
+  const page = await app.open('/memory');
+  const sensitive = page.getByRole('switch', { name: 'Include sensitive topics' });
+  const { x = 0, y = 0 } = (await sensitive.boundingBox()) ?? {};
+  const question = page.getByText('Reset all memory?');
+  await button(page, 'Reset memory').click();
+  await question.waitFor();
+  await page.touchscreen.tap(x + 9, y + 9);
+  await question.waitFor({ state: 'hidden' });
+  await page.getByRole('switch', { name: 'Include sensitive topics', checked: true }).waitFor();
+});
+
 test('instructions that another device has saved meanwhile are not written over unasked', async () => {
   const account = 'ben@example.com';
   const [phone, tablet] = [await app.open('/memory', { account }), await app.open('/memory', { account })];

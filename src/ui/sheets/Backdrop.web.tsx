@@ -1,13 +1,13 @@
-import { StyleSheet, View } from 'react-native';
 import type { BackdropProps } from './Backdrop';
 
-/** For the pointer only. As a button it would be the first in line when a sheet opens, and Escape closes as well. */
-export function Backdrop({ onPress, color }: BackdropProps) {
-  return (
-    <View
-      onStartShouldSetResponder={() => true}
-      onResponderRelease={onPress}
-      style={[StyleSheet.absoluteFill, { backgroundColor: color }]}
-    />
-  );
-}
+/**
+ * For the pointer only: as a button it would be the first in line when a sheet opens, and Escape closes as well. A touch is
+ * over before the browser makes a click of it: a sheet that closed by then would hand that on to what lies below.
+ */
+export const Backdrop = ({ onPress, color }: BackdropProps) => (
+  <div
+    // The second half of a double click was meant for what opened the sheet.
+    onClick={({ detail }) => detail < 2 && onPress()}
+    style={{ position: 'absolute', inset: 0, backgroundColor: color }}
+  />
+);
