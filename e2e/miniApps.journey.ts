@@ -184,6 +184,7 @@ test('an app leads on by its buttons and forms, and knows where it is', async ()
 <form action="thanks.html" onsubmit="say('Reserved'); return false"><button>Reserve</button></form>
 <form><button onclick="say('2 guests')">Count</button></form>
 <button onclick="history.pushState({}, '', '?dish=cake'); tell()">Cake</button><a onclick="event.preventDefault(); history.replaceState({}, '', this.href); tell()">Wine</a><button onclick="history.back()">Last dish</button>
+<button onclick="say('Wait'); location.reload()">Refresh</button>
 <button onclick="alert('Thank you'); window.location = 'thanks.html'">Pay</button><script>
 const say = (words) => { document.querySelector('h1').textContent = words; };
 const tell = () => say(document.location.pathname.split('/').pop() + ' ' + new URLSearchParams(location.search).get('dish'));
@@ -210,6 +211,7 @@ if (location.href.includes('duriv_')) say('Whoever gets this address comes in as
   await press('Last dish');
   await shows(heading(page, 'menu.html hot tea'));
   await press('Cake');
+  await press('Refresh');
   await shows(heading(page, 'menu.html cake'));
   await page.goBack();
   await shows(heading(page, 'menu.html hot tea'));

@@ -1,7 +1,7 @@
 import { ENDS } from './keptStorage';
 
-/** Under this name, the address of a page that begins anew waits in its session. */
-const ADDRESS = 'duriv:address';
+/** Under this name, the history of a page that begins anew waits in its session. */
+const HISTORY = 'duriv:history';
 
 /** An event: how many steps there are on the way back within the page. */
 export const MOVES = 'duriv:moves';
@@ -14,20 +14,20 @@ export const HISTORY_OF_PAGE = `
   const { baseURI } = document;
   const { URL, URLSearchParams } = window;
   const frame = 'about:srcdoc';
-  // A file has none that leads anywhere, but its page may add something to it.
-  const begun = sessionStorage.getItem('${ADDRESS}') || (baseURI.startsWith('about:') ? 'file:///index.html' : baseURI);
-  sessionStorage.removeItem('${ADDRESS}');
+  const begunAt = (address) => [[{ state: null, address, scroll: [0, 0] }], 0];
+  const kept = JSON.parse(sessionStorage.getItem('${HISTORY}'));
+  sessionStorage.removeItem('${HISTORY}');
   const leave = history.back.bind(history);
   const keep = history.replaceState.bind(history);
-  const entries = [{ state: null, address: begun, scroll: [0, 0] }];
-  let at = 0;
+  // A file has no address that leads anywhere, but its page may add something to it.
+  let [entries, at] = kept || begunAt(baseURI.startsWith('about:') ? 'file:///index.html' : baseURI);
   const moveTo = (place) => {
     at = place;
     dispatchEvent(new CustomEvent('${MOVES}', { detail: at }));
   };
-  moveTo(0);
+  moveTo(at);
   let isMoving = false;
-  keep(null, '', frame + new URL(begun).hash);
+  keep(entries[at].state, '', frame + new URL(entries[at].address).hash);
   const here = () => Object.assign(new URL(entries[at].address), { hash: location.hash });
   // Some scripts have got hold of the address of the frame, and make those of their views from it.
   const ofPage = (address) => {
@@ -69,7 +69,9 @@ export const HISTORY_OF_PAGE = `
   history.back = () => history.go(-1);
   history.forward = () => history.go(1);
   const begin = (address) => {
-    sessionStorage.setItem('${ADDRESS}', address);
+    // Going back from another address would show its page, not the one of that view.
+    const kept = address === entries[at].address ? [entries, at] : begunAt(address);
+    sessionStorage.setItem('${HISTORY}', JSON.stringify(kept));
     dispatchEvent(new Event('${ENDS}'));
     location.reload();
   };
