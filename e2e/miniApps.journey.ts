@@ -84,7 +84,7 @@ test('an app may store something as it is left, and its fields are still filled 
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<h1>Wishes</h1><input aria-label="Wish"><a href="terms.html">Terms</a><button onclick="history.back()">Go back</button><p></p><script>
+    `<h1>Wishes</h1><input aria-label="Wish" oninput="known.value = value"><output id="known"></output><a href="terms.html">Terms</a><button onclick="history.back()">Go back</button><p></p><script>
 document.querySelector('p').textContent = 'Left: ' + localStorage.left;
 addEventListener('pagehide', () => { localStorage.left = (localStorage.left || '') + 'I'; });
 </script>`,
@@ -99,6 +99,7 @@ addEventListener('pagehide', () => { localStorage.left = (localStorage.left || '
   await appPage(page).getByRole('button', { name: 'Go back' }).click();
   await shows(appPage(page).getByText(/Left: II$/));
   expect(await wish.inputValue()).toBe('A kite');
+  expect(await appPage(page).getByRole('status').textContent()).toBe('A kite');
   await page.goBack();
   await openFromFiles(page, 'Words for rain');
   await shows(appPage(page).getByText(/Left: III$/));
@@ -123,6 +124,47 @@ test('Back in the browser leads from the next page of an app to what somebody ha
   await page.goBack();
   await page.locator('iframe').waitFor({ state: 'detached' });
   await button(page, 'Helper').first().waitFor();
+});
+
+test('Back leads to an app as it was left: with the rows that were added, and what its scripts know', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>Order</h1><div id="rows"></div><button id="add">Add a row</button><a href="terms.html">Terms</a><p></p><script>
+const order = [];
+add.onclick = () => {
+  const row = Object.assign(document.createElement('input'), { ariaLabel: 'Row ' + (order.push('') - 1) });
+  row.oninput = () => { order[row.ariaLabel.slice(4)] = row.value; show(); };
+  rows.append(row);
+};
+const show = () => { document.querySelector('p').textContent = 'To send: ' + order; };
+addEventListener('pagehide', () => { localStorage.left = order; });
+show();
+document.querySelector('h1').textContent += ' after ' + localStorage.left;
+</script>`,
+  );
+  await page
+    .context()
+    .route('**/terms.html', (route) =>
+      route.fulfill({ contentType: 'text/html', body: '<h1>Our terms</h1>' }),
+    );
+  await openFromFiles(page, 'Helper');
+  const write = async (row: number, what: string) => {
+    await appPage(page).getByRole('button', { name: 'Add a row' }).click();
+    await appPage(page).getByLabel(`Row ${row}`).fill(what);
+  };
+  await shows(heading(page, 'Order after undefined'));
+  await write(0, 'bread');
+  await write(1, 'milk');
+  await follow(page, 'Terms');
+  await shows(heading(page, 'Our terms'));
+  await page.goBack();
+  await shows(appPage(page).getByText('To send: bread,milk'));
+  expect(await appPage(page).getByLabel('Row 1').inputValue()).toBe('milk');
+  await write(2, 'eggs');
+  await page.goBack();
+  await openFromFiles(page, 'Helper');
+  await shows(heading(page, 'Order after bread,milk,eggs'));
 });
 
 test('what somebody has written in an app stays when a link leads to nothing, and the link works later', async () => {

@@ -9,6 +9,7 @@ import { useEndlessPage } from './endlessPage';
 import { useEscapeFromFrame } from './escapeFromFrame';
 import { useFrameDoor } from './frameDoor';
 import { pageInside } from './keptKeys';
+import { GOES_ON } from './keptStorage';
 import { useKeysOfApp } from './keysOfApp';
 import { askLastWords, useLastWords } from './lastWords';
 import {
@@ -21,6 +22,7 @@ import {
   textFramePage,
   textSandbox,
 } from './lockedWebPage';
+import { type PageInTurn, usePagesInTurn } from './pagesInTurn';
 import { knowingItsPlace, PLACE_OF_PAGE, refreshingItself } from './placeOfPage';
 import { refusedInFrame } from './refusedInFrame';
 import { useSamePages } from './samePages';
@@ -44,9 +46,6 @@ type Place = {
 const isStep = (place: Place) => place.isStep === true;
 const withoutLastStep = (places: readonly Place[]) =>
   places.length > 1 ? places.slice(0, Math.max(1, places.findLastIndex(isStep))) : places;
-
-/** `step`: how far somebody has gone. Each page has a frame of its own. */
-type Shown = { step: number; address: string; html: string; stored: string; filled?: string };
 
 const changedBy = ({ changed }: Readonly<Record<string, unknown>>) =>
   typeof changed === 'string' ? changedItems(parseJson(changed)) : undefined;
@@ -78,7 +77,8 @@ export function FencedPage({
   const [places, setPlaces] = useState<readonly Place[]>([{ address: url }]);
   const step = places.length;
   const { address = url, sent } = places.at(-1) ?? {};
-  const [shown, setShown] = useState<Shown | null>(null);
+  const { pages, turns } = usePagesInTurn();
+  const shown = pages.at(-1);
   /** What its pages keep only for one another. */
   const passing = useRef('{}');
   /** What stood in the fields of each of them, for who comes back. */
@@ -97,9 +97,14 @@ export function FencedPage({
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside: give }));
-  const tellSamePages = useSamePages(keptApartAs, (changed) => give({ changed }));
+  const tellSamePages = useSamePages(keptApartAs, (changed) => {
+    turns.endSleepers();
+    give({ changed });
+  });
 
   const [steps, setSteps] = useState(0);
+  const stepsWithin = useRef(steps);
+  stepsWithin.current = steps;
   const allSteps = Math.min(MOST_STEPS_BACK, steps + places.filter(isStep).length);
   useStepsBack(covered || !shown || isAway ? 0 : allSteps, () => {
     const here = wayToShown.current;
@@ -112,20 +117,39 @@ export function FencedPage({
   });
 
   useEffect(() => {
-    if (covered) pageInside(frame.current)?.postMessage(TELL_FIELDS, '*');
-  }, [covered]);
+    if (!covered) return;
+    pageInside(frame.current)?.postMessage(TELL_FIELDS, '*');
+    // They would hear what is typed above them.
+    turns.endSleepers();
+  }, [covered, turns]);
+
+  useEffect(() => {
+    if (shown && places === wayToShown.current) pageInside(frame.current)?.postMessage(GOES_ON, '*');
+  }, [shown, places]);
 
   useEffect(() => {
     if (wasEndless) return host.current.onEndless?.();
     // When it comes back, it finds what it has stored by then.
     if (isAway) {
       wayToShown.current = null;
-      return setShown(null);
+      return turns.endAll();
     }
     host.current.onPlace?.(address, '');
     if (places === wayToShown.current) return;
     const reading = new AbortController();
+    const show = (page: PageInTurn) => {
+      shownStep.current = step;
+      wayToShown.current = places;
+      turns.show(page, stepsWithin.current);
+      setSteps(page.stepsWithin);
+      host.current.onPlace?.(page.address, titleOf(page.html));
+    };
     const read = async () => {
+      // What the page that goes still stores, an earlier one wouldn't know.
+      if (turns.asleepAt(step)) await askLastWords(frame.current);
+      const earlier = turns.asleepAt(step);
+      if (reading.signal.aborted) return;
+      if (earlier) return show(earlier);
       const answer = await fetch(address, {
         signal: reading.signal,
         referrerPolicy: 'no-referrer',
@@ -144,14 +168,11 @@ export function FencedPage({
       await askLastWords(frame.current);
       const items = (await readStored(keptApartAs)) ?? '{}';
       if (reading.signal.aborted) return;
-      shownStep.current = step;
-      wayToShown.current = places;
-      setShown({
-        ...{ step, address: answer.url, html },
+      show({
+        ...{ step, address: answer.url, html, stepsWithin: 0 },
         stored: `[${items},${passing.current}]`,
         filled: filled.current.get(step),
       });
-      host.current.onPlace?.(answer.url, titleOf(html));
     };
     read().catch(() => {
       if (reading.signal.aborted) return;
@@ -161,7 +182,7 @@ export function FencedPage({
       host.current.onStepFailed?.();
     });
     return () => reading.abort();
-  }, [places, step, address, sent, keptApartAs, wasEndless, isAway, url]);
+  }, [places, step, address, sent, keptApartAs, wasEndless, isAway, url, turns]);
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
@@ -170,14 +191,17 @@ export function FencedPage({
         // Nobody knows where to: a page that was touched begins anew.
         if (!navigator.userActivation?.isActive) return host.current.onError?.();
         wayToShown.current = null;
-        setShown(null);
+        turns.endAll();
         setPlaces((all) => [...all]);
         return host.current.onStepFailed?.();
       }
       if (!isRecord(data) || data.key !== key) return;
-      if (typeof data.passing === 'string') passing.current = data.passing;
-      if (typeof data.filled === 'string') filled.current.set(shownStep.current, data.filled);
       const changed = changedBy(data);
+      const session = typeof data.passing === 'string' ? data.passing : passing.current;
+      // They wouldn't know of it.
+      if (changed || session !== passing.current) turns.endSleepers();
+      passing.current = session;
+      if (typeof data.filled === 'string') filled.current.set(shownStep.current, data.filled);
       if (changed) {
         void keepStored(keptApartAs, changed);
         tellSamePages.current?.(changed);
@@ -203,24 +227,30 @@ export function FencedPage({
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);
-  }, [key, address, keptApartAs, tellSamePages]);
+  }, [key, address, keptApartAs, tellSamePages, turns]);
 
   if (!shown || isAway || floods) return <View style={style} />;
-  const base = `<base href="${inAttribute(toldAddress(shown.address))}">`;
-  const start = `${base}${touchWatch(key, shown.stored, shown.filled)}${refusedInFrame(own)}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
+  const textOf = ({ address, html, stored, filled }: PageInTurn) => {
+    const base = `<base href="${inAttribute(toldAddress(address))}">`;
+    const start = `${base}${touchWatch(key, stored, filled)}${refusedInFrame(own)}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
+    return textFramePage(atStart(html, start), own);
+  };
   return (
     <View style={style}>
-      <iframe
-        key={shown.step}
-        ref={frame}
-        srcDoc={textFramePage(atStart(shown.html, start), own)}
-        title={url}
-        sandbox={textSandbox(own)}
-        allow={NO_WINDOW_OF_ITS_OWN}
-        referrerPolicy="no-referrer"
-        onLoad={onLoad}
-        style={{ border: 'none', width: '100%', height: '100%', background: '#fff' }}
-      />
+      {pages.map((page) => (
+        <iframe
+          key={page.step}
+          ref={page === shown ? frame : undefined}
+          hidden={page !== shown}
+          srcDoc={textOf(page)}
+          title={url}
+          sandbox={textSandbox(own)}
+          allow={NO_WINDOW_OF_ITS_OWN}
+          referrerPolicy="no-referrer"
+          onLoad={onLoad}
+          style={{ border: 'none', width: '100%', height: '100%', background: '#fff' }}
+        />
+      ))}
     </View>
   );
 }

@@ -10,6 +10,9 @@ export const ENDS = 'duriv:ends';
 /** The same, said by the app, and by the page when it is ready for that. */
 export const LAST_WORDS = 'last words';
 
+/** Said by the app: the page is there again, or has never gone. */
+export const GOES_ON = 'goes on';
+
 /** Whoever has more to say is taken away all the same. On a slow machine, a few photos take seconds. */
 export const SAID_WITHIN_MS = 10_000;
 
@@ -73,6 +76,13 @@ export const keepingStorage = (stored: string) => `
     if (source !== around.parent) return;
     if (data === '${LAST_WORDS}') {
       dispatchEvent(new Event('${ENDS}'));
+      answer(data);
+    }
+    if (data === '${GOES_ON}' && hasEnded) {
+      hasEnded = false;
+      delete document.visibilityState;
+      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+      dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
       answer(data);
     }
     if (!data?.changed) return;

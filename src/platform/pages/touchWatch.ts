@@ -27,20 +27,30 @@ export const touchWatch = (key: string, stored: string, filled = '[]') => `<scri
   const tellStored = (changed) => tell({ changed });
   const answer = (words) => host.postMessage(words, '*');
 ${keepingStorage(stored)}
+  // A page that sleeps would take the keys from the next one.
+  const { focus } = window;
+  window.focus = () => hasEnded || focus();
   // What stood in its fields comes back with the page, as in any browser.
   const fields = () => [...document.querySelectorAll('input, textarea, select')].filter(({ type }) => !/^(password|file|hidden)$/.test(type));
+  // A page with rows or steps may begin with others.
+  const kindOf = ({ type, name, id, placeholder, ariaLabel, labels }) => stringify([type, name, id, placeholder, ariaLabel, labels[0]?.textContent]);
   const tellFields = () => {
-    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(fields().map(({ value, checked = false }) => [value, checked])) });
+    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(fields().map((field) => [field.value, field.checked === true, kindOf(field)])) });
   };
   addEventListener('${ENDS}', tellFields);
   addEventListener('beforeunload', tellFields);
   addEventListener('load', () => {
     const all = fields();
-    if (all.length !== filled.length) return;
-    all.forEach((field, place) => {
-      [field.value] = filled[place];
-      if ('checked' in field) [, field.checked] = filled[place];
+    if (stringify(all.map(kindOf)) !== stringify(filled.map(([, , kind]) => kind))) return;
+    const changed = all.filter((field, place) => {
+      const [value, checked] = filled[place];
+      const isChanged = field.value !== value || (field.checked === true) !== checked;
+      field.value = value;
+      if ('checked' in field) field.checked = checked;
+      return isChanged;
     });
+    // Many scripts only know what they were told.
+    for (const field of changed) field.dispatchEvent(new Event('input', { bubbles: true }));
   });
   const leave = (told) => tell({ changed: change(), passing: stringify(itemsOf(sessionStorage)), wasTouched: touchedAt > 0, ...told });
   addEventListener('message', ({ source, data }) => {
