@@ -30,12 +30,17 @@ function linkEscaped(state: StateInline, silent: boolean): boolean {
 
 const ESCAPED_SIGN = /\\([!#-&(-/:-@[\]-`{-~])/y;
 
-/** Those behind "www." are looked for when the text is read: until then, their signs stay together. */
-function keepWithWww(state: StateInline, silent: boolean): boolean {
+/** No name of a mailbox is longer. */
+const REST_OF_MAILBOX = /(?<=\w)(?:\\[_.+-]|[\w.+-]){1,64}@\w/y;
+
+/** Those of mails and behind "www." are looked for when the text is read: until then, their signs stay together. */
+function keepTogether(state: StateInline, silent: boolean): boolean {
   if (silent || state.src[state.pos] !== '\\') return false;
   ESCAPED_SIGN.lastIndex = state.pos;
   const [written = '', sign] = ESCAPED_SIGN.exec(state.src) ?? [];
-  if (!sign || !/www\.\S*$/i.test(state.pending.slice(-LONGEST))) return false;
+  REST_OF_MAILBOX.lastIndex = state.pos;
+  const isInAddress = REST_OF_MAILBOX.test(state.src) || /www\.\S*$/i.test(state.pending.slice(-LONGEST));
+  if (!sign || !isInAddress) return false;
   state.pending += sign;
   state.pos += written.length;
   return true;
@@ -44,5 +49,5 @@ function keepWithWww(state: StateInline, silent: boolean): boolean {
 /** In an address, too, an escaped sign is that sign: "https://a.com/my\_file". */
 export function linkEscapedAddresses({ inline }: MarkdownIt): void {
   inline.ruler.before('linkify', 'linkify_escaped', linkEscaped);
-  inline.ruler.before('escape', 'escape_behind_www', keepWithWww);
+  inline.ruler.before('escape', 'escape_in_address', keepTogether);
 }

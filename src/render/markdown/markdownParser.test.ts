@@ -10,6 +10,7 @@ test.each([
   ['看www.a.cn/b\\_c快看', '看<a href="http://www.a.cn/b_c">www.a.cn/b_c</a>快看'],
   ['https://a.cn/b\\c\\_d', '<a href="https://a.cn/b">https://a.cn/b</a>\\c_d'],
   ['https://a.cn\\\\@b.cn/c', '<a href="https://a.cn">https://a.cn</a>\\@b.cn/c'],
+  ['写信给max\\_m\\.a@a.cn\\_', '写信给<a href="mailto:max_m.a@a.cn">max_m.a@a.cn</a>_'],
   ['`https://a.cn/b\\_c`', '<code>https://a.cn/b\\_c</code>'],
   ['www.example.com', '<a href="http://www.example.com">www.example.com</a>'],
   ['打开https://a.cn购票', '打开<a href="https://a.cn">https://a.cn</a>购票'],
