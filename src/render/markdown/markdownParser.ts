@@ -71,7 +71,8 @@ function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
 
 const SITE_OF_LINK = /^((?:https?:\/\/|mailto:)(?:[^/?#]*@)?)([^/?#]+)/i;
 
-function newParser(): MarkdownIt {
+/** Reads markdown, and nothing of our own markup. */
+export function newParser(): MarkdownIt {
   const parser = new MarkdownParser({ breaks: true, linkify: true });
   const normalize = parser.normalizeLink.bind(parser);
   // As browsers do: "Österreich.gv.at" would get the code of another site.

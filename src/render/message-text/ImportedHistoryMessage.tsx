@@ -1,8 +1,7 @@
-import MarkdownParser from 'markdown-it';
 import { memo } from 'react';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAddress } from '@/platform/network/openAddress';
-import { linkLiteralsAsOnWeb, withCjkFriendlyEmphasis } from '@/render/markdown/markdownParser';
+import { newParser } from '@/render/markdown/markdownParser';
 import { buildStyles } from '@/render/markdown/markdownStyles';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -10,9 +9,7 @@ import { MessageMarkdown } from './MessageMarkdown';
 import type { ElementRules } from './markdownDrawing';
 import { PlainMessageText } from './PlainMessageText';
 
-const parser = linkLiteralsAsOnWeb(
-  withCjkFriendlyEmphasis(new MarkdownParser({ breaks: true, linkify: true })),
-);
+const parser = newParser();
 
 /** The pictures belong to another service, which would learn who looks at them. */
 const RULES: ElementRules = { image: ({ attributes: { alt } }) => <Text>{alt || '[Image]'}</Text> };

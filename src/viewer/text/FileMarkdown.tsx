@@ -1,15 +1,10 @@
-import MarkdownParser from 'markdown-it';
 import { createContext, useContext, useEffect, useMemo } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import { chatImageUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { openAddress } from '@/platform/network/openAddress';
-import {
-  linkLiteralsAsOnWeb,
-  withCjkFriendlyEmphasis,
-  withRoundQuotes,
-} from '@/render/markdown/markdownParser';
+import { newParser, withRoundQuotes } from '@/render/markdown/markdownParser';
 import { fileMarkdown } from '@/render/markup/fileMarkdown';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { MessageMarkdown } from '@/render/message-text/MessageMarkdown';
@@ -22,9 +17,7 @@ import { fileMarkdownStyles } from './fileMarkdownStyles';
 import { resolveNoteImageMarkdown } from './noteImages';
 
 // Raw HTML stays text: a file is written by anybody.
-const parser = withRoundQuotes(
-  linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(new MarkdownParser({ linkify: true }))),
-);
+const parser = withRoundQuotes(newParser()).set({ breaks: false });
 
 const SIDE = 18;
 
