@@ -3,7 +3,7 @@ import { config } from '@/config';
 import { SHARED_THINGS } from '@/files/sharedThings';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
-import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
+import { asDrawn, FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { memoizeText } from '@/lib/memoizeText';
 import { addressAsItLooks, namesSite } from '@/lib/namesSite';
 import { parseUrl } from '@/lib/parseUrl';
@@ -68,9 +68,20 @@ const PARTED_AFTER = new RegExp(`^(?:[.,;:!?]?(?:$|[${GAP})\\]”»>）」』】
 const GOES_ON = /^\.?[a-z\d]/;
 
 /** "https://" begins an address also right behind these. */
-const SCHEME_BEFORE = /[:→—–·•|\p{Lo}\p{Extended_Pictographic}]\ufe0f?$/u;
+const SCHEME_BEFORE = /[:→—–·•|\p{Lo}\p{Extended_Pictographic}]$/u;
 
-/** The signs right before a link (-1) and behind it (1). */
+const PARTED = new RegExp(`[\\s${GAP}]|${EAST_ASIAN}{2}`);
+
+/** "www.bank.com/?to=https://…" leads to what comes last. */
+export const endsInAddress = (text: string): boolean =>
+  /:\/\/|\.\p{L}/u.test(addressAsItLooks(text.split(PARTED).at(-1) ?? ''));
+
+const UNSEEN = /(?![\t\n])[\p{Cc}\p{Zl}\p{Zp}\p{Default_Ignorable_Code_Point}]/gu;
+
+/** Without what parts no address from another. */
+export const signsInSight = (text: string): string => asDrawn(text).replace(UNSEEN, '');
+
+/** The signs that are seen right before a link (-1) and behind it (1). */
 export type SignsBeside = (side: -1 | 1) => string;
 
 /** Whether the words are the address itself, as nobody can misread it. */
@@ -85,7 +96,9 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
   // In a line from the right, a path may be drawn in front of the site.
   if (!isSame || FROM_RIGHT.test(path) || namesSite(path) || (path && /^\d/.test(words))) return false;
   const before = signsBeside(-1);
-  const isBegun = PARTED_BEFORE.test(before) || (/^[Hh]ttps?:/.test(words) && SCHEME_BEFORE.test(before));
+  const isBegun =
+    PARTED_BEFORE.test(before) ||
+    (/^[Hh]ttps?:/.test(words) && SCHEME_BEFORE.test(before) && !endsInAddress(before));
   const behind = signsBeside(1);
   const isEnded = /[/?#]/.test(path) ? !GOES_ON.test(addressAsItLooks(behind)) : PARTED_AFTER.test(behind);
   return isBegun && isEnded;

@@ -1,6 +1,5 @@
 import type { Token } from 'markdown-it';
-import { asDrawn } from '@/lib/lineOrder';
-import { type SignsBeside, siteBeside } from '../links/linkPlace';
+import { type SignsBeside, signsInSight, siteBeside } from '../links/linkPlace';
 import {
   holdsPicture,
   type MarkdownElement,
@@ -10,16 +9,18 @@ import {
   textIn,
 } from './markdownElement';
 
-/** The two signs that are seen next to a link, in the order of the text: they tell whether a word goes on there. */
+/** A text may have thousands of links without a gap. */
+const ENOUGH_SIGNS = 100;
+
+/** What is seen next to a link, in the order of the text: it tells whether a word or an address goes on there. */
 export function signsBeside(tokens: readonly Token[], link: number, side: -1 | 1): string {
   let signs = '';
-  for (let at = link + side; signs.length < 2; at += side) {
+  for (let at = link + side; signs.length < ENOUGH_SIGNS && !/\s/.test(signs); at += side) {
     const token = tokens[at];
     if (!token) break;
     const isBreak = /^(?:image|softbreak|hardbreak)$/.test(token.type);
-    // Citations hold a sign that shows nothing.
-    const seen = isBreak ? '\n' : asDrawn(token.content).replaceAll('\u200b', '');
-    signs = side < 0 ? seen.slice(-2) + signs : signs + seen.slice(0, 2);
+    const seen = isBreak ? '\n' : signsInSight(token.content);
+    signs = side < 0 ? seen + signs : signs + seen;
   }
   return signs;
 }

@@ -49,6 +49,10 @@ test.each([
     'a.com/?www(a.com).bank.com, a.com/?b(a.com)ank.com',
   ],
   ['<https://bank.com/?to=>[evil.com](//evil.com)', 'https://bank.com/?to=(bank.com)evil.com(evil.com)'],
+  [
+    'https://a.com/b–https://evil.com/c, a.com/?b&#8288;ニhttps://evil.com',
+    'https://a.com/b–https://evil.com/c(evil.com), a.com/?b\u2060ニhttps://evil.com(evil.com)',
+  ],
   ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
   [`[Bank\u3164 \u3164${'\\\n'.repeat(30)}.](//evil.com)`, 'Bank .(evil.com)'],
   [`[${'a'.repeat(201)}](//evil.com)`, `(evil.com)${'a'.repeat(201)}`],

@@ -84,7 +84,10 @@ test.each([
   ['https://a.example/b。A word', 'https://a.example/b', undefined],
   ['https://a.example/my\\_file', 'https://a.example/my', undefined],
   ['www.bank.example/?to=https://evil.example', 'https://evil.example', 'evil.example'],
+  ['https://bank.example/?to=\u2060https://evil.example', 'https://evil.example', 'evil.example'],
+  ['https://bank.example/\u0001\u2060ニhttps://evil.example', 'https://evil.example', 'evil.example'],
+  ['https://b.example，官网:https://a.example', 'https://a.example', undefined],
 ])('%s of a friend reads as %s, with the site %s', (text, read, site) => {
-  const link = partsOf(text).find(({ type }) => type === 'link');
+  const link = partsOf(text).findLast(({ type }) => type === 'link');
   expect([link && textIn(link), link?.attributes.site]).toEqual([read, site]);
 });

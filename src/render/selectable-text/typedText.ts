@@ -1,12 +1,10 @@
 import { asDrawn, begunFromLeft } from '@/lib/lineOrder';
-import { linkWords, siteBeside } from '../links/linkPlace';
+import { endsInAddress, linkWords, signsInSight, siteBeside } from '../links/linkPlace';
 import { WITH_SCHEME } from '../links/webAddress';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownElement';
 
 const ADDRESSES = new RegExp(`(${WITH_SCHEME})`, 'u');
 
-/** "www.bank.com/?to=https://…" leads to what comes last. */
-const BEGUN_ADDRESS = /\.[a-z][!-~]*$/i;
 /** Some signs that end an address pass for its dots and strokes. */
 const SIGNS_BEHIND = /^[^\0-\x7f].?/s;
 
@@ -18,7 +16,8 @@ export function typedText(text: string): MarkdownElement[] {
   for (const [place, part] of parts.entries()) {
     if (place % 2) {
       const words = linkWords(part);
-      const [begun = ''] = BEGUN_ADDRESS.exec(parts[place - 1] ?? '') ?? [];
+      const before = signsInSight(parts.slice(Math.max(0, place - 2), place).join(''));
+      const begun = endsInAddress(before) ? before : '';
       const [behind = ''] = SIGNS_BEHIND.exec(parts[place + 1] ?? '') ?? [];
       const site = siteBeside(words, part, (side) => (side < 0 ? begun : behind));
       const attributes = { href: part, ...(site && { site }) };
