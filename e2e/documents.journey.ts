@@ -453,7 +453,8 @@ test('a game in a file looks around with the mouse; Escape ends that first, then
 
 test('a drawing fills the page in its file, and Back makes room for the rest', async () => {
   const chart = `<!doctype html><button onclick="chart.requestFullscreen()">Enlarge</button>
-<div style="width: 300px; backdrop-filter: blur(4px)"><canvas id="chart"></canvas></div>`;
+<div style="width: 300px; backdrop-filter: blur(4px)"><canvas id="chart" onclick="this.remove()"></canvas></div><p></p>
+<script>document.onfullscreenchange = () => { document.querySelector('p').textContent = document.fullscreenElement ? 'Full' : 'Small'; }</script>`;
   await openFromLibrary('chart.html', chart);
   const inside = page.frameLocator('iframe').first().frameLocator('iframe');
   const width = async () => (await inside.locator('canvas').boundingBox())?.width;
@@ -462,6 +463,8 @@ test('a drawing fills the page in its file, and Back makes room for the rest', a
   await page.goBack();
   await inside.getByRole('button').click();
   await becomes(width, PHONE.width);
+  await inside.locator('canvas').click();
+  await inside.getByText('Small').waitFor();
 });
 
 const SKETCH = `<!doctype html><div id="board" style="position: relative; width: 1000px; height: 700px"></div><button>Save</button><script>

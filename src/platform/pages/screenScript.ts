@@ -36,7 +36,7 @@ export const SCREEN_SCRIPT = `(() => {
       full.showPopover();
     }
     for (const name of ['fullscreenchange', 'webkitfullscreenchange'])
-      if (changed) changed.dispatchEvent(new Event(name, { bubbles: true }));
+      if (changed) (changed.isConnected ? changed : document).dispatchEvent(new Event(name, { bubbles: true }));
     // Browsers hold a screen only while it is filled.
     if (!full && isTurned) turn('any');
   };
@@ -48,6 +48,8 @@ export const SCREEN_SCRIPT = `(() => {
     if (full) ask({ display: 'standard' });
     show(null);
   }
+  // A part that is taken out of the page fills nothing any more.
+  new MutationObserver(() => full && !full.isConnected && exit()).observe(document, { childList: true, subtree: true });
   for (const name of ['requestFullscreen', 'webkitRequestFullscreen', 'webkitRequestFullScreen'])
     Element.prototype[name] = enter;
   for (const name of ['exitFullscreen', 'webkitExitFullscreen', 'webkitCancelFullScreen']) Document.prototype[name] = exit;
