@@ -357,6 +357,11 @@ const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textCo
 <button onclick="location.href = 'mailto:office@harbour.example?subject=Berth'">Write</button>
 <button onclick="go('https://quay.example')">Quay</button>
 <form action="https://search.example/boats"><input type="hidden" name="q" value="red & blue"><button>Search</button></form>
+<form action="mailto:moor+1@harbour.example?subject=Berth" method="post" enctype="text/plain"><input name="boat" value="Zoë & Co">
+<textarea name="wish">2 + 1 nights
+Power</textarea><button>Book</button></form>
+<form action="mailto:moor+1@harbour.example"><input name="subject" value="A leak"><textarea name="body">At berth 7</textarea><button>Report</button></form>
+<form action="mailto:moor+1@harbour.example"><input name="body" type="hidden" value="" id="long"><button onclick="long.value = '港'.repeat(2000)">Complain</button></form>
 <form action="https://search.example/here" onsubmit="this.lastChild.textContent += ' on'; return false"><button>Find</button></form>
 <button onclick="window['location'] = 'https://harbour.example'">Home</button>
 <button onclick="window.showOpenFilePicker ? showOpenFilePicker() : list.click()">Open</button><input type="file" id="list" hidden>
@@ -382,6 +387,15 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   // Searches in the page alone.
   for (const name of ['Find', 'Find on', 'Find on on']) await press(name);
   expect(await search.count()).toBe(1);
+  for (const [name, letter] of [
+    ['Book', 'subject=Berth&body=boat=Zoë & Co wish=2 + 1 nights Power'],
+    ['Report', 'subject=A leak&body=At berth 7'],
+  ] as const) {
+    await press(name);
+    await page.getByRole('link', { name: `moor+1@harbour.example ${letter}`, exact: true }).waitFor();
+  }
+  await press('Complain');
+  await page.getByText('No more than 500 characters fit here').waitFor();
   await press('Write');
   await page.getByRole('link', { name: 'office@harbour.example', exact: true }).waitFor();
   await berths.getByRole('button', { name: 'Freed' }).waitFor();

@@ -1,5 +1,12 @@
 import { showUnseenSigns } from '@/lib/unseenSigns';
-import { readableAddress } from '@/lib/uriPart';
+import { readableAddress, readUriPart } from '@/lib/uriPart';
 
-/** An address as people read it, with all that it takes along. */
-export const addressInSight = (address: string): string => showUnseenSigns(readableAddress(address));
+/** So much stands on the screen as a whole. */
+export const LONGEST_IN_SIGHT = 500;
+
+/** An address as people read it, with all that it takes along. Of a mail, that is the letter, in one flow: its lines may be many. */
+export function addressInSight(address: string): string {
+  const [, letter] = /^mailto:[^?]*(.*)/i.exec(address) ?? [];
+  if (letter === undefined) return showUnseenSigns(readableAddress(address));
+  return showUnseenSigns(readUriPart(letter.slice(1))).replace(/\n/g, ' ');
+}

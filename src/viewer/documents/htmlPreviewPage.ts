@@ -8,7 +8,6 @@ import { refusedInFrame } from '@/platform/pages/refusedInFrame';
 import { SCREEN_SCRIPT } from '@/platform/pages/screenScript';
 import { type ChangedItems, changedItems } from '@/platform/pages/storedByPages';
 import { watchLinks } from '@/platform/pages/watchLinks';
-import { addressInSight } from './addressInSight';
 import { HTML_FIT_SCRIPT, SHRINK_FRAME } from './htmlFitScript';
 import { pageMessage } from './pageMessage';
 import { BEGIN_SCRIPTS } from './pageScripts';
@@ -74,8 +73,6 @@ const PLAIN = [
   'is uncovered',
 ] as const;
 const LONGEST_ADDRESS = 8000;
-/** All of it stands on the screen. */
-const LONGEST_OF_FORM = 500;
 /** All that a page has room for, with the signs that stand for others in it. */
 const LONGEST_STORED = 2 * MOST_KEPT;
 
@@ -87,9 +84,10 @@ export function previewMessage(text: string): PreviewMessage | null {
   if (changed) return { says: 'stores', changed };
   const { says, address } = message;
   for (const known of PLAIN) if (says === known) return { says: known };
-  if (typeof address !== 'string' || address.length > LONGEST_ADDRESS) return null;
-  if (says === 'leads to') return { says, address };
-  return says === 'sends' && addressInSight(address).length <= LONGEST_OF_FORM ? { says, address } : null;
+  if (typeof address !== 'string') return null;
+  // Whoever filled in that much is told that it doesn't fit on the screen. So long, its beginning doesn't, either.
+  if (says === 'sends') return { says, address: address.slice(0, LONGEST_ADDRESS) };
+  return says === 'leads to' && address.length <= LONGEST_ADDRESS ? { says, address } : null;
 }
 
 /** No policy holds a page back from calling others directly. */
@@ -121,11 +119,21 @@ const TELL = `<script>{
   });
 ${GIVEN_BY_FORM}
   const isSent = (by, form, submitter) => givenBy('method', form, submitter).toLowerCase() === by;
-  // One that searches another site leads there, as a link does. No address may hold a password.
+  // Mail programs take a plus for one. What is posted is read by people, line by line.
+  const letterOf = (fields, isPosted, search) => {
+    const parts = isPosted ? { body: fields.map((field) => field.join('=')).join('\\n') } : fields;
+    const written = String(new URLSearchParams(parts)).replace(/\\+/g, '%20').replace(/(%0D)?%0A/g, '%0D%0A');
+    return isPosted && search ? search + '&' + written : written;
+  };
+  // One that searches another site leads there, as a link does, and others begin a mail. No address may hold a password.
   const offer = (form, submitter) => {
     const { href } = Object.assign(document.createElement('a'), { href: givenBy('action', form, submitter) });
-    if (!/^https:/.test(href) || isSent('post', form, submitter) || form.querySelector('[type=password]')) return;
-    const address = Object.assign(new URL(href), { search: new URLSearchParams(new FormData(form, submitter)) });
+    const isLetter = /^mailto:/.test(href);
+    const isPosted = isSent('post', form, submitter);
+    if (!(isLetter || (/^https:/.test(href) && !isPosted)) || form.querySelector('[type=password]')) return;
+    const address = new URL(href);
+    const fields = Array.from(new FormData(form, submitter), ([name, value]) => [name, value.name ?? value]);
+    address.search = isLetter ? letterOf(fields, isPosted, address.search) : new URLSearchParams(fields);
     tell({ says: 'sends', address: address.href });
   };
   // Its own scripts hear of a form that is sent. Sending it would leave the frame empty, unless it only closes a window inside.

@@ -1,5 +1,6 @@
 import { config } from '@/config';
-import { htmlPreviewPage, previewMessage } from './htmlPreviewPage';
+import { addressInSight, LONGEST_IN_SIGHT } from './addressInSight';
+import { htmlPreviewPage } from './htmlPreviewPage';
 import { modelViewerPage } from './modelViewerPage';
 import { pagedDocumentHtml } from './pagedDocumentHtml';
 import { FIRST_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomCall } from './sheetZoom';
@@ -21,8 +22,7 @@ test.each([
   ['400 signs that show nothing', '\u200b'.repeat(400), false],
 ])('a form in a page sends what can be read on the screen: %s', (_, words, isOffered) => {
   const address = `https://search.example/?${new URLSearchParams({ words })}`;
-  const message = { says: 'sends', address };
-  expect(previewMessage(JSON.stringify(message))).toEqual(isOffered ? message : null);
+  expect(addressInSight(address).length <= LONGEST_IN_SIGHT).toBe(isOffered);
 });
 
 test('a table is enlarged within its limits', () => {

@@ -4,30 +4,37 @@ import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import { openAddress } from '@/platform/network/openAddress';
 import { placeOf } from '@/render/links/linkPlace';
+import { useFullNotice } from '@/ui/text/useFullNotice';
 import { PageBar } from '../PageBar';
-import { addressInSight } from './addressInSight';
+import { addressInSight, LONGEST_IN_SIGHT } from './addressInSight';
 
 /** A link in a document opens in the browser, or begins a mail or call, and only once somebody has seen where it leads. */
 export function useLinkBar() {
   const { t } = useTranslation();
   const [link, setLink] = useState<URL | null>(null);
-  const [isForm, setForm] = useState(false);
+  const [sent, setSent] = useState('');
+  const tellWhenFull = useFullNotice(LONGEST_IN_SIGHT);
   const close = () => setLink(null);
   return {
     /** `ofForm`: it takes along what was filled in, and that is seen. */
     offer(address: string, ofForm = false) {
       const target = parseUrl(address);
       if (!target || !/^(https|mailto|tel):$/.test(target.protocol)) return;
-      setLink(target);
-      setForm(ofForm);
+      const filledIn = ofForm ? addressInSight(target.href) : '';
+      const isInSight = filledIn.length <= LONGEST_IN_SIGHT;
+      if (!isInSight) tellWhenFull(filledIn);
+      setLink(isInSight ? target : null);
+      setSent(filledIn);
     },
     bar: link && (
       <PageBar
         role="link"
-        text={
-          (link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : placeOf(link.href)) +
-          (isForm ? `\n${addressInSight(link.href)}` : '')
-        }
+        text={[
+          link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : placeOf(link.href),
+          sent,
+        ]
+          .filter(Boolean)
+          .join('\n')}
         onPress={() => {
           close();
           openAddress(link.href).catch(() => {});
