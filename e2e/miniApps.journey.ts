@@ -85,7 +85,7 @@ test('an app may store something as it is left, and its fields are still filled 
   await bringApp(
     page,
     `<h1>Wishes</h1><input aria-label="Wish" oninput="known.value = value"><output id="known"></output><a href="terms.html">Terms</a><button onclick="history.back()">Go back</button><p></p><script>
-document.querySelector('p').textContent = 'Left: ' + localStorage.left;
+addEventListener('pageshow', () => { document.querySelector('p').textContent = 'Left: ' + localStorage.left; });
 addEventListener('pagehide', () => { localStorage.left = (localStorage.left || '') + 'I'; });
 </script>`,
   );
@@ -126,45 +126,68 @@ test('Back in the browser leads from the next page of an app to what somebody ha
   await button(page, 'Helper').first().waitFor();
 });
 
-test('Back leads to an app as it was left: with the rows that were added, and what its scripts know', async () => {
+test('Back leads to an app as it was left: with rows that were added, what its scripts know, and what they store late', async () => {
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<h1>Order</h1><div id="rows"></div><button id="add">Add a row</button><a href="terms.html">Terms</a><p></p><script>
+    `<h1>Audio books</h1><div id="rows"></div><button id="add">Add a row</button><a href="terms.html">Terms</a><p></p><script>
 const order = [];
+let saving;
 add.onclick = () => {
   const row = Object.assign(document.createElement('input'), { ariaLabel: 'Row ' + (order.push('') - 1) });
-  row.oninput = () => { order[row.ariaLabel.slice(4)] = row.value; show(); };
+  row.oninput = () => {
+    order[row.ariaLabel.slice(4)] = row.value;
+    clearTimeout(saving);
+    saving = setTimeout(() => { localStorage.order = order; }, 1000);
+  };
   rows.append(row);
 };
-const show = () => { document.querySelector('p').textContent = 'To send: ' + order; };
-addEventListener('pagehide', () => { localStorage.left = order; });
-show();
-document.querySelector('h1').textContent += ' after ' + localStorage.left;
+const show = () => { document.querySelector('p').textContent = 'To send: ' + order + ', agreed: ' + [localStorage.agreed, sessionStorage.agreed]; };
+addEventListener('pageshow', show);
+document.querySelector('h1').textContent += ' after ' + localStorage.order;
 </script>`,
   );
+  const terms = `<h1>Our terms</h1><button onclick="localStorage.agreed = sessionStorage.agreed = 'yes'; history.back()">I agree</button>`;
   await page
     .context()
-    .route('**/terms.html', (route) =>
-      route.fulfill({ contentType: 'text/html', body: '<h1>Our terms</h1>' }),
-    );
+    .route('**/terms.html', (route) => route.fulfill({ contentType: 'text/html', body: terms }));
   await openFromFiles(page, 'Helper');
-  const write = async (row: number, what: string) => {
+  await shows(heading(page, 'Audio books after undefined'));
+  for (const [row, what] of ['Dune', 'Emma'].entries()) {
     await appPage(page).getByRole('button', { name: 'Add a row' }).click();
     await appPage(page).getByLabel(`Row ${row}`).fill(what);
-  };
-  await shows(heading(page, 'Order after undefined'));
-  await write(0, 'bread');
-  await write(1, 'milk');
+  }
   await follow(page, 'Terms');
   await shows(heading(page, 'Our terms'));
-  await page.goBack();
-  await shows(appPage(page).getByText('To send: bread,milk'));
-  expect(await appPage(page).getByLabel('Row 1').inputValue()).toBe('milk');
-  await write(2, 'eggs');
+  // Until the page before it has stored the order.
+  await page.waitForTimeout(1500);
+  await appPage(page).getByRole('button', { name: 'I agree' }).click();
+  await shows(appPage(page).getByText('To send: Dune,Emma, agreed: yes,yes'));
+  expect(await appPage(page).getByLabel('Row 1').inputValue()).toBe('Emma');
   await page.goBack();
   await openFromFiles(page, 'Helper');
-  await shows(heading(page, 'Order after bread,milk,eggs'));
+  await shows(heading(page, 'Audio books after Dune,Emma'));
+});
+
+test('Back leads to a list with what was added to it', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    `<h1>Songs</h1><select aria-label="Order"><option>Old<option>New</select><a href="add.html">Add</a><p></p><script>
+document.querySelector('p').textContent = 'List: ' + localStorage.songs;
+</script>`,
+  );
+  const add = `<input aria-label="Song" oninput="localStorage.songs = value"><h1>Another one</h1>`;
+  await page
+    .context()
+    .route('**/add.html', (route) => route.fulfill({ contentType: 'text/html', body: add }));
+  await openFromFiles(page, 'Helper');
+  await appPage(page).getByLabel('Order').selectOption('New');
+  await follow(page, 'Add');
+  await appPage(page).getByLabel('Song').fill('Yesterday');
+  await page.goBack();
+  await shows(appPage(page).getByText('List: Yesterday'));
+  expect(await appPage(page).getByLabel('Order').inputValue()).toBe('New');
 });
 
 test('what somebody has written in an app stays when a link leads to nothing, and the link works later', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
@@ -97,14 +97,20 @@ export function FencedPage({
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside: give }));
+  const tellSleepers = (told: object) => {
+    turns.endWordless();
+    for (const sleeper of frame.current?.parentElement?.querySelectorAll('iframe') ?? [])
+      if (sleeper !== frame.current) pageInside(sleeper)?.postMessage(told, '*');
+  };
   const tellSamePages = useSamePages(keptApartAs, (changed) => {
-    turns.endSleepers();
+    tellSleepers({ changed });
     give({ changed });
   });
 
   const [steps, setSteps] = useState(0);
-  const stepsWithin = useRef(steps);
-  stepsWithin.current = steps;
+  /** How the page that is shown would be left. */
+  const left = useRef({ stepsWithin: steps, holdsWords: false });
+  left.current.stepsWithin = steps;
   const allSteps = Math.min(MOST_STEPS_BACK, steps + places.filter(isStep).length);
   useStepsBack(covered || !shown || isAway ? 0 : allSteps, () => {
     const here = wayToShown.current;
@@ -140,7 +146,7 @@ export function FencedPage({
     const show = (page: PageInTurn) => {
       shownStep.current = step;
       wayToShown.current = places;
-      turns.show(page, stepsWithin.current);
+      turns.show(page, { ...left.current });
       setSteps(page.stepsWithin);
       host.current.onPlace?.(page.address, titleOf(page.html));
     };
@@ -184,6 +190,7 @@ export function FencedPage({
     return () => reading.abort();
   }, [places, step, address, sent, keptApartAs, wasEndless, isAway, url, turns]);
 
+  const tellSleepersNow = useEffectEvent(tellSleepers);
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
       if (!source || source !== frame.current?.contentWindow) return;
@@ -198,10 +205,12 @@ export function FencedPage({
       if (!isRecord(data) || data.key !== key) return;
       const changed = changedBy(data);
       const session = typeof data.passing === 'string' ? data.passing : passing.current;
-      // They wouldn't know of it.
-      if (changed || session !== passing.current) turns.endSleepers();
+      if (changed || session !== passing.current) tellSleepersNow({ changed, passing: session });
       passing.current = session;
-      if (typeof data.filled === 'string') filled.current.set(shownStep.current, data.filled);
+      if (typeof data.filled === 'string') {
+        filled.current.set(shownStep.current, data.filled);
+        left.current.holdsWords = data.holdsWords === true;
+      }
       if (changed) {
         void keepStored(keptApartAs, changed);
         tellSamePages.current?.(changed);

@@ -49,15 +49,16 @@ export const keepingStorage = (stored: string) => `
     const changed = change();
     if (changed) tellStored(changed);
   };
+  let hasEnded = false;
   const tellInTime = () => {
-    if (now() - toldAt >= toldLength / ${MOST_STORED}) tellChange();
+    // Nobody listens to a page that sleeps: it tells what it has stored meanwhile when somebody is back.
+    if (!hasEnded && now() - toldAt >= toldLength / ${MOST_STORED}) tellChange();
   };
   setInterval(tellInTime, ${LOOKS_EVERY_MS});
   const keepAll = () => {
     tellChange();
     window.name = stringify([itemsOf(localStorage), itemsOf(sessionStorage)]);
   };
-  let hasEnded = false;
   const lastWords = [[window, 'beforeunload'], [window, 'pagehide'], [document, 'visibilitychange']];
   for (const [, type] of lastWords)
     addEventListener(type, (event) => {

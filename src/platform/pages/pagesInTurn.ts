@@ -9,12 +9,14 @@ export type PageInTurn = {
   html: string;
   stored: string;
   filled?: string;
+  /** Somebody has written there what no other page knows. */
+  holdsWords?: boolean;
 };
 
 /** Who comes back further finds pages that begin anew. */
 const MOST_ASLEEP = 3;
 /** Nobody sees a page that sleeps, but its sound would go on. */
-const SOUND = /audio|<video|speechSynthesis/i;
+const SOUND = /<audio|<video|new Audio\(|AudioContext|speechSynthesis/i;
 
 /** The last page is shown. Those before it sleep, out of sight: who comes back finds them as they were. */
 export function usePagesInTurn() {
@@ -27,15 +29,20 @@ export function usePagesInTurn() {
     };
     return {
       asleepAt: (step: number) => now.current.slice(0, -1).find((page) => page.step === step),
-      /** `stepsWithin`: of the page that was shown. */
-      show(next: PageInTurn, stepsWithin: number) {
+      /** `left`: how the page that was shown is left. */
+      show(next: PageInTurn, left: Pick<PageInTurn, 'stepsWithin' | 'holdsWords'>) {
         const asleep = now.current.slice(0, -1);
         const shown = now.current.at(-1);
-        if (shown && !SOUND.test(shown.html)) asleep.push({ ...shown, stepsWithin });
+        if (shown && !SOUND.test(shown.html)) asleep.push({ ...shown, ...left });
         set([...asleep.filter(({ step }) => step < next.step).slice(-MOST_ASLEEP), next]);
       },
       endSleepers() {
         if (now.current.length > 1) set(now.current.slice(-1));
+      },
+      /** They would show a list without what was added to it. */
+      endWordless() {
+        const kept = now.current.filter((page, place, { length }) => page.holdsWords || place === length - 1);
+        if (kept.length < now.current.length) set(kept);
       },
       endAll: () => set([]),
     };

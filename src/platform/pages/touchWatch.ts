@@ -33,30 +33,44 @@ ${keepingStorage(stored)}
   // What stood in its fields comes back with the page, as in any browser.
   const fields = () => [...document.querySelectorAll('input, textarea, select')].filter(({ type }) => !/^(password|file|hidden)$/.test(type));
   // A page with rows or steps may begin with others.
-  const kindOf = ({ type, name, id, placeholder, ariaLabel, labels }) => stringify([type, name, id, placeholder, ariaLabel, labels[0]?.textContent]);
+  const byKind = () => {
+    const kinds = {};
+    return fields().map((field) => {
+      const { type, name, id, placeholder, ariaLabel, labels } = field;
+      const kind = stringify([type, name, id, placeholder, ariaLabel, labels[0]?.textContent]);
+      kinds[kind] = (kinds[kind] ?? 0) + 1;
+      return [kind + kinds[kind], field];
+    });
+  };
+  const typedInto = new WeakSet();
+  addEventListener('input', ({ isTrusted, target }) => isTrusted && typedInto.add(target), true);
+  // Choices are often those of a list, which begins anew to show what others have stored.
+  const holdsWords = (field) => typedInto.has(field) && field.value !== '' && !/^(checkbox|radio|search|select)/.test(field.type);
   const tellFields = () => {
-    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(fields().map((field) => [field.value, field.checked === true, kindOf(field)])) });
+    const filled = byKind().map(([kind, { value, checked }]) => [kind, [value, checked === true]]);
+    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(filled), holdsWords: fields().some(holdsWords) });
   };
   addEventListener('${ENDS}', tellFields);
   addEventListener('beforeunload', tellFields);
   addEventListener('load', () => {
-    const all = fields();
-    if (stringify(all.map(kindOf)) !== stringify(filled.map(([, , kind]) => kind))) return;
-    const changed = all.filter((field, place) => {
-      const [value, checked] = filled[place];
-      const isChanged = field.value !== value || (field.checked === true) !== checked;
+    const before = new Map(filled);
+    for (const [kind, field] of byKind()) {
+      const [value, checked] = before.get(kind) ?? [field.value, field.checked === true];
+      if (field.value === value && (field.checked === true) === checked) continue;
       field.value = value;
       if ('checked' in field) field.checked = checked;
-      return isChanged;
-    });
-    // Many scripts only know what they were told.
-    for (const field of changed) field.dispatchEvent(new Event('input', { bubbles: true }));
+      // Many scripts only know what they were told.
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+    }
   });
   const leave = (told) => tell({ changed: change(), passing: stringify(itemsOf(sessionStorage)), wasTouched: touchedAt > 0, ...told });
   addEventListener('message', ({ source, data }) => {
     if (source !== host.parent) return;
     if (data === '${TELL_FIELDS}') tellFields();
     if (data === '${GO_BACK}') history.back();
+    if (!data?.passing) return;
+    for (const name of Object.keys(itemsOf(sessionStorage))) delete sessionStorage[name];
+    take(JSON.parse(data.passing), sessionStorage);
   });
   for (const kind of ['pointerdown', 'pointerup', 'mousedown', 'keydown', 'click'])
     addEventListener(kind, (event) => {
