@@ -85,7 +85,9 @@ test('a tap beside a question puts it aside, and presses nothing below it', asyn
   const question = page.getByText('Reset all memory?');
   await button(page, 'Reset memory').click();
   await question.waitFor();
-  await page.touchscreen.tap(x + 9, y + 9);
+  const tap = () => page.touchscreen.tap(x + 9, y + 9);
+  // The question is gone before the second half of a double tap.
+  await Promise.all([tap(), tap()]);
   await question.waitFor({ state: 'hidden' });
   await page.getByRole('switch', { name: 'Include sensitive topics', checked: true }).waitFor();
 });

@@ -1,5 +1,4 @@
 import { use, useEffect, useRef } from 'react';
-import type { GestureResponderEvent } from 'react-native';
 import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
 import { lastUncovered } from '@/ui/layout/openModals';
 import { isMeantHere } from './meantHere';
@@ -9,6 +8,9 @@ const SAME_PLACE = 16;
 
 /** `count`: how many times in a row it was pressed there. */
 type Press = { at: number; x: number; y: number; count: number };
+
+/** As phones tell of it, or a browser. */
+type PressEvent = { nativeEvent: { pageX?: number; pageY?: number } };
 
 /** Browsers count the clicks of a mouse themselves; the taps of a finger only at desks. */
 const countOf = (event: object): number | null =>
@@ -29,7 +31,7 @@ let before: Press | null = null;
 const isNear = (one: Press | null, at: number, x: number, y: number): one is Press =>
   one !== null && at - one.at < DOUBLE_TAP_MS && Math.hypot(x - one.x, y - one.y) < SAME_PLACE;
 
-function notePress(event: GestureResponderEvent | undefined) {
+function notePress(event: PressEvent | undefined) {
   before = last;
   last = null;
   // Browsers bring those of keys as they are.
@@ -76,7 +78,7 @@ export function useMeantPress({ purpose, goesWithRow = false }: PressMeaning = {
       held.current = meaning;
       slid.current = !isSteady();
     },
-    press(event: GestureResponderEvent, act: () => void) {
+    press(event: PressEvent, act: () => void) {
       if (!isMeantHere()) return;
       notePress(event);
       // Screen readers press without a finger.

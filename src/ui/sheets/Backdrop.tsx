@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useMeantPress } from '@/ui/controls/useMeantPress';
 
 export type BackdropProps = { onPress: () => void; color?: string };
 
@@ -7,12 +8,15 @@ export type BackdropProps = { onPress: () => void; color?: string };
  * opens, and the way back closes as well. Android gives the keyboard to what stands first, and its keys press nothing
  * here: whoever types on while a question comes up has not read it.
  */
-export const Backdrop = ({ onPress, color }: BackdropProps) => (
-  <View
-    focusable
-    importantForAccessibility="no"
-    onStartShouldSetResponder={() => true}
-    onResponderRelease={onPress}
-    style={[StyleSheet.absoluteFill, { backgroundColor: color }]}
-  />
-);
+export function Backdrop({ onPress, color }: BackdropProps) {
+  const meant = useMeantPress();
+  return (
+    <View
+      focusable
+      importantForAccessibility="no"
+      onStartShouldSetResponder={() => true}
+      onResponderRelease={(event) => meant.press(event, onPress)}
+      style={[StyleSheet.absoluteFill, { backgroundColor: color }]}
+    />
+  );
+}
