@@ -2,7 +2,7 @@ import { OnPhone } from '@test/OnPhone';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Keyboard } from 'react-native';
 import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
-import { noteBroughtUp } from '@/ui/controls/meantHere';
+import { noteAnswered, noteBroughtUp } from '@/ui/controls/meantHere';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useDraftInSight } from './draftInSight';
 
@@ -38,6 +38,13 @@ test('after a link, what was left half written waits until it was in sight, and 
   jest.advanceTimersByTime(600);
   for (const [name, hear] of listen.mock.calls) if (name === 'keyboardDidShow') Reflect.apply(hear, null, []);
   expect([100, 400, 600].map(sendsAfter)).toEqual([false, false, true]);
+});
+
+test('who presses on after an answer sends as soon as the page can have been read', () => {
+  jest.useFakeTimers();
+  render(<Page isLeft={false} />, { wrapper: OnPhone });
+  noteAnswered();
+  expect([100, 300, 300].map(sendsAfter)).toEqual([false, false, true]);
 });
 
 test.each([

@@ -10,8 +10,8 @@ export function onceReadable(act: () => void): () => void {
   return () => clearTimeout(timer);
 }
 
-/** A wait until the finger rests: one that taps on still means what was there before. */
-export function createRest() {
+/** A wait until people can have read what has come up, however often they press meanwhile. */
+export function createReading() {
   let stopWaiting: (() => void) | null = null;
   const begin = () => {
     stopWaiting?.();
@@ -25,10 +25,19 @@ export function createRest() {
       stopWaiting?.();
       stopWaiting = null;
     },
+    isOver: () => stopWaiting === null,
+  };
+}
+
+/** A wait until the finger rests: one that taps on still means what was there before. */
+export function createRest() {
+  const { begin, isOver } = createReading();
+  return {
+    begin,
     /** Asked at each press, which begins the wait anew. */
     isOver() {
-      if (stopWaiting) begin();
-      return stopWaiting === null;
+      if (!isOver()) begin();
+      return isOver();
     },
   };
 }

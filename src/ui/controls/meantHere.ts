@@ -1,6 +1,6 @@
 import { screenSize } from '@/platform/screen/screenSize';
 import { isAsking, onAppReturn } from '@/platform/system/appLeft';
-import { createRest } from './fingerRest';
+import { createReading, createRest } from './fingerRest';
 
 /** Another app, as a game, can bring this one up under a finger that taps on. */
 const rest = createRest();
@@ -11,7 +11,7 @@ onAppReturn(() => {
 });
 
 /** Who answers a question may press once more, and what was written below has the keys and the finger again. */
-const answered = createRest();
+const answered = createReading();
 export const noteAnswered = () => answered.begin();
 export const isPastAnswer = (): boolean => answered.isOver();
 /** Whoever writes on has seen what lies there. */
