@@ -169,25 +169,37 @@ document.querySelector('h1').textContent += ' after ' + localStorage.order;
   await shows(heading(page, 'Audio books after Dune,Emma'));
 });
 
-test('Back leads to a list with what was added to it', async () => {
+test('Back leads to what a later page has stored, and a page that leads to itself begins anew', async () => {
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<h1>Songs</h1><select aria-label="Order"><option>Old<option>New</select><a href="add.html">Add</a><p></p><script>
-document.querySelector('p').textContent = 'List: ' + localStorage.songs;
+    `<h1>Notes</h1><textarea aria-label="Notes" oninput="localStorage.notes = value"></textarea><input aria-label="Search" type="search"><a href="add.html">Add</a><script>
+document.querySelector('textarea').value = localStorage.notes || '';
 </script>`,
   );
-  const add = `<input aria-label="Song" oninput="localStorage.songs = value"><h1>Another one</h1>`;
+  const add = `<h1>One more</h1><p></p><input aria-label="Note"><button onclick="
+localStorage.notes += ', ' + document.querySelector('input').value; location.href = 'add.html'">Add it</button><script>
+document.querySelector('p').textContent = localStorage.notes;
+</script>`;
   await page
     .context()
     .route('**/add.html', (route) => route.fulfill({ contentType: 'text/html', body: add }));
   await openFromFiles(page, 'Helper');
-  await appPage(page).getByLabel('Order').selectOption('New');
+  const notes = appPage(page).getByLabel('Notes');
+  await notes.fill('Say "hello"');
+  await appPage(page).getByLabel('Search').fill('hello');
   await follow(page, 'Add');
-  await appPage(page).getByLabel('Song').fill('Yesterday');
+  for (const [note, shown] of [
+    ['call Ben', 'Say "hello", call Ben'],
+    ['buy tea', 'Say "hello", call Ben, buy tea'],
+  ] as const) {
+    await appPage(page).getByLabel('Note').fill(note);
+    await appPage(page).getByRole('button', { name: 'Add it' }).click();
+    await shows(appPage(page).getByText(shown, { exact: true }));
+    expect(await appPage(page).getByLabel('Note').inputValue()).toBe('');
+  }
   await page.goBack();
-  await shows(appPage(page).getByText('List: Yesterday'));
-  expect(await appPage(page).getByLabel('Order').inputValue()).toBe('New');
+  await becomes(() => notes.inputValue(), 'Say "hello", call Ben, buy tea');
 });
 
 test('what somebody has written in an app stays when a link leads to nothing, and the link works later', async () => {

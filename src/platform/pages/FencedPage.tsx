@@ -84,6 +84,7 @@ export function FencedPage({
   /** What stood in the fields of each of them, for who comes back. */
   const filled = useRef(new Map<number, string>());
   const shownStep = useRef(step);
+  const visits = useRef(0);
   /** The way to the page that is shown. */
   const wayToShown = useRef<readonly Place[]>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError, onStepFailed, onEndless });
@@ -173,11 +174,13 @@ export function FencedPage({
       });
       await askLastWords(frame.current);
       const items = (await readStored(keptApartAs)) ?? '{}';
+      visits.current += 1;
+      const isGoingOn = wayToShown.current && wayToShown.current.length <= step;
       if (reading.signal.aborted) return;
       show({
-        ...{ step, address: answer.url, html, stepsWithin: 0 },
+        ...{ step, visit: visits.current, address: answer.url, html, stepsWithin: 0 },
         stored: `[${items},${passing.current}]`,
-        filled: filled.current.get(step),
+        filled: isGoingOn ? undefined : filled.current.get(step),
       });
     };
     read().catch(() => {
@@ -228,11 +231,13 @@ export function FencedPage({
       // A page that only goes back names none.
       if (!leavesTo) return setPlaces(withoutLastStep);
       if (!host.current.mayOpen(leavesTo, true, isTouched)) return;
-      filled.current.delete(shownStep.current + 1);
-      // On a slow line, people touch a link again.
-      const isAgain = (last?: Place) => !form && last?.address === leavesTo;
       const next = { address: leavesTo, ...form, isStep: data.wasTouched === true };
-      setPlaces((all) => (isAgain(all.at(-1)) ? all : [...all, next]));
+      setPlaces((all) => {
+        const last = all.at(-1);
+        if (form || last?.address !== leavesTo) return [...all, next];
+        // On a slow line, people touch a link again. A page that leads to itself begins anew.
+        return all === wayToShown.current ? [...all.slice(0, -1), { ...last }] : all;
+      });
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);
@@ -248,7 +253,7 @@ export function FencedPage({
     <View style={style}>
       {pages.map((page) => (
         <iframe
-          key={page.step}
+          key={page.visit}
           ref={page === shown ? frame : undefined}
           hidden={page !== shown}
           srcDoc={textOf(page)}

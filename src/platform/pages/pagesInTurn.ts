@@ -1,8 +1,10 @@
 import { useMemo, useRef, useState } from 'react';
 
 export type PageInTurn = {
-  /** How far somebody has gone. Each page has a frame of its own. */
+  /** How far somebody has gone. */
   step: number;
+  /** Each has a frame of its own. */
+  visit: number;
   /** Those back within the page. */
   stepsWithin: number;
   address: string;

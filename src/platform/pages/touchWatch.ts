@@ -32,35 +32,47 @@ ${keepingStorage(stored)}
   window.focus = () => hasEnded || focus();
   // What stood in its fields comes back with the page, as in any browser.
   const fields = () => [...document.querySelectorAll('input, textarea, select')].filter(({ type }) => !/^(password|file|hidden)$/.test(type));
-  // A page with rows or steps may begin with others.
-  const byKind = () => {
-    const kinds = {};
-    return fields().map((field) => {
+  // A page may have stored that already, and show it by itself.
+  const writtenInto = new Set();
+  addEventListener('input', ({ isTrusted, target }) => isTrusted && writtenInto.add(target), true);
+  const withoutMarks = (words) => words.replaceAll('\\\\', '');
+  const holdsWords = () => {
+    const stored = withoutMarks(Object.values(itemsOf(localStorage)).join());
+    return [...writtenInto].some(({ isConnected, type, value, innerText }) =>
+      isConnected && !/^(checkbox|radio|search|select|password)/.test(type) && withoutMarks(value ?? innerText).split('\\n').some((line) => !stored.includes(line)),
+    );
+  };
+  const fieldsByKind = () => {
+    const all = new Map();
+    for (const field of fields()) {
       const { type, name, id, placeholder, ariaLabel, labels } = field;
       const kind = stringify([type, name, id, placeholder, ariaLabel, labels[0]?.textContent]);
-      kinds[kind] = (kinds[kind] ?? 0) + 1;
-      return [kind + kinds[kind], field];
-    });
+      all.set(kind, [...(all.get(kind) ?? []), field]);
+    }
+    return [...all];
   };
-  const typedInto = new WeakSet();
-  addEventListener('input', ({ isTrusted, target }) => isTrusted && typedInto.add(target), true);
-  // Choices are often those of a list, which begins anew to show what others have stored.
-  const holdsWords = (field) => typedInto.has(field) && field.value !== '' && !/^(checkbox|radio|search|select)/.test(field.type);
   const tellFields = () => {
-    const filled = byKind().map(([kind, { value, checked }]) => [kind, [value, checked === true]]);
-    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(filled), holdsWords: fields().some(holdsWords) });
+    const isAtRisk = holdsWords();
+    const filled = isAtRisk ? fieldsByKind().map(([kind, alike]) => [kind, alike.map((field) => writtenInto.has(field) && [field.value, field.checked === true])]) : [];
+    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(filled), holdsWords: isAtRisk });
   };
   addEventListener('${ENDS}', tellFields);
   addEventListener('beforeunload', tellFields);
   addEventListener('load', () => {
     const before = new Map(filled);
-    for (const [kind, field] of byKind()) {
-      const [value, checked] = before.get(kind) ?? [field.value, field.checked === true];
-      if (field.value === value && (field.checked === true) === checked) continue;
-      field.value = value;
-      if ('checked' in field) field.checked = checked;
-      // Many scripts only know what they were told.
-      field.dispatchEvent(new Event('input', { bubbles: true }));
+    for (const [kind, alike] of fieldsByKind()) {
+      const were = before.get(kind);
+      // Of rows that are more or fewer now, nobody knows which is which.
+      if (were?.length !== alike.length) continue;
+      for (const [place, field] of alike.entries()) {
+        if (!were[place]) continue;
+        const [value, checked] = were[place];
+        field.value = value;
+        if ('checked' in field) field.checked = checked;
+        writtenInto.add(field);
+        // Many scripts only know what they were told.
+        field.dispatchEvent(new Event('input', { bubbles: true }));
+      }
     }
   });
   const leave = (told) => tell({ changed: change(), passing: stringify(itemsOf(sessionStorage)), wasTouched: touchedAt > 0, ...told });
