@@ -82,7 +82,7 @@ export function FencedPage({
   /** What its pages keep only for one another. */
   const passing = useRef('{}');
   /** What stood in the fields of each of them, for who comes back. */
-  const filled = useRef(new Map<number, string>());
+  const filled = useRef(new Map<number, { fields: string; holdsWords: boolean }>());
   const shownStep = useRef(step);
   const visits = useRef(0);
   /** The way to the page that is shown. */
@@ -100,6 +100,8 @@ export function FencedPage({
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside: give }));
   const tellSleepers = (told: object) => {
     turns.endWordless();
+    for (const [step, { holdsWords }] of filled.current)
+      if (!holdsWords && step !== shownStep.current) filled.current.delete(step);
     for (const sleeper of frame.current?.parentElement?.querySelectorAll('iframe') ?? [])
       if (sleeper !== frame.current) pageInside(sleeper)?.postMessage(told, '*');
   };
@@ -180,7 +182,7 @@ export function FencedPage({
       show({
         ...{ step, visit: visits.current, address: answer.url, html, stepsWithin: 0 },
         stored: `[${items},${passing.current}]`,
-        filled: isGoingOn ? undefined : filled.current.get(step),
+        filled: isGoingOn ? undefined : filled.current.get(step)?.fields,
       });
     };
     read().catch(() => {
@@ -211,8 +213,9 @@ export function FencedPage({
       if (changed || session !== passing.current) tellSleepersNow({ changed, passing: session });
       passing.current = session;
       if (typeof data.filled === 'string') {
-        filled.current.set(shownStep.current, data.filled);
-        left.current.holdsWords = data.holdsWords === true;
+        const holdsWords = data.holdsWords === true;
+        filled.current.set(shownStep.current, { fields: data.filled, holdsWords });
+        left.current.holdsWords = holdsWords;
       }
       if (changed) {
         void keepStored(keptApartAs, changed);

@@ -52,9 +52,8 @@ ${keepingStorage(stored)}
     return [...all];
   };
   const tellFields = () => {
-    const isAtRisk = holdsWords();
-    const filled = isAtRisk ? fieldsByKind().map(([kind, alike]) => [kind, alike.map((field) => writtenInto.has(field) && [field.value, field.checked === true])]) : [];
-    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(filled), holdsWords: isAtRisk });
+    const filled = fieldsByKind().map(([kind, alike]) => [kind, alike.map((field) => writtenInto.has(field) && [field.value, field.checked === true])]);
+    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(filled), holdsWords: holdsWords() });
   };
   addEventListener('${ENDS}', tellFields);
   addEventListener('beforeunload', tellFields);
@@ -67,6 +66,7 @@ ${keepingStorage(stored)}
       for (const [place, field] of alike.entries()) {
         if (!were[place]) continue;
         const [value, checked] = were[place];
+        if (field.value === value && (field.checked === true) === checked) continue;
         field.value = value;
         if ('checked' in field) field.checked = checked;
         writtenInto.add(field);
