@@ -178,7 +178,7 @@ document.querySelector('textarea').value = localStorage.notes || '';
 </script>`,
   );
   const add = `<h1>One more</h1><p></p><input aria-label="Note"><button onclick="
-localStorage.notes += ', ' + document.querySelector('input').value; location.href = 'add.html'">Add it</button><script>
+localStorage.notes += ', ' + document.querySelector('input').value; location.href = 'add.html'">Add it</button><a href="add.html#end">To the end</a><p id="end"></p><script>
 document.querySelector('p').textContent = localStorage.notes;
 </script>`;
   await page
@@ -189,11 +189,13 @@ document.querySelector('p').textContent = localStorage.notes;
   await notes.fill('Say "hello"');
   await appPage(page).getByLabel('Search').fill('hello');
   await follow(page, 'Add');
+  await shows(heading(page, 'One more'));
   for (const [note, shown] of [
     ['call Ben', 'Say "hello", call Ben'],
     ['buy tea', 'Say "hello", call Ben, buy tea'],
   ] as const) {
     await appPage(page).getByLabel('Note').fill(note);
+    await follow(page, 'To the end');
     await appPage(page).getByRole('button', { name: 'Add it' }).click();
     await shows(appPage(page).getByText(shown, { exact: true }));
     expect(await appPage(page).getByLabel('Note').inputValue()).toBe('');

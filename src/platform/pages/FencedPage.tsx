@@ -174,6 +174,7 @@ export function FencedPage({
         folder: new URL('.', url).href,
         signal: reading.signal,
       });
+      reading.signal.throwIfAborted();
       await askLastWords(frame.current);
       const items = (await readStored(keptApartAs)) ?? '{}';
       visits.current += 1;

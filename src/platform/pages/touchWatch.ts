@@ -39,7 +39,7 @@ ${keepingStorage(stored)}
   const holdsWords = () => {
     const stored = withoutMarks(Object.values(itemsOf(localStorage)).join());
     return [...writtenInto].some(({ isConnected, type, value, innerText }) =>
-      isConnected && !/^(checkbox|radio|search|select|password)/.test(type) && withoutMarks(value ?? innerText).split('\\n').some((line) => !stored.includes(line)),
+      isConnected && !/^(checkbox|radio|search|select|password)/.test(type) && withoutMarks(typeof value === 'string' ? value : innerText).split('\\n').some((line) => !stored.includes(line)),
     );
   };
   const fieldsByKind = () => {

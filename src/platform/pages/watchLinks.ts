@@ -11,10 +11,11 @@ export const watchLinks = (follow: string) => `
     const link = event.composedPath().find((one) => one.matches?.('a[*|href], area[href]'));
     if (event.button === 2 || !link) return;
     const given = link.getAttribute('href') ?? link.getAttribute('xlink:href');
-    // Some scripts name the whole page before the view that they lead to.
-    const isInside = ['about:srcdoc', placeOfPage.href.split('#')[0]].some((page) => given.startsWith(page + '#'));
+    const addressOf = (href) => Object.assign(document.createElement('a'), { href }).href;
+    // Some links name the page that they stand on before a place in it.
+    const isInside = ['about:srcdoc', placeOfPage.href.split('#')[0]].some((page) => addressOf(given).startsWith(page + '#'));
     const place = isInside ? given.slice(given.indexOf('#')) : given;
-    follow(event, place, Object.assign(document.createElement('a'), { href: place }).href);
+    follow(event, place, addressOf(place));
   };
   addEventListener('click', hearClick, true);
   addEventListener('auxclick', hearClick, true);`;
