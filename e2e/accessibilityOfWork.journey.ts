@@ -19,7 +19,7 @@ testWithoutLooking([
   ['a skill being written', '/skill/s-own-newsletter', ['Edit'], 'Save', LIGHT],
   ['the settings', '/settings', [], 'Language', DARK],
   ['a choice of a setting', '/settings', [/^Appearance/], 'Light', LIGHT],
-  ['a memory', '/memory', [/^The boat/], 'Berth 12', DARK],
+  ['a memory', '/memory', [/^The boat/], '2. Berth 12', DARK],
   ['the models of a key', '/model-keys?id=k1', [], 'mistral-large-4', LIGHT],
   ['a form that failed', '/gallery', ['Forms', 'failed'], 'Close', DARK],
   ['a question before a deletion', '/gallery', ['Sheets', 'delete'], 'Cancel', LIGHT],
