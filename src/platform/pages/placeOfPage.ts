@@ -25,7 +25,7 @@ const OWN_LOCATION = new RegExp(
     /(?<![\w$.])location\s*=>/,
     /[(,]\s*location\s*\)\s*(?:=>|\{)/,
     /\(\s*location\s*,/,
-    /(?<!(?:=>|&&|\|\|)\s*)\(\s*location\s*=(?!=)/,
+    /\((?<!(?:=>|&&|\|\|)\s*\()\s*location\s*=(?!=)/,
     /\{\s*location\s*[,}]/,
     /(?:(?:[,[]|(?<!javascript|\bdefault|\bcase\s[^:;{}]{1,99}):)\s*\{?|(?:\(|\b(?:let|const|var))\s*\{|\.{3})\s*location(?![\w$]|\s*(?:[.?()[!<>&|+*/%:-]|==))/,
   ]
