@@ -22,9 +22,10 @@ async function follow(page: Page, name: string) {
   await link.click();
 }
 const heading = (page: Page, name: string | RegExp) => appPage(page).getByRole('heading', { name });
+const bringPage = (page: Page, address: RegExp | string, body: string) =>
+  page.context().route(address, (route) => route.fulfill({ contentType: 'text/html', body }));
 /** In place of whatever app is opened. */
-const bringApp = (page: Page, body: string) =>
-  page.context().route(/\/apps\/view\//, (route) => route.fulfill({ contentType: 'text/html', body }));
+const bringApp = (page: Page, body: string) => bringPage(page, /\/apps\/view\//, body);
 
 async function openFromFiles(page: Page, title: string) {
   await page.getByRole('button', { name: title }).first().click();
@@ -108,10 +109,8 @@ addEventListener('pagehide', () => { localStorage.left = (localStorage.left || '
 test('Back in the browser leads from the next page of an app to what somebody has written, then out', async () => {
   const page = await app.open('/files');
   await bringApp(page, '<h1>Wishes</h1><input aria-label="Wish"><a href="terms.html">Terms</a>');
-  const bring = (name: string, body: string) =>
-    page.context().route(`**/${name}`, (route) => route.fulfill({ contentType: 'text/html', body }));
-  await bring('terms.html', '<meta http-equiv="refresh" content="0; url=rules.html">');
-  await bring('rules.html', '<h1>The rules</h1>');
+  await bringPage(page, '**/terms.html', '<meta http-equiv="refresh" content="0; url=rules.html">');
+  await bringPage(page, '**/rules.html', '<h1>The rules</h1>');
   await openFromFiles(page, 'Helper');
   const wish = appPage(page).getByLabel('Wish');
   await wish.fill('A kite');
@@ -148,9 +147,7 @@ document.querySelector('h1').textContent += ' after ' + localStorage.order;
 </script>`,
   );
   const terms = `<h1>Our terms</h1><button onclick="localStorage.agreed = sessionStorage.agreed = 'yes'; history.back()">I agree</button>`;
-  await page
-    .context()
-    .route('**/terms.html', (route) => route.fulfill({ contentType: 'text/html', body: terms }));
+  await bringPage(page, '**/terms.html', terms);
   await openFromFiles(page, 'Helper');
   await shows(heading(page, 'Audio books after undefined'));
   for (const [row, what] of ['Dune', 'Emma'].entries()) {
@@ -181,9 +178,7 @@ document.querySelector('textarea').value = localStorage.notes || '';
 localStorage.notes += ', ' + document.querySelector('input').value; location.href = 'add.html'">Add it</button><a href="add.html#end">To the end</a><p id="end"></p><script>
 document.querySelector('p').textContent = localStorage.notes;
 </script>`;
-  await page
-    .context()
-    .route('**/add.html', (route) => route.fulfill({ contentType: 'text/html', body: add }));
+  await bringPage(page, '**/add.html', add);
   await openFromFiles(page, 'Helper');
   const notes = appPage(page).getByLabel('Notes');
   await notes.fill('Say "hello"');
@@ -226,9 +221,7 @@ test('what somebody has written in an app stays when a link leads to nothing, an
     expect(await story.inputValue()).toBe('Two hours of writing');
     await notice.waitFor({ state: 'hidden' });
   }
-  await page
-    .context()
-    .route(/terms/, (route) => route.fulfill({ contentType: 'text/html', body: '<h1>The terms</h1>' }));
+  await bringPage(page, /terms/, '<h1>The terms</h1>');
   await follow(page, 'Terms');
   await shows(heading(page, 'The terms'));
 });
