@@ -1,14 +1,14 @@
-import MarkdownParser, { type Token } from 'markdown-it';
-import { linkLiteralsAsOnWeb, withCjkFriendlyEmphasis } from '@/render/markdown/markdownParser';
+import type { Token } from 'markdown-it';
+import { newParser } from '@/render/markdown/markdownParser';
 import { plainTextOf } from '@/render/markdown/markdownTree';
 
 /** Deeper in lists and quotes, a phone has no room for words. */
 const maxNesting = 12;
 
 /** What markdown leaves out is read as text: comments, references, titles, and the words of pictures. */
-export const skillParser = linkLiteralsAsOnWeb(
-  withCjkFriendlyEmphasis(new MarkdownParser({ breaks: true, linkify: true, maxNesting })),
-).disable(['autolink', 'entity', 'image', 'lheading', 'reference']);
+export const skillParser = newParser()
+  .set({ maxNesting })
+  .disable(['autolink', 'entity', 'image', 'lheading', 'reference']);
 skillParser.normalizeLinkText = (address) => address;
 
 const LINK = /\[([^[\]]+)\]\((https?:[^\s()]+|[^\s():]+)(?=[\s)])/y;
