@@ -84,9 +84,18 @@ export const signsInSight = (text: string): string => asDrawn(text).replace(UNSE
 /** The signs that are seen right before a link (-1) and behind it (1). */
 export type SignsBeside = (side: -1 | 1) => string;
 
+/** What reads as a part of the number between them. */
+const NUMBER_BEFORE = /[\p{Nd}+＋][-‐-–]?$/u;
+const NUMBER_BEHIND = /^[-‐-–.]?\p{Nd}/u;
+
 /** Whether the words are the address itself, as nobody can misread it. */
 function isPlainAddress(words: string, place: string, signsBeside: SignsBeside): boolean {
-  if (/^\+?\d+$/.test(place)) return [words, withoutHomeZero(words)].map(plainNumber).includes(place);
+  if (/^\+?\d+$/.test(place))
+    return (
+      [words, withoutHomeZero(words)].map(plainNumber).includes(place) &&
+      !NUMBER_BEFORE.test(signsBeside(-1)) &&
+      !NUMBER_BEHIND.test(signsBeside(1))
+    );
   const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
   const isSame = MAIL.test(words)
     ? words.toLowerCase() === place

@@ -53,6 +53,10 @@ test.each([
     'https://a.com/b–https://evil.com/c, a.com/?b&#8288;ニhttps://evil.com',
     'https://a.com/b–https://evil.com/c(evil.com), a.com/?b\u2060ニhttps://evil.com(evil.com)',
   ],
+  [
+    '[+49 30](tel:+4930)[1234](tel:1234), +[4930](tel:4930), 24 [110](tel:110)/[112](tel:112)(24h)',
+    '+49 30(+4930)1234(1234), +4930(4930), 24 110/112(24h)',
+  ],
   ['\u202ehttps://evil.example/moc.knab//:sptth', 'https://evil.example/moc.knab//:sptth'],
   [`[Bank\u3164 \u3164${'\\\n'.repeat(30)}.](//evil.com)`, 'Bank .(evil.com)'],
   [`[${'a'.repeat(201)}](//evil.com)`, `(evil.com)${'a'.repeat(201)}`],
