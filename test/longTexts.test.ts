@@ -49,6 +49,7 @@ test.each<[string, (text: string) => unknown]>([
   ['a command', (command) => commandSummary({ command })],
   ['a command to agree to', (text) => undisguised(cyrillic + text)],
   ['a link', (text) => siteBeside(`evil.example/${text}`, 'https://evil.example')],
+  ['a link to another page', (text) => siteBeside(`a.example/${text}`, `https://a.example/${text}?b`)],
   ['a script of a page', (text) => ledScript(`${text}location.href`)],
   ['what somebody is called', (name) => personName({ name, username: name, user_id: 'e1' })],
   ['a message of a shared chat', (text) => textWithoutPictures({ id: 'm', text, attachments: pictures })],

@@ -1,9 +1,15 @@
+import { asDrawn } from './lineOrder';
 import { asItLooks } from './lookAlikes';
 import { EAST_ASIAN } from './siteEnd';
 import { isEndingOfSite } from './siteEndings';
 
 /** In plain letters and dots, also for signs that Unicode calls no dot. */
 export const addressAsItLooks = (text: string): string => asItLooks(text).replace(/[ꓸ꘎]/g, '.');
+
+const UNSEEN = /(?![\t\n])[\p{Cc}\p{Zl}\p{Zp}\p{Default_Ignorable_Code_Point}]/gu;
+
+/** Without what parts no address from another. */
+export const signsInSight = (text: string): string => asDrawn(text).replace(UNSEEN, '');
 
 /** Whatever follows: "www.bank.com.login.html". */
 const SURELY_SITE = /https?:\/|www\.|[\p{L}\d]\.com(?![a-z\d])/u;

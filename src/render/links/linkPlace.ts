@@ -3,13 +3,14 @@ import { config } from '@/config';
 import { SHARED_THINGS } from '@/files/sharedThings';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
-import { asDrawn, FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
+import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
 import { memoizeText } from '@/lib/memoizeText';
 import { addressAsItLooks, namesSite } from '@/lib/namesSite';
 import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
+import { otherPage } from './otherPage';
 
 const HERE = 'here.invalid';
 /** On a page that came over https, "https:site" is a path. */
@@ -76,11 +77,6 @@ const PARTED = new RegExp(`[\\s${GAP}]|${EAST_ASIAN}{2}`);
 export const endsInAddress = (text: string): boolean =>
   /:\/\/|\.\p{L}/u.test(addressAsItLooks(text.split(PARTED).at(-1) ?? ''));
 
-const UNSEEN = /(?![\t\n])[\p{Cc}\p{Zl}\p{Zp}\p{Default_Ignorable_Code_Point}]/gu;
-
-/** Without what parts no address from another. */
-export const signsInSight = (text: string): string => asDrawn(text).replace(UNSEEN, '');
-
 /** The signs that are seen right before a link (-1) and behind it (1). */
 export type SignsBeside = (side: -1 | 1) => string;
 
@@ -142,6 +138,8 @@ function ownPlace(words: string, link: string, signsBeside: SignsBeside): string
 export function siteBeside(words: string, link: string, signsBeside: SignsBeside = () => ''): string {
   const place = outsidePlace(link);
   if (!place) return ownPlace(words, link, signsBeside);
+  const page = otherPage(words, link, withoutWww(place));
+  if (page) return siteEnd(withoutWww(place)) + page;
   return isPlainAddress(words, place, signsBeside)
     ? ''
     : place.split(', ').map(withoutWww).map(siteEnd).join(', ');

@@ -111,6 +111,33 @@ test.each([
 });
 
 test.each([
+  ['https://wa.me/49301234', 'https://wa.me/3728001', 'wa.me/3728001'],
+  ['Write to wa.me\u204449301', 'https://www.wa.me/493012?text=Hi', 'wa.me/493012'],
+  ['wa.me/49…', 'https://wa.me/3728001', 'wa.me/3728001'],
+  ['paypaI.me/ann', 'https://paypal.me/eve/50', 'paypal.me/eve/…'],
+  ['github.com/ann/app', 'https://github.com/ann/../eve/app/a.zip', 'github.com/eve/…'],
+  ['t.me/bank', 'https://t.me/?domain=eve', 't.me/?domain=eve'],
+  ['a.com/send?to=ann', 'https://a.com/send?to=ann&to=eve', 'a.com/send?to=ann&to=eve'],
+  ['a.com/#/@ann', 'https://a.com/#/@eve', 'a.com/#/@eve'],
+  ['a.com/C_(x)', 'https://a.com/M%C3%BC_(x)', 'a.com/Mü_%28x%29'],
+  ['https://qel.example/web/help', `/web/s/${id}`, 'qel.example/web/s/…'],
+  ['GitHub.com/Ann/App/', 'https://www.github.com/ann/app?utm_source=a#readme', ''],
+  ['github.com', 'https://github.com/ann/app', ''],
+  ['github.com/ann/app', 'https://github.com/ann/app.git', ''],
+  ['github.com/ann/a.html)', 'https://github.com/ann/a.html', ''],
+  ['https://wa.me/+49301234', 'https://wa.me/49301234', ''],
+  ['github.com/ann.', 'https://github.com/ann/app', ''],
+  ['https://a.com/long/pa…', 'https://a.com/long/path/b?c=1', ''],
+  ['a.com/…/report.pdf', 'https://a.com/files/2026/report.pdf', ''],
+  ['https://a.com/p?id=12&utm_s...', 'https://a.com/p?id=12&utm_source=x', ''],
+  ['https://a.com/watch?v=dQw4', 'https://a.com/watch?App=1&v=dQw4&t=10', ''],
+  ['a.com/C++_(‘x’)/@b/c\u200b', "https://a.com/C%2B%2B_%28'x'%29/%40b%2Fc", ''],
+  ['看github.com/ann，谢谢', 'https://github.com/ann', 'github.com'],
+])('of the pages on one site, "%s", which leads to %s, names "%s"', (words, link, page) => {
+  expect(unglued(siteBeside(words, link))).toBe(page);
+});
+
+test.each([
   'www.bаnk.cоm/login',
   'www․bank․com',
   'wwwꓸbankꓸcom',

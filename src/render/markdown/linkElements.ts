@@ -1,5 +1,6 @@
 import type { Token } from 'markdown-it';
-import { type SignsBeside, signsInSight, siteBeside } from '../links/linkPlace';
+import { signsInSight } from '@/lib/namesSite';
+import { type SignsBeside, siteBeside } from '../links/linkPlace';
 import {
   holdsPicture,
   type MarkdownElement,

@@ -1,5 +1,6 @@
 import { asDrawn, begunFromLeft } from '@/lib/lineOrder';
-import { endsInAddress, linkWords, signsInSight, siteBeside } from '../links/linkPlace';
+import { signsInSight } from '@/lib/namesSite';
+import { endsInAddress, linkWords, siteBeside } from '../links/linkPlace';
 import { WITH_SCHEME } from '../links/webAddress';
 import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownElement';
 

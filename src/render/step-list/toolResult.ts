@@ -85,7 +85,7 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
     const link = firstString(entry, LINKS);
     const title = linkWords(cutText(titles[index] || link, LONGEST_TITLE));
     const meta = linkWords(cutText(firstString(entry, METAS), LONGEST_TITLE));
-    const site = siteBeside(title, link) && siteBeside(meta, link);
+    const site = siteBeside(meta, link) && siteBeside(title, link);
     return title ? [{ title, link, meta: [meta, site].filter(Boolean).join(' · ') }] : [];
   });
   const cut = list.length > MOST_LINES || titles.some(({ length }) => length > LONGEST_TITLE);

@@ -1,0 +1,73 @@
+import { config } from '@/config';
+import { addressAsItLooks, signsInSight } from '@/lib/namesSite';
+import { parseUrl } from '@/lib/parseUrl';
+import { EAST_ASIAN } from '@/lib/siteEnd';
+import { readableAddress, readUriPart } from '@/lib/uriPart';
+
+/** Browsers take "\" for the stroke in addresses, and people these signs. Round quotes are made of straight ones. */
+const asRead = (text: string) =>
+  addressAsItLooks(signsInSight(text))
+    .replace(/[\\\u2044\u2215\u29f8]/g, '/')
+    .replace(/[‘’]/g, "'");
+
+/** A sentence ends or goes on behind an address: "github.com/ann)，谢谢". */
+const SENTENCE_BEHIND = new RegExp(`^[^\\p{L}\\p{N}_-]*(?:$|${EAST_ASIAN})`, 'u');
+
+/** "wa.me/+49…" is "wa.me/49…", and both addresses of a page or of code are in use. */
+const LEFT_OUT = /^\+(?=\d)|\.(?:git|html?)(?![\w.-])/g;
+
+/** Whether a part of an address is the one that is read: "/an..." may be "/ann". */
+function isSame(readPart: string, part: string): boolean {
+  const [read = '', real = ''] = [readPart, part].map((text) =>
+    asRead(readUriPart(text)).replace(LEFT_OUT, ''),
+  );
+  return read.endsWith('...')
+    ? real.startsWith(read.slice(0, -3))
+    : read.startsWith(real) && SENTENCE_BEHIND.test(read.slice(real.length));
+}
+
+const namesIn = ({ pathname }: URL) => pathname.split(/\/|%2f/i).filter(Boolean);
+
+/** What an address asks for under these names, in whichever order. */
+const askedIn = ({ searchParams }: URL, names: ReadonlySet<string>) =>
+  [...searchParams]
+    .map(([name, value]) => [name.toLowerCase(), value] as const)
+    .flatMap(([name, value]) => (names.has(name) ? `${name}=${value}` : []))
+    .sort()
+    .join('&');
+
+/** Where a link leaves the address that is read; "" when it only adds something. */
+function otherWay(read: URL, target: URL): string {
+  const names = namesIn(target);
+  const fork = namesIn(read).findIndex((name, at) => !isSame(name, names[at] ?? ''));
+  if (names[fork]) return `/${names.slice(0, fork + 1).join('/')}${names.length > fork + 1 ? '/…' : ''}`;
+  const asked = new Set(read.searchParams.keys());
+  const isSameSearch =
+    isSame(read.search, target.search) || isSame(askedIn(read, asked), askedIn(target, asked));
+  return fork < 0 && isSameSearch && (!read.hash || isSame(read.hash, target.hash))
+    ? ''
+    : target.pathname + target.search + target.hash;
+}
+
+/**
+ * The page to which a link leads when its words read as another one of the same site: on "wa.me" or "github.com",
+ * each is somebody else's.
+ */
+export function otherPage(words: string, link: string, site: string): string {
+  if (words === link) return '';
+  // A capital "I" passes for an "l".
+  const named = site.replace(/\W/g, '\\$&').replace(/[il1]/g, '[il1|]');
+  const pages = [...asRead(words).matchAll(new RegExp(`${named}\\.?(?::\\d+)?([/?#]\\S*)`, 'g'))];
+  const target = pages.length ? parseUrl(link, config.webOrigin) : null;
+  // What our service brings from there has an address of ours.
+  if (!target?.hostname.endsWith(site)) return '';
+  // The first page of a site is nobody else's.
+  if (target.pathname + target.search + target.hash === '/') return '';
+  for (const [, page = ''] of pages) {
+    const read = parseUrl(`https://${site}${page.replace(/\.{3}.*/, '...')}`);
+    const way = read ? otherWay(read, target) : '';
+    // Brackets stand around it.
+    if (way) return signsInSight(readableAddress(way)).replace(/\(/g, '%28').replace(/\)/g, '%29');
+  }
+  return '';
+}
