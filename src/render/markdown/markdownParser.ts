@@ -8,7 +8,7 @@ import { linkEscapedAddresses } from './escapedAddresses';
 import { withReadTexts } from './readTexts';
 
 /** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
-export function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
+function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
   return parser.use(cjkFriendlyEmphasis);
 }
 
@@ -27,7 +27,7 @@ const IS_NO_MAIL = /^mailto:.*(?:\.\d+$|@\dx\.)/;
 const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
 
 /** Only addresses with a scheme and those that begin with "www." become links: "next.js" stays a word. */
-export function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
+function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   const { re } = parser.linkify;
   re.src_ZPCc += NO_GAP;
   re.src_ZCc += NO_GAP;
