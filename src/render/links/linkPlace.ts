@@ -10,7 +10,7 @@ import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
-import { otherPage } from './otherPage';
+import { otherNumber, otherPage } from './otherPage';
 
 const HERE = 'here.invalid';
 /** On a page that came over https, "https:site" is a path. */
@@ -138,7 +138,7 @@ function ownPlace(words: string, link: string, signsBeside: SignsBeside): string
 export function siteBeside(words: string, link: string, signsBeside: SignsBeside = () => ''): string {
   const place = outsidePlace(link);
   if (!place) return ownPlace(words, link, signsBeside);
-  const page = otherPage(words, link, withoutWww(place));
+  const page = otherPage(words, link, withoutWww(place)) || otherNumber(words, link);
   if (page) return siteEnd(withoutWww(place)) + page;
   return isPlainAddress(words, place, signsBeside)
     ? ''

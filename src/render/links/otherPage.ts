@@ -49,6 +49,22 @@ function otherWay(read: URL, target: URL): string {
     : target.pathname + target.search + target.hash;
 }
 
+/** Brackets stand around it. */
+const asNamed = (way: string) =>
+  signsInSight(readableAddress(way)).replace(/\(/g, '%28').replace(/\)/g, '%29');
+
+const LONG_NUMBER = /\d(?:[\s()./-]*\d){6,}/g;
+
+/** The page of another number than the one in the words: a chat with somebody else. */
+export function otherNumber(words: string, link: string): string {
+  const numbers = words.normalize('NFKC').match(LONG_NUMBER) ?? [];
+  const target = numbers.length ? parseUrl(link) : null;
+  if (!target || !/^https?:$/.test(target.protocol)) return '';
+  const way = target.pathname + target.search;
+  const isNamed = numbers.some((number) => way.includes(number.replace(/\D/g, '').slice(-7)));
+  return isNamed || !/\d{7}/.test(way) ? '' : asNamed(way);
+}
+
 /**
  * The page to which a link leads when its words read as another one of the same site: on "wa.me" or "github.com",
  * each is somebody else's.
@@ -66,8 +82,7 @@ export function otherPage(words: string, link: string, site: string): string {
   for (const [, page = ''] of pages) {
     const read = parseUrl(`https://${site}${page.replace(/\.{3}.*/, '...')}`);
     const way = read ? otherWay(read, target) : '';
-    // Brackets stand around it.
-    if (way) return signsInSight(readableAddress(way)).replace(/\(/g, '%28').replace(/\)/g, '%29');
+    if (way) return asNamed(way);
   }
   return '';
 }
