@@ -5,7 +5,7 @@ import { CODE_FONT } from './markdown/codeFont';
 
 export type NumberedLinesProps = Omit<TextProps, 'children'> & {
   lines: readonly string[];
-  draw: (line: string) => ReactNode;
+  draw: (line: string, place: number) => ReactNode;
 };
 
 /** A line beside its number is three views: thousands of lines would hold up a phone. */
@@ -26,7 +26,10 @@ export function NumberedLines({ lines, draw, style, ...props }: NumberedLinesPro
     () =>
       lines.map((text, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
-        <Fragment key={place}>{draw(place + 1 < lines.length ? `${text}\n` : text)}</Fragment>
+        <Fragment key={place}>
+          {draw(text, place)}
+          {place + 1 < lines.length && '\n'}
+        </Fragment>
       )),
     [lines, draw],
   );

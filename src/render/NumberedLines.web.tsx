@@ -17,7 +17,8 @@ export function NumberedLines({ lines, draw, style, ...props }: NumberedLinesPro
         <Fragment key={place}>
           {/* No row ends between a number and its line. */}
           <Text style={number}>{`${String(place + 1).padStart(length)}  `.replaceAll(' ', '\u00a0')}</Text>
-          {draw(place + 1 < lines.length ? `${line}\n` : line)}
+          {draw(line, place)}
+          {place + 1 < lines.length && '\n'}
         </Fragment>
       ))}
     </Text>

@@ -145,6 +145,10 @@ test('what runs in a file doesn’t seem to be taken out of it, nor to stand bet
   const removed = screen.getByText(/^-old/);
   expect(added.props.style.color).not.toBe(removed.props.style.color);
   expect(StyleSheet.flatten(screen.getByText('“').props.style).backgroundColor).toBeTruthy();
+  act(resetLocalToolConfirms);
+  ask({ kind: 'write', target: 'a.html', detail: '<p>“Hi”</p>\n<!‐‐>\n<script>run()</script>\n‐‐>' });
+  expect(StyleSheet.flatten(screen.getByText('<!‐‐').props.style).backgroundColor).toBeTruthy();
+  expect(screen.queryByText('“')).toBeNull();
 });
 
 test('on a phone that lies on its side, an answer in sight can be given though others follow', async () => {

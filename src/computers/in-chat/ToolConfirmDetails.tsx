@@ -3,6 +3,7 @@ import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { byForeignSigns } from '@/lib/falseSigns';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
+import { byPageSigns } from '@/lib/pageSigns';
 import { AgreedCommand, AgreedLines } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
 import { FromAssistant } from '@/render/AssistantWords';
@@ -16,9 +17,15 @@ import { type Choice, coveredLater, draftOf, speaksForItself } from './toolConfi
 
 const FILE_CHANGES = /^(?:write|edit|patch)$/;
 /** Nothing runs in them, and their quotes and dashes are those of books. */
-const PROSE = /\.(?:md|markdown|txt|html?|rst|tex)$/i;
-const mayRun = ({ kind, target }: LocalToolConfirm) =>
-  FILE_CHANGES.test(kind) && (kind === 'patch' || !PROSE.test(target));
+const PROSE = /\.(?<!CMakeLists\.)(?:md|markdown|txt|rst|tex)$/i;
+const PAGE = /\.html?$/i;
+
+/** The lines of a change in parts: each second one may pass for something else there. */
+function inParts({ kind, target }: LocalToolConfirm, lines: readonly string[]): string[][] {
+  const isFile = FILE_CHANGES.test(kind) && kind !== 'patch';
+  if (isFile && PAGE.test(target)) return byPageSigns(lines);
+  return lines.map(kind === 'patch' || (isFile && !PROSE.test(target)) ? byForeignSigns : byLookAlikes);
+}
 
 /** Of these kinds of action, the target is said in words: a price, people, a place. */
 const SAID = /^(?:purchase|send_message|publish|legal)$/;
@@ -28,17 +35,18 @@ const targetAs = ({ kind, category = '' }: LocalToolConfirm) => {
 };
 
 /** Not all changes have marks: then only the numbers tell a new line from the rest of a comment. */
-function ChangedLines({ change, isCode }: { change: string; isCode: boolean }) {
+function ChangedLines({ confirm, change }: { confirm: LocalToolConfirm; change: string }) {
   const { colors } = useTheme();
   const lines = asAgreedCode(change).replace(/\n$/, '').split('\n');
+  const parts = inParts(confirm, lines);
   const colorOf = (line: string) => {
     const mark = /^\u200e?([+-])/.exec(line)?.[1];
     return mark ? (mark === '+' ? colors.success : colors.danger) : colors.textDim;
   };
   // A new file may have thousands, of one colour.
   const [color = colors.textDim, other] = new Set(lines.map(colorOf));
-  const draw = (line: string) => {
-    const text = withMarks(line, colors, isCode ? byForeignSigns : byLookAlikes);
+  const draw = (line: string, place: number) => {
+    const text = withMarks(line, colors, () => parts[place] ?? [line]);
     return other ? <Text style={{ color: colorOf(line) }}>{text}</Text> : text;
   };
   return <AgreedLines lines={lines} draw={draw} style={[styles.code, { color }]} />;
@@ -88,7 +96,7 @@ function Detail({ confirm }: { confirm: LocalToolConfirm }) {
     return <AgreedCommand style={[styles.code, { color: colors.textDim }]}>{detail}</AgreedCommand>;
   }
   if (targetAs(confirm) === 'words') return <AgreedText style={cardStyles(colors).line}>{detail}</AgreedText>;
-  return <ChangedLines change={detail} isCode={mayRun(confirm)} />;
+  return <ChangedLines confirm={confirm} change={detail} />;
 }
 
 /** All of a message, each part by its name: a subject or a letter could pass for a notice of ours. */

@@ -1,0 +1,47 @@
+import { byForeignSigns } from './falseSigns';
+import { byLookAlikes } from './lookAlikeLetters';
+
+/** What has one of these signs may be the rest of a tag, or of a script. */
+const WORDS = '[^<>={}]*';
+const SENTENCES = new RegExp(
+  [
+    `<!--${WORDS}--(?=>)`,
+    `(?:^|>)${WORDS}(?=<|$)`,
+    // What a tag says to people. Of other values each sign counts.
+    `\\s(?:alt|title|placeholder|aria-label|(?:name|property)="[a-z:]*(?:description|title|keywords)" content)="[^"<>={}]*"`,
+  ].join('|'),
+  'g',
+);
+
+/** All but brackets that seem to open a tag or a comment. The names of signs out of sight have such, too. */
+const OF_SENTENCES = /[‹˂〈⟨＜﹤❮ᐸ](?!(?!U\+)[!！ǃ/a-z])|[^\0-\x7f‹˂〈⟨＜﹤❮ᐸ]/gi;
+
+/** They end before they seem to: what looks left out runs. */
+const FALSE_COMMENTS = /<!--?-?>|<!(?!--|doctype|\[endif)|--!>/gi;
+
+const asPlainWords = (sentences: string): string =>
+  byLookAlikes(sentences)
+    .map((part, place) => (place % 2 ? part : part.replace(OF_SENTENCES, 'x')))
+    .join('');
+
+/** The same text, cut where the parts of another one end. */
+function cutAs(parts: readonly string[], text: string): string[] {
+  let end = 0;
+  return parts.map(({ length }) => {
+    end += length;
+    return text.slice(end - length, end);
+  });
+}
+
+/**
+ * The lines of a web page in parts, as `byForeignSigns` has them. Sentences keep their quotes and dashes: those mislead
+ * only in tags, scripts and comments.
+ */
+export function byPageSigns(lines: readonly string[]): string[][] {
+  const marked = lines
+    .join('\n')
+    .replace(SENTENCES, asPlainWords)
+    .replace(FALSE_COMMENTS, (signs) => '‐'.repeat(signs.length))
+    .split('\n');
+  return lines.map((line, place) => cutAs(byForeignSigns(marked[place] ?? ''), line));
+}
