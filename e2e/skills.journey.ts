@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { PHONE, type RunningApp, runApp } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -86,6 +86,14 @@ test('a skill is read formatted, and gives no order that people do not read', as
       tables.map((table) => /to (?:left|right)/.exec(getComputedStyle(table).maskImage)?.[0]),
     );
   expect(fading).toEqual([undefined, 'to left', 'to right']);
+});
+
+test('a file of a skill has no words beyond the edge', async () => {
+  const page = await app.open('/skill/s-slides');
+  await page.getByRole('button', { name: /^Skill files/ }).click();
+  await page.getByRole('button', { name: /^scripts/ }).click();
+  const end = await page.getByText('# one in each line').last().boundingBox();
+  expect((end?.x ?? 0) + (end?.width ?? 999)).toBeLessThan(PHONE.width);
 });
 
 test('a name that another device has given stays when only the instructions are written', async () => {

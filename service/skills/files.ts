@@ -16,7 +16,7 @@ def missed(draft: str) -> list[str]:
 
 
 if __name__ == "__main__":
-    for point in missed(sys.stdin.read()):
+    for point in missed(sys.stdin.read()):${' '.repeat(40)}# one in each line
         print(f"missing: {point}")
 `;
 
