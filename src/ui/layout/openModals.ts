@@ -9,8 +9,11 @@ const sightings = createStore(0);
 let waiting: (() => void)[] = [];
 let uncoveredAt = 0;
 
-/** When what lies below a modal came into sight last. */
+/** When what lies below a modal, or another layer, came into sight last. */
 export const lastUncovered = () => uncoveredAt;
+export function noteUncovered() {
+  uncoveredAt = Date.now();
+}
 
 const noteSighting = () => sightings.set(sightings.get() + 1);
 
@@ -30,7 +33,7 @@ export function modalOpened(id: string) {
 
 export function modalClosing(id: string) {
   closing.add(id);
-  uncoveredAt = Date.now();
+  noteUncovered();
   open.set(open.get().filter((other) => other !== id));
   noteSighting();
 }

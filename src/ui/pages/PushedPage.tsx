@@ -1,10 +1,11 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useLayoutEffect } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { coveredBy } from '@/ui/layout/covered';
+import { noteUncovered } from '@/ui/layout/openModals';
 import { PAGE_WIDTH } from '@/ui/layout/windowSizes';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
@@ -40,7 +41,9 @@ export function PushedPage({
   };
   const { shown, offset, swipeHandlers } = usePageSlide({ visible, width, canSwipe: !over, onClose: close });
   const goBack = over ? over.onClose : close;
-  useBackCloses(visible && over !== null, () => over?.onClose());
+  const isCovered = over !== null;
+  useBackCloses(visible && isCovered, () => over?.onClose());
+  useLayoutEffect(() => (isCovered ? noteUncovered : undefined), [isCovered]);
   const dim = offset.interpolate({
     inputRange: [0, width],
     outputRange: [0.25, 0],
@@ -69,7 +72,7 @@ export function PushedPage({
           },
         ]}
       >
-        <View {...coveredBy(over !== null)} style={styles.column}>
+        <View {...coveredBy(isCovered)} style={styles.column}>
           <ScreenHeader inModal title={title} divider={false} onBack={close} />
           {children}
         </View>

@@ -47,6 +47,26 @@ test('a page asks to be closed, stays until it has left, and may come back befor
   jest.useRealTimers();
 });
 
+test('the second tap on what closes a layer over a page presses nothing of the page', () => {
+  jest.useFakeTimers();
+  const close = jest.fn();
+  const closeLayer = () => screen.rerender(page(false));
+  const layer = <SettingsRow label="Close" detail="" onPress={closeLayer} />;
+  const page = (isCovered: boolean) => (
+    <PushedPage visible onClose={close} over={isCovered ? { content: layer, onClose: closeLayer } : null}>
+      <Text>Choose one</Text>
+    </PushedPage>
+  );
+  render(page(true), { wrapper: OnPhone });
+  act(() => jest.advanceTimersByTime(1000));
+  for (const name of ['Close', 'Back']) {
+    fireEvent.press(screen.getByRole('button', { name }), { nativeEvent: { pageX: 30, pageY: 30 } });
+    act(() => jest.advanceTimersByTime(50));
+  }
+  expect(close).not.toHaveBeenCalled();
+  jest.useRealTimers();
+});
+
 test.each([
   ['from the edge, far', 20, 140, 0.1, true],
   ['from the edge, short and slow', 20, 117, 0.1, false],
