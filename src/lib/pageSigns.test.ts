@@ -6,7 +6,7 @@ test.each([
   ['a comment that ends where it begins', '[<!-->] <script>run()</script> -->'],
   ['a false quote in a tag of many lines', '<p title=\n[“] So:\n> <script>run()</script> <p id=\n[”]>'],
   ['one behind a real quote with a bracket', '<p title=">" id=[“]> <script>run()</script> <p id=[”]>'],
-  ['letters for signs in a script', '+ if ([ǃ]safe) {\n-   items.map((a) => `${a} [–] b`)'],
+  ['letters for signs in a script', '+ if ([ǃ]safe) {\n-   say(a => [“]b[”]); }'],
   ['letters for others in a sentence', '<p>p[а]ypal.com</p>'],
   [
     'nothing in German',
