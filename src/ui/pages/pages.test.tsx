@@ -58,7 +58,7 @@ test('the second tap on what closes a layer over a page presses nothing of the p
     </PushedPage>
   );
   render(page(true), { wrapper: OnPhone });
-  act(() => jest.advanceTimersByTime(1000));
+  act(() => jest.advanceTimersByTime(60_000));
   for (const name of ['Close', 'Back']) {
     fireEvent.press(screen.getByRole('button', { name }), { nativeEvent: { pageX: 30, pageY: 30 } });
     act(() => jest.advanceTimersByTime(50));
