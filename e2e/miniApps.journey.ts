@@ -199,6 +199,27 @@ document.querySelector('p').textContent = localStorage.notes;
   await becomes(() => notes.inputValue(), 'Say "hello", call Ben, buy tea');
 });
 
+test('a link leads to its place on another page of an app, which may begin anew without a trace on others', async () => {
+  const page = await app.open('/files');
+  await bringApp(
+    page,
+    '<h1>Notes</h1><button onclick="this.after(\'Bread\')">Add</button><a href="note.html#3">Note 3</a>',
+  );
+  const note = `<h1></h1><button onclick="location.reload()">Refresh</button><p style="height: 200vh"></p><h2 id="3">Tea</h2><p style="height: 200vh"></p><script>
+document.querySelector('h1').textContent = 'Note ' + location.hash;</script>`;
+  await bringPage(page, '**/note.html', note);
+  await openFromFiles(page, 'Helper');
+  await appPage(page).getByRole('button', { name: 'Add' }).click();
+  await follow(page, 'Note 3');
+  await shows(heading(page, 'Note #3'));
+  const place = heading(page, 'Tea');
+  await becomes(() => place.evaluate((one) => Math.abs(one.getBoundingClientRect().top) < 1), true);
+  await appPage(page).getByRole('button', { name: 'Refresh' }).click();
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await shows(appPage(page).getByText('Bread'));
+});
+
 test('what somebody has written in an app stays when a link leads to nothing, and the link works later', async () => {
   const page = await app.open('/files');
   await bringApp(

@@ -181,7 +181,7 @@ export function FencedPage({
       const isGoingOn = wayToShown.current && wayToShown.current.length <= step;
       if (reading.signal.aborted) return;
       show({
-        ...{ step, visit: visits.current, address: answer.url, html, stepsWithin: 0 },
+        ...{ step, visit: visits.current, address: answer.url + new URL(address).hash, html, stepsWithin: 0 },
         stored: `[${items},${passing.current}]`,
         filled: isGoingOn ? undefined : filled.current.get(step)?.fields,
       });

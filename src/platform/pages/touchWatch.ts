@@ -51,9 +51,11 @@ ${keepingStorage(stored)}
     }
     return [...all];
   };
+  // What waits there for this page, when it begins anew, is none of the others'.
+  const session = () => stringify(Object.fromEntries(Object.entries(itemsOf(sessionStorage)).filter(([name]) => !name.startsWith('duriv:'))));
   const tellFields = () => {
     const filled = fieldsByKind().map(([kind, alike]) => [kind, alike.map((field) => writtenInto.has(field) && [field.value, field.checked === true])]);
-    tell({ passing: stringify(itemsOf(sessionStorage)), filled: stringify(filled), holdsWords: holdsWords() });
+    tell({ passing: session(), filled: stringify(filled), holdsWords: holdsWords() });
   };
   addEventListener('${ENDS}', tellFields);
   addEventListener('beforeunload', tellFields);
@@ -75,7 +77,7 @@ ${keepingStorage(stored)}
       }
     }
   });
-  const leave = (told) => tell({ changed: change(), passing: stringify(itemsOf(sessionStorage)), wasTouched: touchedAt > 0, ...told });
+  const leave = (told) => tell({ changed: change(), passing: session(), wasTouched: touchedAt > 0, ...told });
   addEventListener('message', ({ source, data }) => {
     if (source !== host.parent) return;
     if (data === '${TELL_FIELDS}') tellFields();
