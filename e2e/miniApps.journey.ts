@@ -199,6 +199,35 @@ document.querySelector('p').textContent = localStorage.notes;
   await becomes(() => notes.inputValue(), 'Say "hello", call Ben, buy tea');
 });
 
+test('who comes back to a form finds it filled in, and so does what listens to it', async () => {
+  const page = await app.open('/files');
+  // No page with a sound sleeps, and frameworks draw late. They take a value that was set past them for an old one.
+  const order = `<h1>Order</h1><audio></audio><form></form><p></p><a href="terms.html">Terms</a><script>
+addEventListener('load', () => setTimeout(() => {
+  const form = document.querySelector('form');
+  form.innerHTML = '<input aria-label="Name"><label><input type="checkbox">Gift</label><select aria-label="Next"><option>Here<option>terms.html</select>';
+  const [name, gift, next] = form;
+  const { get, set } = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value');
+  let known = '';
+  Object.defineProperty(name, 'value', { get, set(value) { known = value; set.call(this, value); } });
+  const tell = (words) => document.querySelector('p').append(words);
+  name.onchange = () => name.value !== known && tell('For ' + name.value);
+  gift.onclick = () => tell(', as a gift');
+  next.onchange = () => { location.href = next.value; };
+}));</script>`;
+  await bringApp(page, order);
+  await bringPage(page, '**/terms.html', '<h1>Our terms</h1>');
+  await openFromFiles(page, 'Helper');
+  await appPage(page).getByLabel('Name').fill('Ben');
+  await appPage(page).getByLabel('Gift').check();
+  await appPage(page).getByLabel('Next').press('ArrowDown');
+  await shows(heading(page, 'Our terms'));
+  await page.goBack();
+  await shows(appPage(page).getByText('For Ben, as a gift'));
+  await follow(page, 'Terms');
+  await shows(heading(page, 'Our terms'));
+});
+
 test('a link leads to its place on another page of an app, which may begin anew without a trace on others', async () => {
   const page = await app.open('/files');
   await bringApp(

@@ -59,25 +59,43 @@ ${keepingStorage(stored)}
   };
   addEventListener('${ENDS}', tellFields);
   addEventListener('beforeunload', tellFields);
-  addEventListener('load', () => {
-    const before = new Map(filled);
+  // Whatever else listens hears of it as if it were done by hand. Frameworks miss a value that was set by their own setter.
+  const fill = (field, value, checked) => {
+    if ((field.checked === true) !== checked) return field.click();
+    Reflect.set(Object.getPrototypeOf(field), 'value', value, field);
+    for (const type of ['input', 'change']) field.dispatchEvent(new Event(type, { bubbles: true }));
+  };
+  // Some choices lead on at once: nobody would get back to them.
+  let isJustFilled = false;
+  const unfilled = new Map(filled.filter(([, were]) => were.some(Boolean)));
+  const fillIn = () => {
     for (const [kind, alike] of fieldsByKind()) {
-      const were = before.get(kind);
+      const were = unfilled.get(kind);
       // Of rows that are more or fewer now, nobody knows which is which.
       if (were?.length !== alike.length) continue;
+      unfilled.delete(kind);
       for (const [place, field] of alike.entries()) {
         if (!were[place]) continue;
         const [value, checked] = were[place];
         if (field.value === value && (field.checked === true) === checked) continue;
-        field.value = value;
-        if ('checked' in field) field.checked = checked;
+        isJustFilled = true;
         writtenInto.add(field);
-        // Many scripts only know what they were told.
-        field.dispatchEvent(new Event('input', { bubbles: true }));
+        fill(field, value, checked);
       }
     }
+  };
+  addEventListener('load', () => {
+    fillIn();
+    // Some frameworks draw their fields only then.
+    const watcher = new MutationObserver(() => {
+      if (touchedAt > 0 || !unfilled.size) watcher.disconnect();
+      else fillIn();
+    });
+    if (unfilled.size) watcher.observe(document, { childList: true, subtree: true });
   });
-  const leave = (told) => tell({ changed: change(), passing: session(), wasTouched: touchedAt > 0, ...told });
+  const leave = (told) => {
+    if (!isJustFilled) tell({ changed: change(), passing: session(), wasTouched: touchedAt > 0, ...told });
+  };
   addEventListener('message', ({ source, data }) => {
     if (source !== host.parent) return;
     if (data === '${TELL_FIELDS}') tellFields();
@@ -89,6 +107,7 @@ ${keepingStorage(stored)}
   for (const kind of ['pointerdown', 'pointerup', 'mousedown', 'keydown', 'click'])
     addEventListener(kind, (event) => {
       if (!event.isTrusted) return;
+      isJustFilled = false;
       // A script that presses a label makes a click that counts as true.
       if (kind !== 'click') touchedAt = now();
       later(tellInTime);
