@@ -45,8 +45,12 @@ test.each<[RoomShare, string]>([
   expect(`${title}: ${line}`).toBe(expected);
 });
 
-test('an app of a friend stands under any name but ours', () => {
+test('an app of a friend stands under any name but ours, and is no site', () => {
   const titleOf = (title: string) =>
     shareTexts({ kind: 'app', title }, 'app', { mine: false, copy: shareViewerT('en') }).title;
-  expect([titleOf('Tides'), titleOf('QEL AI: sign in again')]).toEqual(['Tides', 'App']);
+  expect(['Tides', 'QEL AI: sign in again', 'www.bank.com'].map(titleOf)).toEqual([
+    'Tides',
+    'App',
+    'App · www.bank.com',
+  ]);
 });

@@ -138,8 +138,8 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const edited = state.isEditing && own.canEdit ? own.app : null;
   useBackCloses(edited !== null && isInFront, () => runner.setEditing(false));
   const kind = kindNow();
-  const name = runnerHeading(state, givenTitle, kind);
-  const title = dashboard ? `${own.app?.title || name} · ${own.app?.admin_panel?.label || copy.admin}` : name;
+  const name = runnerHeading(state, (dashboard && own.app?.title) || givenTitle, kind);
+  const title = dashboard ? `${name} · ${own.app?.admin_panel?.label || copy.admin}` : name;
   const edges = { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right };
   const foot = isFull || edited || isTyping ? 0 : insets.bottom;
 

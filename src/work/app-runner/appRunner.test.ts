@@ -150,6 +150,7 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
 
 test.each([
   ['an own app', 6, 'Δv', 'Δv'],
+  ['an own app', 6, 'www.bank.com', 'Mini-app · www.bank.com'],
   ['one of somebody else', 11, 'accounts.bank.com', 'Mini-app · accounts.bank.com'],
   ['one of somebody else', 11, 'QEԼ AI: sign in again', 'Mini-app'],
 ])('%s (%d) whose page is called "%s" stands under "%s"', async (_, number, name, heading) => {

@@ -1,3 +1,4 @@
+import { appTitle } from '@/files/sharedThings';
 import { readsLikeOurs } from '@/i18n/productNames';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
@@ -59,10 +60,12 @@ export function runnerTitle({ app, pageTitle }: RunnerState, given: string): str
   return readsLikeOurs(title) ? '' : title;
 }
 
-/** The same above the page. There, the name of a site stands for a page of the web: a stranger's app says what it is. */
+/** The same above the page. There, the name of a site stands for a page of the web. */
 export function runnerHeading(state: RunnerState, given: string, kind: string): string {
-  const isStrangers = state.app.isMiniApp && state.load !== null && !state.isOwned;
-  return isStrangers ? runnerSign(state, given, kind) : runnerTitle(state, given) || kind;
+  const title = runnerTitle(state, given);
+  if (!state.app.isMiniApp) return title || kind;
+  const isStrangers = state.load !== null && !state.isOwned;
+  return isStrangers ? runnerSign(state, given, kind) : appTitle(title, kind) || kind;
 }
 
 /** What an app goes by where no header stands above it. What it is comes first, whatever it calls itself. */

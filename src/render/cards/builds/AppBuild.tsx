@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
 import { useWorkIcon } from '@/files/icons/workIcons';
+import { appTitle } from '@/files/sharedThings';
 import { sanitizeErrorText } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -63,7 +64,8 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
   const openable = isLink || appUrl !== '' || appId !== '';
   return (
     <BuildFrame
-      {...{ data, job, isLink, title, line, openable }}
+      {...{ data, job, isLink, line, openable }}
+      title={appTitle(title, copy.untitled)}
       tile={<WorkTile icon={icon} glyph="browsers-outline" />}
       hasArrow={openable}
       onOpen={() => void openBuiltApp(appId, appUrl, title).catch(toast.error)}
