@@ -23,7 +23,7 @@ const valueAtFirst = ({ secret, value }: BrowserLoginField) => (secret ? '' : (v
 
 /** Pages don't hide the numbers of cards. */
 const isPrivate = ({ secret, masked, autocomplete }: BrowserLoginField) =>
-  secret || masked || autocomplete?.startsWith('cc-');
+  Boolean(secret || masked || autocomplete?.startsWith('cc-'));
 
 type BrowserInputCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
@@ -42,16 +42,12 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const { colors } = useTheme();
   const inputs = useRef(new Map<string, TextInputHandle | null>());
   const fields = card.fields ?? [];
-  const { typed, type } = useTypedTexts(
-    card,
-    (id) => card.secret === true || fields.some((field) => field.id === id && isPrivate(field)),
-  );
-  const answer = useCardAnswer(card, onAnswered, () => {
-    for (const { id } of fields) type(id, '');
-  });
+  const isSecret = (field: BrowserLoginField) => card.secret === true || isPrivate(field);
+  const { typedIn, type, forgetSecrets } = useTypedTexts(card, isSecret);
+  const answer = useCardAnswer(card, onAnswered, forgetSecrets);
   const isBusy = answer.busy !== null;
 
-  const valueIn = (field: BrowserLoginField) => typed.get(field.id) ?? valueAtFirst(field);
+  const valueIn = (field: BrowserLoginField) => typedIn(field) ?? valueAtFirst(field);
   const sentIn = (field: BrowserLoginField) =>
     isPrivate(field) ? valueIn(field) : withoutNames(valueIn(field));
   const shownIn = (field: BrowserLoginField) => {
@@ -97,7 +93,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
           const text = isOneLine ? value.replaceAll('\n', '') : value;
           // The Enter key of browsers, where a line takes several.
           if (text !== value && text === valueIn(field)) goOn();
-          else type(id, text);
+          else type(field, text);
         };
         return (
           <View key={id} onFocus={pageButton.look} style={styles.field}>

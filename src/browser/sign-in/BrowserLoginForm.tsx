@@ -13,14 +13,16 @@ import { AnswerButtons, RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 import { useTypedTexts } from './useTypedTexts';
 
+const NAME = { id: 'username' };
+
 type BrowserLoginFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
 /** User name and password for a site. They go to its page, and are kept nowhere here. */
 export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const { typed, type } = useTypedTexts(card);
-  const typedName = typed.get('username') ?? '';
+  const { typedIn, type } = useTypedTexts(card);
+  const typedName = typedIn(NAME) ?? '';
   const [password, setPassword] = useState('');
   const [remember, setRemember] = useState(true);
   const passwordField = useRef<TextInputHandle>(null);
@@ -64,7 +66,7 @@ export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
           label={t('logins.username')}
           placeholder={t('logins.username')}
           value={typedName}
-          onChangeText={(name) => type('username', name)}
+          onChangeText={(name) => type(NAME, name)}
           editable={!isBusy}
           autoComplete="off"
           importantForAutofill="no"

@@ -4,9 +4,9 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { api } from '@/api/api';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { ApiError } from '@/api/request/apiError';
+import { conversationForgotten } from '@/conversations/messages/forgetConversation';
 import { BrowserSignInCard } from './BrowserSignInCard';
-import { addBrowserLogin, settleBrowserLogin } from './loginNotes';
-import { forgetTypedTexts } from './typedTexts';
+import { addBrowserLogin, followBrowserLogins, settleBrowserLogin } from './loginNotes';
 
 const answer = jest.spyOn(api, 'answerBrowserLogin');
 const onAnswered = jest.fn();
@@ -31,9 +31,9 @@ const press = (name: string) =>
     fireEvent.press(button);
   });
 
+beforeAll(followBrowserLogins);
 beforeEach(() => {
   jest.useFakeTimers();
-  forgetTypedTexts({ request_id: '1' });
   onAnswered.mockReset();
   answer.mockReset().mockResolvedValue({});
 });
@@ -163,26 +163,39 @@ test.each(['DE89 3704 0044 0532 0130 00', '上海市浦东新区碧波路六百�
   },
 );
 
-test('a request that is read again has what was typed, but for secrets, until it is over', () => {
+test('what was typed, but for secrets, is there wherever the same page asks in the chat, until it has that or the chat is gone', () => {
   const fields = [
-    { id: 'name', label: 'Name' },
-    { id: 'pin', label: 'PIN', secret: true },
-    { id: 'card', label: 'Card', autocomplete: 'cc-number' },
+    { id: '1', label: 'Name' },
+    { id: '2', label: 'PIN', secret: true },
+    { id: '3', label: 'Card', autocomplete: 'cc-number' },
   ];
-  const draw = () => {
-    show({ request_id: 'kept', kind: 'form', fields });
-    return fields.map(({ label }) => screen.getByLabelText(label).props.value);
+  const url = 'https://a.example/order';
+  const shownIn = (request_id: string, place: Partial<BrowserLoginRequest> = {}) => {
+    const card = { request_id, kind: 'form', fields, conversation_id: 'a', url, ...place };
+    act(() => addBrowserLogin(card.conversation_id ?? '', card));
+    show(card);
+    return (card.fields ?? []).map(({ label }) => screen.getByLabelText(label ?? '').props.value);
   };
-  addBrowserLogin('a', { request_id: 'kept' });
-  draw();
+  shownIn('first');
+  // The chat stays below the page of the browser.
+  const below = screen.getByLabelText('Name');
+  shownIn('first');
   type('Name', 'Anna');
   type('PIN', '99');
   type('Card', '4111');
-  screen.unmount();
-  expect(draw()).toEqual(['Anna', '', '']);
-  screen.unmount();
-  settleBrowserLogin('kept', 'expired');
-  expect(draw()).toEqual(['', '', '']);
+  expect(below.props.value).toBe('Anna');
+
+  act(() => settleBrowserLogin('first', 'expired'));
+  expect(shownIn('again', { url: `${url}?try=2` })).toEqual(['Anna', '', '']);
+  expect(shownIn('next step', { fields: [{ id: '1', label: 'Street' }] })).toEqual(['']);
+  expect(shownIn('other site', { url: 'https://b.example/order' })).toEqual(['', '', '']);
+  expect(shownIn('other chat', { conversation_id: 'b' })).toEqual(['', '', '']);
+  act(() => settleBrowserLogin('again', 'filled'));
+  expect(shownIn('once more')).toEqual(['', '', '']);
+
+  type('Name', 'Ben');
+  conversationForgotten.emit('a');
+  expect(shownIn('after the chat')).toEqual(['', '', '']);
 });
 
 test('a pasted code loses its spaces', async () => {

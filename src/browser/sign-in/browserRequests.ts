@@ -14,6 +14,12 @@ export const siteOfPage = (card: BrowserLoginRequest): string => addressOf(card)
 /** Whether nobody on the way can read what is sent to the page. */
 export const isSecurePage = (card: BrowserLoginRequest): boolean => addressOf(card)?.protocol === 'https:';
 
+/** Which page asks. What follows a "?" may differ each time. */
+export function placeOfPage(card: BrowserLoginRequest): string {
+  const address = addressOf(card);
+  return address ? address.origin + address.pathname : '';
+}
+
 export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || siteOfPage(card);
 
 /** Pages draw icons with fonts that turn such words into pictures: read as text, they belong to no label. */

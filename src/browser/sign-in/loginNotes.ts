@@ -1,9 +1,10 @@
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { repliesForgotten, replyEvent, turnEnded } from '@/conversations/activity/chatEvents';
+import { conversationForgotten } from '@/conversations/messages/forgetConversation';
 import type { StreamEvent } from '@/conversations/reply/streamEvents';
 import { memoize } from '@/lib/memoize';
 import { createStore } from '@/lib/store';
-import { forgetTypedTexts } from './typedTexts';
+import { forgetTypedTexts, forgetTypedTextsOf } from './typedTexts';
 
 /** What a page in the assistant's browser asks of the user, and what became of it. */
 export type BrowserLoginNote = BrowserLoginRequest & {
@@ -38,7 +39,8 @@ export const useBrowserLogins = (conversationId: string): Notes =>
 function change(next: (note: BrowserLoginNote) => BrowserLoginNote) {
   const changed = notes.get().map((note) => {
     const now = next(note);
-    if (now.status !== note.status) forgetTypedTexts(now);
+    // Who was still writing when the page gave up finds it when that asks again.
+    if (now.status !== note.status && now.status !== 'expired') forgetTypedTexts(now);
     return now;
   });
   if (changed.some((note, place) => note !== notes.get()[place])) notes.set(changed);
@@ -120,4 +122,5 @@ export function followBrowserLogins() {
   replyEvent.subscribe(receiveBrowserLoginEvent);
   turnEnded.subscribe(expireBrowserLogins);
   repliesForgotten.subscribe(resetBrowserLogins);
+  conversationForgotten.subscribe(forgetTypedTextsOf);
 }

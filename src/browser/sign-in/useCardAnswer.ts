@@ -6,7 +6,6 @@ import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { isPastAnswer } from '@/ui/controls/meantHere';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { forgetTypedTexts } from './typedTexts';
 
 /** Told what became of a request: "expired" when nobody waited for the answer any more. */
 export type OnAnswered = (requestId: string, status: string, kind?: string | null) => void;
@@ -14,7 +13,7 @@ export type OnAnswered = (requestId: string, status: string, kind?: string | nul
 const STATUS_AFTER = { submit: 'filled', manual: 'manual', skip: 'skipped' } as const;
 type CardAction = keyof typeof STATUS_AFTER;
 
-/** Answers a request, one answer at a time. `clear` forgets what was typed: it belongs to the page alone. */
+/** Answers a request, one answer at a time. `clear` forgets secrets: they belong to the page alone. */
 export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered, clear = () => {}) {
   const { request_id, kind } = card;
   const { t } = useTranslation();
@@ -32,7 +31,6 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
         },
       );
       clear();
-      forgetTypedTexts(card);
       onAnswered(request_id, status, kind);
     });
   };
