@@ -75,6 +75,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
           onSubmit={submit}
           manualLabel={t('browserInput.manual')}
           skipLabel={t('browserLogin.skip')}
+          isTyped={fields.some((field) => !isSecret(field) && typedIn(field) !== undefined)}
         />
       }
     >

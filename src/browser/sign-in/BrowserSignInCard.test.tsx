@@ -198,6 +198,18 @@ test('what was typed, but for secrets, is there wherever the same page asks in t
   expect(shownIn('after the chat')).toEqual(['', '', '']);
 });
 
+test.each([
+  ['Fill in on the page', 'manual'],
+  ['Skip', 'skip'],
+])('“%s” throws nothing away that was typed before it has asked', async (name, action) => {
+  show({ kind: 'form', conversation_id: 'a', fields: [{ id: 'name', label: 'Name' }] });
+  type('Name', 'Anna');
+  await press(name);
+  expect(answer).not.toHaveBeenCalled();
+  await press('Discard');
+  expect(answer.mock.calls).toEqual([['1', { action }]]);
+});
+
 test('a pasted code loses its spaces', async () => {
   show({ kind: 'code' });
   type('Verification code', '123 456');

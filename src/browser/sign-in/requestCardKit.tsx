@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, type Ref, useContext, useEffect } from 'react';
+import { createContext, type ReactNode, type Ref, useContext, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
@@ -13,6 +13,7 @@ import { keepTouch } from '@/ui/controls/keepTouch';
 import { PillButton } from '@/ui/controls/PillButton';
 import { AnswersOnceRead } from '@/ui/controls/unread';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -98,32 +99,44 @@ type AnswerButtonsProps = {
   onSubmit: () => void;
   manualLabel: string;
   skipLabel: string;
+  /** Something was typed that only the main button sends. */
+  isTyped?: boolean;
 };
 
 /** One main button, and below it the ways around it. */
-export const AnswerButtons = ({
+export function AnswerButtons({
   answer,
   submitLabel,
   canSubmit,
   onSubmit,
   manualLabel,
   skipLabel,
-}: AnswerButtonsProps) => (
-  <View style={styles.actions}>
-    <PillButton
-      primary
-      label={submitLabel}
-      loading={answer.busy === 'submit'}
-      disabled={!canSubmit || answer.busy !== null}
-      onPress={onSubmit}
-      style={styles.main}
-    />
-    <View style={styles.others}>
-      <PillButton quiet label={manualLabel} disabled={answer.busy !== null} onPress={answer.byHand} />
-      <PillButton quiet label={skipLabel} disabled={answer.busy !== null} onPress={answer.skip} />
+  isTyped = false,
+}: AnswerButtonsProps) {
+  const [asked, setAsked] = useState<'byHand' | 'skip' | null>(null);
+  const leaveBy = (way: 'byHand' | 'skip') => () => (isTyped ? setAsked(way) : answer[way]());
+  return (
+    <View style={styles.actions}>
+      <PillButton
+        primary
+        label={submitLabel}
+        loading={answer.busy === 'submit'}
+        disabled={!canSubmit || answer.busy !== null}
+        onPress={onSubmit}
+        style={styles.main}
+      />
+      <View style={styles.others}>
+        <PillButton quiet label={manualLabel} disabled={answer.busy !== null} onPress={leaveBy('byHand')} />
+        <PillButton quiet label={skipLabel} disabled={answer.busy !== null} onPress={leaveBy('skip')} />
+      </View>
+      <DiscardSheet
+        visible={asked !== null}
+        onDiscard={() => asked && answer[asked]()}
+        onClose={() => setAsked(null)}
+      />
     </View>
-  </View>
-);
+  );
+}
 
 /** What is left of a request. */
 export function CardNote({ host, text }: { host: string | null | undefined; text: string }) {
