@@ -249,6 +249,45 @@ document.querySelector('h1').textContent = 'Note ' + location.hash;</script>`;
   await shows(appPage(page).getByText('Bread'));
 });
 
+test('who goes back in a form finds each of its pages as they left it, though all have stored their part', async () => {
+  const page = await app.open('/files');
+  const part = (
+    name: string,
+    next: string,
+    fields: string,
+  ) => `<h1>${name}</h1><form>${fields}<button>Next</button></form><script>
+document.querySelector('form').onsubmit = () => {
+  const order = JSON.parse(localStorage.getItem('order') || '{}');
+  localStorage.setItem('order', JSON.stringify({ ...order, ...Object.fromEntries(new FormData(document.forms[0])) }));
+  location.href = '${next}';
+  return false;
+};</script>`;
+  const guests =
+    '<input name="who" aria-label="Name"><label><input type="radio" name="meal" value="pie">Pie</label>';
+  await bringApp(page, part('Guests', 'place.html', guests));
+  await bringPage(
+    page,
+    '**/place.html',
+    part('Place', 'end.html', '<input name="street" aria-label="Street">'),
+  );
+  await bringPage(page, '**/end.html', '<h1>All right?</h1>');
+  await openFromFiles(page, 'Helper');
+  const next = () => appPage(page).getByRole('button', { name: 'Next' }).click();
+  await appPage(page).getByLabel('Name').fill('Ben');
+  await appPage(page).getByLabel('Pie').check();
+  await next();
+  await shows(heading(page, 'Place'));
+  await appPage(page).getByLabel('Street').fill('Lake Road');
+  await next();
+  await shows(heading(page, 'All right?'));
+  await page.goBack();
+  await shows(heading(page, 'Place'));
+  await page.goBack();
+  await shows(heading(page, 'Guests'));
+  expect(await appPage(page).getByLabel('Name').inputValue()).toBe('Ben');
+  expect(await appPage(page).getByLabel('Pie').isChecked()).toBe(true);
+});
+
 test('what somebody has written in an app stays when a link leads to nothing, and the link works later', async () => {
   const page = await app.open('/files');
   await bringApp(

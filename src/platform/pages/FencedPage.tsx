@@ -82,7 +82,7 @@ export function FencedPage({
   /** What its pages keep only for one another. */
   const passing = useRef('{}');
   /** What stood in the fields of each of them, for who comes back. */
-  const filled = useRef(new Map<number, { fields: string; holdsWords: boolean }>());
+  const filled = useRef(new Map<number, { fields: string; staysAsLeft: boolean }>());
   const shownStep = useRef(step);
   const visits = useRef(0);
   /** The way to the page that is shown. */
@@ -99,9 +99,9 @@ export function FencedPage({
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside: give }));
   const tellSleepers = (told: object) => {
-    turns.endWordless();
-    for (const [step, { holdsWords }] of filled.current)
-      if (!holdsWords && step !== shownStep.current) filled.current.delete(step);
+    turns.endOutdated();
+    for (const [step, { staysAsLeft }] of filled.current)
+      if (!staysAsLeft && step !== shownStep.current) filled.current.delete(step);
     for (const sleeper of frame.current?.parentElement?.querySelectorAll('iframe') ?? [])
       if (sleeper !== frame.current) pageInside(sleeper)?.postMessage(told, '*');
   };
@@ -112,7 +112,7 @@ export function FencedPage({
 
   const [steps, setSteps] = useState(0);
   /** How the page that is shown would be left. */
-  const left = useRef({ stepsWithin: steps, holdsWords: false });
+  const left = useRef({ stepsWithin: steps, staysAsLeft: false });
   left.current.stepsWithin = steps;
   const allSteps = Math.min(MOST_STEPS_BACK, steps + places.filter(isStep).length);
   useStepsBack(covered || !shown || isAway ? 0 : allSteps, () => {
@@ -214,9 +214,9 @@ export function FencedPage({
       if (changed || session !== passing.current) tellSleepersNow({ changed, passing: session });
       passing.current = session;
       if (typeof data.filled === 'string') {
-        const holdsWords = data.holdsWords === true;
-        filled.current.set(shownStep.current, { fields: data.filled, holdsWords });
-        left.current.holdsWords = holdsWords;
+        const staysAsLeft = data.staysAsLeft === true;
+        filled.current.set(shownStep.current, { fields: data.filled, staysAsLeft });
+        left.current.staysAsLeft = staysAsLeft;
       }
       if (changed) {
         void keepStored(keptApartAs, changed);
@@ -250,7 +250,7 @@ export function FencedPage({
   if (!shown || isAway || floods) return <View style={style} />;
   const textOf = ({ address, html, stored, filled }: PageInTurn) => {
     const base = `<base href="${inAttribute(toldAddress(address))}">`;
-    const start = `${base}${touchWatch(key, stored, filled)}${refusedInFrame(own)}${PLACE_OF_PAGE}<script>${startScript ?? ''}</script>`;
+    const start = `${base}${touchWatch(key, stored, filled)}${refusedInFrame(own)}${PLACE_OF_PAGE}<script>Storage.isRead = false; ${startScript ?? ''}</script>`;
     return textFramePage(atStart(html, start), own);
   };
   return (

@@ -11,8 +11,8 @@ export type PageInTurn = {
   html: string;
   stored: string;
   filled?: string;
-  /** Somebody has written there what no other page knows. */
-  holdsWords?: boolean;
+  /** It shows nothing of what is stored, or somebody has written there what no other page knows. */
+  staysAsLeft?: boolean;
 };
 
 /** Who comes back further finds pages that begin anew. */
@@ -32,7 +32,7 @@ export function usePagesInTurn() {
     return {
       asleepAt: (step: number) => now.current.slice(0, -1).find((page) => page.step === step),
       /** `left`: how the page that was shown is left. */
-      show(next: PageInTurn, left: Pick<PageInTurn, 'stepsWithin' | 'holdsWords'>) {
+      show(next: PageInTurn, left: Pick<PageInTurn, 'stepsWithin' | 'staysAsLeft'>) {
         const asleep = now.current.slice(0, -1);
         const shown = now.current.at(-1);
         if (shown && !SOUND.test(shown.html)) asleep.push({ ...shown, ...left });
@@ -42,8 +42,10 @@ export function usePagesInTurn() {
         if (now.current.length > 1) set(now.current.slice(-1));
       },
       /** They would show a list without what was added to it. */
-      endWordless() {
-        const kept = now.current.filter((page, place, { length }) => page.holdsWords || place === length - 1);
+      endOutdated() {
+        const kept = now.current.filter(
+          (page, place, { length }) => page.staysAsLeft || place === length - 1,
+        );
         if (kept.length < now.current.length) set(kept);
       },
       endAll: () => set([]),

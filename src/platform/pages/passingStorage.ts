@@ -6,7 +6,8 @@ export const MOST_KEPT = 5_000_000;
  * properties, as pages expect of a storage.
  */
 export const PASSING_STORAGE = `<script>{
-  const { prototype } = window.Storage;
+  const { Storage } = window;
+  const { prototype } = Storage;
   // Pages add to what a storage can do, or change it.
   const { constructor, ...abilities } = Object.getOwnPropertyDescriptors(class {
     get length() { return Object.keys(this).length; }
@@ -28,7 +29,10 @@ export const PASSING_STORAGE = `<script>{
     return Reflect.defineProperty(items, name, { value: text, writable: true, enumerable: true, configurable: true });
   };
   // An item may be called "length" or "key", and the storage still has both.
-  const get = (items, name, storage) => Reflect.get(name in prototype ? prototype : items, name, storage);
+  const get = (items, name, storage) => {
+    if (name !== 'setItem') Storage.isRead = true;
+    return Reflect.get(name in prototype ? prototype : items, name, storage);
+  };
   for (const name of ['localStorage', 'sessionStorage'])
     Object.defineProperty(window, name, { value: new Proxy(Object.create(prototype), { get, set }) });
 }</script>`;

@@ -35,6 +35,9 @@ ${keepingStorage(stored)}
   // A page may have stored that already, and show it by itself.
   const writtenInto = new Set();
   addEventListener('input', ({ isTrusted, target }) => isTrusted && writtenInto.add(target), true);
+  // Whether it may show something of what is stored. Many look at it only as they add to it and lead on.
+  const { Storage } = window;
+  let hasLooked = true;
   const withoutMarks = (words) => words.replaceAll('\\\\', '');
   const holdsWords = () => {
     const stored = withoutMarks(Object.values(itemsOf(localStorage)).join());
@@ -55,7 +58,7 @@ ${keepingStorage(stored)}
   const session = () => stringify(Object.fromEntries(Object.entries(itemsOf(sessionStorage)).filter(([name]) => !name.startsWith('duriv:'))));
   const tellFields = () => {
     const filled = fieldsByKind().map(([kind, alike]) => [kind, alike.map((field) => writtenInto.has(field) && [field.value, field.checked === true])]);
-    tell({ passing: session(), filled: stringify(filled), holdsWords: holdsWords() });
+    tell({ passing: session(), filled: stringify(filled), staysAsLeft: !hasLooked || holdsWords() });
   };
   addEventListener('${ENDS}', tellFields);
   addEventListener('beforeunload', tellFields);
@@ -109,7 +112,10 @@ ${keepingStorage(stored)}
       if (!event.isTrusted) return;
       isJustFilled = false;
       // A script that presses a label makes a click that counts as true.
-      if (kind !== 'click') touchedAt = now();
+      if (kind !== 'click') {
+        touchedAt = now();
+        hasLooked = Storage.isRead;
+      }
       later(tellInTime);
     }, true);
 ${LEADS_NOWHERE}
