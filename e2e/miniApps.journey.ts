@@ -439,7 +439,8 @@ test('an app asks before it does something, and does it once; its links may do m
   const page = await app.open('/files');
   await bringApp(
     page,
-    `<style>button { color: white; background: none }</style><h1></h1><dialog open><form><button formmethod="dialog">Got it</button></form></dialog>
+    `<style>button { color: white; background: none }</style><h1></h1><dialog open><form onsubmit="return confirm('Begin?')"><button formmethod="dialog">Got it</button></form></dialog>
+<form onreset="return confirm('Empty it?')"><input type="checkbox"><button type="reset" id="reset">Empty</button></form>
 <button onclick="try { say(confirm('Delete all?') ? 'Empty' : 'Kept'); } catch (error) { alert('Failed: ' + error.message); }">Clear</button>
 <button onclick="(async () => say(prompt('Name?') + ' is ' + prompt('Age?')))()">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
@@ -462,7 +463,13 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
     await appPage(page).getByRole('button', { name }).click();
   };
   await press('Got it');
+  await press('OK');
   await appPage(page).getByText('Got it').waitFor({ state: 'hidden', timeout: 5000 });
+  const field = appPage(page).getByRole('checkbox');
+  await field.check();
+  await press('Empty');
+  await press('OK');
+  await becomes(() => field.isChecked(), false);
   await press('Clear');
   expect(await heading(page, 'Cards').count()).toBe(1);
   const yes = appPage(page).getByRole('button', { name: 'OK' });

@@ -149,10 +149,20 @@ export const questionsInFrame = (own: boolean) => `<script>{
       return unanswered;
     }
     const repeat = (answer) => {
-      repeated = new cause.constructor(cause.type, cause);
       answers = [...known, { question, answer }];
       next = 0;
-      place.dispatchEvent(repeated);
+      const begin = (event) => { repeated = event; };
+      // Only after an event of its own does a browser empty a form, or close the window around it.
+      const { reset, requestSubmit } = HTMLFormElement.prototype;
+      const act = place instanceof HTMLFormElement && { reset, submit: requestSubmit }[cause.type];
+      if (act) {
+        addEventListener(cause.type, begin, { capture: true, once: true });
+        act.call(place, cause.submitter);
+        removeEventListener(cause.type, begin, true);
+      } else {
+        begin(new cause.constructor(cause.type, cause));
+        place.dispatchEvent(repeated);
+      }
       // What it has begun may wait for something else.
       setTimeout(() => {
         repeated = undefined;
