@@ -31,6 +31,10 @@ export const securityRecord = (account: Account) => ({
   closed_dials: CLOSED_DIALS,
 });
 
+/** Names that share this are taken for each other. */
+const lookOf = (name: string) =>
+  name.toLowerCase().replaceAll('0', 'o').replace(/[1i]/g, 'l').replaceAll('rn', 'm');
+
 export function securityRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
@@ -59,7 +63,7 @@ export function securityRoutes(service: Service) {
     const name = textOf((await readBody(c)).username).trim();
     if (!/^[a-z][\w-]{5,31}$/i.test(name)) return refuse(400, 'username_invalid');
     const isTaken = state.account.accounts.some(
-      (one) => one !== account && one.accountId.toLowerCase() === name.toLowerCase(),
+      (one) => one !== account && lookOf(one.accountId) === lookOf(name),
     );
     if (isTaken) return refuse(400, '该账号名已被使用');
     account.accountId = name;

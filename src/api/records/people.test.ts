@@ -9,7 +9,7 @@ test.each([
   [{ name: 'QEL AI' }, '@QEL AI'],
   [{ name: 'QEL AI Team', official: true }, 'QEL AI Team'],
   [{ name: 'Ben', username: 'ben_01' }, 'Ben'],
-  [{ name: '', username: 'ben_01' }, '@ben_01'],
+  [{ name: '', username: 'Ben_O1' }, '@ben_o1'],
   [{ name: 'Account Security', username: 'eve_24' }, '@eve_24 · Account Security'],
   [{ name: 'AI assistant Pro', username: 'anna_support', user_id: 'e1b2' }, '@e1b2 · AI assistant Pro'],
   [{ name: 'QELENDER', username: 'eve_24' }, '@eve_24 · QELENDER'],
@@ -47,6 +47,7 @@ test.each([
   ['@e1b2c3 · Support', 'qel_dc343430', 'Support', '@e1b2c3'],
   ['Ben · @qel_dc343430', 'qel_dc343430', 'Ben', '@qel_dc343430'],
   ['@qel_dc343430 · Me', 'qel_dc343430', 'Me', '@qel_dc343430'],
+  ['Lilly', 'IiIly_k', 'Lilly', '@iiily_k'],
 ])('%s with the user name %s stands there as %s, %s', (name, username, shown, userName) => {
   expect(inTwoLines({ user_id: 'e1b2c3d4', name, username })).toEqual({ name: shown, userName });
 });

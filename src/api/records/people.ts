@@ -65,8 +65,12 @@ function isPosing(username: string, name: string): boolean {
   return isLikeOurs && !(GIVEN.test(username) && !readsLikeRole(username.replace(GIVEN, '')));
 }
 
-/** What nobody else is called. The service's own account has none: it always means a person. */
-function userNameOf({ name, username, official, ...ids }: Named): string {
+/**
+ * What nobody else is called: "IiIly" would read as "lilly", but the service knows no capitals. Its own account has none,
+ * since this always means a person.
+ */
+function userNameOf({ name, username: typed, official, ...ids }: Named): string {
+  const username = typed?.toLowerCase();
   const letters = idOf(ids).slice(0, ID_LETTERS);
   const own = username && !(letters && isPosing(username, name ?? '')) ? username : letters;
   return own && !official ? `@${own}` : '';
@@ -84,7 +88,7 @@ const holdsOthers = (name: string, own: string): boolean =>
 export function personName(person: Named): string {
   const { name, username, official } = person;
   // Of a name in signs that show nothing, nothing is left.
-  if (!name) return username ? `@${username}` : '';
+  if (!name) return username ? `@${username.toLowerCase()}` : '';
   const userName = userNameOf(person);
   const misleads =
     posesAsUs(withoutGiven(name, username)) || readsLikeReader(name) || holdsOthers(name, userName);
