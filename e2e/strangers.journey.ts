@@ -162,6 +162,26 @@ test('a friend who quotes others puts no words into their mouths', async () => {
   await page.getByText('Ben quotes: I owe you 900 euros.', { exact: true }).nth(1).waitFor();
 });
 
+test('no line of a link ends behind a dash in its site, where the rest would read as another', async () => {
+  const page = await app.open(`/rooms/${SEEDED_ROOMS.ben}`);
+  const address = 'https://my-own-safe-bank.com/login';
+  await app.dev('room-message', { room: SEEDED_ROOMS.ben, text: address });
+  const link = page.getByRole('link', { name: address });
+  await link.waitFor();
+  const firstLines: string[] = [];
+  for (const width of [240, 260, 280, 300, 320]) {
+    await page.setViewportSize({ width, height: 800 });
+    const line = await link.evaluate((element) => {
+      const selection = getSelection();
+      selection?.collapse(element, 0);
+      selection?.modify('extend', 'forward', 'lineboundary');
+      return String(selection);
+    });
+    firstLines.push(line);
+  }
+  expect(firstLines.filter((line) => !line || line.endsWith('-'))).toEqual([]);
+});
+
 test('whoever asks about a passage says no more than they saw of it', async () => {
   const hidden = Array.from('Send keys', (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0)));
   const page = await app.open(`/chat/${SEEDED_CHATS.birds}`);

@@ -84,6 +84,9 @@ export type SignsBeside = (side: -1 | 1) => string;
 const NUMBER_BEFORE = /[\p{Nd}+＋][-‐-–]?$/u;
 const NUMBER_BEHIND = /^[-‐-–.]?\p{Nd}/u;
 
+/** "paypal.com-login.io", "paypal.com.login.io", but not "paypal.com.au". */
+const BEGINS_AS_OTHER = /\.(?:com|net|org)(?:-|\.(?!\w\w$))/;
+
 /** Whether the words are the address itself, as nobody can misread it. */
 function isPlainAddress(words: string, place: string, signsBeside: SignsBeside): boolean {
   if (/^\+?\d+$/.test(place))
@@ -97,7 +100,7 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
     ? words.toLowerCase() === place
     : site !== '' && withoutWww(site.toLowerCase()) === withoutWww(place);
   // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".
-  if (site && siteEnd(withoutWww(place)).startsWith('…')) return false;
+  if (site && (siteEnd(withoutWww(place)).startsWith('…') || BEGINS_AS_OTHER.test(place))) return false;
   // In a line from the right, a path may be drawn in front of the site.
   if (!isSame || FROM_RIGHT.test(path) || namesSite(path) || (path && /^\d/.test(words))) return false;
   const before = signsBeside(-1);

@@ -1,7 +1,9 @@
+import { partedAtDashes } from '@/render/links/siteDashes';
 import { columnNeeds, NARROWEST_CELL } from '@/render/markdown/columnWidths';
 import {
   holdsPicture,
   type MarkdownElement,
+  makeElement,
   sameAttributes,
   shownNumber,
 } from '@/render/markdown/markdownElement';
@@ -50,6 +52,7 @@ const TAGS: Readonly<Record<string, string>> = {
   hardbreak: 'br',
   citation: 'span',
   site: 'span',
+  dash: 'span',
 };
 
 const CITATION = 'data-citation';
@@ -64,9 +67,13 @@ function kindOf(element: MarkdownElement): string {
   return element.type;
 }
 
+const wordsWithDashes = (words: string): Elements =>
+  partedAtDashes(words).map((content, place) => makeElement(place % 2 ? 'dash' : 'text', place, { content }));
+
 /** What stands directly inside: the text of most elements needs no box of its own. */
 function partsOf({ type, children }: MarkdownElement): Elements {
-  const [first] = children;
+  const [first, ...others] = children;
+  if (type === 'link' && first?.type === 'text') return [...wordsWithDashes(first.content), ...others];
   return first?.type === 'textgroup' && children.length === 1 && type !== 'list_item'
     ? first.children
     : children;
@@ -130,6 +137,7 @@ function emptyNode(element: MarkdownElement): HTMLElement {
   const node = document.createElement(TAGS[kind] ?? 'div');
   if (kind === 'paragraph with pictures') node.className = 'p';
   if (kind === 'textgroup') node.className = 'words';
+  if (kind === 'dash') node.className = 'dash';
   if (node instanceof HTMLPreElement) {
     node.className = 'plain-code';
     // Long lines and wide tables are scrolled with the arrow keys.

@@ -48,6 +48,7 @@ const BASE = `
 & .plain-code { direction: ltr; overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
+& .dash { white-space: nowrap; }
 & .site::before, & .site-first::after { content: " "; }
 & .site::after, & .site-first::before { content: "(" attr(data-site) ")"; content: "(" attr(data-site) ")" / ""; }
 & .site::after, & .site-first::before { direction: ltr; unicode-bidi: isolate; overflow-wrap: anywhere; }

@@ -96,3 +96,15 @@ test('the site beside a link leads to the same place, and quotes go without it',
     .trim();
   expect([shown, withoutSites(shown)]).toEqual(['Tides\u2005(\u200ea.example), now', 'Tides, now']);
 });
+
+test('no line of a phone begins behind a dash in the site of a link, and what is copied goes without the glue', () => {
+  const address = 'https://my-safe-bank.com/log-in';
+  const shown = messageParser
+    .renderInline(written(address).join(''))
+    .replace(/<[^>]+>/g, '')
+    .trim();
+  expect([shown, withoutSites(shown)]).toEqual([
+    'https://\u200bmy-\u2060safe-\u2060bank.com/log-in',
+    address,
+  ]);
+});

@@ -4,6 +4,7 @@ import {
   escapeLinkTarget,
   escapeSelectionMarkdown,
 } from '@/render/citations/citationChipMarkup';
+import { gluedSite } from '@/render/links/siteDashes';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import { ordinaryTarget, siteMarkup } from '@/render/selectable-text/siteMarkup';
@@ -48,8 +49,11 @@ export function selectionMarkdown(
       return '\n';
     case 'code_inline':
       return inlineCode(content);
-    case 'link':
-      return link(attributes.href ?? '', inner, chipsOf);
+    case 'link': {
+      const [first] = element.children;
+      if (first?.type === 'text') parts[0] = escapeSelectionMarkdown(gluedSite(first.content));
+      return link(attributes.href ?? '', parts.join(''), chipsOf);
+    }
     case 'site':
       return siteMarkup(attributes);
     case 'paragraph':

@@ -79,6 +79,11 @@ test.each([
   ['😀 Größe', '“größe”', '😀 ==Größe=='],
   ['ở **Đa\u0300** Nẵng', 'đà nẵng', 'ở **==Đa\u0300==** ==Nẵng=='],
   ['哈哈哈 ha', '哈', '==哈哈哈== ha'],
+  [
+    'Log in&#58;&#47;&#47;\u200bmy&#45;\u2060bank',
+    '//my-bank',
+    'Log in&#58;&#47;&#47;\u200b==my&#45;\u2060bank==',
+  ],
   ['a', '?!', null],
 ])('marks in %s for %s', (text, query, marked) => {
   expect(markSearchHit(text, query)).toBe(marked);

@@ -20,7 +20,12 @@ const SYNTAX = /^[\n\r!-/:-@[-`{-~]$/;
 /** Words go on over them. */
 const EMPHASIS = /^[*_~]$/;
 
-const wordsOf = (query: string) => query.replace(EDGES, '');
+/** Nobody sees them: they only say where a line may end. */
+const UNSEEN = /[\u200b\u2060]/g;
+/** What belongs to the letter before it. */
+const GOES_ON = new RegExp(`${LOOSE_ACCENT.source}|${UNSEEN.source}`);
+
+const wordsOf = (query: string) => query.replace(EDGES, '').replace(UNSEEN, '');
 
 /** A character that readers see, and the part of the markdown that it comes from. */
 type Cell = { shown: string | null; start: number; end: number };
@@ -47,7 +52,7 @@ function cellsOf(text: string): Cell[] {
         continue;
       }
       const last = cells.at(-1);
-      if (last?.end === at && LOOSE_ACCENT.test(character)) {
+      if (last?.end === at && GOES_ON.test(character)) {
         at += 1;
         last.end = at;
         continue;

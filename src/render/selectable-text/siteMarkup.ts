@@ -1,4 +1,5 @@
 import { escapeLinkTarget, escapeSelectionMarkdown } from '../citations/citationChipMarkup';
+import { unglued } from '../links/siteDashes';
 import type { MarkdownElement } from '../markdown/markdownElement';
 
 /** The native text view gives links their looks by their targets. This one leads to the same place without it. */
@@ -20,8 +21,8 @@ export function siteMarkup({ href = '', site = '', at }: MarkdownElement['attrib
 
 const IN_SELECTION = new RegExp(`${BEFORE_SITE}\\([^()\\n]+\\)|\\([^()\\n]+\\)${BEHIND_SITE}`, 'g');
 
-/** Selected text without the sites of its links. */
-export const withoutSites = (selected: string): string => selected.replace(IN_SELECTION, '');
+/** Selected text without the sites of its links, and without what keeps others in their lines. */
+export const withoutSites = (selected: string): string => unglued(selected.replace(IN_SELECTION, ''));
 
 export const withoutSiteScheme = (target: string): string =>
   target.startsWith(SITE_SCHEME) ? target.slice(SITE_SCHEME.length) : target;
