@@ -39,15 +39,18 @@ const LATIN: ReadonlyMap<string, string> = new Map(
 );
 
 /**
- * Each letter before those that pass for it: with other accents, Japanese ones, parts of Chinese ones, and those in which
- * only a stroke is longer.
+ * Each letter before those that pass for it: with other accents, Japanese ones, parts and other forms of Chinese ones, and
+ * those in which only a stroke differs.
  */
 const TWINS = [
   'đÐƉ əǝә şș ţț ğǧ ăǎ',
   '一ー 二ニ 八ハ 力カ 千チ 卜ト⺊ 口ロ 夕タ 工エ 才オ ヘへ ベべ ペぺ',
-  '兀⺎ 幺⺓ 民⺠ 虎⻁ 西⻄ 见⻅ 角⻆ 贝⻉ 车⻋ 長⻑ 长⻓ 门⻔ 青⻘ 韦⻙ 页⻚ 风⻛ 飞⻜ 食⻝',
+  '兀⺎ 幺⺓ 民⺠ 虎⻁ 西⻄ 见⻅ 角⻆ 贝⻉ 车⻋ 長⻑ 长⻓ 门⻔ 青⻘靑 韦⻙ 页⻚ 风⻛ 飞⻜ 食⻝',
   '未末 土士 己已巳⺒ 日曰 戌戍',
-  '马⻢ 骨⻣ 鬼⻤ 鱼⻥ 鸟⻦ 卤⻧ 麦⻨ 黄⻩ 黾⻪ 斉⻫ 齐⻬ 歯⻭ 齿⻮ 竜⻯ 龙⻰ 龜⻱ 亀⻲',
+  '马⻢ 骨⻣ 鬼⻤ 鱼⻥ 鸟⻦ 卤⻧ 麦⻨ 黄⻩黃 黾⻪ 斉⻫ 齐⻬ 歯⻭ 齿⻮ 竜⻯ 龙⻰ 龜⻱ 亀⻲',
+  '高髙 德徳 晓哓 福褔 国囯 任仼 郎郞 健徤 佳徍 熙煕 炯烔 颖颍 昭眧 肇肈 津冿 瞳曈 映咉 廉亷 乾亁 妹妺 柏桕 椿樁',
+  '奥奧 侠俠 别別 晚晩 黑黒 姬姫 尔尓 舍舎 研硏 查査 虚虛 莱萊 穗穂 匀勻 市巿 彝彜 藏蔵 概槪 俱倶',
+  '吴吳 吕呂 温溫 清淸 真眞 曾曽 彦彥 恒恆 悦悅 强強',
 ];
 
 const TWIN_OF: ReadonlyMap<string, string> = new Map(
