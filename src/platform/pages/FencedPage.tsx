@@ -29,23 +29,12 @@ import { useSamePages } from './samePages';
 import { withLedFiles } from './scriptFiles';
 import { changedItems, createKeeper, keepStored, readStored } from './storedByPages';
 import { GO_BACK, TELL_FIELDS, touchWatch } from './touchWatch';
+import { isStep, type Way, wayTo, withoutLastStep } from './wayOfPages';
 
 /** Reading all of a long page would take seconds. */
 const LONGEST_HEAD = 200_000;
 const titleOf = (html: string) =>
   new DOMParser().parseFromString(html.slice(0, LONGEST_HEAD), 'text/html').title;
-
-type Place = {
-  readonly address: string;
-  /** What a form has sent there. */
-  readonly sent?: string;
-  /** Somebody has touched the page before it. One that leads on by itself would do so again. */
-  readonly isStep?: boolean;
-};
-
-const isStep = (place: Place) => place.isStep === true;
-const withoutLastStep = (places: readonly Place[]) =>
-  places.length > 1 ? places.slice(0, Math.max(1, places.findLastIndex(isStep))) : places;
 
 const changedBy = ({ changed }: Readonly<Record<string, unknown>>) =>
   typeof changed === 'string' ? changedItems(parseJson(changed)) : undefined;
@@ -74,7 +63,7 @@ export function FencedPage({
   const frame = useRef<HTMLIFrameElement>(null);
   const [key] = useState(randomUuid);
   /** The last one is shown; the others are for the way back. */
-  const [places, setPlaces] = useState<readonly Place[]>([{ address: url }]);
+  const [places, setPlaces] = useState<Way>([{ address: url }]);
   const step = places.length;
   const { address = url, sent } = places.at(-1) ?? {};
   const { pages, turns } = usePagesInTurn();
@@ -86,7 +75,7 @@ export function FencedPage({
   const shownStep = useRef(step);
   const visits = useRef(0);
   /** The way to the page that is shown. */
-  const wayToShown = useRef<readonly Place[]>(null);
+  const wayToShown = useRef<Way>(null);
   const host = useRef({ mayOpen, onMessage, onPlace, onError, onStepFailed, onEndless });
   host.current = { mayOpen, onMessage, onPlace, onError, onStepFailed, onEndless };
   const wasEndless = useEndlessPage(keptApartAs);
@@ -236,12 +225,7 @@ export function FencedPage({
       if (!leavesTo) return setPlaces(withoutLastStep);
       if (!host.current.mayOpen(leavesTo, true, isTouched)) return;
       const next = { address: leavesTo, ...form, isStep: data.wasTouched === true };
-      setPlaces((all) => {
-        const last = all.at(-1);
-        if (form || last?.address !== leavesTo) return [...all, next];
-        // On a slow line, people touch a link again. A page that leads to itself begins anew.
-        return all === wayToShown.current ? [...all.slice(0, -1), { ...last }] : all;
-      });
+      setPlaces((all) => wayTo(next, all, all === wayToShown.current));
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);
