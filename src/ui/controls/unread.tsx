@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useEffect, useReducer, useState } from 'react';
+import { createContext, type ReactNode, useCallback, useEffect, useReducer, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { screenSize } from '@/platform/screen/screenSize';
 import { appState } from '@/platform/system/appState';
@@ -14,13 +14,23 @@ export const UnreadContext = createContext(false);
 /** Says whether what a finger meets stood there already when the finger set out. */
 export const SteadyContext = createContext<() => boolean>(() => true);
 
+/** Nobody plays on for so long without seeing what lies over the game: by now, taps are meant for the question. */
+const PLAYS_ON_MS = 2500;
+
 /**
  * Whether nobody can have read yet what came up. Whoever taps on and on, as in a game, begins to read when the finger
  * rests: `noteTap` is told of each tap until then.
  */
 export function useUnread(visible: boolean, unasked: string | null) {
   const [read, setRead] = useState<string | null>(null);
-  const [taps, noteTap] = useReducer((count: number) => count + 1, 0);
+  const [waits, beginAnew] = useReducer((count: number) => count + 1, 0);
+  const cameUpAt = useRef(0);
+  useEffect(() => {
+    if (visible && unasked !== null) cameUpAt.current = Date.now();
+  }, [visible, unasked]);
+  const noteTap = useCallback(() => {
+    if (Date.now() - cameUpAt.current < PLAYS_ON_MS) beginAnew();
+  }, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each tap begins the wait anew.
   useEffect(() => {
     if (!visible || unasked === null) return;
@@ -29,8 +39,8 @@ export function useUnread(visible: boolean, unasked: string | null) {
       stop();
       setRead(null);
     };
-  }, [visible, unasked, taps]);
-  return { isUnread: visible && unasked !== null && read !== unasked, noteTap };
+  }, [visible, unasked, waits]);
+  return { isUnread: visible && unasked !== null && read !== unasked, noteTap, beginAnew };
 }
 
 /** The same for a question: it may also have come up while the app was away, or below another one. */
@@ -38,13 +48,13 @@ export function useUnreadQuestion(visible: boolean, question: string | null) {
   const isAsked = visible && question !== null;
   const sightings = useSightings(isAsked);
   const unread = useUnread(visible, isAsked ? `${question} ${sightings}` : null);
-  const { noteTap } = unread;
+  const { beginAnew } = unread;
   useEffect(() => {
     if (!visible || question === null) return;
     return appState.subscribe((phase) => {
-      if (phase === 'active' && !screenSize.restsInSplitScreen()) noteTap();
+      if (phase === 'active' && !screenSize.restsInSplitScreen()) beginAnew();
     });
-  }, [visible, question, noteTap]);
+  }, [visible, question, beginAnew]);
   return unread;
 }
 

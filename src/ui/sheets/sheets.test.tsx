@@ -114,19 +114,22 @@ test.each([
   expect(dragCloses({ dy, vy })).toBe(closes),
 );
 
-test('nothing hears a finger that taps on and on while a question comes up, as in a game', () => {
+test('nothing hears a finger that taps on while a question comes up, as in a game, but who keeps pressing is heard', () => {
   render(<ConfirmSheet visible unasked="1" confirmLabel="Pay" onConfirm={() => {}} onClose={() => {}} />, {
     wrapper: OnPhone,
   });
   const guard = () => screen.UNSAFE_queryByType(PressGuard);
   const looksReady = () =>
     !StyleSheet.flatten(screen.getByRole('button', { name: 'Pay' }).props.style).opacity;
-  for (let taps = 0; taps < 5; taps += 1) {
-    act(() => jest.advanceTimersByTime(400));
-    act(() => guard()?.props.onTap());
-  }
+  const tapOn = (count: number) => {
+    for (let taps = 0; taps < count; taps += 1) {
+      act(() => jest.advanceTimersByTime(400));
+      act(() => guard()?.props.onTap());
+    }
+  };
+  tapOn(5);
   expect([guard() === null, looksReady()]).toEqual([false, false]);
-  act(() => jest.advanceTimersByTime(600));
+  tapOn(3);
   expect([guard() === null, looksReady()]).toEqual([true, true]);
 });
 
