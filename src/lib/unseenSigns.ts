@@ -26,7 +26,7 @@ const NEEDED = [
   '(?<=[\\u1820-\\u18aa])[\\u180b-\\u180f]',
   // Ends of words in Thai, Lao, Burmese and Khmer, which are written without gaps.
   `(?<=${WITHOUT_GAPS})\\u200b(?=${WITHOUT_GAPS})`,
-  '(?<=\\p{Script=Han})[\\u{e0100}-\\u{e010f}]',
+  '(?<=\\p{Script=Han})[\\u{e0100}-\\u{e011f}]',
 ].join('|');
 
 /** One sign among those that are seen spells nothing. */
