@@ -356,6 +356,8 @@ const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textCo
 <button onclick="location.href = 'https://town.example'">Town</button>
 <button onclick="location.href = 'mailto:office@harbour.example?subject=Berth'">Write</button>
 <button onclick="go('https://quay.example')">Quay</button>
+<button onclick="linkTo('https://pier.example').click()">Pier</button>
+<button onclick="linkTo('https://lock.example').dispatchEvent(new MouseEvent('click'))">Lock</button>
 <form action="https://search.example/boats"><input type="hidden" name="q" value="red & blue"><button>Search</button></form>
 <form action="mailto:moor+1@harbour.example?subject=Berth" method="post" enctype="text/plain"><input name="boat" value="Zoë & Co">
 <textarea name="wish">2 + 1 nights
@@ -365,7 +367,10 @@ Power</textarea><button>Book</button></form>
 <form action="https://search.example/here" onsubmit="this.lastChild.textContent += ' on'; return false"><button>Find</button></form>
 <button onclick="window['location'] = 'https://harbour.example'">Home</button>
 <button onclick="window.showOpenFilePicker ? showOpenFilePicker() : list.click()">Open</button><input type="file" id="list" hidden>
-<script>function go(place) { location = place; }</script>`;
+<script>
+function go(place) { location = place; }
+const linkTo = (href) => Object.assign(document.createElement('a'), { href });
+</script>`;
 
 test('a page in a file gets its answers, leads to other sites, and is there again when it has left', async () => {
   await openFromLibrary('berths.html', BERTHS);
@@ -377,10 +382,10 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await Promise.all([page.waitForEvent('filechooser'), press('Open')]);
   await press('Map');
   await page.getByRole('link', { name: 'harbour.example' }).waitFor();
-  await press('Town');
-  await page.getByRole('link', { name: 'town.example' }).waitFor();
-  await press('Quay');
-  await page.getByRole('link', { name: 'quay.example' }).waitFor();
+  for (const name of ['Town', 'Quay', 'Pier', 'Lock']) {
+    await press(name);
+    await page.getByRole('link', { name: `${name.toLowerCase()}.example` }).waitFor();
+  }
   await press('Search');
   const search = page.getByRole('link', { name: 'https://search.example/boats?q=red+%26+blue' });
   await search.waitFor();

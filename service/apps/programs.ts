@@ -74,7 +74,7 @@ const follow = (href) => {
   follow('${addressOf('Words for rain')}');
   tell('links', 'followed');
   // Browsers can't be asked about this one.
-  setTimeout(() => { globalThis.location.href = 'https://elsewhere.example/?by=script'; }, 8000);
+  setTimeout(() => { window['location'].href = 'https://elsewhere.example/?by=script'; }, 8000);
 })();`,
   );
 

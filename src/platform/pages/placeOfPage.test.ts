@@ -11,6 +11,10 @@ test.each([
     'location="https://a.example"; if (self.location == u) self.location = u',
     'HERE="https://a.example"; if (self.location == u) HERE = u',
   ],
+  [
+    '(function (w) { w.location.href = u })(window); globalThis.location.href = document.defaultView.location',
+    '(function (w) { window.placeIn(w).href = u })(window); HERE.href = HERE',
+  ],
   // Those of cities.
   [
     'location.replace(/,.*/, "") + location.search(/ /)',

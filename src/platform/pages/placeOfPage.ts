@@ -7,9 +7,12 @@ const BEFORE_CODE = /(?<=^<[^>]*)>|(?<=^[^<"']*)["']/;
 const SCRIPTS =
   /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')|\bhref\s*=\s*(?:"javascript:[^"]*"|'javascript:[^']*')/gis;
 
-/** What stands in a tag is a name there. "self" may be a worker, which leads nowhere. */
+/**
+ * What stands in a tag is a name there. "self" may be a worker, which leads nowhere. Whether any other owner is the window
+ * shows only when the script runs.
+ */
 const PLACE =
-  /(?<![\w$.])(?:(?:window|document)\.location\b|self\.location(?=\s*=(?!=)|\.(?:href\s*=(?!=)|(?:assign|replace|reload)\())|location(?=\s*=(?![=>]))(?<!<[a-zA-Z](?:[^;>]|=>){0,200}[\s:]location)|location(?=\.(?:(?:href|hash|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
+  /(?<![\w$.])(?:(?:window|globalThis|document(?:\.defaultView)?)\.location\b|self\.location(?=\s*=(?!=))|([\w$]{1,20})\.location(?=\.(?:href\s*=(?!=)|(?:assign|reload)\(|replace\([^,()]*\)))|location(?=\s*=(?![=>]))(?<!<[a-zA-Z](?:[^;>]|=>){0,200}[\s:]location)|location(?=\.(?:(?:href|hash|origin|protocol|host|hostname|pathname|assign|reload)\b|search\b(?!\()|replace\([^,()]*\))))/g;
 
 /** Comes before what a text says that will be run: scripts make buttons, too. */
 const WILL_RUN = /(?:\b(?:on[a-z]+|href)\s*=\s*\\?|\bsetTimeout\(\s*)(?:"[^"]*|'[^']*)$/i;
@@ -60,13 +63,14 @@ export function ledScript(script: string, begin = 0): string {
     OWN_SELF.test(code) && 'self.location',
   ];
   let nth = 0;
-  return script.replace(PLACE, (place, at: number) => {
+  return script.replace(PLACE, (place, owner: string | undefined, at: number) => {
     while ((texts[nth]?.end ?? at + 1) <= at) nth += 1;
     const isSaid = (texts[nth]?.start ?? at + 1) <= at;
     const isLeft = isSaid
       ? !WILL_RUN.test(script.slice(Math.max(begin, at - LONGEST_BEFORE), at))
       : own.includes(place);
-    return isLeft ? place : 'window.placeOfPage';
+    if (isLeft) return place;
+    return owner ? `window.placeIn(${owner})` : 'window.placeOfPage';
   });
 }
 
@@ -95,9 +99,33 @@ export const PLACE_OF_PAGE = `<script>{${HISTORY_OF_PAGE}
     if (isFile(next) && next.pathname === page.pathname) return begin(next.href);
     const link = Object.assign(document.createElement('a'), { href: address });
     document.documentElement.append(link);
-    link.click();
+    // Whoever leads on from any click would do so again.
+    link.dispatchEvent(new MouseEvent('click', { cancelable: true }));
     link.remove();
   });
+  // Nobody hears of a click on a link that stands nowhere in the page, and it would leave the frame empty.
+  const lead = (event) => {
+    const { currentTarget: link } = event;
+    if (link.isConnected || event.defaultPrevented || !link.href) return;
+    event.preventDefault();
+    follow(link.href);
+  };
+  const hearOf = (link) => {
+    if (link instanceof HTMLAnchorElement && !link.isConnected) link.addEventListener('click', lead, { once: true });
+  };
+  const { click } = HTMLElement.prototype;
+  HTMLElement.prototype.click = function () {
+    hearOf(this);
+    click.call(this);
+  };
+  const { dispatchEvent: dispatch } = EventTarget.prototype;
+  EventTarget.prototype.dispatchEvent = function (event) {
+    hearOf(this);
+    // Most that scripts make can't be stopped.
+    const isHeld = event?.type === 'click' && !event.cancelable && this.closest?.('a');
+    const held = isHeld && new MouseEvent('click', { bubbles: event.bubbles, cancelable: true });
+    return dispatch.call(this, held || event);
+  };
   class Place {
     get href() { return here().href; }
     set href(address) { follow(address); }
@@ -118,6 +146,7 @@ export const PLACE_OF_PAGE = `<script>{${HISTORY_OF_PAGE}
     });
   const place = new Place();
   Object.defineProperty(window, 'placeOfPage', { get: () => place, set: follow });
+  window.placeIn = (owner) => (owner.location === location ? place : owner.location);
   addEventListener('DOMContentLoaded', () => {
     const order = document.querySelector('meta[data-refresh]')?.content;
     const [, seconds, address] = /^\\s*([\\d.]+)[\\s;,]*(?:url\\s*=\\s*)?["']?([^"']*)/i.exec(order) ?? [];
