@@ -8,11 +8,17 @@ import { atStart } from './atStart';
  */
 export const tellingEscape = (html: string): string => atStart(html, TELLING);
 
-const TELLING = `<script>
+const TELLING = `<script>{
+// It closes a list of the field, or empties it. Whoever presses it there once more wants to leave.
+let left = null;
+addEventListener('input', () => { left = null; }, true);
 addEventListener('keydown', (event) => {
-  const isFree = event.key === 'Escape' && !event.repeat && !event.isComposing && !event.defaultPrevented;
-  // It closes a dialog of the page first.
-  const isMeant = isFree && !document.querySelector('dialog:modal');
+  if (event.key !== 'Escape' || event.repeat || event.isComposing || event.defaultPrevented) return;
+  const [place] = event.composedPath();
+  const isForField = place !== left && place.matches?.(':read-write, select');
+  left = place;
+  // What lies above the page is closed first. Older browsers know only some of it.
+  const isMeant = !isForField && !document.querySelector(':is(dialog:modal, [popover]:not([popover=manual]):popover-open)');
   for (let page = window; isMeant && page !== page.parent; page = page.parent)
     page.parent.postMessage({ pressed: 'Escape' }, '*');
 });
@@ -23,7 +29,7 @@ addEventListener('message', ({ source, data }) => {
   if (data?.pressed in ways) scrollBy(0, ways[data.pressed]);
   if (data?.pressed === 'copy') parent.postMessage({ selected: String(getSelection()) }, '*');
 });
-</script>`;
+}</script>`;
 
 /** Escape leaves what lies on top, also for somebody who is in a frame of it. */
 export function useEscapeFromFrame(frame: RefObject<HTMLIFrameElement | null>) {
