@@ -443,6 +443,53 @@ test('a page in a file draws itself as a picture by way of an empty frame, and w
   expect(await certificate.locator('h1').count()).toBe(1);
 });
 
+async function allowKeys() {
+  const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
+  await typeAnyway.waitFor();
+  // A tap that comes too soon is not meant for it.
+  await page.waitForTimeout(600);
+  await typeAnyway.click();
+  await typeAnyway.waitFor({ state: 'detached' });
+}
+
+const ENTRY = `<!doctype html><input aria-label="Boat"><input type="search" aria-label="Find">
+<button onclick="localStorage.boat = document.querySelector('input').value">Keep</button>`;
+
+test('what somebody has typed into a page in a file goes only after a question, unless it is kept', async () => {
+  await openFromLibrary('entry.html', ENTRY);
+  const entry = page.frameLocator('iframe').first().frameLocator('iframe');
+  const boat = entry.getByLabel('Boat');
+  const discard = page.getByRole('button', { name: 'Discard' });
+  await entry.getByLabel('Find').click();
+  await allowKeys();
+  await page.keyboard.type('Zoë');
+  await close();
+  await page.getByRole('button', { name: /^entry/ }).click();
+  await boat.click();
+  await page.keyboard.type('Zoë');
+  // The first one closes what the browser has offered for the field.
+  for (const _ of ['for the field', 'for the page']) {
+    expect(await discard.count()).toBe(0);
+    await page.keyboard.press('Escape');
+    await page.waitForTimeout(500);
+  }
+  for (const leave of [
+    () => page.goBack(),
+    () => page.getByRole('button', { name: 'Close', exact: true }).click(),
+  ]) {
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await discard.waitFor({ state: 'detached' });
+    await leave();
+    await discard.waitFor();
+  }
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  expect(await boat.inputValue()).toBe('Zoë');
+  await entry.getByRole('button', { name: 'Keep' }).click();
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await boat.waitFor({ state: 'detached' });
+});
+
 const MAZE = `<!doctype html><button onclick="requestPointerLock()">Click to play</button><p>Menu</p><script>
 const say = (text) => { document.querySelector('p').textContent = text; };
 document.addEventListener('pointerlockchange', () => say(document.pointerLockElement ? 'Look around' : 'Paused'));
@@ -458,12 +505,7 @@ test('a game in a file looks around with the mouse; Escape ends that first, then
   await page.mouse.move(130, 300);
   await maze.getByText('Turned by 30').waitFor();
   await page.keyboard.press('w');
-  const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
-  await typeAnyway.waitFor();
-  // A tap that comes too soon is not meant for it.
-  await page.waitForTimeout(600);
-  await typeAnyway.click();
-  await typeAnyway.waitFor({ state: 'detached' });
+  await allowKeys();
   await page.keyboard.press('Escape');
   await maze.getByText('Paused').waitFor();
   await page.keyboard.press('Escape');

@@ -108,7 +108,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
             key={entry.id}
             onTop={entry === top}
             isLeaving={entry.isLeaving}
-            onBack={() => void close(entry)}
+            onBack={() => (entry.lastWords.ask ? entry.lastWords.ask() : void close(entry))}
           >
             {drawFile({ entry, prepare, onClose: () => void close(entry) })}
           </StackedViewer>

@@ -10,7 +10,11 @@ export type ViewerGallery = {
 };
 
 /** What a page stores as it goes. Once it has said that, or is given up, it may be taken away. */
-export type LastWords = { say?: () => Promise<void> };
+export type LastWords = {
+  say?: () => Promise<void>;
+  /** Somebody has typed something that would be gone. */
+  ask?: () => void;
+};
 
 export type ViewerStackEntry = {
   id: number;

@@ -38,7 +38,10 @@ const COPY = {
   },
 };
 
-type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'lastWords' | 'onRetry' | 'onOpen'>;
+type AttachmentHtmlProps = Pick<
+  ViewerPage,
+  'uri' | 'attempt' | 'lastWords' | 'onWritten' | 'onRetry' | 'onOpen'
+>;
 
 /** Documents that may take what is typed: whoever comes back to their calculator isn't asked again. */
 const mayTakeKeys = new Set<string>();
@@ -58,7 +61,8 @@ async function readDocument(uri: string, attempt: number): Promise<string> {
  * are fetched, if the user wants. Its scripts run, and no browser can be kept from all that they might tell somebody: so
  * it learns nothing that is typed, unless the user wants that, too.
  */
-export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: AttachmentHtmlProps) {
+export function AttachmentHtml(props: AttachmentHtmlProps) {
+  const { uri, attempt, lastWords, onWritten, onRetry, onOpen } = props;
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const reading = useReading('page', { uri, attempt }, () => readDocument(uri, attempt));
@@ -88,14 +92,16 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
     setCovered(false);
     view.current?.tellInside({ type: SCREEN_LEFT });
   });
-  const links = useLinkBar();
-  const files = useFileBar();
+  const noteKept = () => onWritten(false);
+  const links = useLinkBar(noteKept);
+  const files = useFileBar(noteKept);
 
   for (const one of [reading, stored])
     if (one.status === 'open') return <PreviewPending {...one} onRetry={onRetry} onOpen={onOpen} />;
   if (page === false || broken) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   const fail = () => {
     leaving.end();
+    onWritten(false);
     void dropCopy(uri, CACHE_NAME);
     setBroken(true);
   };
@@ -113,6 +119,9 @@ export function AttachmentHtml({ uri, attempt, lastWords, onRetry, onOpen }: Att
     leaving.hear(text);
     const message = previewMessage(text);
     if (message?.says === 'hears no keys' && takesKeys) view.current?.tellInside(KEYS_ARE_FREE);
+    if (message?.says === 'holds words') onWritten(true);
+    // It has begun anew.
+    if (message?.says === 'keeps words' || message?.says === 'hears no keys') onWritten(false);
     if (message?.says === 'misses parts') otherSites.noteMissing();
     // What it asks for may be told by buttons alone. Where there are any, the line doesn't come under a finger.
     if (message?.says === 'can be used' || message?.says === 'leads to') noteUse();

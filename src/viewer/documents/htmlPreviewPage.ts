@@ -55,6 +55,10 @@ export type PreviewMessage =
   | { says: 'can be used' }
   /** Somebody wants to write into a field. */
   | { says: 'wants keys' }
+  /** They have, and it would be lost with the page. */
+  | { says: 'holds words' }
+  /** It has stored what was written. */
+  | { says: 'keeps words' }
   /** A part of it fills the page, and may lie over the button that ends that. */
   | { says: 'is covered' }
   | { says: 'is uncovered' }
@@ -69,6 +73,8 @@ const PLAIN = [
   'misses parts',
   'can be used',
   'wants keys',
+  'holds words',
+  'keeps words',
   'is covered',
   'is uncovered',
 ] as const;
@@ -238,7 +244,22 @@ export const HEARS_END = 'hears its end';
 /** As browsers do for a site. `stored`: what was there before, as JSON. */
 const keepStored = (stored: string) => `<script>'use strict'; {
   const host = ReactNativeWebView;
-  const tellStored = (changed) => host.postMessage('{"says":"stores","changed":' + changed + '}');
+  let written = null;
+  // Whoever has only looked for something misses nothing.
+  const isSearch = ({ type, id, name, placeholder, ariaLabel }) =>
+    /search|filter|搜|查找|筛|篩/i.test([type, id, name, placeholder, ariaLabel]);
+  addEventListener('input', (event) => {
+    const [field] = event.composedPath();
+    if (!event.isTrusted || !field.matches(':read-write') || isSearch(field)) return;
+    written = field;
+    host.postMessage('{"says":"holds words"}');
+  }, true);
+  const withoutMarks = (text) => text.replace(/["\\\\]/g, '');
+  const lastLine = ({ value, innerText }) => withoutMarks(value ?? innerText).split('\\n').pop();
+  const tellStored = (changed) => {
+    host.postMessage('{"says":"stores","changed":' + changed + '}');
+    if (written && withoutMarks(changed).includes(lastLine(written))) host.postMessage('{"says":"keeps words"}');
+  };
   const answer = (words) => host.postMessage(words);
   addEventListener('${ENDS}', () => answer('${HEARS_END}'));
 ${keepingStorage(`[${stored},{}]`)}

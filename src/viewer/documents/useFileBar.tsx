@@ -7,7 +7,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { PageBar } from '../PageBar';
 
 /** What a document would download is saved once somebody has seen its name. */
-export function useFileBar() {
+export function useFileBar(onSaved: () => void) {
   const { t } = useTranslation();
   const toast = useToast();
   const [takePart] = useState(createFileIntake);
@@ -15,7 +15,7 @@ export function useFileBar() {
   const close = () => setFile(null);
   const save = (wanted: GivenFile) => {
     close();
-    saveGivenFile(wanted, null).catch(() => toast.error(t('common.saveFailed')));
+    saveGivenFile(wanted, null).then(onSaved, () => toast.error(t('common.saveFailed')));
   };
   return {
     take(part: FilePart) {

@@ -8,8 +8,11 @@ import { useFullNotice } from '@/ui/text/useFullNotice';
 import { PageBar } from '../PageBar';
 import { addressInSight, LONGEST_IN_SIGHT } from './addressInSight';
 
-/** A link in a document opens in the browser, or begins a mail or call, and only once somebody has seen where it leads. */
-export function useLinkBar() {
+/**
+ * A link in a document opens in the browser, or begins a mail or call, and only once somebody has seen where it leads.
+ * `onSent`: it takes along what was written.
+ */
+export function useLinkBar(onSent?: () => void) {
   const { t } = useTranslation();
   const [link, setLink] = useState<URL | null>(null);
   const [sent, setSent] = useState('');
@@ -38,6 +41,7 @@ export function useLinkBar() {
         onPress={() => {
           close();
           openAddress(link.href).catch(() => {});
+          if (sent || link.protocol === 'mailto:') onSent?.();
         }}
         onClose={close}
       />

@@ -26,6 +26,8 @@ export type ViewerPage = PreparedViewerItem & {
   attempt: number;
   onRetry: () => void;
   lastWords: LastWords;
+  /** Somebody has typed something into the file that goes with the viewer, or that is kept by now. */
+  onWritten: (isWritten: boolean) => void;
   /** Opens the file in another app. */
   onOpen?: () => void;
   /** The server answered 404 or 410: a notice takes the place of the viewer. */

@@ -1,9 +1,10 @@
 import { StatusBar } from 'expo-status-bar';
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
 import { useCopy } from '@/i18n/useCopy';
 import { type EdgeSwipeBackHandle, EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
+import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ViewerBackdropContext, ViewerFileNameContext, ViewerTheme } from '@/viewer/ViewerTheme';
 import { MediaPager } from '../media/MediaPager';
@@ -54,7 +55,14 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const isHere = running?.uri === file.uri;
 
   const runAction = (action: PreviewAction) => void run(action, file.uri, revision);
-  const close = (next?: () => void) => {
+  const [isWritten, setWritten] = useState(false);
+  /** What comes after the question whether what was typed may go. */
+  const [asked, setAsked] = useState<{ next?: () => void } | null>(null);
+  const close = (next?: () => void) => (isWritten ? setAsked({ next }) : leave(next));
+  useEffect(() => {
+    entry.lastWords.ask = isWritten ? () => setAsked({}) : undefined;
+  }, [entry.lastWords, isWritten]);
+  const leave = (next?: () => void) => {
     afterwards.current = next;
     if (frame.current) frame.current.goBack();
     else finish();
@@ -69,7 +77,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
       ref={frame}
       interactive
       enterOnMount
-      gesture={!gallery || gallery.entries.length < 2}
+      gesture={!isWritten && (!gallery || gallery.entries.length < 2)}
       onEnterComplete={() => setEntered(true)}
       onBack={finish}
     >
@@ -111,6 +119,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                     ...file,
                     attempt,
                     lastWords: entry.lastWords,
+                    onWritten: setWritten,
                     onRetry: retry,
                     onOpen: open ? () => runAction(open) : undefined,
                     onGone: (status) => noteGone(status),
@@ -122,6 +131,14 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                   bare={bare}
                 />
               )}
+              <DiscardSheet
+                visible={asked !== null}
+                onDiscard={() => {
+                  setWritten(false);
+                  leave(asked?.next);
+                }}
+                onClose={() => setAsked(null)}
+              />
               {isHere && progress && <ProgressPill progress={progress} isVideo={kind === 'video'} />}
             </View>
           </ViewerBackdropContext>
