@@ -444,6 +444,7 @@ test('an app asks before it does something, and does it once; its links may do m
 <button onclick="try { say(confirm('Delete all?') ? 'Empty' : 'Kept'); } catch (error) { alert('Failed: ' + error.message); }">Clear</button>
 <button onclick="(async () => say(prompt('Name?') + ' is ' + prompt('Age?')))()">Add</button>
 <button onclick="localStorage.cards = (localStorage.cards ?? '') + 'I'; confirm('Saved. One more?'); say(localStorage.cards)">Save</button>
+<button onclick="const last = Math.floor(Math.random() * 1e6); alert('Ready?'); say(prompt('After ' + last + '?') - last + ' more')">Count</button>
 <button onclick="alert('Game over'); requestAnimationFrame(() => say('Next round'))">Play</button>
 <button onclick="turn ??= setTimeout(() => say('Too late'), 100); if (confirm('Stop the clock?')) { clearTimeout(turn); say('Stopped'); }">Stop</button>
 <button onclick="const name = left.shift(); say((confirm('Delete ' + name + '?') ? 'Deleted ' : 'Kept ') + name)">Tidy</button>
@@ -487,6 +488,14 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
     await press('OK');
   }
   await shows(heading(page, 'Ben is 7'));
+  await press('Count');
+  await press('OK');
+  const [last] = (await appPage(page).getByText('After').innerText()).match(/\d+/) ?? [];
+  await appPage(page)
+    .getByRole('textbox')
+    .fill(String(Number(last) + 1));
+  await press('OK');
+  await shows(heading(page, '1 more'));
   await press('Play');
   await page.waitForTimeout(300);
   expect(await heading(page, 'Next round').count()).toBe(0);
@@ -517,7 +526,7 @@ test('an app that asks as it begins, or long after a press, gets its answer, too
     `<h1></h1><button onclick="handIn()">Hand in</button>
 <input type="file" hidden onchange="restore(files[0])"><button onclick="previousElementSibling.click()">Restore</button><script>
 const say = (words) => { document.querySelector('h1').textContent = words; };
-say('Welcome, ' + prompt('Name?'));
+setTimeout(() => say('Welcome, ' + prompt('Name?') + ' and ' + prompt('Name?')));
 const handIn = async () => {
   await new Promise((done) => setTimeout(done, 50));
   localStorage.presses = Number(localStorage.presses || 0) + 1;
@@ -531,10 +540,13 @@ const restore = (file) => {
   );
   await openFromFiles(page, 'Words for rain');
   const press = (name: string) => appPage(page).getByRole('button', { name }).click();
-  await shows(appPage(page).getByRole('textbox'));
-  await appPage(page).getByRole('textbox').fill('Ben');
-  await press('OK');
-  await shows(heading(page, 'Welcome, Ben'));
+  for (const name of ['Ben', 'Eva']) {
+    const field = appPage(page).getByRole('textbox');
+    await becomes(() => field.inputValue().catch(() => null), '');
+    await field.fill(name);
+    await press('OK');
+  }
+  await shows(heading(page, 'Welcome, Ben and Eva'));
   await press('Hand in');
   await press('OK');
   await shows(heading(page, 'Not yet, after 1'));

@@ -20,6 +20,9 @@ export const SHRUNK_BY = '--duriv-shrunk-by';
 /** At once, by a page that doesn't wait for its answers. */
 const MOST_SHOWN = 8;
 
+/** What a game or a quiz draws before it asks. Some pages draw millions. */
+const MOST_DRAWN = 1000;
+
 /**
  * Browsers refuse questions to a page in such a frame, unless it is the user's own: so they come up inside it. There, none
  * can wait for its answer. It ends what a touch has begun, which is done once more as soon as there is one; what asks as the
@@ -29,7 +32,7 @@ const MOST_SHOWN = 8;
 export const questionsInFrame = (own: boolean) => `<script>{
   // A browser stops a page while it asks: a game would go on behind the question.
   const { setTimeout } = window;
-  let shown = 0;
+  const boxes = [];
   const held = new Map();
   const timers = { setTimeout: 'clearTimeout', setInterval: 'clearInterval', requestAnimationFrame: 'cancelAnimationFrame' };
   for (const [name, ending] of Object.entries(timers)) {
@@ -37,7 +40,7 @@ export const questionsInFrame = (own: boolean) => `<script>{
     const end = window[ending].bind(window);
     window[name] = (act, ...rest) => {
       const run = (...given) => {
-        if (!shown) act(...given);
+        if (!boxes.length) act(...given);
         else if (name !== 'setInterval') held.set(ending + id, () => run(...given));
       };
       const id = begin(typeof act === 'function' ? run : act, ...rest);
@@ -68,15 +71,16 @@ export const questionsInFrame = (own: boolean) => `<script>{
     for (const type of ['keydown', 'submit']) box.addEventListener(type, (event) => event.stopPropagation());
     box.addEventListener('close', () => {
       box.remove();
-      shown -= 1;
+      boxes.shift();
+      boxes[0]?.showModal();
       hear?.(box.returnValue === 'OK');
       setTimeout(goOn);
     });
     document.documentElement.append(box);
     // The key that has led to it would press its button, too.
     if (window.event?.type === 'keydown') window.event.preventDefault();
-    box.showModal();
-    shown += 1;
+    // What was told before a question is read first.
+    if (boxes.push(box) === 1) box.showModal();
   };
 
   const waits = new Error('It waits for an answer.');
@@ -89,18 +93,43 @@ export const questionsInFrame = (own: boolean) => `<script>{
     setTimeout(() => { isStopped = false; });
     throw waits;
   };
-  // What is done once more asks the same again, and has been answered that much. An answer is for its own question only.
-  let repeated;
-  let answers = [];
-  let next = 0;
-  const ofStart = new Map(JSON.parse(sessionStorage.getItem('${ANSWERS}') || '[]'));
+  const begun = JSON.parse(sessionStorage.getItem('${ANSWERS}') || '{"heard":[],"numbers":[]}');
   sessionStorage.removeItem('${ANSWERS}');
+  // What is done once more draws the same numbers: a quiz asks for the same sum.
+  let { numbers } = begun;
+  let drawn = 0;
+  const { random } = Math;
+  Math.random = () => {
+    if (drawn === ${MOST_DRAWN}) return random();
+    if (drawn === numbers.length) numbers.push(random());
+    return numbers[drawn++];
+  };
+  // Until then nothing is lost when the page begins anew.
+  let isTouched = false;
   // A file that was read "loads", too.
   const isStarting = () =>
+    !isTouched ||
     document.readyState === 'loading' ||
     (window.event?.target === document && /^(load|pageshow|DOMContentLoaded|readystatechange)$/.test(window.event.type));
-  const beginWith = (question, answer) => {
-    sessionStorage.setItem('${ANSWERS}', JSON.stringify([...ofStart, [question, answer]]));
+  // It tells and asks the same again, too. Nobody reads that twice, and an answer is for its own question only.
+  const start = { heard: begun.heard, next: 0 };
+  const runs = new WeakMap();
+  let repeated;
+  const runNow = () => {
+    const cause = window.event ?? repeated;
+    if (isStarting() || !(cause?.target instanceof Element)) return start;
+    if (!runs.has(cause)) runs.set(cause, { heard: [], next: 0 });
+    return runs.get(cause);
+  };
+  const hearAgain = (run, said) => {
+    const at = run.heard.findIndex((one, place) => place >= run.next && one.said === said);
+    if (at >= 0) run.next = at + 1;
+    return run.heard[at];
+  };
+  // Done once more, a score has grown.
+  const named = (kind, message) => kind + ' ' + String(message).replace(/\\d+/g, '0');
+  const beginWith = (answered) => {
+    sessionStorage.setItem('${ANSWERS}', JSON.stringify({ heard: [...start.heard, answered], numbers }));
     placeOfPage.reload();
   };
   // Given after a press that nothing can repeat: they hold for the next one on the same button.
@@ -108,18 +137,28 @@ export const questionsInFrame = (own: boolean) => `<script>{
   let used = 0;
   let agreedAt;
   let pressed;
-  addEventListener('click', (event) => {
-    // A button may press another one, as that of a file.
-    if (shown || !event.isTrusted) return;
-    const path = event.composedPath();
-    pressed = path.find((one) => one.matches?.('button, a, input, [role=button]')) ?? path[0];
-    if (pressed !== agreedAt || used) agreed = [];
-    used = 0;
-  }, true);
-  const hold = (button, question, answer) => {
-    agreed = [...agreed.slice(0, used), { question, answer }];
+  let numbersThen = [];
+  for (const type of ['pointerdown', 'keydown', 'click'])
+    addEventListener(type, (event) => {
+      // A button may press another one, as that of a file.
+      if (boxes.length || !event.isTrusted) return;
+      isTouched = true;
+      numbers = [];
+      drawn = 0;
+      if (type !== 'click') return;
+      const path = event.composedPath();
+      pressed = path.find((one) => one.matches?.('button, a, input, [role=button]')) ?? path[0];
+      if (pressed !== agreedAt || used) agreed = [];
+      used = 0;
+      if (agreed.length) [numbers, numbersThen] = [numbersThen, []];
+    }, true);
+  // Who comes back to a page finds what they wrote there before.
+  addEventListener('input', () => { isTouched = isTouched || !boxes.length; }, true);
+  const hold = (button, answered) => {
+    agreed = [...agreed.slice(0, used), answered];
     used = 0;
     agreedAt = button;
+    numbersThen = numbers;
     const ring = { outline: '3px solid #2563eb', outlineOffset: '3px' };
     button?.animate?.([ring, { ...ring, outlineColor: 'transparent' }], { duration: 800, iterations: 4 });
   };
@@ -127,31 +166,32 @@ export const questionsInFrame = (own: boolean) => `<script>{
     const words = field ? [message, '\\n', field] : [message];
     const show = (hear) =>
       showQuestion(words, ['OK', '✕'], (isYes) => setTimeout(hear, 0, isYes ? (field?.value ?? true) : unanswered));
-    // Done once more, a score has grown.
-    const question = (field ? 'prompt ' : 'confirm ') + String(message).replace(/\\d+/g, '0');
-    const cause = window.event ?? repeated;
-    const known = cause === repeated ? answers : [];
-    if (known[next]?.question === question) return known[next++].answer;
+    const said = named(field ? 'prompt' : 'confirm', message);
+    const run = runNow();
+    const known = hearAgain(run, said);
+    if (known) return known.answer;
     if (isStarting()) {
-      if (ofStart.has(question)) return ofStart.get(question);
-      show((answer) => beginWith(question, answer));
+      show((answer) => beginWith({ said, answer }));
       stop();
     }
-    if (agreed[used]?.question === question) return agreed[used++].answer;
+    if (agreed[used]?.said === said) return agreed[used++].answer;
+    const cause = window.event ?? repeated;
     const place = cause?.target;
     // A timer can't be repeated, and whoever has stored something would store it twice. Who asks something else each time,
     // as about the next of many files, would never come to an end.
-    if (!(place instanceof Element) || cause.hasStored || next < known.length) {
+    if (run === start || cause.hasStored || run.heard.slice(run.next).some((one) => 'answer' in one)) {
       // Some ask until somebody agrees.
-      if (shown >= ${MOST_SHOWN}) stop();
+      if (boxes.length >= ${MOST_SHOWN}) stop();
       const button = pressed;
-      show((answer) => answer !== unanswered && hold(button, question, answer));
+      show((answer) => answer !== unanswered && hold(button, { said, answer }));
       return unanswered;
     }
     const repeat = (answer) => {
-      answers = [...known, { question, answer }];
-      next = 0;
-      const begin = (event) => { repeated = event; };
+      drawn = 0;
+      const begin = (event) => {
+        repeated = event;
+        runs.set(event, { heard: [...run.heard, { said, answer }], next: 0 });
+      };
       // Only after an event of its own does a browser empty a form, or close the window around it.
       const { reset, requestSubmit } = HTMLFormElement.prototype;
       const act = place instanceof HTMLFormElement && { reset, submit: requestSubmit }[cause.type];
@@ -164,10 +204,7 @@ export const questionsInFrame = (own: boolean) => `<script>{
         place.dispatchEvent(repeated);
       }
       // What it has begun may wait for something else.
-      setTimeout(() => {
-        repeated = undefined;
-        answers = [];
-      });
+      setTimeout(() => { repeated = undefined; });
     };
     show(repeat);
     cause.preventDefault();
@@ -176,7 +213,12 @@ export const questionsInFrame = (own: boolean) => `<script>{
   };
   const inside = {
     alert: (message = '') => {
-      if (!isStopped) showQuestion([message], ['OK']);
+      if (isStopped) return;
+      const run = runNow();
+      const said = named('alert', message);
+      if (hearAgain(run, said)) return;
+      run.heard.splice(run.next++, 0, { said });
+      showQuestion([message], ['OK']);
     },
     confirm: (message = '') => ask(message, false),
     prompt: (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value, style: 'color: #222; background: #fff' })),
