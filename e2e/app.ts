@@ -51,8 +51,11 @@ async function signIn(api: string, account: string) {
   return answer.json();
 }
 
-/** The built app with a service of its own, on free ports: journeys don't meet each other. */
-export async function runApp(): Promise<RunningApp> {
+/**
+ * The built app with a service of its own, on free ports: journeys don't meet each other. `framesApart`: the browser gives
+ * each frame a process of its own.
+ */
+export async function runApp({ framesApart = false } = {}): Promise<RunningApp> {
   const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-'));
   const service = await startService({
     ports: [0, 0],
@@ -93,7 +96,7 @@ export async function runApp(): Promise<RunningApp> {
         language,
       } = {},
     ) {
-      browser ??= joinSharedBrowser();
+      browser ??= joinSharedBrowser(framesApart);
       const context = await (await browser).newContext({
         viewport: size,
         colorScheme: scheme,

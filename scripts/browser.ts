@@ -33,7 +33,9 @@ export const openBrowser = async (): Promise<Browser> =>
 
 /**
  * One that other processes use too, by its address. The packaged one goes first: it has no windows, and so opens pages
- * in a third of the time.
+ * in a third of the time. `more`: what it is told beside the usual.
  */
-export const shareBrowser = async (): Promise<BrowserServer> =>
-  chromium.launchServer(optionsFor(CHROMIUM_PATH ?? (await packagedBrowser()) ?? installedBrowser()));
+export async function shareBrowser(...more: readonly string[]): Promise<BrowserServer> {
+  const options = optionsFor(CHROMIUM_PATH ?? (await packagedBrowser()) ?? installedBrowser());
+  return chromium.launchServer({ ...options, args: [...options.args, ...more] });
+}

@@ -8,6 +8,7 @@ import { atStart } from './atStart';
 import { useEndlessPage } from './endlessPage';
 import { useEscapeFromFrame } from './escapeFromFrame';
 import { useFrameDoor } from './frameDoor';
+import { hearPage } from './hearPage';
 import { pageInside } from './keptKeys';
 import { GOES_ON } from './keptStorage';
 import { useKeysOfApp } from './keysOfApp';
@@ -83,7 +84,12 @@ export function FencedPage({
   useEscapeFromFrame(frame);
   const isAway = useKeysOfApp(frame, covered, own);
   const keepLate = useMemo(() => createKeeper(keptApartAs), [keptApartAs]);
-  useLastWords(frame, keptApartAs, (data) => isRecord(data) && data.key === key && keepLate(changedBy(data)));
+  const hearLate = (data: unknown) => {
+    if (!isRecord(data) || data.key !== key) return false;
+    keepLate(changedBy(data));
+    return data.isLeaving === true;
+  };
+  useLastWords(frame, keptApartAs, hearLate, own);
 
   const give = (value: unknown) => frame.current?.contentWindow?.[0]?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send: give, tell: give, run() {}, tellInside: give }));
@@ -187,8 +193,7 @@ export function FencedPage({
 
   const tellSleepersNow = useEffectEvent(tellSleepers);
   useEffect(() => {
-    const hear = ({ source, data }: MessageEvent<unknown>) => {
-      if (!source || source !== frame.current?.contentWindow) return;
+    const hear = (data: unknown) => {
       if (data === LEFT_EMPTY) {
         // Nobody knows where to: a page that was touched begins anew.
         if (!navigator.userActivation?.isActive) return host.current.onError?.();
@@ -227,8 +232,7 @@ export function FencedPage({
       const next = { address: leavesTo, ...form, isStep: data.wasTouched === true };
       setPlaces((all) => wayTo(next, all, all === wayToShown.current));
     };
-    window.addEventListener('message', hear);
-    return () => window.removeEventListener('message', hear);
+    return hearPage(frame, hear);
   }, [key, address, keptApartAs, tellSamePages, turns]);
 
   if (!shown || isAway || floods) return <View style={style} />;

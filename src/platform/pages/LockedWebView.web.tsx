@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { FencedPage } from './FencedPage';
 import { useFrameDoor } from './frameDoor';
+import { hearPage } from './hearPage';
 import { pageInside, useKeptKeys } from './keptKeys';
 import { useKeysOfApp } from './keysOfApp';
 import { useLastWords } from './lastWords';
@@ -55,6 +56,7 @@ function PageOfUrl({
   const isAway = useKeysOfApp(frame, covered);
   useLastWords(frame, html === undefined ? undefined : keptApartAs, (data) => {
     if (typeof data === 'string') onMessage?.(data, 'null', false);
+    return false;
   });
   const isOut = isAway || fightsForKeys || floods;
   if (isOut) loads.current = 0;
@@ -79,18 +81,15 @@ function PageOfUrl({
   const left = useRef(onLeft);
   left.current = onLeft;
   useEffect(() => {
-    const receive = ({ source, data, origin: sender }: MessageEvent<unknown>) => {
-      const page = frame.current?.contentWindow;
-      if (!source || !page || typeof data !== 'string') return;
+    const receive = (data: unknown, sender: string) => {
       const hasLeft = html !== undefined && loads.current > 1;
-      if (source !== page || hasLeft) return;
+      if (hasLeft || typeof data !== 'string') return;
       if (isOfWeb && data === LEFT_EMPTY) return left.current?.();
       const isOpenedPage = sender === 'null' && !rights.storage && loads.current <= 1;
       const isTouched = html !== undefined && navigator.userActivation?.isActive;
       onMessage?.(data, isOpenedPage ? origin : sender, isTouched);
     };
-    window.addEventListener('message', receive);
-    return () => window.removeEventListener('message', receive);
+    return hearPage(frame, receive);
   }, [onMessage, origin, rights.storage, html, isOfWeb]);
 
   useEffect(() => {

@@ -3,6 +3,7 @@ import { isRecord } from '@/lib/isRecord';
 import { readContent } from '../files/browserFiles';
 import { bringScripts } from '../system/laterScripts';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
+import { hearPage } from './hearPage';
 import type { PdfViewProps } from './PdfView';
 import { PDF_PAGE } from './pdfPage';
 
@@ -63,13 +64,10 @@ export function PdfView({ ref, uri, gap, onPage, onLink, onLocked, onError }: Pd
         ([pdf, [library, worker]]) => left || give({ pdf, library, worker, gap }),
         () => left || fail(),
       );
-    const receive = ({ source, data }: MessageEvent<unknown>) => {
-      if (source && source === frame.current?.contentWindow && isRecord(data)) hear(data, open);
-    };
-    window.addEventListener('message', receive);
+    const stopHearing = hearPage(frame, (data) => isRecord(data) && hear(data, open));
     return () => {
       left = true;
-      window.removeEventListener('message', receive);
+      stopHearing();
     };
   }, [uri, gap]);
   return (

@@ -1,4 +1,5 @@
 import { type ComponentProps, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { hearPage } from './hearPage';
 
 /** Comes with an order to the browser that nothing in it may connect to anybody (`public/sealed.html`). */
 const SEALED_PAGE = '/sealed.html';
@@ -22,13 +23,7 @@ export function SealedFrame({ ref, page, onLoad, onError, ...frame }: SealedFram
   const [isThere, setThere] = useState(false);
   const isGiven = useRef(false);
 
-  useEffect(() => {
-    const receive = ({ source }: MessageEvent<unknown>) => {
-      if (source && source === ref.current?.contentWindow) setThere(true);
-    };
-    window.addEventListener('message', receive);
-    return () => window.removeEventListener('message', receive);
-  }, [ref]);
+  useEffect(() => hearPage(ref, () => setThere(true)), [ref]);
 
   const give = useEffectEvent(() => {
     isGiven.current = true;

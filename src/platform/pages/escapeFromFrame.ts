@@ -1,6 +1,7 @@
 import { type RefObject, useEffect } from 'react';
 import { isRecord } from '@/lib/isRecord';
 import { atStart } from './atStart';
+import { hearPage } from './hearPage';
 
 /**
  * Keys stay in the page where they are pressed: one that was given as text tells of Escape, before its own scripts. It
@@ -19,8 +20,8 @@ addEventListener('keydown', (event) => {
   left = place;
   // What lies above the page is closed first. Older browsers know only some of it.
   const isMeant = !isForField && !document.querySelector(':is(dialog:modal, [popover]:not([popover=manual]):popover-open)');
-  for (let page = window; isMeant && page !== page.parent; page = page.parent)
-    page.parent.postMessage({ pressed: 'Escape' }, '*');
+  // The page around one hands it on.
+  if (isMeant) parent.postMessage({ pressed: 'Escape' }, '*');
 });
 addEventListener('message', ({ source, data }) => {
   if (source !== parent && source !== parent.parent) return;
@@ -36,15 +37,11 @@ export function useEscapeFromFrame(frame: RefObject<HTMLIFrameElement | null>) {
   useEffect(() => {
     // A page could else close what opens above it, as the sheet in which it is reported.
     const isInFrame = () => document.activeElement === frame.current && !frame.current?.closest('[inert]');
-    const receive = ({ source, data }: MessageEvent<unknown>) => {
-      const page = frame.current?.contentWindow;
-      const isFromFrame = source && 'parent' in source && (source === page || source.parent === page);
-      if (!isFromFrame || !isInFrame() || !isRecord(data) || data.pressed !== 'Escape') return;
+    return hearPage(frame, (data) => {
+      if (!isInFrame() || !isRecord(data) || data.pressed !== 'Escape') return;
       frame.current?.dispatchEvent(
         new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }),
       );
-    };
-    window.addEventListener('message', receive);
-    return () => window.removeEventListener('message', receive);
+    });
   }, [frame]);
 }

@@ -1,30 +1,26 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { createFloodGauge } from './messageFlood';
 
-/** In a frame of a frame, or gone already. */
-const isOutOfSight = (source: MessageEventSource | null) =>
-  !source || ('top' in source && source.top === window && source.parent !== window);
+/** Any frame can speak to the app. Calls `onFlood` when they do so without end, which nobody else hears. */
+export function watchForFlood(onFlood: () => void): () => void {
+  const isTooMuch = createFloodGauge();
+  const look = (event: MessageEvent<unknown>) => {
+    if (event.source === window || !isTooMuch(performance.now())) return;
+    event.stopImmediatePropagation();
+    onFlood();
+  };
+  window.addEventListener('message', look);
+  return () => window.removeEventListener('message', look);
+}
 
 /**
- * Any frame can speak to the app, and reading a single message may take it minutes. So while somebody's page is shown, it
- * is heard only through the page of ours around it (`textFramePage`), which lets short ones pass. True once there are
- * so many that the page has to go. Comes before whatever else listens to the page.
+ * While somebody's page is shown: true once it says so much that it has to go. Comes before whatever else listens to the
+ * page.
  */
 export function useFrameDoor(isOn: boolean, onFlood?: () => void): boolean {
   const [floods, setFloods] = useState(false);
   const tell = useEffectEvent(() => onFlood?.());
-  useEffect(() => {
-    if (!isOn) return;
-    const isTooMuch = createFloodGauge();
-    const look = (event: MessageEvent<unknown>) => {
-      if (event.source === window) return;
-      const isFlood = isTooMuch(performance.now());
-      if (isFlood) setFloods(true);
-      if (isFlood || isOutOfSight(event.source)) event.stopImmediatePropagation();
-    };
-    window.addEventListener('message', look);
-    return () => window.removeEventListener('message', look);
-  }, [isOn]);
+  useEffect(() => (isOn ? watchForFlood(() => setFloods(true)) : undefined), [isOn]);
   useEffect(() => {
     if (floods) tell();
   }, [floods]);

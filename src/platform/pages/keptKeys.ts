@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isRecord } from '@/lib/isRecord';
 import { copyText } from '../system/clipboard';
+import { hearPage } from './hearPage';
 
 /** In a second. Fingers that press again and again take the keys with each press, but not so often. */
 const MOST_TAKES = 20;
@@ -29,20 +30,19 @@ function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>): () => voi
     askedAt = Date.now();
     tell('copy');
   };
-  const take = ({ source, data }: MessageEvent<unknown>) => {
-    const isFromFrame = source && source === frame.current?.contentWindow;
-    const isAnswer = isFromFrame && Date.now() - askedAt < ANSWERS_WITHIN_MS;
+  const take = (data: unknown) => {
+    const isAnswer = Date.now() - askedAt < ANSWERS_WITHIN_MS;
     if (!isAnswer || !isRecord(data) || typeof data.selected !== 'string' || !data.selected) return;
     askedAt = Number.NEGATIVE_INFINITY;
     copyText(data.selected).catch(() => {});
   };
   document.addEventListener('keydown', scroll);
   document.addEventListener('copy', copy);
-  window.addEventListener('message', take);
+  const stopHearing = hearPage(frame, take);
   return () => {
     document.removeEventListener('keydown', scroll);
     document.removeEventListener('copy', copy);
-    window.removeEventListener('message', take);
+    stopHearing();
   };
 }
 

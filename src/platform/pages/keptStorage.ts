@@ -76,8 +76,12 @@ export const keepingStorage = (stored: string) => `
   addEventListener('message', ({ source, data }) => {
     if (source !== around.parent) return;
     if (data === '${LAST_WORDS}') {
-      dispatchEvent(new Event('${ENDS}'));
-      answer(data);
+      // The page may have changed how that is done.
+      try {
+        dispatchEvent(new Event('${ENDS}'));
+      } finally {
+        answer(data);
+      }
     }
     if (data === '${GOES_ON}' && hasEnded) {
       hasEnded = false;

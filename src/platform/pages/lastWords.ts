@@ -1,8 +1,13 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+import { watchForFlood } from './frameDoor';
+import { hearPage } from './hearPage';
 import { pageInside } from './keptKeys';
 import { LAST_WORDS, SAID_WITHIN_MS } from './keptStorage';
 import { LEFT_EMPTY } from './lockedWebPage';
 import { waitForLeaving } from './storedByPages';
+
+/** The user's own page could else speak from a window above the app, long after it was closed. */
+const CLOSES_WINDOWS_WITHIN_MS = 2000;
 
 /** Tells a page that it goes, and waits until it has said what it stores then. */
 export function askLastWords(frame: HTMLIFrameElement | null): Promise<void> {
@@ -11,14 +16,11 @@ export function askLastWords(frame: HTMLIFrameElement | null): Promise<void> {
   return new Promise((resolve) => {
     const end = () => {
       clearTimeout(timer);
-      window.removeEventListener('message', listen);
+      stopHearing();
       resolve();
     };
     const timer = setTimeout(end, SAID_WITHIN_MS);
-    const listen = ({ source, data }: MessageEvent<unknown>) => {
-      if (source === frame?.contentWindow && data === LAST_WORDS) end();
-    };
-    window.addEventListener('message', listen);
+    const stopHearing = hearPage({ current: frame }, (data) => data === LAST_WORDS && end());
     page.postMessage(LAST_WORDS, '*');
   });
 }
@@ -56,30 +58,31 @@ function goBeforeKeys(page: HTMLIFrameElement, leaving: AbortController) {
 
 /**
  * Many pages store something as they go, and nobody would hear of it: so one that is taken away stays for a moment, out of
- * sight. Only newer browsers can move it as it is. `name`: by which it stores things, if it does.
+ * sight. Only newer browsers can move it as it is. `name`: by which it stores things, if it does. `opensWindows`: until
+ * `hear` is true for something that it says.
  */
 export function useLastWords(
   frame: RefObject<HTMLIFrameElement | null>,
   name: string | undefined,
-  hear: (data: unknown) => void,
+  hear: (data: unknown) => boolean,
+  opensWindows = false,
 ) {
-  const last = useRef({ name, hear });
-  last.current = { name, hear };
+  const last = useRef({ name, hear, opensWindows });
+  last.current = { name, hear, opensWindows };
   /** Nobody answers in a frame whose page has not begun, or has left it empty. */
-  const speaker = useRef<MessageEventSource>(null);
+  const speaker = useRef<Window>(null);
   useEffect(() => {
-    const note = ({ source, data }: MessageEvent<unknown>) => {
-      if (!source || source !== frame.current?.contentWindow) return;
+    const note = (data: unknown) => {
       // The sealed page says so before it is given one.
-      speaker.current = data === null || data === LEFT_EMPTY ? null : source;
+      const isEmpty = data === null || data === LEFT_EMPTY;
+      speaker.current = (!isEmpty && frame.current?.contentWindow) || null;
     };
-    window.addEventListener('message', note);
-    return () => window.removeEventListener('message', note);
+    return hearPage(frame, note);
   }, [frame]);
   useLayoutEffect(
     () => () => {
       const page = frame.current;
-      const { name, hear } = last.current;
+      const { name, hear, opensWindows } = last.current;
       if (name === undefined || !speaker.current || page?.contentWindow !== speaker.current) return;
       const place = document.createElement('div');
       if (!('moveBefore' in place) || typeof place.moveBefore !== 'function') return;
@@ -87,19 +90,21 @@ export function useLastWords(
       document.body.append(place);
       place.moveBefore(page, null);
       const leaving = new AbortController();
-      const { signal } = leaving;
-      const listen = ({ source, data }: MessageEvent<unknown>) => {
-        if (source === page.contentWindow) hear(data);
-      };
-      window.addEventListener('message', listen, { signal });
+      const end = () => leaving.abort();
+      const timer = opensWindows ? setTimeout(end, CLOSES_WINDOWS_WITHIN_MS) : undefined;
+      const stopHearing = hearPage({ current: page }, (data) => hear(data) && clearTimeout(timer));
+      const stopWatching = watchForFlood(end);
       const isGone = new Promise<void>((resolve) => {
-        signal.addEventListener('abort', () => {
+        leaving.signal.addEventListener('abort', () => {
           place.remove();
+          clearTimeout(timer);
+          stopHearing();
+          stopWatching();
           resolve();
         });
       });
       waitForLeaving(name, isGone);
-      void askLastWords(page).then(() => leaving.abort());
+      void askLastWords(page).then(end);
       goBeforeKeys(page, leaving);
     },
     [frame],

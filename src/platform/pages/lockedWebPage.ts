@@ -154,10 +154,12 @@ export const siteFramePage = (url: string): string =>
     `<meta http-equiv="Content-Security-Policy" content="frame-src ${originOf(url)}"><script>${TELL_LEFT_EMPTY}</script>`,
   );
 
-/** In a second. What somebody copies from a page may be long. */
+/** In letters a second. What somebody copies from a page may be long. */
 const MOST_SAID = 5_000_000;
 /** All that a page stores fits in, however it is written. */
 const MOST_SAID_AT_ONCE = 5 * MOST_KEPT;
+/** So many letters are read while a browser makes one more item of a list or record. */
+const LETTERS_FOR_ITEM = 500;
 
 /** What a page that is given as text may do. */
 export const textSandbox = (own = false): string =>
@@ -171,13 +173,23 @@ export const textFramePage = (html: string, own = false, script = ''): string =>
     // Pages learn the address of the one around them, and that would be the app's.
     `<base href="about:blank"><meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><script>
 ${TELL_LEFT_EMPTY}
-// Browsers hear the page only through here: what it says may be endless, or take long to read.
+// Browsers hear the page only through here: what it says may be endless, or take long to read. The app would hear too late
+// that the page has taken the keys.
 let length = 0;
 setInterval(() => { length = Math.max(0, length - ${MOST_SAID}); }, 1000);
+const itemsIn = (json) => {
+  const parts = json.replace(/\\\\./gs, '').split('"');
+  return parts.reduce((sum, part, nth) => sum + (nth % 2 ? 0 : part.split(/[[{,]/).length - 1), 0);
+};
 addEventListener('message', ({ source, data }) => {
   const said = source === frames[0] && JSON.stringify(data);
-  if (!said || length + said.length > ${MOST_SAID_AT_ONCE}) return;
-  length += said.length;
+  if (!said) return;
+  // The app reads texts in it, too.
+  const texts = typeof data === 'string' ? [data] : Object.values(Object(data)).filter((one) => typeof one === 'string');
+  const needed = [said, ...texts].reduce((sum, json) => sum + itemsIn(json) * ${LETTERS_FOR_ITEM}, said.length);
+  // Escape gets through, and that the page may go.
+  if (needed > 100 && length + needed > ${MOST_SAID_AT_ONCE}) return;
+  length += needed;
   parent.postMessage(JSON.parse(said), '*');
 });
 ${script}</script>`,

@@ -1,3 +1,4 @@
+import { CLOSED_WINDOWS } from './closedWindows';
 import { LEADS_NOWHERE } from './formsToNowhere';
 import { MOVES } from './historyOfPage';
 import { ENDS, keepingStorage } from './keptStorage';
@@ -26,6 +27,7 @@ export const touchWatch = (key: string, stored: string, filled = '[]') => `<scri
   const tell = (told) => host.postMessage({ key: '${key}', isTouched: now() - touchedAt < ${TOUCH_COUNTS_MS}, ...told }, '*');
   const tellStored = (changed) => tell({ changed });
   const answer = (words) => host.postMessage(words, '*');
+${CLOSED_WINDOWS}
 ${keepingStorage(stored)}
   // A page that sleeps would take the keys from the next one.
   const { focus } = window;
