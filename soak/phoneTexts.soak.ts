@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import startParser from 'react-native-enriched-markdown/src/web/wasm/md4c';
 import { settleCitationChips } from '@/render/citations/citationChipMarkup';
+import { unglued } from '@/render/links/siteDashes';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownTree } from '@/render/markdown/markdownTree';
@@ -59,11 +60,12 @@ const asElement = ({ type, content = '', attributes = {}, children = [] }: Read)
 /** Every visible character with its looks: how deep a list is nested shows by itself. */
 function lettersOf({ type, content, attributes, children }: Element, looks = ''): string[] {
   const { site = '', href = '' } = attributes;
-  if (type === 'site') return [...`(${site})`].map((letter) => `${letter}${looks}{${SITE_SCHEME}${href}}`);
+  if (type === 'site')
+    return [...`(${unglued(site)})`].map((letter) => `${letter}${looks}{${SITE_SCHEME}${href}}`);
   const level = /^heading(\d)$/.exec(type)?.[1] ?? attributes.level;
   const own = LOOKS[type] ?? (level ? `heading ${level}` : (attributes.href ?? attributes.url));
   const all = own && !looks.includes(`{${own}}`) ? `${looks}{${own}}` : looks;
-  const words = [...content.replace(/[\s\u200b\u200e]/g, '')].map((letter) => letter + all);
+  const words = [...unglued(content).replace(/[\s\u200b\u200e]/g, '')].map((letter) => letter + all);
   return [...words, ...children.flatMap((child) => lettersOf(child, all))];
 }
 
