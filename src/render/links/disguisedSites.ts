@@ -1,14 +1,23 @@
 import { parseUrl } from '@/lib/parseUrl';
+import { EAST_ASIAN } from '@/lib/siteEnd';
 import { isEndingOfSite, SITE_ENDINGS } from '@/lib/siteEndings';
 
 const IS_FOREIGN = /[^\0-\x7f]/;
 /** A capital one passes for an "l". */
 const MAY_PASS = /[^\0-\x7f]|I/;
-/** Chinese has no gaps between words: "请打开bank.com". */
-const WORDS_BEFORE = /^\p{Script=Han}+(?=[\w.-]+$)/u;
+/** Chinese has no gaps between words: "请打开bank.com", "１．AI". */
+const WORDS_BEFORE = new RegExp(`^(?:\\p{N}+[.．。])?${EAST_ASIAN}*(?=(?:[\\w.。-]+${EAST_ASIAN}*)?$)`, 'u');
+/** Nobody misreads "1.手机" and "App。手机". */
+const IS_PLAIN = new RegExp(`^[\\w.。-]+${EAST_ASIAN}*$`);
+/** Surely something else follows: "见bank.com。谢谢", "见https://…". */
+const BETWEEN = new RegExp(`。(?<=\\.[a-z]+。)(?=${EAST_ASIAN})|${EAST_ASIAN}(?=[a-z]+://)`, 'gi');
+/** The next sentence begins, unless they stand in an address: "记录。AI". In "bаnk。com", the sign is a dot. */
+const SENTENCE_END = new RegExp(`[.．。｡](?<=(?:${EAST_ASIAN}|々).|[^\\p{L}\\p{M}\\p{N}-][。｡])`, 'gu');
+const IN_ADDRESS = /:\/\/|[\w.+%\u00c0-\u1fff-]@/;
+const IN_MOSCOW = /^г(?:ор)?\.москва$/;
 const WORDS = /[^\s"'`|;,=&()<>[\]{}“”„«»「」『』（）《》【】，、；：]+/g;
 /** With the name or scheme that makes it an address. */
-const SITE = /^(?:\/+|@|([^/]+@|[a-z][\w+.-]*:\/\/(?:[^/?#]*@)?)?)([^\s/:?#@\\]*[^\s/:?#@\\!…])/i;
+const SITE = /^(?:\/+|@|([^/]+@|[a-z][\w+.-]*:\/\/(?:[^/?#]*@)?)?)([^\s/:?#@\\]*[^\s/:?#@\\!…。])/i;
 
 /** More often of variables than of sites. */
 const OF_VARIABLES =
@@ -38,32 +47,54 @@ const passesInWords = (site: string): boolean =>
 /** Of a mail address, without the words that stand right before it. */
 const RECEIVER = /[\w.+%\u00c0-\u1fff-]+@$/;
 
+/** The parts of a word that may each be a site. */
+const sentencesIn = (word: string): string[] =>
+  word
+    .replace(BETWEEN, '$&\n')
+    .split('\n')
+    .flatMap((part) => {
+      const address = part.search(IN_ADDRESS);
+      const words = address < 0 ? part : part.slice(0, address);
+      return (words.replace(SENTENCE_END, '$&\n') + part.slice(words.length)).split('\n');
+    });
+
+/** By which name the site in a word is called up, if its letters may pass for others. */
+function realName(word: string, as: 'words' | 'code'): string {
+  if (!MAY_PASS.test(word)) return '';
+  const [, lead = '', rest = ''] = SITE.exec(word) ?? [];
+  const site = lead ? rest : rest.replace(WORDS_BEFORE, '');
+  // As browsers read it.
+  const plain = site
+    .normalize('NFKC')
+    .replace(/\u3002/g, '.')
+    .replace(/^\.+|\.$/g, '')
+    .toLowerCase();
+  const ending = plain.split('.').at(-1) ?? '';
+  const [receiver = ''] = RECEIVER.exec(lead) ?? [];
+  const name = receiver.includes('I') && !/\/\//.test(lead) ? receiver.toLowerCase() : '';
+  const passes = as === 'words' ? passesInWords(site) : passesForL(site, ending);
+  const hidesL = lead ? name !== '' || site.includes('I') : passes;
+  const isForeign = IS_FOREIGN.test(site) && (lead !== '' || !(IS_PLAIN.test(site) || IN_MOSCOW.test(plain)));
+  if (plain === ending || !(hidesL || isForeign)) return '';
+  // Names of files have foreign letters, too.
+  const isSite = lead || (hidesL && as === 'code') ? SITE_ENDINGS.has(ending) : isEndingOfSite(ending);
+  return isSite ? name + (parseUrl(`http://${plain}`)?.hostname ?? plain) : '';
+}
+
 /**
  * A text in which addresses with letters that may pass for others also say by which name they are called up. `as` tells
  * words from what runs.
  */
 export const undisguised = (text: string, as: 'words' | 'code' = 'code'): string =>
   MAY_PASS.test(text)
-    ? text.replace(WORDS, (word, place: number) => {
-        if (!MAY_PASS.test(word)) return word;
-        const [, lead = '', rest = ''] = SITE.exec(word) ?? [];
-        const site = lead ? rest : rest.replace(WORDS_BEFORE, '');
-        // As browsers read it.
-        const plain = site
-          .normalize('NFKC')
-          .replace(/\u3002/g, '.')
-          .replace(/\.$/, '')
-          .toLowerCase();
-        const ending = plain.split('.').at(-1) ?? '';
-        const [receiver = ''] = RECEIVER.exec(lead) ?? [];
-        const name = receiver.includes('I') && !/\/\//.test(lead) ? receiver.toLowerCase() : '';
-        const passes = as === 'words' ? passesInWords(site) : passesForL(site, ending);
-        const hidesL = lead ? name !== '' || site.includes('I') : passes;
-        if (plain === ending || !(hidesL || IS_FOREIGN.test(site))) return word;
-        // Names of files have foreign letters, too.
-        const isSite = lead || (hidesL && as === 'code') ? SITE_ENDINGS.has(ending) : isEndingOfSite(ending);
-        return isSite && !isMember(word, place, text)
-          ? `${word} (${name}${parseUrl(`http://${plain}`)?.hostname ?? plain})`
-          : word;
+    ? text.replace(WORDS, (words, place: number) => {
+        let end = place;
+        return sentencesIn(words)
+          .map((word) => {
+            end += word.length;
+            const name = realName(word, as);
+            return name && !isMember(word, end - word.length, text) ? `${word} (${name})` : word;
+          })
+          .join('');
       })
     : text;

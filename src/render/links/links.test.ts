@@ -179,6 +179,8 @@ test.each([
   ['get --url=ftp://аpple.com/a!', 'get --url=ftp://аpple.com/a! (xn--pple-43d.com)'],
   ['[аpple.com!]', '[аpple.com! (xn--pple-43d.com)]'],
   ['每天查看weather.com', '每天查看weather.com'],
+  ['见https://аpple.com/a', '见https://аpple.com/a (xn--pple-43d.com)'],
+  ['curl https://记录。公司', 'curl https://记录。公司 (xn--w2t500h.xn--55qx5d)'],
   ['open https://paypaI.com/a', 'open https://paypaI.com/a (paypai.com)'],
   [
     'curl paypaI.sh; --to=paypaI.zip /paypaI.com',
@@ -214,7 +216,11 @@ test.each([
   'Anna.Meier@Gmail.com, IKEA.com, INFO',
   'Siehe “googIe.de (googie.de)”，Iiad.fr (iiad.fr)',
   '请付给aIice@gmail.com (aiice@gmail.com)，谢谢',
-])('in a letter, only addresses in which an “I” may pass for an “l” stand there once more: %s', (shown) =>
+  '1.手机 端的记录。AI 部分由我整理。IT/运维（「纪要」。公司 内部）增长5％。App 用户',
+  '请写信到 ben@example.com。公司 官网https://example.com。谢谢，我们用App。手机 上',
+  '１．AI の導入。人々。IT 部門。詳しくはexample.co.jp 확인해 주세요.IT 부서',
+  'Офис в г.Москва, отчёт.docx',
+])('in a letter, only addresses whose letters may pass for others stand there once more: %s', (shown) =>
   expect(undisguised(shown.replace(/ \([^)]*\)/g, ''), 'words')).toBe(shown),
 );
 
