@@ -24,13 +24,15 @@ export type Named = {
 const ID_LETTERS = 6;
 
 /** Without signs around them, unless there is nothing else. Many scripts write vowels as marks. */
-const seenLetters = memoizeText(
-  (name) =>
-    asItLooks(name)
+const seenLetters = memoizeText((name) => {
+  const seen = name.replace(/\p{Default_Ignorable_Code_Point}/gu, '');
+  return (
+    asItLooks(seen)
       .replaceAll('0', 'o')
       .replaceAll('vv', 'w')
-      .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || name,
-);
+      .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || seen
+  );
+});
 
 const STROKE = new RegExp(`[IlΙІӀ${STROKES}]`, 'g');
 
