@@ -145,9 +145,13 @@ test.each([
   ['末来', '未来'],
   ['黃哓明', '黄晓明'],
   ['ー郎', '一郎'],
+  ['李眀', '李明'],
+  ['ھدى', 'هدى'],
   ['Ðức', 'Đức'],
   ['Ǝli', 'Əli'],
   ['Șule', 'Şule'],
+  ['李明\u{e0100}', '李明'],
+  ['🌸\ufe0f', '🌸'],
 ])('%s doesn’t pass for %s', (name, other) => {
   const people = [name, other].map((one) => ({ user_id: one, username: 'eve_24', name: one }));
   expect(people.map(namesAmong(people)).filter((shown) => !shown.includes('@eve_24'))).toEqual([]);
