@@ -126,7 +126,7 @@ test('text that goes on above a question pushes no answer under a finger, nor th
   await page.getByText('Both are yours until January 20.').waitFor();
 });
 
-test('what is typed into a form stays in sight when a keyboard takes half of a small phone, and goes out only past what the page does with it', async () => {
+test('what is typed into a form stays in sight when a keyboard takes half of a small phone, and goes out only once its beginning and what the page does with it were seen', async () => {
   const page = await app.open('/', { size: { width: 360, height: 640 } });
   await page.getByLabel('Ask or build anything…').fill('demo form');
   await button(page, 'Send').click();
@@ -147,6 +147,13 @@ test('what is typed into a form stays in sight when a keyboard takes half of a s
   await page.keyboard.press('Enter');
   await becomes(() => last.evaluate((input) => document.activeElement !== input), true);
   await page.setViewportSize({ width: 360, height: 640 });
+
+  // A chat opens at its end, and most of the form lies above.
+  await page.reload();
+  await button(page, 'Read on').waitFor();
+  await last.press('Enter');
+  await button(page, 'Fill in').waitFor();
+  expect(await placeOf()).toBeGreaterThan(50);
   await page.getByText('Presses “Order card” on the page').scrollIntoViewIfNeeded();
   await last.press('Enter');
   await page.getByText('Your card is on its way.').waitFor();

@@ -84,7 +84,8 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
         onBack={leave}
         onShowChat={useShowChat(chat)}
       />
-      {request && <RequestDock request={request} onAnswered={answered} />}
+      {/* Each is read from its beginning. */}
+      {request && <RequestDock key={request.request_id} request={request} onAnswered={answered} />}
     </RemotePage>
   );
 }
@@ -101,7 +102,7 @@ function RequestDock({ request, onAnswered }: RequestDockProps) {
       contentContainerStyle={styles.card}
     >
       <AskerLine name={asker} />
-      <BrowserSignInCard key={request.request_id} card={request} onAnswered={onAnswered} />
+      <BrowserSignInCard card={request} onAnswered={onAnswered} />
     </ScrollView>
   );
 }

@@ -15,6 +15,7 @@ import { canFill, isChoice, isLong, nameOfSite, typingOf } from './browserReques
 import { CardField } from './CardField';
 import { AnswerButtons, PageButtonLine, RequestCard } from './requestCardKit';
 import { SelectField } from './SelectField';
+import { useBeginning } from './useBeginning';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 import { usePageButton } from './usePageButton';
 import { useTypedTexts } from './useTypedTexts';
@@ -55,7 +56,9 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
     return field.options?.find((option) => option.value === value)?.label || value;
   };
   const canSubmit = canFill(fields, valueIn);
+  const { mark, showFirst } = useBeginning();
   const submit = () => {
+    if (showFirst) return showFirst();
     if (!canSubmit || isBusy) return;
     answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, sentIn(field)])) });
   };
@@ -63,6 +66,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const words = card.hint?.trim();
   return (
     <RequestCard
+      ref={mark}
       card={card}
       title={t('browserInput.title', { host: nameOfSite(card) })}
       error={answer.error}
@@ -70,8 +74,8 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
       actions={
         <AnswerButtons
           answer={answer}
-          submitLabel={t('browserInput.submit')}
-          canSubmit={canSubmit}
+          submitLabel={t(showFirst ? 'common.readOn' : 'browserInput.submit')}
+          canSubmit={canSubmit || showFirst !== null}
           onSubmit={submit}
           manualLabel={t('browserInput.manual')}
           skipLabel={t('browserLogin.skip')}

@@ -31,13 +31,15 @@ type RequestCardProps = {
   error: string | null;
   /** Where what is typed goes. */
   note: string;
+  /** Where it begins. */
+  ref?: Ref<View>;
   /** What the user can do. */
   actions: ReactNode;
   children?: ReactNode;
 };
 
 /** A request with all that is needed to answer it. */
-export function RequestCard({ card, title, error, note, actions, children }: RequestCardProps) {
+export function RequestCard({ card, title, error, note, ref, actions, children }: RequestCardProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const site = siteEnd(siteOfPage(card));
@@ -53,7 +55,7 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
     <Frame style={styles.frame}>
       <View {...keepTouch} style={styles.card}>
         <View style={styles.head}>
-          <View style={look.tile}>
+          <View ref={ref} style={look.tile}>
             <SiteIcon host={card.host} />
           </View>
           <SheetHeading aria-level={3} style={[look.title, styles.text]}>

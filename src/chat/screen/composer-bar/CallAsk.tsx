@@ -50,7 +50,10 @@ function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallPro
       onClose={onClose}
       style={styles.card}
     >
-      <ScrollView keyboardShouldPersistTaps="handled">{last.current.children}</ScrollView>
+      {/* Each is read from its beginning. */}
+      <ScrollView key={last.current.askKey} keyboardShouldPersistTaps="handled">
+        {last.current.children}
+      </ScrollView>
     </DialogCard>
   );
 }

@@ -1,10 +1,12 @@
 import { type ReactNode, useCallback, useEffect, useRef } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
-import { fitAskForm } from '@/chat/scrolling/fitAskForm';
+import { ShowBeginningContext } from '@/browser/sign-in/useBeginning';
+import { fitAskForm, showBeginning } from '@/chat/scrolling/fitAskForm';
 import { setDetached, updateScrollButton } from '@/chat/scrolling/scrollPosition';
 import { useSteady } from '@/chat/scrolling/useSteady';
 import { useChat } from '@/chat/state/ChatContext';
 import { useIsLive } from '@/chat/state/run';
+import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { SteadyContext } from '@/ui/controls/unread';
 
 type KeptInViewProps = {
@@ -42,6 +44,8 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
       noteHeight(0);
     };
   }, [chat, asks, noteHeight]);
+  const isVisible = useViewerVisible();
+  const showFirst = useCallback(() => void showBeginning(chat, view.current), [chat]);
   const onLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     if (!asks) return;
     noteHeight(nativeEvent.layout.height);
@@ -58,7 +62,9 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
         chat.views.typedField = null;
       }}
     >
-      <SteadyContext value={isSteady}>{children}</SteadyContext>
+      <SteadyContext value={isSteady}>
+        <ShowBeginningContext value={isVisible ? showFirst : null}>{children}</ShowBeginningContext>
+      </SteadyContext>
     </View>
   );
 }
