@@ -141,7 +141,7 @@ function ownPlace(words: string, link: string, signsBeside: SignsBeside): string
 export function siteBeside(words: string, link: string, signsBeside: SignsBeside = () => ''): string {
   const place = outsidePlace(link);
   if (!place) return ownPlace(words, link, signsBeside);
-  const page = otherPage(words, link, withoutWww(place)) || otherNumber(words, link);
+  const page = otherPage(words, link, withoutWww(place)) || otherNumber(words.replace(DATE, ' '), link);
   if (page) return siteEnd(withoutWww(place)) + page;
   return isPlainAddress(words, place, signsBeside)
     ? ''

@@ -53,15 +53,42 @@ function otherWay(read: URL, target: URL): string {
 const asNamed = (way: string) =>
   signsInSight(readableAddress(way)).replace(/\(/g, '%28').replace(/\)/g, '%29');
 
-const LONG_NUMBER = /\d(?:[\s()./-]*\d){6,}/g;
+const LONG_NUMBER = /(?:\+\s*)?\d(?:[\s()./-]*\d){6,}/g;
+const longNumbers = (text: string): readonly string[] =>
+  text.normalize('NFKC').replace(/\(0\)/g, '').match(LONG_NUMBER) ?? [];
+const digitsOf = (number: string) => number.replace(/\D/g, '');
+
+/** There, each number is a person. */
+const CHATS = /(?:^|\.)(?:wa\.me|whatsapp\.com|signal\.me|t\.me|zalo\.me)$/;
+
+/** Whoever calls from abroad leaves out the "0" or "8" before a number, and dials the country's instead. */
+function isSameNumber(read: string, called: string): boolean {
+  const known = digitsOf(read);
+  const real = digitsOf(called);
+  return read.startsWith('+')
+    ? real.replace(/^0+/, '') === known
+    : real.endsWith(known.replace(/^(?:0+|8)/, ''));
+}
+
+/** All that may say whose chat it is, and not what is written there. */
+const calledIn = ({ pathname, searchParams, hash }: URL) =>
+  [
+    ...pathname.split('/'),
+    ...[...searchParams].flatMap(([name, value]) => (name === 'text' ? [] : [value])),
+    ...hash.split('/'),
+  ].flatMap((part) => longNumbers(readUriPart(part)));
 
 /** The page of another number than the one in the words: a chat with somebody else. */
 export function otherNumber(words: string, link: string): string {
-  const numbers = words.normalize('NFKC').match(LONG_NUMBER) ?? [];
+  const numbers = longNumbers(words);
   const target = numbers.length ? parseUrl(link) : null;
   if (!target || !/^https?:$/.test(target.protocol)) return '';
   const way = target.pathname + target.search;
-  const isNamed = numbers.some((number) => way.includes(number.replace(/\D/g, '').slice(-7)));
+  if (CHATS.test(target.hostname)) {
+    const isNamed = calledIn(target).every((called) => numbers.some((read) => isSameNumber(read, called)));
+    return isNamed ? '' : asNamed(way + target.hash);
+  }
+  const isNamed = numbers.some((number) => way.includes(digitsOf(number).slice(-7)));
   return isNamed || !/\d{7}/.test(way) ? '' : asNamed(way);
 }
 
