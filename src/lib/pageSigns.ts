@@ -17,7 +17,31 @@ const SENTENCES = new RegExp(
 const OF_SENTENCES = /[‹˂〈⟨＜﹤❮ᐸ](?!(?!U\+)[!！ǃ/a-z])|[^\0-\x7f‹˂〈⟨＜﹤❮ᐸ]/gi;
 
 /** They end before they seem to: what looks left out runs. */
-const FALSE_COMMENTS = /<!--?-?>|<!(?!--|doctype|\[endif)|--!>/gi;
+const FALSE_COMMENTS = new RegExp(
+  [
+    '<!--?-?>',
+    '<!(?!--|doctype\\s+\\w+(?:\\s+(?:public|system)\\s+["\'][^<>]*)?\\s*>|\\[endif\\])',
+    '</(?=[!?-])',
+    '<\\?(?!xml\\s[\\w\\s.="-]*\\?>)',
+    '--!>',
+  ].join('|'),
+  'gi',
+);
+
+/** The rest of a tag, with brackets between its quotes. */
+const TAG_END = `[^>=]*(?:=\\s*(?:"[^"]*(?:"|$)|'[^']*(?:'|$)|[^\\s>"'][^\\s>]*(?![^\\s>])|(?=>|$))[^>=]*)*(?:>|$)`;
+/** Each a whole: no comment begins within it. */
+const WHOLES = new RegExp(
+  [
+    '<!--(?:-?>|[^]*?(?:--!?>|$))',
+    `<(script|style|title|textarea|noscript|iframe|xmp)(?=[\\s/>])${TAG_END}[^]*?(?:</\\1(?=[\\s/>])|$)`,
+    `</?[a-z]${TAG_END}`,
+  ].join('|'),
+  'gi',
+);
+
+const marked = (signs: string): string => '‐'.repeat(signs.length);
+const markedWithin = (whole: string): string => whole.charAt(0) + whole.slice(1).replace(/<!--/g, marked);
 
 const asPlainWords = (sentences: string): string =>
   byLookAlikes(sentences)
@@ -38,10 +62,11 @@ function cutAs(parts: readonly string[], text: string): string[] {
  * only in tags, scripts and comments.
  */
 export function byPageSigns(lines: readonly string[]): string[][] {
-  const marked = lines
+  const shown = lines
     .join('\n')
     .replace(SENTENCES, asPlainWords)
-    .replace(FALSE_COMMENTS, (signs) => '‐'.repeat(signs.length))
+    .replace(WHOLES, markedWithin)
+    .replace(FALSE_COMMENTS, marked)
     .split('\n');
-  return lines.map((line, place) => cutAs(byForeignSigns(marked[place] ?? ''), line));
+  return lines.map((line, place) => cutAs(byForeignSigns(shown[place] ?? ''), line));
 }
