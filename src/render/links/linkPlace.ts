@@ -69,7 +69,7 @@ const PARTED_AFTER = new RegExp(`^(?:[.,;:!?]?(?:$|[${GAP})\\]”»>）」』】
 const GOES_ON = /^\.?[a-z\d]/;
 
 /** "https://" begins an address also right behind these. */
-const SCHEME_BEFORE = /[:→—–·•|\p{Lo}\p{Extended_Pictographic}]$/u;
+const SCHEME_BEFORE = /(?:[:→—–·•|\p{Pe}\p{Lo}\p{Extended_Pictographic}]|(?:^|[^\w.])\d{1,3}[.．])$/u;
 
 const PARTED = new RegExp(`[\\s${GAP}]|${EAST_ASIAN}{2}`);
 

@@ -40,6 +40,14 @@ test.each([
     '访问https://a.com购票，打开[b.com](//b.com)首页，地址:https://c.com',
     '访问https://a.com购票，打开b.com首页，地址:https://c.com',
   ],
+  [
+    '【官网】https://a.com，1.https://b.com [1]https://c.com （淘宝）https://d.com/e',
+    '【官网】https://a.com，1.https://b.com [1]https://c.com （淘宝）https://d.com/e',
+  ],
+  [
+    '【bank.com】https://a.com bank.1.[https://b.com](//b.com)',
+    '【bank.com】https://a.com(a.com) bank.1.https://b.com(b.com)',
+  ],
   ['bank.comノ[evil.com](//evil.com)', 'bank.comノevil.com(evil.com)'],
   ['[a.com](//a.com)[\u200b](qelcite://k), **[b.com](//b.com)**', 'a.com\u200b, b.com'],
   ['ba[nk.com](//nk.com), ba&shy;[nk.com](//nk.com)', 'bank.com(nk.com), ba\u00adnk.com(nk.com)'],
