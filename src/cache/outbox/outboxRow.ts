@@ -29,7 +29,7 @@ export type OutboxRow = MessageParts & {
   readonly afterTurn?: boolean;
   /** What the question was answered with before. The server has let go of it, and nothing has taken its place. */
   readonly oldReply?: OldReply;
-  /** It was edited while nobody could tell whether the message of this id, with the words before, had arrived. */
+  /** It takes the place of the message of this id, and nobody could tell whether the server has that one. */
   readonly replaces?: string;
   /** The window of the browser that changed it last. */
   readonly window?: string;
@@ -38,6 +38,10 @@ export type OutboxRow = MessageParts & {
   /** Has to be edited before it may go out. */
   readonly restoreBlocked?: boolean;
 };
+
+/** A reply was asked for anew, and nobody knows yet whether the server has let go of the old turn. */
+export const isTurnInDoubt = ({ status, replaces }: OutboxRow) =>
+  status === 'unconfirmed' && replaces !== undefined;
 
 /** A stored row that a chat can show and send. */
 export const isOutboxRow = (value: unknown): value is OutboxRow =>

@@ -5,23 +5,28 @@ import {
 } from '@/api/connection/reconnects';
 import { nextChance } from '@/cache/failedReads';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { isTurnInDoubt, type OutboxRow } from '@/cache/outbox/outboxRow';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, followOutbox } from '@/chat/outbox/chatOutbox';
 import { isDelivered } from '@/chat/outbox/steerReceipts';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { isLive } from '@/chat/state/run';
+import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { madeAt } from '@/conversations/transcript/localIds';
 import { passOver } from '@/lib/faults';
 import { timestampMillis } from '@/lib/timestamps';
 import { together } from '@/lib/together';
+import { giveUpNewReply } from './regenerateReply';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
 /** The message of a running turn stands among the saved ones before the server has it. */
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
+
+/** The id under which the saved messages tell what became of it. */
+const soughtId = (row: OutboxRow) => (isTurnInDoubt(row) && row.replaces) || row.id;
 
 /** Which of the messages have arrived. They stand in the transcript from then on. */
 export const findArrived = async (chat: OpenChat, ids: readonly string[]) =>
@@ -36,13 +41,17 @@ function showArrived(
     history.flatMap((message) => (message.is_user && isDelivered(message) ? String(message.id) : [])),
   );
   const arrived = new Set(ids.filter((id) => delivered.has(id)));
+  if (arrived.size) showWhenQuiet(chat, history);
+  return arrived;
+}
+
+function showWhenQuiet(chat: OpenChat, history: readonly HistoryMessage[]) {
   const isQuiet =
     chat.mounted &&
     !isLive(chat) &&
     !chat.run.get().reading &&
     !isLocalMessagePreparing(chat.conversationId.get());
-  if (arrived.size && isQuiet) showSavedRows(chat, history);
-  return arrived;
+  if (isQuiet) showSavedRows(chat, history);
 }
 
 /** The time of a saved message is that of its reply's end: ours say in their ids when they were written. */
@@ -61,6 +70,8 @@ function isOvertaken({ id, overtaken }: OutboxRow, history: readonly HistoryMess
 export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const checked = new Set<string>();
+  /** Several looks may find the same. */
+  const givenUp = new WeakSet<OutboxRow>();
   /** Once for each return of the line: a server that can't take a message would get it for ever. */
   let isLineBack = false;
   let isLoaded = false;
@@ -80,16 +91,31 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     for (const { id } of candidates) checked.add(id);
     try {
       const history = await readNewestPage(chat);
-      const ids = candidates.map(({ id }) => id);
+      const ids = candidates.map(soughtId);
       const arrived = showArrived(chat, ids, history);
       failures = 0;
+      const turns = candidates.filter(isTurnInDoubt);
+      const keptTurns = turns.filter((row) => arrived.has(soughtId(row)));
+      // The server has let go of the others: no row tells otherwise.
+      if (keptTurns.length < turns.length) showWhenQuiet(chat, history);
+      for (const row of keptTurns) {
+        if (!givenUp.has(row)) giveUpNewReply(chat, row);
+        givenUp.add(row);
+      }
+      // The outbox lets go of an edited text only when the device has it elsewhere.
+      if (keptTurns.length) await draftsWritten();
       const goesAgain = (row: OutboxRow) =>
-        isLineBack && row.status === 'unconfirmed' && ids.includes(row.id) && !isOvertaken(row, history);
-      if (!arrived.size && !candidates.some(goesAgain)) return;
+        (isLineBack || isTurnInDoubt(row)) &&
+        row.status === 'unconfirmed' &&
+        ids.includes(soughtId(row)) &&
+        !isOvertaken(row, history);
+      if (!arrived.size && !turns.length && !candidates.some(goesAgain)) return;
       await outbox.update((rows) =>
         rows.flatMap((row) => {
-          if (isInDoubt(row) && arrived.has(row.id)) return [];
-          return goesAgain(row) ? { ...row, status: 'queued' } : row;
+          if (!isInDoubt(row) || !ids.includes(soughtId(row))) return row;
+          if (arrived.has(soughtId(row))) return [];
+          const settled = isTurnInDoubt(row) ? { ...row, replaces: undefined } : row;
+          return goesAgain(row) ? { ...settled, status: 'queued' } : settled;
         }),
       );
       isLineBack = false;
@@ -117,7 +143,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     );
     const found = chatOutbox(chat)
       .state.get()
-      .items.filter((item) => isInDoubt(item) && saved.has(item.id));
+      .items.filter((item) => isInDoubt(item) && !isTurnInDoubt(item) && saved.has(item.id));
     for (const { id } of found) checked.delete(id);
     if (found.length) void check();
   }
@@ -126,6 +152,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   return together(
     subscribeNetworkReconnect(() => {
       checked.clear();
+      failures = 0;
       isLineBack = true;
       run();
     }),

@@ -1,5 +1,7 @@
 import { api } from '@/api/api';
+import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
+import { isTurnInDoubt } from '@/cache/outbox/outboxRow';
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { queryClient } from '@/cache/queryClient';
 import { giveBack } from '@/chat/draft/draft';
@@ -129,6 +131,15 @@ function handBack(chat: OpenChat, conversationId: string, target: Turn | null, t
   giveBack(chat, conversationId, { ...message, text });
 }
 
+/** The line was gone when the reply was asked for anew, and the server still has the old turn. */
+export function giveUpNewReply(chat: OpenChat, { id, replaces, text }: OutboxRow) {
+  const error = t('chat.replyFailedNetwork');
+  if (id === replaces) return chat.surroundings.toast.errorAsWritten(error);
+  const rows = chat.chatRows.get();
+  const last = turnOfReply(rows, rows.findLast(({ role }) => role !== 'user')?.id ?? '');
+  handBack(chat, chat.conversationId.get(), last?.question.id === replaces ? last : null, text, error);
+}
+
 /** Asks for a reply anew, to the same question or to an edited one. False when nothing came of it. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
@@ -139,9 +150,11 @@ export async function regenerate(chat: OpenChat, replyId: string, editedText = '
   const edited = editedText.trim();
   const fail = (error?: string): false => {
     if (edited) handBack(chat, conversationId, target, edited, error);
-    else if (error && isShown()) chat.surroundings.toast.show(error, 'error');
+    else if (error && isShown()) chat.surroundings.toast.errorAsWritten(error);
     return false;
   };
+  if (isDefinitelyOffline()) return fail(t('app.offline'));
+  if (chatOutbox(chat).state.get().items.some(isTurnInDoubt)) return fail(t('chat.replyFailedNetwork'));
   if (!target || isBusy || !readyToSend(chat)) return edited ? fail(t('errors.generic')) : false;
   chat.regenerating.set(true);
   try {
@@ -169,8 +182,8 @@ async function replaceTurn(
     oldReply: oldReplyOf(target.reply),
   });
   const shown = messageOfRow(chat, question);
-  // What was not edited waits under its old id: among the saved messages it may still be found.
-  const waiting = withEdit(edited ? shown : { ...shown, id: question.id });
+  // What was not edited waits under its old id: its row stands in the chat.
+  const waiting = { ...withEdit(edited ? shown : { ...shown, id: question.id }), replaces: question.id };
   const keep = keepInOutbox(chat, outbox);
 
   if (!continueReply && !(await keep(waiting))) return fail();
@@ -178,7 +191,6 @@ async function replaceTurn(
   const isTaken = await wasTakenBack(chat, target, answer);
   if (isTaken === null) {
     await keep({ ...waiting, status: 'unconfirmed' });
-    if (isShown()) chat.surroundings.toast.info(t('chat.queueUnconfirmed'));
     return true;
   }
   if (!isTaken) {

@@ -489,17 +489,28 @@ describe('the last reply can be had once more', () => {
     expect(kept()).toEqual([]);
   });
 
-  test('a new one, of which nobody can say whether the server has let go of the old', async () => {
-    const path = `/conversations/${chat.conversationId.get()}/messages`;
-    await service.fail({ path: '/session/regenerate', drop: 5 }, { path, status: 500, times: 6 });
-    await app.regenerate(chat, lastReply());
-    expect(waiting(chat)).toEqual(['unconfirmed: First']);
-    // What the chat holds is told again, as it stood before.
-    const { historyQuery } = chat;
-    historyQuery.set({ ...historyQuery.get(), data: [...(historyQuery.get().data ?? [])] });
-    await new Promise((resolve) => setTimeout(resolve, 2000));
-    expect(waiting(chat)).toEqual(['unconfirmed: First']);
-  });
+  test.each([
+    { edited: '', hasLetGo: true, said: 'First' },
+    { edited: 'Second', hasLetGo: true, said: 'Second' },
+    { edited: '', hasLetGo: false, said: 'First' },
+    { edited: 'Second', hasLetGo: false, said: 'First' },
+  ])(
+    'once the server can say whether it has let go of the old one: $hasLetGo, "$edited"',
+    async ({ edited, hasLetGo, said }) => {
+      const path = `/conversations/${chat.conversationId.get()}/messages`;
+      const old = chat.chatRows.get()[1]?.id;
+      await service.fail(
+        { path: '/session/regenerate', drop: hasLetGo ? 5 : true },
+        { path, status: 500, times: 6 },
+      );
+      await app.regenerate(chat, lastReply(), edited);
+      expect(waiting(chat)).toEqual([`unconfirmed: ${edited || 'First'}`]);
+      expect(await saidInTheEnd(chat)).toEqual([said]);
+      expect(chat.chatRows.get()[1]?.id === old).toBe(!hasLetGo);
+      expect(chat.editTarget.get()?.text).toBe(!hasLetGo && edited ? edited : undefined);
+      expect(chat.toast.current.get() !== null).toBe(!hasLetGo && !edited);
+    },
+  );
 
   test('a reply that another device gets meanwhile is seen to end', async () => {
     await service.dev('speed', { characters_per_second: 300 });
@@ -526,16 +537,23 @@ describe('the last reply can be had once more', () => {
     },
   );
 
-  test('when the server refuses, the edited text is in its editor again; who leaves finds it there again', async () => {
-    await service.fail({ path: '/session/regenerate', status: 500 });
-    expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
-    expect(chat.editTarget.get()).toMatchObject({ text: 'Second', error: expect.any(String) });
-    expect(await saidInTheEnd(chat)).toEqual(['First']);
-    chat.close();
-    chat = app.open(chat.conversationId.get());
-    expect(chat.editTarget.get()).toMatchObject({ typed: 'Second' });
-    expect(chat.draft.get().text).toBe('');
-  });
+  test.each([
+    ['the server refuses', () => service.fail({ path: '/session/regenerate', status: 500 }), 'Something'],
+    ['there is no network', () => app.setDefinitelyOffline(true), 'No internet connection'],
+  ])(
+    'when %s, the edited text is in its editor again; who leaves finds it there again',
+    async (_, fail, error) => {
+      await fail();
+      expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
+      expect(chat.editTarget.get()).toMatchObject({ text: 'Second', error: expect.stringContaining(error) });
+      app.setDefinitelyOffline(false);
+      expect(await saidInTheEnd(chat)).toEqual(['First']);
+      chat.close();
+      chat = app.open(chat.conversationId.get());
+      expect(chat.editTarget.get()).toMatchObject({ typed: 'Second' });
+      expect(chat.draft.get().text).toBe('');
+    },
+  );
 
   test('an edited text whose question is gone by then goes on in the composer', async () => {
     const [question] = chat.chatRows.get();
