@@ -39,6 +39,23 @@ const ask = async (page: Page, text: string) => {
 const runsOn = (page: Page, name: string) =>
   page.getByRole('button', { name: `Computers the AI can use: ${name}`, exact: true });
 
+test('who watches the assistant work hears that it waits for an answer, and gets to the question', async () => {
+  const chat = await app.open('/');
+  await ask(chat, 'Hello');
+  await chat.waitForURL(/\bid=\w/);
+  const id = new URL(chat.url()).searchParams.get('id');
+  const [cloud, mac] = [
+    await app.open(`/browser?view=${id}&conversationId=${id}`),
+    await app.open(`/computer-screen?device_id=device-mac&conversation_id=${id}`),
+  ];
+  await button(chat, 'Stop').waitFor({ state: 'detached' });
+  await ask(chat, 'demo confirm');
+  for (const page of [cloud, mac]) {
+    await button(page, 'Open chat').click();
+    await button(page, 'Allow once').waitFor();
+  }
+});
+
 test('the computer chosen while a chat is still being made works for it, also after a reload', async () => {
   const page = await app.open('/legal');
   await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 5000 });

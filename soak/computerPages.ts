@@ -46,7 +46,7 @@ function Computer({ conversationId }: InChat) {
   const handoff = useLocalHandoff(conversationId, COMPUTER);
   const [screen] = useState(() => createScreen(conversationId));
   useEffect(() => {
-    const around = { isVisible: true, isLandscape: false, headless: false };
+    const around = { isVisible: true, isLandscape: false, headless: false, isAsked: false };
     screen.give({ ...around, isAiRunning, handoff, online, availability });
   }, [screen, isAiRunning, handoff, online, availability]);
   useEffect(() => {

@@ -1,10 +1,11 @@
-import { useLocalSearchParams, useNavigationContainerRef, useRouter } from 'expo-router';
+import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { ScreenFrame } from '@/computers/device-screen/ScreenFrame';
 import { AskerLine } from '@/computers/in-chat/AskerLine';
+import { useAsksInChat } from '@/computers/in-chat/useAsksInChat';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
@@ -12,8 +13,8 @@ import { NotShared } from '@/computers/shared/NotShared';
 import { isSharedNoMore, useLentTitle, useSharedComputers } from '@/computers/shared/sharedComputers';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
-import { returnToConversation } from '@/navigation/returnToConversation';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useShowChat } from '@/navigation/useShowChat';
 import { miniAppAddress } from '@/render/links/miniAppLinks';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
@@ -48,17 +49,6 @@ export function BrowserScreen() {
   );
 }
 
-/** To a chat that is open behind this page, or in its place. */
-function useShowChat(id: string) {
-  const router = useRouter();
-  const screens = useNavigationContainerRef();
-  return () => {
-    if (!returnToConversation({ kind: 'chat', id }, screens.getRootState())) {
-      router.replace(asHref({ pathname: '/chat/[id]', params: { id } }));
-    }
-  };
-}
-
 type OwnBrowserProps = ModeOf<'own'> & { userId: string; takesOver: boolean };
 
 function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
@@ -79,6 +69,7 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
         chat={chat}
         title={t('computer.cloudComputer')}
         running={isWorking && !isAsked}
+        asksInChat={useAsksInChat(chat)}
         keyboardSuspended={isAsked}
         takeOvers={takeOvers}
         onBack={leave}

@@ -2,6 +2,7 @@ import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
+import { AskedInChat } from '@/computers/page-chrome/AskedInChat';
 import { ComputerDock, KeyboardFab } from '@/computers/page-chrome/ComputerDock';
 import { ComputerFloatingBack } from '@/computers/page-chrome/ComputerFloatingBack';
 import { TypingEcho, TypingField } from '@/computers/page-chrome/TypingField';
@@ -32,6 +33,8 @@ export type BrowserSessionViewProps = {
   title?: string;
   /** The assistant works in the chat. */
   running: boolean;
+  /** It waits for an answer there. */
+  asksInChat?: boolean;
   /** A card beside the page needs the keyboard. */
   keyboardSuspended: boolean;
   /** With each, the user takes control as soon as there is something to control. */
@@ -51,7 +54,16 @@ export function BrowserSessionView(props: BrowserSessionViewProps) {
 }
 
 function SessionView(props: BrowserSessionViewProps & { userId: string }) {
-  const { userId, title, running, keyboardSuspended, takeOvers, onBack, onShowChat } = props;
+  const {
+    userId,
+    title,
+    running,
+    asksInChat = false,
+    keyboardSuspended,
+    takeOvers,
+    onBack,
+    onShowChat,
+  } = props;
   const viewOnlyHint = useViewOnlyHint();
   const inputRef = useRef<TextInputHandle>(null);
   const page = useRef<SessionPage>(null);
@@ -72,8 +84,14 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
   const isVisible = useViewerVisible();
   const isLandscape = useComputerLandscape();
   const around = useMemo(
-    () => ({ isVisible, isLandscape, isAiRunning: running, isKeyboardTaken: keyboardSuspended }),
-    [isVisible, isLandscape, running, keyboardSuspended],
+    () => ({
+      isVisible,
+      isLandscape,
+      isAiRunning: running,
+      isAsked: asksInChat,
+      isKeyboardTaken: keyboardSuspended,
+    }),
+    [isVisible, isLandscape, running, asksInChat, keyboardSuspended],
   );
   useEffect(() => session.give(around), [session, around]);
   useEffect(() => session.dispose, [session]);
@@ -107,7 +125,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
           <FloatingBar session={session} title={ids.app && title} onBack={onBack} />
         )}
         {isCompact && <HandoffDock session={session} />}
-        <PageKeyboard session={session} inputRef={inputRef} />
+        <PageKeyboard session={session} inputRef={inputRef} onShowChat={onShowChat} />
       </View>
     </View>
   );
@@ -129,10 +147,14 @@ function FloatingBar({ session, ...bar }: FloatingBarProps) {
   return <ComputerFloatingBack {...bar} {...useControlBar(session)} />;
 }
 
-type PageKeyboardProps = { session: BrowserSession; inputRef: RefObject<TextInputHandle | null> };
+type PageKeyboardProps = {
+  session: BrowserSession;
+  inputRef: RefObject<TextInputHandle | null>;
+  onShowChat: () => void;
+};
 
 /** The hidden field for what is typed to the page, and the way to the phone's keyboard. */
-function PageKeyboard({ session, inputRef }: PageKeyboardProps) {
+function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
   const { t } = useTranslation();
   const { state, input } = session;
   const { typingEvents } = input;
@@ -140,6 +162,7 @@ function PageKeyboard({ session, inputRef }: PageKeyboardProps) {
   const mayStand = state.use((now) => readPage(now).keyboardMayStand);
   const inControl = state.use((now) => readPage(now).inControl);
   const isCompact = state.use((now) => now.isCompact);
+  const isAsked = state.use(({ around }) => around.isAsked);
   const { away, ask, focusEvents } = useStandingKeyboard(inputRef, mayStand);
 
   const isUp = useKeyboardVisible();
@@ -149,8 +172,10 @@ function PageKeyboard({ session, inputRef }: PageKeyboardProps) {
   useEffect(() => inputRef.current?.focus(), [inControl]);
   return (
     <>
-      <TypingEcho text={input.echo} lifted={away} />
-      {away && <ComputerDock keyboard={<KeyboardFab onPress={ask} />} />}
+      <TypingEcho text={input.echo} lifted={away || isAsked} />
+      <ComputerDock keyboard={away && <KeyboardFab onPress={ask} />}>
+        {isAsked && <AskedInChat onShowChat={onShowChat} />}
+      </ComputerDock>
       {hasField && (
         <TypingField
           inputRef={inputRef}

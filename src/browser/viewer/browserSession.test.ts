@@ -20,6 +20,7 @@ const front: Surroundings = {
   isVisible: true,
   isLandscape: false,
   isAiRunning: false,
+  isAsked: false,
   isKeyboardTaken: false,
 };
 

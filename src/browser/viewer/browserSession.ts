@@ -18,6 +18,7 @@ const HIDDEN: Surroundings = {
   isVisible: false,
   isLandscape: false,
   isAiRunning: false,
+  isAsked: false,
   isKeyboardTaken: false,
 };
 const UNSEEN = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: false } as const;

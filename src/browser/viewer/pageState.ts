@@ -17,6 +17,8 @@ export type Surroundings = {
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
+  /** It waits for an answer in its chat. */
+  readonly isAsked: boolean;
   /** A card beside the page needs the keyboard. */
   readonly isKeyboardTaken: boolean;
 };
@@ -126,7 +128,7 @@ export function pageStatus(state: SessionState): Status {
   if (!canSend && !isLive) {
     return { tone: 'idle', label: isTroubled ? 'computer.statusReconnecting' : 'computer.statusConnecting' };
   }
-  if (needsUser) return { tone: 'attention', label: 'computer.statusNeedYou' };
+  if (needsUser || state.around.isAsked) return { tone: 'attention', label: 'computer.statusNeedYou' };
   if (state.isTakenOver) return { tone: 'live', label: 'browser.userControl' };
   return state.around.isAiRunning
     ? { tone: 'working', label: 'computer.statusAiWorking' }

@@ -2,13 +2,16 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { activityStore } from '@/conversations/activity/activityStore';
 import { useTranslation } from '@/i18n/translation';
+import { useShowChat } from '@/navigation/useShowChat';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useLocalHandoff } from '../in-chat/handoffStore';
 import { useSavedHandoff } from '../in-chat/savedHandoff';
+import { useAsksInChat } from '../in-chat/useAsksInChat';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
 import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/ActionCapsule';
+import { AskedInChat } from '../page-chrome/AskedInChat';
 import { ComputerDock, KeyboardFab } from '../page-chrome/ComputerDock';
 import { TypingEcho, TypingField } from '../page-chrome/TypingField';
 import { useStandingKeyboard } from '../page-chrome/useStandingKeyboard';
@@ -48,10 +51,21 @@ function useSurroundings(props: ComputerSessionViewProps): Surroundings {
   const isLandscape = useComputerLandscape();
   const isAiRunning = activityStore.use(({ streamingIds }) => streamingIds.has(conversationId));
   useSavedHandoff(app ? '' : conversationId, isAiRunning);
+  const isAsked = useAsksInChat(app ? '' : conversationId);
   const handoff = useLocalHandoff(app ? '' : conversationId, deviceId);
   return useMemo(
-    () => ({ isVisible, isLandscape, isAiRunning, handoff, online, availability, platform, headless }),
-    [isVisible, isLandscape, isAiRunning, handoff, online, availability, platform, headless],
+    () => ({
+      isVisible,
+      isLandscape,
+      isAiRunning,
+      isAsked,
+      handoff,
+      online,
+      availability,
+      platform,
+      headless,
+    }),
+    [isVisible, isLandscape, isAiRunning, isAsked, handoff, online, availability, platform, headless],
   );
 }
 
@@ -97,6 +111,7 @@ function useReports(
 export function ComputerSessionView(props: ComputerSessionViewProps) {
   const { deviceId, conversationId, app, name, checking, topInset, onCheckConnection, onLeave } = props;
   const around = useSurroundings(props);
+  const showChat = useShowChat(conversationId);
   const viewOnlyHint = useViewOnlyHint();
   const inputRef = useRef<TextInputHandle>(null);
   const page = useRef<DeviceScreenPage>(null);
@@ -171,8 +186,10 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
           topInset={topInset}
           onRetry={screen.retry}
         />
-        <TypingEcho text={input.echo} lifted={away} />
-        {away && <ComputerDock keyboard={<KeyboardFab onPress={ask} />} />}
+        <TypingEcho text={input.echo} lifted={away || around.isAsked} />
+        <ComputerDock keyboard={away && <KeyboardFab onPress={ask} />}>
+          {around.isAsked && <AskedInChat onShowChat={showChat} />}
+        </ComputerDock>
       </View>
       {state.isTyping && (
         <TypingField

@@ -71,6 +71,7 @@ const UNKNOWN: Surroundings = {
   isVisible: false,
   isLandscape: false,
   isAiRunning: false,
+  isAsked: false,
   handoff: null,
 };
 

@@ -25,6 +25,7 @@ const front: Surroundings = {
   isVisible: true,
   isLandscape: false,
   isAiRunning: false,
+  isAsked: false,
   handoff: null,
   headless: false,
   online: true,
@@ -65,6 +66,7 @@ test('a page that knows nothing yet connects', () => {
 test.each<[string, string | null, Partial<Surroundings>, Partial<Watched>]>([
   ['live computer.statusOnline', 'takeOver', {}, {}],
   ['working computer.statusAiWorking', 'takeOver', { isAiRunning: true }, {}],
+  ['attention computer.statusNeedYou', 'takeOver', { isAiRunning: true, isAsked: true }, {}],
   ['live computerScreen.controlling', 'handBack', { isAiRunning: true }, { inControl: true }],
   ['attention computer.statusNeedYou', 'done', { handoff }, { inControl: true }],
   ['attention computer.statusNeedYou', null, {}, { failure: 'PERMISSION' }],

@@ -25,6 +25,8 @@ export type Surroundings = KnownComputer & {
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
+  /** It waits for an answer in its chat. */
+  readonly isAsked: boolean;
   /** What the assistant waits for on this computer. */
   readonly handoff: Handoff | null;
 };
@@ -122,15 +124,16 @@ export function screenStatus(around: Surroundings, watched: Watched): Status {
   const needsYou: Status = { tone: 'attention', label: 'computer.statusNeedYou' };
   const aiWorks: Status = { tone: 'working', label: 'computer.statusAiWorking' };
   const isOnline: Status = { tone: 'live', label: 'computer.statusOnline' };
-  if (isServer) return around.isAiRunning ? aiWorks : isOnline;
+  const isOpen = around.isAiRunning ? aiWorks : isOnline;
+  if (isServer) return around.isAsked ? needsYou : isOpen;
   if (state === 'offline') return { tone: 'idle', label: 'computer.statusOffline' };
   if (watched.isUnrecorded && state !== 'disabled' && state !== 'permission') return needsYou;
   if (state === 'loading') return { tone: 'idle', label: 'computer.statusConnecting' };
   if (state === 'reconnecting') return { tone: 'idle', label: 'computer.statusReconnecting' };
   if (state === 'stopped') return { tone: 'idle', label: 'liveFrame.stopped' };
-  if (!isShowing || around.handoff) return needsYou;
+  if (!isShowing || around.handoff || around.isAsked) return needsYou;
   if (watched.inControl) return { tone: 'live', label: 'computerScreen.controlling' };
-  return around.isAiRunning ? aiWorks : isOnline;
+  return isOpen;
 }
 
 /** What the user can do about control; null for nothing. */

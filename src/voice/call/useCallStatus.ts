@@ -1,28 +1,21 @@
 import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
+import { useAsksInChat } from '@/computers/in-chat/useAsksInChat';
 import { activityStore } from '@/conversations/activity/activityStore';
-import type { ToolRow } from '@/conversations/reply/toolRows';
-import { useLocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { getToolDisplayStatus } from '@/render/steps/rows/toolRows';
 import { useSharedVoiceCall, type VoiceCallSession } from './session/sharedCall';
 import { VOICE_COPY, type VoiceCopy } from './voiceCopy';
 
-function isAsking(steps: readonly ToolRow[] = []): boolean {
-  const last = steps.at(-1);
-  const needsHands = last !== undefined && getToolDisplayStatus(last) === 'waiting';
-  return needsHands || askRecordsOf(steps, true).some(({ live }) => live);
-}
-
 /** Whether what runs in a chat stands still until the user has allowed, answered or done something. */
 function useWaitsForUser(conversationId: string): boolean {
-  const needsLeave = useLocalToolConfirm(conversationId) !== undefined;
+  const asks = useAsksInChat(conversationId);
   const needsHelp = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
-  const needsAnswer = activityStore.use(({ activities }) =>
-    isAsking(activities.get(conversationId)?.reply.tools),
-  );
-  return needsLeave || needsHelp || needsAnswer;
+  const needsHands = activityStore.use(({ activities }) => {
+    const last = activities.get(conversationId)?.reply.tools?.at(-1);
+    return last !== undefined && getToolDisplayStatus(last) === 'waiting';
+  });
+  return asks || needsHelp || needsHands;
 }
 
 type CallStatus = {

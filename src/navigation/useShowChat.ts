@@ -1,0 +1,14 @@
+import { useNavigationContainerRef, useRouter } from 'expo-router';
+import { asHref } from './openRoutes';
+import { returnToConversation } from './returnToConversation';
+
+/** To a chat that is open behind this page, or in its place. */
+export function useShowChat(id: string) {
+  const router = useRouter();
+  const screens = useNavigationContainerRef();
+  return () => {
+    if (!returnToConversation({ kind: 'chat', id }, screens.getRootState())) {
+      router.replace(asHref({ pathname: '/chat/[id]', params: { id } }));
+    }
+  };
+}
