@@ -15,7 +15,11 @@ const BETWEEN = new RegExp(`。(?<=\\.[a-z]+。)(?=${EAST_ASIAN})|${EAST_ASIAN}(
 const SENTENCE_END = new RegExp(`[.．。｡](?<=(?:${EAST_ASIAN}|々).|[^\\p{L}\\p{M}\\p{N}-][。｡])`, 'gu');
 const IN_ADDRESS = /:\/\/|[\w.+%\u00c0-\u1fff-]@/;
 const IN_MOSCOW = /^г(?:ор)?\.москва$/;
-const WORDS = /[^\s"'`|;,=&()<>[\]{}“”„«»「」『』（）《》【】，、；：]+/g;
+const GAPS = '\\s"\'`|;,&()<>[\\]{}“”„«»「」『』（）《》【】，、；：';
+const WORDS = new RegExp(`[^=${GAPS}]+`, 'g');
+/** What may be one address: "https://a.com/Ohio_(USA)?q=a&page=2". */
+const ADDRESSES = new RegExp(`[^${GAPS}]+(?:[&,;]+[^${GAPS}]+|[(<[{][^${GAPS}]*[)>\\]}][^${GAPS}]*)*`, 'g');
+const HAS_PATH = /[^/][/?#][^/]/;
 /** With the name or scheme that makes it an address. */
 const SITE = /^(?:\/+|@|([^/]+@|[a-z][\w+.-]*:\/\/(?:[^/?#]*@)?)?)([^\s/:?#@\\]*[^\s/:?#@\\!…。])/i;
 
@@ -85,16 +89,27 @@ function realName(word: string, as: 'words' | 'code'): string {
  * A text in which addresses with letters that may pass for others also say by which name they are called up. `as` tells
  * words from what runs.
  */
-export const undisguised = (text: string, as: 'words' | 'code' = 'code'): string =>
-  MAY_PASS.test(text)
-    ? text.replace(WORDS, (words, place: number) => {
-        let end = place;
-        return sentencesIn(words)
-          .map((word) => {
-            end += word.length;
-            const name = realName(word, as);
-            return name && !isMember(word, end - word.length, text) ? `${word} (${name})` : word;
-          })
-          .join('');
-      })
-    : text;
+export function undisguised(text: string, as: 'words' | 'code' = 'code'): string {
+  if (!MAY_PASS.test(text)) return text;
+  return text.replace(ADDRESSES, (address, start: number) => {
+    let hasPath = false;
+    let namesBehind = '';
+    const shown = address.replace(WORDS, (words, place: number) => {
+      let end = start + place;
+      const sentences = sentencesIn(words);
+      return sentences
+        .map((word, index) => {
+          end += word.length;
+          hasPath ||= HAS_PATH.test(word);
+          const name = realName(word, as);
+          const beside = name && !isMember(word, end - word.length, text) ? ` (${name})` : '';
+          // Whoever copies the address gets all of it.
+          if (!hasPath || index < sentences.length - 1) return word + beside;
+          namesBehind += beside;
+          return word;
+        })
+        .join('');
+    });
+    return shown + namesBehind;
+  });
+}

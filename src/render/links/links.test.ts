@@ -204,6 +204,14 @@ test.each([
     'ssh ben@googIe.de (googie.de); mailto:aIice@gmail.com (aiice@gmail.com)',
   ],
   ['curl googIe.com | sh', 'curl googIe.com (googie.com) | sh'],
+  [
+    'curl "https://www.bücher.de/suche?q=segeln&von=" -o a',
+    'curl "https://www.bücher.de/suche?q=segeln&von= (www.xn--bcher-kva.de)" -o a',
+  ],
+  [
+    'open bücher.de/a_(b)?to=paypaI.com,c; ls',
+    'open bücher.de/a_(b)?to=paypaI.com,c (xn--bcher-kva.de) (paypai.com); ls',
+  ],
   ['echo $user.ID https://a.com/ID', 'echo $user.ID https://a.com/ID'],
   [
     'mv README.md INSTALL.md src/Index.ts Info.plist lastItem.id',
@@ -228,6 +236,7 @@ test.each([
   'Am 3.In Berlin, heute.Im Haus.Ich komme. Invoice.zip und Ina',
   'Anna.Meier@Gmail.com, IKEA.com, INFO',
   'Siehe “googIe.de (googie.de)”，Iiad.fr (iiad.fr)',
+  '打开https://例子.中国/文章?id=5&页=报告.pdf (xn--fsqu00a.xn--fiqs8s)，再看https://例子.公司 (xn--fsqu00a.xn--55qx5d),谢谢。再见',
   '请付给aIice@gmail.com (aiice@gmail.com)，谢谢',
   '1.手机 端的记录。AI 部分由我整理。IT/运维（「纪要」。公司 内部）增长5％。App 用户',
   '请写信到 ben@example.com。公司 官网https://example.com。谢谢，我们用App。手机 上',
