@@ -1,6 +1,7 @@
 import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN } from '@/lib/siteEnd';
 import { isEndingOfSite, SITE_ENDINGS } from '@/lib/siteEndings';
+import { withSmallClearI } from './clearCapitals';
 
 const IS_FOREIGN = /[^\0-\x7f]/;
 /** A capital one passes for an "l". */
@@ -63,7 +64,8 @@ const sentencesIn = (word: string): string[] =>
     });
 
 /** By which name the site in a word is called up, if its letters may pass for others. */
-function realName(word: string, as: 'words' | 'code'): string {
+function realName(written: string, as: 'words' | 'code'): string {
+  const word = withSmallClearI(written);
   if (!MAY_PASS.test(word)) return '';
   const [, lead = '', rest = ''] = SITE.exec(word) ?? [];
   const site = lead ? rest : rest.replace(WORDS_BEFORE, '');

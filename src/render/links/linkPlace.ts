@@ -10,6 +10,7 @@ import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
 import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
+import { withSmallClearI } from './clearCapitals';
 import { otherNumber, otherPage } from './otherPage';
 
 const HERE = 'here.invalid';
@@ -55,7 +56,7 @@ const outsidePlace = memoizeText((link) => (isOwnMediaUrl(link) ? '' : placeOf(l
 
 const withoutWww = (site: string) => site.replace(/^www\.(?=.*\.)/, '');
 
-/** Many write "Booking.com". A capital "I" passes for an "l", and an "O" among others for a zero. */
+/** Many write "Booking.com". A capital "I" may pass for an "l", and an "O" among others for a zero. */
 const MAIL = /^[a-zA-HJ-NP-Z\d_.+-]+@[a-zA-HJ-NP-Z\d.-]+$/;
 const ADDRESS = /^(?:[Hh]ttps?:\/\/)?(O?[a-zA-HJ-NP-Z\d.-]+)((?::\d+)?(?:[/?#]\S*)?)$/;
 
@@ -95,8 +96,9 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
       !NUMBER_BEFORE.test(signsBeside(-1)) &&
       !NUMBER_BEHIND.test(signsBeside(1))
     );
-  const [, site = '', path = ''] = ADDRESS.exec(words) ?? [];
-  const isSame = MAIL.test(words)
+  const address = withSmallClearI(words);
+  const [, site = '', path = ''] = ADDRESS.exec(address) ?? [];
+  const isSame = MAIL.test(address)
     ? words.toLowerCase() === place
     : site !== '' && withoutWww(site.toLowerCase()) === withoutWww(place);
   // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".

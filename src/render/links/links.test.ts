@@ -60,6 +60,9 @@ test.each([
   ['aIice@gmail.com', 'mailto:aIice@gmail.com', 'aiice@gmail.com'],
   ['alice@paypaI.com', 'mailto:alice@paypaI.com', 'alice@paypai.com'],
   ['Ben@Bank.com', 'mailto:Ben@bank.com', ''],
+  ['Ingrid@Bank.com', 'mailto:ingrid@bank.com', ''],
+  ['www.IKEA.com', 'https://www.ikea.com/', ''],
+  ['Iinkedin.com', 'https://iinkedin.com', 'iinkedin.com'],
   ['Write to us', 'mailto:help@bank.com?bcc=a@evil.com', 'help@bank.com, a@evil.com'],
   ['A word from us', '/api/img?url=https%3A%2F%2Fevil.com%2Fa.png', 'evil.com'],
   ['Tide table', `/api/apps/view/${id}/`, 'qel.example'],
@@ -234,7 +237,8 @@ test.each([
 
 test.each([
   'Am 3.In Berlin, heute.Im Haus.Ich komme. Invoice.zip und Ina',
-  'Anna.Meier@Gmail.com, IKEA.com, INFO',
+  'Ingrid.Iversen@Gmail.com, Instagram.com, https://www.IKEA.com/search?q=billy&page=2, INFO',
+  'Iinkedin.com (iinkedin.com), www.Ig.com (www.ig.com), https://AI-Jazeera.net (ai-jazeera.net)',
   'Siehe “googIe.de (googie.de)”，Iiad.fr (iiad.fr)',
   '打开https://例子.中国/文章?id=5&页=报告.pdf (xn--fsqu00a.xn--fiqs8s)，再看https://例子.公司 (xn--fsqu00a.xn--55qx5d),谢谢。再见',
   '请付给aIice@gmail.com (aiice@gmail.com)，谢谢',
