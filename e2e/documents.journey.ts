@@ -98,12 +98,21 @@ test.each([
 
 async function openFromLibrary(name: string, content: string | Buffer) {
   const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
-  await page.request.post(`${app.service.international}/api/knowledge-base/upload`, {
-    headers: { Authorization: `Bearer ${token}` },
+  const headers = { Authorization: `Bearer ${token}` };
+  const library = `${app.service.international}/api/knowledge-base`;
+  const uploaded = await page.request.post(`${library}/upload`, {
+    headers,
     multipart: { files: { name, mimeType: 'application/octet-stream', buffer: Buffer.from(content) } },
   });
   await page.goto(`${app.service.international}/files`);
   await page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+  const { files } = await uploaded.json();
+  /** Makes a new version, as on another device. */
+  return () =>
+    page.request.post(`${library}/revisions/restore`, {
+      headers,
+      data: { file_id: files[0].file_id, version: 1 },
+    });
 }
 
 test.each([
@@ -456,7 +465,7 @@ const ENTRY = `<!doctype html><input aria-label="Boat"><input type="search" aria
 <button onclick="localStorage.boat = document.querySelector('input').value">Keep</button>`;
 
 test('what somebody has typed into a page in a file goes only after a question, unless it is kept', async () => {
-  await openFromLibrary('entry.html', ENTRY);
+  const renew = await openFromLibrary('entry.html', ENTRY);
   const entry = page.frameLocator('iframe').first().frameLocator('iframe');
   const boat = entry.getByLabel('Boat');
   const discard = page.getByRole('button', { name: 'Discard' });
@@ -482,6 +491,12 @@ test('what somebody has typed into a page in a file goes only after a question, 
     await leave();
     await discard.waitFor();
   }
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await renew();
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })));
+  await page.getByRole('button', { name: 'Version history: Version 1 · Older version' }).click();
+  await page.getByText('Version 2', { exact: true }).click();
+  await discard.waitFor();
   await page.getByRole('button', { name: 'Cancel' }).click();
   expect(await boat.inputValue()).toBe('Zoë');
   await entry.getByRole('button', { name: 'Keep' }).click();

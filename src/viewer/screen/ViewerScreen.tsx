@@ -44,7 +44,6 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const list = useVersionList(stored);
   const shown = useShownFile(item, list);
   const { file, revision, attempt, retry, gone, noteGone } = shown;
-  const versions = useFileVersions(stored, list, revision, shown.chooseRevision);
   const { running, progress, run } = useRunningAction();
 
   const { kind, name, fileId, library, isShared = false, isLinked = false, onLocate } = file;
@@ -56,9 +55,13 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
 
   const runAction = (action: PreviewAction) => void run(action, file.uri, revision);
   const [isWritten, setWritten] = useState(false);
-  /** What comes after the question whether what was typed may go. */
+  /** What comes after the question whether what was typed may go, if it isn't the end alone. */
   const [asked, setAsked] = useState<{ next?: () => void } | null>(null);
-  const close = (next?: () => void) => (isWritten ? setAsked({ next }) : leave(next));
+  const askBefore = (next: () => void) => (isWritten ? setAsked({ next }) : next());
+  const close = (next?: () => void) => askBefore(() => leave(next));
+  const versions = useFileVersions(stored, list, revision, (next) =>
+    askBefore(() => shown.chooseRevision(next)),
+  );
   useEffect(() => {
     entry.lastWords.ask = isWritten ? () => setAsked({}) : undefined;
   }, [entry.lastWords, isWritten]);
@@ -119,7 +122,10 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                     ...file,
                     attempt,
                     lastWords: entry.lastWords,
-                    onWritten: setWritten,
+                    onWritten(isWritten) {
+                      setWritten(isWritten);
+                      if (isWritten) shown.holdRevision();
+                    },
                     onRetry: retry,
                     onOpen: open ? () => runAction(open) : undefined,
                     onGone: (status) => noteGone(status),
@@ -135,7 +141,9 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                 visible={asked !== null}
                 onDiscard={() => {
                   setWritten(false);
-                  leave(asked?.next);
+                  setAsked(null);
+                  if (asked?.next) asked.next();
+                  else leave();
                 }}
                 onClose={() => setAsked(null)}
               />

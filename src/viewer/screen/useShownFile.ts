@@ -6,14 +6,22 @@ import type { VersionList } from './useFileVersions';
 /** Then the file shows as its address has it, though that may not be the newest version any more. */
 const LONGEST_WAIT_MS = 1500;
 
+type Chosen = {
+  of: string;
+  revision: number | null;
+  /** The same for a file that shows as its address has it, if it is known. */
+  version?: number | null;
+};
+
 /** A file in the version on show, how often it was tried, and whether the server still has it. */
 export function useShownFile(item: PreparedViewerItem, list: VersionList) {
-  const [chosen, setChosen] = useState<{ of: string; revision: number | null } | null>(null);
+  const [chosen, setChosen] = useState<Chosen | null>(null);
   const [asGiven, setAsGiven] = useState<string | null>(null);
   const [attempt, setAttempt] = useState(0);
   const [missing, setMissing] = useState<ReadonlyMap<string, number>>(new Map());
 
-  const wanted = chosen?.of === item.uri ? chosen.revision : revisionOf(item.uri);
+  const own = chosen?.of === item.uri ? chosen : null;
+  const wanted = own ? own.revision : revisionOf(item.uri);
   // By its number: what this device keeps under the address without one may be older.
   const isNewest = wanted === null && asGiven !== item.uri;
   const revision = isNewest && list.items.length > 1 ? list.newest : wanted;
@@ -30,12 +38,23 @@ export function useShownFile(item: PreparedViewerItem, list: VersionList) {
     return { ...item, uri: pin(item.uri), pages: item.pages.map(pin) };
   }, [item, revision]);
 
+  const version = revision ?? own?.version ?? null;
   return {
     file,
     /** It isn't known yet which version the file is in. */
     waits,
-    revision,
-    chooseRevision: (next: number | null) => setChosen({ of: item.uri, revision: next }),
+    revision: version,
+    chooseRevision(next: number | null) {
+      if (next !== null && next === version) return;
+      setAsGiven(null);
+      setChosen({ of: item.uri, revision: next });
+    },
+    /** Somebody writes into this version: another one would take that away, and comes only when it is chosen. */
+    holdRevision() {
+      if (own && asGiven === item.uri) return;
+      setAsGiven(item.uri);
+      setChosen({ of: item.uri, revision, version: list.newest || null });
+    },
     attempt,
     retry() {
       setMissing(new Map());
