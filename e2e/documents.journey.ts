@@ -365,6 +365,7 @@ const BERTHS = `<!doctype html><button onclick="if (confirm('Free all?')) textCo
 <button onclick="location.href = 'https://town.example'">Town</button>
 <button onclick="location.href = 'mailto:office@harbour.example?subject=Berth'">Write</button>
 <button onclick="go('https://quay.example')">Quay</button>
+<button onclick="ask()">Ask</button>
 <button onclick="linkTo('https://pier.example').click()">Pier</button>
 <button onclick="linkTo('https://lock.example').dispatchEvent(new MouseEvent('click'))">Lock</button>
 <form action="https://search.example/boats"><input type="hidden" name="q" value="red & blue"><button>Search</button></form>
@@ -379,6 +380,9 @@ Power</textarea><button>Book</button></form>
 <script>
 function go(place) { location = place; }
 const linkTo = (href) => Object.assign(document.createElement('a'), { href });
+</script><script>
+const letter = () => { const location = '港'.repeat(2000); return location.replace('口', ''); };
+const ask = () => { location.href = 'mailto:ask@harbour.example?body=' + encodeURIComponent(letter()); };
 </script>`;
 
 test('a page in a file gets its answers, leads to other sites, and is there again when it has left', async () => {
@@ -412,6 +416,8 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await page.getByText('No more than 500 characters fit here').waitFor();
   await press('Write');
   await page.getByRole('link', { name: 'office@harbour.example', exact: true }).waitFor();
+  await press('Ask');
+  await page.getByRole('link', { name: 'ask@harbour.example', exact: true }).waitFor();
   await berths.getByRole('button', { name: 'Freed' }).waitFor();
   await press('Home');
   // Nobody waits for last words out of an empty frame.

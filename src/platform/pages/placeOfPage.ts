@@ -69,6 +69,9 @@ export function ledScript(script: string, begin = 0): string {
     const isLeft = isSaid
       ? !WILL_RUN.test(script.slice(Math.max(begin, at - LONGEST_BEFORE), at))
       : own.includes(place);
+    // Whose it is shows only when the script runs.
+    if (isLeft && !isSaid && place === 'location' && script[at + place.length] === '.')
+      return 'window.placeIn({ location })';
     if (isLeft) return place;
     return owner ? `window.placeIn(${owner})` : 'window.placeOfPage';
   });

@@ -79,6 +79,8 @@ const PLAIN = [
   'is uncovered',
 ] as const;
 const LONGEST_ADDRESS = 8000;
+/** In that of a letter, each Chinese character takes nine. */
+const LONGEST_LETTER = 20 * LONGEST_ADDRESS;
 /** All that a page has room for, with the signs that stand for others in it. */
 const LONGEST_STORED = 2 * MOST_KEPT;
 
@@ -93,7 +95,8 @@ export function previewMessage(text: string): PreviewMessage | null {
   if (typeof address !== 'string') return null;
   // Whoever filled in that much is told that it doesn't fit on the screen. So long, its beginning doesn't, either.
   if (says === 'sends') return { says, address: address.slice(0, LONGEST_ADDRESS) };
-  return says === 'leads to' && address.length <= LONGEST_ADDRESS ? { says, address } : null;
+  const longest = /^mailto:/i.test(address) ? LONGEST_LETTER : LONGEST_ADDRESS;
+  return says === 'leads to' && address.length <= longest ? { says, address } : null;
 }
 
 /** No policy holds a page back from calling others directly. */
