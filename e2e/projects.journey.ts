@@ -52,6 +52,15 @@ test('a new project gets instructions, a text and files, and its chats go by the
     .first()
     .waitFor();
 
+  await button(page, 'Add').click();
+  await button(page, 'Choose from library').click();
+  await page.getByRole('checkbox').first().click();
+  await app.dev('fail', { path: '/projects/*/files', method: 'POST', status: 400 });
+  await button(page, 'Add 1').click();
+  await page.getByText('Failed to save').waitFor();
+  await button(page, 'Add 1').click();
+  await button(page, 'Add 1').waitFor({ state: 'detached' });
+
   const upload = { path: '/knowledge-base/upload', method: 'POST' };
   await app.dev('fail', { ...upload, status: 400 });
   const addFiles = async (names: readonly string[]) => {
@@ -76,7 +85,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
     .first()
     .waitFor();
   await page.reload();
-  await button(page, /^Files 5 files/).waitFor();
+  await button(page, /^Files 6 files/).waitFor();
   const { pathname, search } = new URL(page.url());
   const other = await app.open(pathname + search);
   await other.getByText('No chats yet').waitFor();
@@ -84,7 +93,9 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await page.getByLabel('Ask or build anything…').fill('What shall I plant?');
   await button(page, 'Send').click();
   await page.getByText('I follow the instructions of Moon garden: Mention the moon.').waitFor();
-  await page.getByText('I know its files: Seeds.txt, beds.txt, paths.txt, tools.txt, shed.txt.').waitFor();
+  await page
+    .getByText('I know its files: Seeds.txt, notes.md, beds.txt, paths.txt, tools.txt, shed.txt.')
+    .waitFor();
   await button(other, /^What shall I plant/).waitFor();
 });
 

@@ -4,12 +4,15 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
 import { shownFileName } from '@/files/shownFileName';
+import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { toggled } from '@/lib/changedCopies';
 import { foldText } from '@/lib/foldText';
 import { isUnreadable } from '@/lib/readings';
+import { HeaderError } from '@/ui/controls/ErrorLine';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useAttempt } from '@/ui/controls/useAttempt';
 import { SearchField } from '@/ui/header/SearchField';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -28,8 +31,8 @@ type LibraryPickerProps = {
   /** Files that the host has already. */
   exclude: ReadonlySet<string>;
   onClose: () => void;
-  /** The ids in the order in which they were picked, the files in that of the list. */
-  onDone: (ids: readonly string[], files: readonly LibraryFile[]) => void;
+  /** The ids in the order in which they were picked, the files in that of the list. When it fails, they stay picked. */
+  onDone: (ids: readonly string[], files: readonly LibraryFile[]) => Promise<unknown>;
   /** Offers to upload files instead. */
   onUpload?: () => void;
 };
@@ -71,11 +74,8 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
     return files.filter(({ name }) => foldText(name).includes(wanted));
   }, [files, searched]);
   const toggle = useCallback((id: string) => setPicked((now) => toggled(now, id)), []);
-  const finish = () =>
-    onDone(
-      [...picked],
-      files.filter(({ file_id }) => picked.has(file_id)),
-    );
+  const { busy, error, attempt } = useAttempt((failure) => userErrorMessage(failure, t('common.saveFailed')));
+  const pickedFiles = files.filter(({ file_id }) => picked.has(file_id));
 
   return (
     <View style={[styles.fill, { paddingTop, backgroundColor: colors.bg }]}>
@@ -86,9 +86,11 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
           label: [t('projects.add'), picked.size || ''].join(' ').trim(),
           strong: true,
           disabled: picked.size === 0,
-          onPress: finish,
+          busy,
+          onPress: () => void attempt(() => onDone([...picked], pickedFiles)),
         }}
       />
+      <HeaderError text={error} />
       <View style={[styles.fill, column]}>
         {onUpload && (
           <Touchable onPress={onUpload} style={[styles.upload, { borderBottomColor: colors.border }]}>

@@ -135,9 +135,9 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
         visible={menu?.of === 'library'}
         exclude={new Set(files.map(({ id }) => id))}
         onClose={() => setMenu(null)}
-        onDone={(ids) => {
-          setMenu(null);
-          void work.attach(ids);
+        onDone={async (ids) => {
+          await work.attach(ids);
+          setMenu((now) => (now?.of === 'library' ? null : now));
         }}
       />
       {menu?.of === 'file' && (

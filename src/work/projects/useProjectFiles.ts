@@ -6,7 +6,6 @@ import { deleteEach } from '@/cache/deleteEach';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import { pickDocuments } from '@/composer/attachments/pickers';
 import { filesDraft } from '@/composer/drafts/projectDrafts';
-import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { renewProject } from '@/work/library/projectQueries';
@@ -21,13 +20,8 @@ export function useProjectFiles(projectId: string) {
   const bring = useProjectUploads();
 
   const attach = async (fileIds: readonly string[]) => {
-    if (!fileIds.length) return;
-    try {
-      await api.addProjectFiles(projectId, fileIds);
-      await renewProject(client, projectId);
-    } catch (reason) {
-      toast.error(userErrorMessage(reason, t('common.saveFailed')), t('common.saveFailed'));
-    }
+    await api.addProjectFiles(projectId, fileIds);
+    await renewProject(client, projectId);
   };
 
   const place = filesDraft(projectId);
