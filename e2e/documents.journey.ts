@@ -511,6 +511,52 @@ test('what somebody has typed into a page in a file goes only after a question, 
   await boat.waitFor({ state: 'detached' });
 });
 
+const LOG = `<!doctype html><input id="research-question" aria-label="Question"><textarea aria-label="Log"></textarea><input aria-label="Knots">
+${[1, 2, 3, 4].map((watch) => `<input type="radio" name="watch${watch}" aria-label="Watch ${watch}">`).join('')}
+<button onclick="localStorage.theme = 'dark'">Dark</button><a href="mailto:help@harbour.example?subject=Log">Help</a>`;
+
+test('only what is soon there again goes from a page in a file without a question', async () => {
+  await openFromLibrary('log.html', LOG);
+  const log = page.frameLocator('iframe').first().frameLocator('iframe');
+  const discard = page.getByRole('button', { name: 'Discard' });
+  const write = async (field: string, words: string) => {
+    await log.getByLabel(field).click();
+    await page.keyboard.type(words);
+  };
+  const tick = async (most: number) => {
+    for (let watch = 1; watch <= most; watch += 1) await log.getByLabel(`Watch ${watch}`).check();
+  };
+  await log.getByLabel('Log').click();
+  await allowKeys();
+  for (const [isAsked, fill] of [
+    [false, () => write('Knots', '12.5')],
+    [false, () => tick(3)],
+    [true, () => tick(4)],
+    [true, () => write('Question', 'Why?')],
+    [
+      true,
+      async () => {
+        await write('Log', 'Calm\n');
+        await log.getByRole('button', { name: 'Dark' }).click();
+        await log.getByRole('link', { name: 'Help' }).click();
+        const mail = page.getByRole('link', { name: 'help@harbour.example' });
+        await mail.waitFor();
+        // A tap that comes too soon is not meant for it.
+        await page.waitForTimeout(600);
+        await mail.click();
+        await mail.waitFor({ state: 'detached' });
+      },
+    ],
+  ] as const) {
+    await fill();
+    await page.waitForTimeout(500);
+    await page.getByRole('button', { name: 'Close', exact: true }).click();
+    if (isAsked) await discard.click();
+    await log.getByLabel('Log').waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: /^log.html/ }).click();
+  }
+});
+
 const MAZE = `<!doctype html><button onclick="requestPointerLock()">Click to play</button><p>Menu</p><script>
 const say = (text) => { document.querySelector('p').textContent = text; };
 document.addEventListener('pointerlockchange', () => say(document.pointerLockElement ? 'Look around' : 'Paused'));

@@ -247,21 +247,31 @@ export const HEARS_END = 'hears its end';
 /** As browsers do for a site. `stored`: what was there before, as JSON. */
 const keepStored = (stored: string) => `<script>'use strict'; {
   const host = ReactNativeWebView;
-  let written = null;
+  let written;
+  // Numbers and choices: three are soon there again, as in a calculator.
+  const small = new Set();
   // Whoever has only looked for something misses nothing.
   const isSearch = ({ type, id, name, placeholder, ariaLabel }) =>
-    /search|filter|搜|查找|筛|篩/i.test([type, id, name, placeholder, ariaLabel]);
+    /search|filter|搜|查找|筛|篩/i.test(String([type, id, name, placeholder, ariaLabel]).replace(/research/gi, ''));
+  const textOf = ({ value, innerText }) => value ?? innerText;
   addEventListener('input', (event) => {
     const [field] = event.composedPath();
-    if (!event.isTrusted || !field.matches(':read-write') || isSearch(field)) return;
-    written = field;
-    host.postMessage('{"says":"holds words"}');
+    const isText = field.matches(':read-write');
+    if (!event.isTrusted || !(isText || field.matches('select, [type=radio], [type=checkbox]')) || isSearch(field)) return;
+    if (isText) written = field;
+    const isSmall = !isText || /^[-+\\d.,:%\\s]{0,12}$/.test(textOf(field));
+    if (isSmall) small.add((field.type === 'radio' && field.name) || field);
+    if (!isSmall || small.size > 3) host.postMessage('{"says":"holds words"}');
   }, true);
   const withoutMarks = (text) => text.replace(/["\\\\]/g, '');
-  const lastLine = ({ value, innerText }) => withoutMarks(value ?? innerText).split('\\n').pop();
+  // Pages have many ways to store what was chosen.
+  const lastLine = (field) => (field ? withoutMarks(textOf(field)).trim().split('\\n').pop() : '');
   const tellStored = (changed) => {
     host.postMessage('{"says":"stores","changed":' + changed + '}');
-    if (written && withoutMarks(changed).includes(lastLine(written))) host.postMessage('{"says":"keeps words"}');
+    if (!(written || small.size) || !withoutMarks(changed).includes(lastLine(written))) return;
+    written = undefined;
+    small.clear();
+    host.postMessage('{"says":"keeps words"}');
   };
   const answer = (words) => host.postMessage(words);
   addEventListener('${ENDS}', () => answer('${HEARS_END}'));

@@ -8,6 +8,9 @@ import { useFullNotice } from '@/ui/text/useFullNotice';
 import { PageBar } from '../PageBar';
 import { addressInSight, LONGEST_IN_SIGHT } from './addressInSight';
 
+/** Other mail links only name somebody. */
+const LETTER = /^mailto:.*[?&]body=[^&]/i;
+
 /**
  * A link in a document opens in the browser, or begins a mail or call, and only once somebody has seen where it leads.
  * `onSent`: it takes along what was written.
@@ -41,7 +44,7 @@ export function useLinkBar(onSent?: () => void) {
         onPress={() => {
           close();
           openAddress(link.href).catch(() => {});
-          if (sent || link.protocol === 'mailto:') onSent?.();
+          if (sent || LETTER.test(link.href)) onSent?.();
         }}
         onClose={close}
       />
