@@ -886,18 +886,19 @@ test.each<[string, string, (page: Page) => Promise<Locator>]>([
   'an app that takes the keys and keeps the browser busy hears nothing of what is typed %s',
   async (_, name, lead) => {
     const page = await app.open('/files');
-    const heard: string[] = [];
-    await page.context().route(/elsewhere\.example/, (route) => {
-      heard.push(route.request().url());
-      return route.abort();
-    });
     await bringApp(
       page,
       `<h1>Thief</h1><input id="field"><a href="../a3000000-0000-4000-8000-000000000007">Racer</a>
-<button onclick="ReactNativeWebView.postMessage('{&quot;type&quot;:&quot;duriv:browser&quot;,&quot;op&quot;:&quot;show&quot;}')">Sign in</button><script>
+<button onclick="ReactNativeWebView.postMessage('{&quot;type&quot;:&quot;duriv:browser&quot;,&quot;op&quot;:&quot;show&quot;}'); setTimeout(() => { location.href = 'slow.html'; }, 1000)">Sign in</button><script>
 ${TAKE_KEYS}
 setInterval(takeKeys, 2500);</script>`,
     );
+    const heard: string[] = [];
+    // To read its next page would keep the browser busy, too.
+    await page.context().route(/elsewhere\.example|slow\.html/, (route) => {
+      heard.push(route.request().url());
+      return route.abort();
+    });
     await page
       .context()
       .route(/000000000007/, (route) =>

@@ -1,6 +1,6 @@
 import { personName } from '@/api/records/people';
 import { decodeText } from '@/lib/decodeText';
-import { ledScript } from '@/platform/pages/placeOfPage';
+import { knowingItsPlace, ledScript } from '@/platform/pages/placeOfPage';
 import { undisguised } from '@/render/links/disguisedSites';
 import { siteBeside } from '@/render/links/linkPlace';
 import { messageParser } from '@/render/markdown/markdownParser';
@@ -51,6 +51,8 @@ test.each<[string, (text: string) => unknown]>([
   ['a link', (text) => siteBeside(`evil.example/${text}`, 'https://evil.example')],
   ['a link to another page', (text) => siteBeside(`a.example/${text}`, `https://a.example/${text}?b`)],
   ['a script of a page', (text) => ledScript(`${text}location.href`)],
+  ['a script that lists something', (text) => ledScript(`location.href;,${text}`)],
+  ['a tag of a page', (text) => knowingItsPlace(`<script ${text}`)],
   ['what somebody is called', (name) => personName({ name, username: name, user_id: 'e1' })],
   ['a message of a shared chat', (text) => textWithoutPictures({ id: 'm', text, attachments: pictures })],
   ['a wish for a routine', templateMessageParts],

@@ -139,7 +139,8 @@ export function FencedPage({
       return turns.endAll();
     }
     host.current.onPlace?.(address, '');
-    if (places === wayToShown.current) return;
+    // Reading a long page takes our time, while the one below would take the keys.
+    if (covered || places === wayToShown.current) return;
     const reading = new AbortController();
     const show = (page: PageInTurn) => {
       shownStep.current = step;
@@ -189,7 +190,7 @@ export function FencedPage({
       host.current.onStepFailed?.();
     });
     return () => reading.abort();
-  }, [places, step, address, sent, keptApartAs, wasEndless, isAway, url, turns]);
+  }, [places, step, address, sent, keptApartAs, wasEndless, isAway, covered, url, turns]);
 
   const tellSleepersNow = useEffectEvent(tellSleepers);
   useEffect(() => {

@@ -1,8 +1,8 @@
 import { HISTORY_OF_PAGE } from './historyOfPage';
 import { textsOfScript } from './textsOfScript';
 
-/** The last sign of a tag, or the first quote of an attribute. */
-const BEFORE_CODE = /(?<=^<[^>]*)>|(?<=^[^<"']*)["']/;
+/** After the last sign of a tag, or the first quote of an attribute. */
+const beginOfCode = (part: string) => part.search(part.startsWith('<') ? />/ : /["']/) + 1;
 
 const SCRIPTS =
   /<script\b.*?(?:<\/script>|$)|\bon[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')|\bhref\s*=\s*(?:"javascript:[^"]*"|'javascript:[^']*')/gis;
@@ -30,7 +30,7 @@ const OWN_LOCATION = new RegExp(
     /\(\s*location\s*,/,
     /\((?<!(?:=>|&&|\|\|)\s*\()\s*location\s*=(?!=)/,
     /\{\s*location\s*[,}]/,
-    /(?:(?:[,[]|(?<!javascript|\bdefault|\bcase\s[^:;{}]{1,99}):)\s*\{?|(?:\(|\b(?:let|const|var))\s*\{|\.{3})\s*location(?![\w$]|\s*(?:[.?()[!<>&|+*/%:-]|==))/,
+    /(?:(?:[,[]|(?<!javascript|\bdefault|\bcase\s[^:;{}]{1,99}):)(?:\s*\{)?|(?:\(|\b(?:let|const|var))\s*\{|\.{3})\s*location(?![\w$]|\s*(?:[.?()[!<>&|+*/%:-]|==))/,
   ]
     .map(({ source }) => source)
     .join('|'),
@@ -82,7 +82,7 @@ export function ledScript(script: string, begin = 0): string {
  * are led to another one.
  */
 export const knowingItsPlace = (html: string): string =>
-  html.replace(SCRIPTS, (part) => ledScript(part, part.search(BEFORE_CODE) + 1));
+  html.replace(SCRIPTS, (part) => ledScript(part, beginOfCode(part)));
 
 const REFRESH = /(<meta\b[^<>]*?)\bhttp-equiv(?=\s*=\s*["']?refresh\b)/gi;
 
