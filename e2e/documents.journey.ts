@@ -58,6 +58,9 @@ test('slides are heard, and turn by keys, and several at once', async () => {
 test('texts keep what they say, and a file of an archive opens above it', async () => {
   await open('station.json');
   await page.getByText('12345678901234567890').waitFor();
+  await page.locator('[role=heading]:focus').waitFor();
+  // To read on.
+  await page.keyboard.press('Space');
   await close();
 
   await open('logbooks.zip');

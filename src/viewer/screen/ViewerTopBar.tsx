@@ -11,6 +11,7 @@ import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -88,14 +89,14 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
       <View style={styles.middle}>
         {isNamed && (
           <View style={[styles.title, dark && styles.overPicture]}>
-            <Text
+            <SheetHeading
+              isBegin
               numberOfLines={1}
-              accessibilityRole="header"
               aria-level={2}
               style={[styles.name, { color: look.color }]}
             >
               {shownFileName(name)}
-            </Text>
+            </SheetHeading>
             {isShared && (
               <Text numberOfLines={1} style={[styles.kind, { color: dark ? look.color : colors.textDim }]}>
                 {shared.file}
