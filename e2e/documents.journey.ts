@@ -553,9 +553,10 @@ test('only what is soon there again goes from a page in a file without a questio
   ] as const) {
     await fill();
     await page.waitForTimeout(500);
-    await page.getByRole('button', { name: 'Close', exact: true }).click();
+    const end = page.getByRole('button', { name: 'Close', exact: true });
+    await end.click();
     if (isAsked) await discard.click();
-    await log.getByLabel('Log').waitFor({ state: 'detached' });
+    await end.waitFor({ state: 'detached' });
     await page.getByRole('button', { name: /^log.html/ }).click();
   }
 });
