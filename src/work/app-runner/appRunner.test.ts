@@ -153,6 +153,12 @@ test.each([
   ['an own app', 6, 'www.bank.com', 'Mini-app · www.bank.com'],
   ['one of somebody else', 11, 'accounts.bank.com', 'Mini-app · accounts.bank.com'],
   ['one of somebody else', 11, 'QEԼ AI: sign in again', 'Mini-app'],
+  [
+    'one of somebody else',
+    11,
+    'Chess. Your version of this app is out of date: save the new one now',
+    'Mini-app · Chess. Your version of this app is out …',
+  ],
 ])('%s (%d) whose page is called "%s" stands under "%s"', async (_, number, name, heading) => {
   const runner = create(addressOf(number));
   await runner.open();

@@ -1,5 +1,6 @@
 import { appTitle } from '@/files/sharedThings';
 import { readsLikeOurs } from '@/i18n/productNames';
+import { withEllipsis } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import type { RunnerGate } from './appAccess';
@@ -68,9 +69,16 @@ export function runnerHeading(state: RunnerState, given: string, kind: string): 
   return isStrangers ? runnerSign(state, given, kind) : appTitle(title, kind) || kind;
 }
 
+/** A longer name could ask for something, and pass for a question of ours. */
+const LONGEST_NAME = 40;
+
 /** What an app goes by where no header stands above it. What it is comes first, whatever it calls itself. */
-export const runnerSign = (state: RunnerState, given: string, kind: string): string =>
-  [kind, runnerTitle(state, given)].filter(Boolean).join(' · ');
+export function runnerSign(state: RunnerState, given: string, kind: string): string {
+  const title = runnerTitle(state, given);
+  // Of a site, the end counts.
+  const name = state.app.isMiniApp ? withEllipsis(title, LONGEST_NAME) : title;
+  return [kind, name].filter(Boolean).join(' · ');
+}
 
 type Visitor = { isSignedIn: boolean; givenTitle: string };
 
