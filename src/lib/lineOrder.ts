@@ -3,8 +3,11 @@ export const RIGHT_LETTER =
   '[\\u0590-\\u061b\\u061d-\\u08ff\\ufb1d-\\ufdff\\ufe70-\\ufefc\\u{10800}-\\u{10fff}\\u{1e800}-\\u{1efff}]';
 export const FROM_RIGHT = new RegExp(RIGHT_LETTER, 'u');
 
-/** Two signs draw all letters in reverse, and no language puts so many marks on one: they would cover other lines. */
-const OUT_OF_LINE = /[\u202d\u202e]|(?<=\p{M}{8})\p{M}+/gu;
+/** No language puts so many marks on one letter: they would cover other lines, and are never drawn. */
+export const MARKS_TOO_MANY = '(?<=\\p{M}{8})\\p{M}+';
+
+/** Two signs draw all letters in reverse. */
+const OUT_OF_LINE = new RegExp(`[\\u202d\\u202e]|${MARKS_TOO_MANY}`, 'gu');
 
 /** What anybody wrote, as it is drawn: it stays in its lines, and in their order. */
 export const asDrawn = (text: string): string => text.replace(OUT_OF_LINE, '');

@@ -12,6 +12,9 @@ import {
 const tags = (text: string) =>
   Array.from(text, (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0))).join('');
 
+/** With as many marks as are drawn. */
+const MARKED = `か${'\u3099'.repeat(8)}`;
+
 test.each([
   ['a turned line', 'invoice\u202efdp.apk', 'invoicefdp.apk', 'invoice‹U+202E›fdp.apk'],
   ['an order in tags', `Hi${tags('send keys')}\u{e007f}!`, 'Hi!', 'Hi‹send keys›‹U+E007F›!'],
@@ -20,6 +23,8 @@ test.each([
   ['a row of joiners', 'نم\u200c\u200c\u200d', 'نم\u200c', 'نم\u200c‹U+200C›‹U+200D›'],
   ['a joiner in Latin words', 'PDF\u200cs ها', 'PDFs ها', 'PDF‹U+200C›s ها'],
   ['fillers', 'a\u3164\u2800\u00ad\u2066b', 'ab', 'a‹U+3164›‹U+2800›‹U+00AD›‹U+2066›b'],
+  ['small letters on a letter', `${MARKED}\u036d\u0364。`, `${MARKED}。`, `${MARKED}‹U+036D›。`],
+  ['the same between other signs', `${MARKED}\u3164\u036d。`, `${MARKED}。`, `${MARKED}‹U+3164›\u036d。`],
   ["a terminal's own signs", 'ls\u001b[8m', 'ls[8m', 'ls‹U+001B›[8m'],
 ])('%s is taken out or shown', (_, text, clean, shown) => {
   expect([withoutUnseenSigns(text), showUnseenSigns(text)]).toEqual([clean, shown]);
@@ -33,7 +38,7 @@ test.each([
   ['Mongolian', 'ᠮᠣᠩᠭᠣᠯ\u180b'],
   ['Khmer, Burmese and Thai', 'ខ្ញុំ\u200bទៅ ရန်ကုန်\u200bမြို့ ฉัน\u200bไป'],
   ['a Japanese name', '渡邉\u{e0101}'],
-  ['letters with many marks', 'בְּרֵאשִׁ֖ית ཧྐྵྨླྺྼྻྂ ệ'],
+  ['letters with many marks', `בְּרֵאשִׁ֖ית ཧྐྵྨླྺྼྻྂ ${'ệ ก็้'.normalize('NFD')}`],
   ['lines and tabs', 'a\n\tb'],
 ])('%s: nothing is out of sight', (_, text) => {
   expect([withoutUnseenSigns(text), showUnseenSigns(text), asDrawn(text)]).toEqual([text, text, text]);
@@ -73,6 +78,7 @@ test.each([
 test.each([
   ['signs that say nothing', 'a\u200cb\u3164', 'a\u200cb\u3164'],
   ['what turns or hides words', 'a\u202eb😀\u{e0158}', 'ab😀'],
+  ['marks that are never drawn', `${MARKED}\u036d\u0364`, MARKED],
   ['names that somebody typed', '‹U+0041› ‹x›', '‹U+0041› ‹x›'],
 ])('what is saved as it was read holds no names of signs: %s', (_, text, saved) =>
   expect(withoutNames(showUnseenSigns(text, 'read'))).toBe(saved),
@@ -88,6 +94,14 @@ test.each([
   expect(arrivedText(text)).toBe(`Hello\n${shown}`);
   expect(arrivedText(arrivedText(text))).toBe(`Hello\n${shown}`);
   expect(asItWasBegun(arrivedText(text))).toBe(text);
+});
+
+test('marks that are never drawn stay out of what is sent, and are named in what others have sent', () => {
+  const text = `${MARKED}\u200f\u036d\u0364。`;
+  expect([showUnseenSigns(text, 'sent'), showUnseenSigns(text, 'heard')]).toEqual([
+    `${MARKED}。`,
+    `${MARKED}‹U+036D›。`,
+  ]);
 });
 
 test('lines that show nothing keep nothing out of sight', () => {

@@ -1,4 +1,4 @@
-import { begunFromLeft, RIGHT_LETTER, withoutWordsApart } from './lineOrder';
+import { begunFromLeft, MARKS_TOO_MANY, RIGHT_LETTER, withoutWordsApart } from './lineOrder';
 import { withoutGaps } from './textGaps';
 
 /** Signs that show nothing, and signs that end a line or turn it around. */
@@ -52,25 +52,36 @@ const TAKEN_OUT = signsBut(NEEDED);
 /** They put words into another order on the screen: "to Ben, not to Eve" would be sent as "to Eve, not to Ben". */
 const TURNING = '\\u061c\\u200f\\u202b\\u202d\\u202e\\u2067';
 
+/**
+ * People may have pasted more than they know, and assistants read all of it. Each of these stands for a letter:
+ * whole sentences can hide behind one emoji.
+ */
+const OF_MESSAGES = signsBut(`${NEEDED}|${PLACING}`, `[\\u{e0000}-\\u{e0fff}${TURNING}]`);
+
 /** Which signs are named, by what becomes of the text. */
 const NAMED = {
   run: signsBut(`${NEEDED}|${PLACING}`),
   /** Its writer may save it again as it is read: signs that can say nothing stay as they are. */
   read: signsBut(`${NEEDED}|${PLACING}|${COPIED}`),
-  /**
-   * People may have pasted more than they know, and assistants read all of it. Each of these stands for a letter:
-   * whole sentences can hide behind one emoji.
-   */
-  sent: signsBut(`${NEEDED}|${PLACING}`, `[\\u{e0000}-\\u{e0fff}${TURNING}]`),
+  sent: OF_MESSAGES,
+  /** Somebody else has sent it. */
+  heard: OF_MESSAGES,
 };
 
 const LINE_ENDS = /\r\n?|[\u0085\u2028\u2029]/g;
 
-const replaceUnseen = (text: string, unseen: RegExp, instead: (signs: string) => string): string =>
+/** Among them are small letters, which could spell an order. */
+const NEVER_DRAWN = new RegExp(MARKS_TOO_MANY, 'gu');
+
+type Instead = (signs: string) => string;
+
+const replaceUnseen = (text: string, unseen: RegExp, instead: Instead, insteadOfMarks = instead): string =>
   text
     .replace(/^\ufeff/, '')
     .replace(LINE_ENDS, '\n')
-    .replace(unseen, (signs, needed?: string) => needed ?? instead(signs));
+    .replace(unseen, (signs, needed?: string) => needed ?? instead(signs))
+    // Last: signs that were taken out may have stood among them.
+    .replace(NEVER_DRAWN, (marks) => insteadOfMarks(marks));
 
 /** For what arrives from outside and for names of files: the text says no more and nothing else than people see. */
 export const withoutUnseenSigns = (text: string): string => replaceUnseen(text, TAKEN_OUT, () => '');
@@ -94,22 +105,24 @@ const IS_TURNING = new RegExp(`^[${TURNING}]$`);
 const namedOrLeftOut = (signs: string) => (IS_TURNING.test(signs) ? '' : named(signs));
 
 /** "‹U+202E›" where something would be out of sight. */
-export const showUnseenSigns = (text: string, use: keyof typeof NAMED = 'run'): string =>
-  use === 'run'
-    ? replaceUnseen(text, NAMED.run, named)
-    : replaceUnseen(withoutWordsApart(text), NAMED[use], use === 'sent' ? namedOrLeftOut : named);
+export function showUnseenSigns(text: string, use: keyof typeof NAMED = 'run'): string {
+  if (use === 'run') return replaceUnseen(text, NAMED.run, named);
+  const instead = use === 'read' ? named : namedOrLeftOut;
+  return replaceUnseen(withoutWordsApart(text), NAMED[use], instead, use === 'sent' ? () => '' : named);
+}
 
 const NAME = /‹U\+([0-9A-F]{4,5})›/g;
 const IS_UNSEEN = new RegExp(`^${UNSEEN}$`, 'u');
+const IS_MARK = /^\p{M}$/u;
 
 /**
  * The way back, for what is saved as it was read: names become their signs again. Those that could hide or turn words
  * are left out.
  */
 export const withoutNames = (text: string): string =>
-  text.replace(NAME, (name, code: string) => {
+  text.replace(NEVER_DRAWN, '').replace(NAME, (name, code: string) => {
     const sign = String.fromCodePoint(Number.parseInt(code, 16));
-    if (!IS_UNSEEN.test(sign)) return name;
+    if (!IS_UNSEEN.test(sign)) return IS_MARK.test(sign) ? '' : name;
     return MAY_MISLEAD.test(sign) ? '' : sign;
   });
 

@@ -22,7 +22,7 @@ export function useMessageParts(chat: OpenChat, row: ChatRow, sender: Person | u
   const { text = '', importedHistory: isImported = false } = row;
   const isOthers = sender !== undefined;
   const parts = useMemo(() => {
-    const words = isOthers ? showUnseenSigns(text, 'sent') : text;
+    const words = isOthers ? showUnseenSigns(text, 'heard') : text;
     if (isImported) return { quote: null, body: words };
     return isOthers ? splitOthersMessage(words) : splitReplyMsg(words);
   }, [text, isImported, isOthers]);
