@@ -110,13 +110,20 @@ test('Back in the browser leads from the next page of an app to what somebody ha
   const page = await app.open('/files');
   await bringApp(page, '<h1>Wishes</h1><input aria-label="Wish"><a href="terms.html">Terms</a>');
   await bringPage(page, '**/terms.html', '<meta http-equiv="refresh" content="0; url=rules.html">');
-  await bringPage(page, '**/rules.html', '<h1>The rules</h1>');
+  const rules = '<h1>The rules</h1><a href="../a3000000-0000-4000-8000-000000000006">Notebook</a>';
+  await bringPage(page, '**/rules.html', rules);
   await openFromFiles(page, 'Helper');
   const wish = appPage(page).getByLabel('Wish');
   await wish.fill('A kite');
   await follow(page, 'Terms');
   await shows(heading(page, 'The rules'));
   await page.keyboard.press('Escape');
+  // The way back is still there for who has looked at another app meanwhile.
+  await follow(page, 'Notebook');
+  await shows(wish);
+  await button(page, 'Back').last().click();
+  await shows(heading(page, 'The rules'));
+  await page.waitForFunction(() => history.state.layers);
   await page.goBack();
   await shows(wish);
   await becomes(() => wish.inputValue(), 'A kite');
@@ -202,7 +209,7 @@ document.querySelector('p').textContent = localStorage.notes;
 test('who comes back to a form finds it filled in, and so does what listens to it', async () => {
   const page = await app.open('/files');
   // No page with a sound sleeps, and frameworks draw late. They take a value that was set past them for an old one.
-  const order = `<h1>Order</h1><audio></audio><form></form><p></p><a href="terms.html">Terms</a><script>
+  const order = `<h1>Order</h1><audio></audio><form></form><div contenteditable role="textbox" aria-label="Greeting"></div><p></p><a href="terms.html">Terms</a><script>
 addEventListener('load', () => setTimeout(() => {
   const form = document.querySelector('form');
   form.innerHTML = '<input aria-label="Name"><label><input type="checkbox">Gift</label><select aria-label="Next"><option>Here<option>terms.html</select>';
@@ -220,10 +227,14 @@ addEventListener('load', () => setTimeout(() => {
   await openFromFiles(page, 'Helper');
   await appPage(page).getByLabel('Name').fill('Ben');
   await appPage(page).getByLabel('Gift').check();
+  const greeting = appPage(page).getByLabel('Greeting');
+  await greeting.press('ControlOrMeta+b');
+  await greeting.pressSequentially('All the best');
   await appPage(page).getByLabel('Next').press('ArrowDown');
   await shows(heading(page, 'Our terms'));
   await page.goBack();
   await shows(appPage(page).getByText('For Ben, as a gift'));
+  expect(await greeting.innerHTML()).toBe('<b>All the best</b>');
   await follow(page, 'Terms');
   await shows(heading(page, 'Our terms'));
 });

@@ -33,7 +33,9 @@ ${keepingStorage(stored)}
   const { focus } = window;
   window.focus = () => hasEnded || focus();
   // What stood in its fields comes back with the page, as in any browser.
-  const fields = () => [...document.querySelectorAll('input, textarea, select')].filter(({ type }) => !/^(password|file|hidden)$/.test(type));
+  const fields = () => [...document.querySelectorAll('input, textarea, select, [contenteditable]:not([contenteditable=false])')].filter(({ type }) => !/^(password|file|hidden)$/.test(type));
+  // Where a text can have colours and lists, those come back, too.
+  const contentOf = (field) => field.hasAttribute('contenteditable') ? 'innerHTML' : 'value';
   // A page may have stored that already, and show it by itself.
   const writtenInto = new Set();
   addEventListener('input', ({ isTrusted, target }) => isTrusted && writtenInto.add(target), true);
@@ -51,7 +53,7 @@ ${keepingStorage(stored)}
     const all = new Map();
     for (const field of fields()) {
       const { type, name, id, placeholder, ariaLabel, labels } = field;
-      const kind = stringify([type, name, id, placeholder, ariaLabel, labels[0]?.textContent]);
+      const kind = stringify([type, name, id, placeholder, ariaLabel, labels?.[0]?.textContent]);
       all.set(kind, [...(all.get(kind) ?? []), field]);
     }
     return [...all];
@@ -59,7 +61,7 @@ ${keepingStorage(stored)}
   // What waits there for this page, when it begins anew, is none of the others'.
   const session = () => stringify(Object.fromEntries(Object.entries(itemsOf(sessionStorage)).filter(([name]) => !name.startsWith('duriv:'))));
   const tellFields = () => {
-    const filled = fieldsByKind().map(([kind, alike]) => [kind, alike.map((field) => writtenInto.has(field) && [field.value, field.checked === true])]);
+    const filled = fieldsByKind().map(([kind, alike]) => [kind, alike.map((field) => writtenInto.has(field) && [field[contentOf(field)], field.checked === true])]);
     tell({ passing: session(), filled: stringify(filled), staysAsLeft: !hasLooked || holdsWords() });
   };
   addEventListener('${ENDS}', tellFields);
@@ -67,7 +69,7 @@ ${keepingStorage(stored)}
   // Whatever else listens hears of it as if it were done by hand. Frameworks miss a value that was set by their own setter.
   const fill = (field, value, checked) => {
     if ((field.checked === true) !== checked) return field.click();
-    Reflect.set(Object.getPrototypeOf(field), 'value', value, field);
+    Reflect.set(Object.getPrototypeOf(field), contentOf(field), value, field);
     for (const type of ['input', 'change']) field.dispatchEvent(new Event(type, { bubbles: true }));
   };
   // Some choices lead on at once: nobody would get back to them.
@@ -82,7 +84,7 @@ ${keepingStorage(stored)}
       for (const [place, field] of alike.entries()) {
         if (!were[place]) continue;
         const [value, checked] = were[place];
-        if (field.value === value && (field.checked === true) === checked) continue;
+        if (field[contentOf(field)] === value && (field.checked === true) === checked) continue;
         isJustFilled = true;
         writtenInto.add(field);
         fill(field, value, checked);

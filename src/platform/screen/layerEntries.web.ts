@@ -49,7 +49,8 @@ export function createLayerEntries(close: (count: number) => void): LayerEntries
     shown = place();
     const address = addresses.get(shown.page);
     if (address && address !== location.href) replace(history.state, '', address);
-    if (shown.page !== before.page) return;
+    // What opened there already had its entry on the page that was just leaving.
+    if (shown.page !== before.page) return void setTimeout(enterLayers, CLOSED_WITHIN_MS);
 
     event.stopImmediatePropagation();
     if (shown.height >= before.height) return;
