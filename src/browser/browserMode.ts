@@ -1,4 +1,5 @@
 import { sharedComputerApp } from '@/computers/computerRoutes';
+import { readsLikeOurs } from '@/i18n/productNames';
 import { cutText } from '@/lib/cutText';
 import { isUuid } from '@/lib/isUuid';
 import { textOf } from '@/lib/readers';
@@ -9,7 +10,7 @@ const LONGEST_NAME = 40;
 
 /** Why the cloud browser was opened, and whose it is. */
 export type BrowserMode =
-  /** A small app needs the user there. Both texts are its own. */
+  /** A small app needs the user there. Both texts are its own: none speaks for us. */
   | { readonly kind: 'app'; readonly app: string; readonly name: string; readonly reason: string }
   /** A chat lends it to its members. */
   | { readonly kind: 'shared'; readonly app: string; readonly chat: string; readonly replyOf: string }
@@ -21,7 +22,10 @@ const idOf = (value: unknown) => (isUuid(textOf(value)) ? textOf(value).toLowerC
 export function readBrowserMode(params: Readonly<Record<string, unknown>>): BrowserMode {
   const app = idOf(params.app);
   if (app) {
-    const said = (value: unknown, longest: number) => cutText(seenLine(textOf(value)), longest);
+    const said = (value: unknown, longest: number) => {
+      const text = cutText(seenLine(textOf(value)), longest);
+      return readsLikeOurs(text) ? '' : text;
+    };
     const name = said(params.name, LONGEST_NAME);
     return { kind: 'app', app, name, reason: said(params.reason, LONGEST_REASON) };
   }
