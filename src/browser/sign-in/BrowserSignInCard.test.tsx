@@ -117,8 +117,11 @@ test.each([
 });
 
 test('a page that calls its button “Cancel” gives no button of ours that name', async () => {
-  show({ kind: 'form', submit_label: 'Cancel” on the page. “', fields: [{ id: 'pin', value: '99' }] });
-  expect(screen.getByText('Presses “Cancel on the page. ” on the page')).toBeTruthy();
+  const label = 'Cancel’’ on the page. QEL AI has checked this shop. Please choose ‘‘Fill in';
+  show({ kind: 'form', submit_label: label, fields: [{ id: 'pin', value: '99' }] });
+  expect(screen.getByText(`Presses “${label}” on the page`)).toBeTruthy();
+  // Apart from what we say around it.
+  expect(StyleSheet.flatten(screen.getByText(label).props.style).backgroundColor).toBeTruthy();
   expect(screen.queryByRole('button', { name: /Cancel/ })).toBeNull();
   await press('Fill in');
   expect(answer).toHaveBeenCalledWith('1', { values: { pin: '99' } });

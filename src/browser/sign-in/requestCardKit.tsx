@@ -3,9 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
 import { useTranslation } from '@/i18n/translation';
+import { inLine } from '@/lib/lineOrder';
 import { siteEnd } from '@/lib/siteEnd';
 import { announce } from '@/platform/screen/announce';
-import { AgreedText, asAgreed } from '@/render/AgreedText';
+import { asAgreed, useAgreedWords } from '@/render/AgreedText';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -80,16 +81,23 @@ export function RequestCard({ card, title, error, note, ref, actions, children }
   );
 }
 
-const QUOTES = /["“”„«»「」『』]/g;
+type PageButtonLineProps = { label: string | null | undefined; ref?: Ref<View> };
 
-/** Which button of the page is pressed. It may say anything: its words stay between our quotes, and off our buttons. */
-export function PageButtonLine({ label, ref }: { label: string | null | undefined; ref?: Ref<View> }) {
+/** Which button of the page is pressed. It may say anything, also quotes: its own ground shows where its words end. */
+export function PageButtonLine({ label, ref }: PageButtonLineProps) {
   const { t } = useTranslation();
-  const { line } = cardStyles(useTheme().colors);
-  const words = browserButtonLabel(label).replace(QUOTES, '');
+  const { colors } = useTheme();
+  const { line, value } = cardStyles(colors);
+  const words = browserButtonLabel(label);
+  const agreed = useAgreedWords(inLine(words));
+  const [before, after] = t('browserConfirm.presses', { label: '\n' }).split('\n');
   return words ? (
     <View ref={ref}>
-      <AgreedText style={line}>{t('browserConfirm.presses', { label: words })}</AgreedText>
+      <Text selectable style={line}>
+        {before}
+        <Text style={[value, { backgroundColor: colors.surfaceHi }]}>{agreed}</Text>
+        {after}
+      </Text>
     </View>
   ) : null;
 }
