@@ -32,8 +32,8 @@ import { changedItems, createKeeper, keepStored, readStored } from './storedByPa
 import { GO_BACK, TELL_FIELDS, touchWatch } from './touchWatch';
 import { isStep, type Way, wayTo, withoutLastStep } from './wayOfPages';
 
-/** Reading all of a long page would take seconds. */
-const LONGEST_HEAD = 200_000;
+/** Reading all of a long page would take seconds: thousands of boxes in one another are slow. */
+const LONGEST_HEAD = 50_000;
 const titleOf = (html: string) =>
   new DOMParser().parseFromString(html.slice(0, LONGEST_HEAD), 'text/html').title;
 
