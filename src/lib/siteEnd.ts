@@ -1,4 +1,6 @@
 import { toUnicode } from 'punycode.js';
+import { config } from '@/config';
+import { parseUrl } from './parseUrl';
 
 /** As many as fit into the narrowest line. */
 const MOST_LETTERS = 22;
@@ -6,9 +8,16 @@ const MOST_LETTERS = 22;
 const SECOND_LEVEL =
   'ac|biz|co|com|edu|gen|go|gob|gouv|gov|govt|gub|gv|idv|info|ltd|mil|ne|net|nic|or|org|plc|sch';
 const ENDING = new RegExp(`^(?:(?:${SECOND_LEVEL})\\.[a-z]{2}|[^.]*)\\.?$`);
+/** Below these, everybody has pages. Ours holds the apps that people publish. */
+const SITES_OF_MANY = new Set([
+  parseUrl(config.webOrigin)?.hostname.replace(/^www\./, ''),
+  ...'blogspot.com github.io netlify.app pages.dev s3.amazonaws.com vercel.app web.app workers.dev'.split(
+    ' ',
+  ),
+]);
 
 /** "com", "co.uk" and "com.vn" are nobody's. */
-export const isEnding = (host: string): boolean => ENDING.test(host);
+export const isEnding = (host: string): boolean => ENDING.test(host) || SITES_OF_MANY.has(host);
 
 /**
  * A site is whose the end of its name says: of a long one, only that is shown. Its owner's name stays whole, since

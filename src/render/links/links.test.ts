@@ -10,6 +10,7 @@ import {
   miniAppTokenFromUrl,
 } from './miniAppLinks';
 import { openPlatformUrl } from './openPlatformUrl';
+import { openReplyLink } from './openReplyLink';
 import { parseShareViewerLink, parseShareViewerPath, shareViewerToken } from './shareViewerLinks';
 
 const mockPushed: unknown[] = [];
@@ -19,7 +20,7 @@ jest.mock('@/config', () => ({
     webOrigin: 'https://qel.example',
     webAliasHost: null,
     internationalOrigin: '',
-    mainlandOrigin: '',
+    mainlandOrigin: 'https://qel-cn.example',
   },
 }));
 
@@ -37,6 +38,15 @@ test.each([
   [`https://cn.qel.example:8443/web/SHARE/${ID}/?a`, { kind: 'file', token: id }],
   [`https://qel.example/api/share/conversation/${ID}/files/${ID}`, { kind: 'chat', token: id }],
   [`https://qel.example/api/knowledge-base/shared/${ID}/download?a`, { kind: 'file', token: id }],
+  [
+    `https://qel.example/api/knowledge-base/shared/${ID}/download?${'x'.repeat(600)}`,
+    { kind: 'file', token: id },
+  ],
+  [
+    `https://a@qel.example.//%61pi/x/..%2fknowledge-base/shared/${ID.replace('-', '%2D')}/%64ownload%ff`,
+    { kind: 'file', token: id },
+  ],
+  [`http://qel-cn.example/app-api/knowledge-base/shared/${ID}/download`, { kind: 'file', token: id }],
   [`https://qel.example.evil/web/s/${ID}`, null],
   [`https://qel.example/web/s/${ID}?${'x'.repeat(600)}`, null],
   [`/web/s/${ID}`, null],
@@ -86,6 +96,8 @@ test.each([
   ['20261227103015.pdf', `https://qel.example/api/rooms/${id}/attachments/${id}`, ''],
   ['https://qel.example/web/help', 'https://qel.example/web/help', ''],
   ['Write to us', 'mailto:me@evil.com,help@bank.com%3Ba@b.com', 'me@evil.com, help@bank.com, a@b.com'],
+  ['Bank', 'https://my-very-own-holiday-pages.qel.example/', 'my-very-own-holiday-pages.qel.example'],
+  ['Bank', 'https://bank.login-of-somebody-else.github.io/', '…login-of-somebody-else.github.io'],
   ['Bank', 'https://www.bank.example.login.verify.evil.example', '…verify.evil.example'],
   ['https://www.bank.com/login?a=b', 'https://www.bank.com/login?a=b', ''],
   ['www.bank.com', 'http://bank.com/', ''],
@@ -341,4 +353,35 @@ test('pages of the product open in the app, those that only look alike outside',
     { pathname: '/app-run', params: { url: APP } },
   ]);
   expect(openedOutside).toEqual([APP.replace('qel', 'evil')]);
+});
+
+test.each([
+  ['https://a:b@my-app.qel.example/', 'https://my-app.qel.example/'],
+  [`https://cn.qel.example/%61pi/apps/view/${id}/`, `https://qel.example/api/apps/view/${id}/`],
+])('%s is a small app, too', async (address, url) => {
+  await openPlatformUrl(address);
+  expect(mockPushed).toEqual([{ pathname: '/app-run', params: { url } }]);
+  expect(openedOutside).toEqual([]);
+});
+
+const ROOM_FILE = `/rooms/${id}/attachments/${id}`;
+
+test.each([
+  [`https://qel.example/api${ROOM_FILE}?token=a`, `https://qel.example/api${ROOM_FILE}?token=a`],
+  [`https://www.qel.example/%61pi${ROOM_FILE}`, `https://qel.example/api${ROOM_FILE}`],
+  ['https://qel.example/%61pi/x', null],
+])('what the service keeps at %s is no page of our site', (address, uri) => {
+  const open = jest.fn();
+  openReplyLink(address, { open, openGallery: open, preload: open, close: open });
+  expect(open.mock.calls).toEqual(uri ? [[expect.objectContaining({ uri, isShared: true })]] : []);
+  expect([...mockPushed, ...openedOutside]).toEqual([]);
+});
+
+test.each([
+  'https://qel.example/web/help',
+  'https://qel.example/pay?to=/api/',
+  'https://a:b@router.example/api/',
+])('the browser gets %s', async (address) => {
+  await openPlatformUrl(address);
+  expect(openedOutside).toEqual([address]);
 });

@@ -1,18 +1,32 @@
 import { router } from 'expo-router';
+import { parseUrl } from '@/lib/parseUrl';
 import { asHref } from '@/navigation/openRoutes';
 import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 import { isMiniAppUrl } from './miniAppLinks';
 import { openShareViewerLink } from './openShareViewer';
 import { normalizePlatformUrl, type PlatformHint, platformAppUrl } from './platformLinks';
+import { serviceAddress } from './shareViewerLinks';
+
+/** "https://ann@site" leads where "https://site" does. */
+function withoutUser(address: string): string {
+  const target = parseUrl(address);
+  if (!target?.username && !target?.password) return address;
+  target.username = '';
+  target.password = '';
+  return target.href;
+}
 
 /** Opens any address where it belongs: in the app, in the app of its platform, or in the browser. Never fails. */
 export async function openPlatformUrl(address: string, hint?: PlatformHint): Promise<void> {
   const url = normalizePlatformUrl(address);
   if (!url || openShareViewerLink(url)) return;
-  if (isMiniAppUrl(url)) {
-    router.push(asHref({ pathname: '/app-run', params: { url } }));
+  const ofService = serviceAddress(url);
+  const page = ofService ?? withoutUser(url);
+  if (isMiniAppUrl(page)) {
+    router.push(asHref({ pathname: '/app-run', params: { url: page } }));
     return;
   }
+  if (ofService) return;
   const appUrl = platformAppUrl(url, hint);
   const opened = appUrl !== '' && (await openAppLink(appUrl));
   if (!opened) await openSystemLink(url).catch(() => {});

@@ -1,10 +1,11 @@
-import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
+import { isOwnMediaUrl, ownPath } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
 import type { AttachmentViewer } from '@/files/useAttachmentViewer';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAppSection } from '@/navigation/openRoutes';
 import { isOfOthers } from './linkPlace';
 import { openPlatformUrl } from './openPlatformUrl';
+import { serviceAddress } from './shareViewerLinks';
 
 const fileName = (target: URL) => (target.searchParams.get('path') ?? target.pathname).split('/').pop();
 
@@ -16,12 +17,13 @@ export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   const target = parseUrl(link, config.webOrigin);
   // Neither nothing nor a heading of the same text is a page.
   if (!target || /^(?:#|$)/.test(link)) return;
-  if (isOwnMediaUrl(link))
+  const file = [link, serviceAddress(target.href) ?? ''].find(isOwnMediaUrl);
+  if (file)
     viewer.open({
-      uri: link,
+      uri: file,
       name: fileName(target),
       isLinked: true,
-      isShared: isOfOthers(target.pathname),
+      isShared: isOfOthers(ownPath(file)),
     });
   else if (target.origin === new URL(config.webOrigin).origin && /\/mine\/apps\/?$/.test(target.pathname))
     openAppSection('/(tabs)/apps');

@@ -1,3 +1,4 @@
+import { API_ORIGINS } from '@/api/origins/apiOrigins';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 
@@ -13,9 +14,33 @@ const OWN_SCHEME = /^duriv:\/\//i;
 
 const siteHost = () => new URL(config.webOrigin).hostname;
 
-function isProductHost(host: string) {
+function isProductHost(name: string) {
+  const host = name.toLowerCase().replace(/\.$/, '');
   const site = siteHost().replace(/^www\./, '');
-  return [site, `www.${site}`, `cn.${site}`, config.webAliasHost].includes(host.toLowerCase());
+  return (
+    [site, `www.${site}`, `cn.${site}`, config.webAliasHost].includes(host) ||
+    API_ORIGINS.some((origin) => parseUrl(origin)?.hostname === host)
+  );
+}
+
+const OF_SERVICE = /^\/(?:app-)?api\//i;
+/** What a path may say in plain signs: servers read "/%61pi/" as "/api/". */
+const NEEDLESS_ESCAPE = /%(?!23|25|3f)([2-7][\da-f])/gi;
+
+/**
+ * An address of the service, not of a page on its site, in the one form that the app knows; null for others. Browsers
+ * would show what a stranger keeps there as a page of ours.
+ */
+export function serviceAddress(address: string): string | null {
+  const target = /^https?:/i.test(address) ? parseUrl(address) : null;
+  if (!target || !isProductHost(target.hostname)) return null;
+  const path = target.pathname
+    .replace(NEEDLESS_ESCAPE, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
+    .replace(/[\\/]+/g, '/');
+  const plain = parseUrl(path, config.webOrigin);
+  return plain && OF_SERVICE.test(plain.pathname)
+    ? plain.origin + plain.pathname.replace(OF_SERVICE, '/api/') + target.search + target.hash
+    : null;
 }
 
 /** The path that a web address names on the product's site; null for other sites. */
@@ -33,9 +58,9 @@ function outsidePath(address: string): string | null {
 
 function parseShared(address: string, pathOf: (address: string) => string | null): ShareViewerLink | null {
   const given = address.trim();
-  if (!given || given.length > LONGEST) return null;
-  const path = pathOf(given) ?? '';
-  const [, page, token] = SHARED.exec(path) ?? FILE_OF_SHARE.exec(path) ?? [];
+  const path = pathOf(serviceAddress(given) ?? given) ?? '';
+  const [, page, token] =
+    (given.length > LONGEST ? null : SHARED.exec(path)) ?? FILE_OF_SHARE.exec(path) ?? [];
   return page && token
     ? { kind: /shared?$/i.test(page) ? 'file' : 'chat', token: token.toLowerCase() }
     : null;

@@ -1,6 +1,7 @@
 import { memo, useMemo } from 'react';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { notePasswordBeside } from '@/render/links/givenPasswords';
-import { openPlatformUrl } from '@/render/links/openPlatformUrl';
+import { openReplyLink } from '@/render/links/openReplyLink';
 import type { ElementStyle } from '@/render/markdown/markdownStyles';
 import { typedText } from '@/render/selectable-text/typedText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -24,6 +25,7 @@ const NO_CHIPS: ChipLookup = () => [];
 export const PlainMessageText = memo(
   ({ text, color, linkStyle, selectable = true, onLinkPress }: PlainMessageTextProps) => {
     const { colors, fontScale } = useTheme();
+    const viewer = useAttachmentViewer();
     const elements = useMemo(() => typedText(text), [text]);
     const styles = useMemo(
       () => ({
@@ -44,7 +46,7 @@ export const PlainMessageText = memo(
         onLinkPress={(target) => {
           if (onLinkPress?.(target)) return;
           notePasswordBeside(target, text);
-          void openPlatformUrl(target);
+          openReplyLink(target, viewer);
         }}
       />
     );

@@ -1,8 +1,10 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
-import { openSystemLink } from '@/platform/system/systemLinks';
+import { parseUrl } from '@/lib/parseUrl';
 import { PlainCode } from '@/render/code/PlainCode';
+import { openReplyLink } from '@/render/links/openReplyLink';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { activityStyles } from './activityStyles';
@@ -32,7 +34,8 @@ export function ResultBody({ output, color, showTruncationNote = true }: ResultB
 
 function FoundLine({ line: { title, link, meta }, color }: { line: ResultLine; color: string }) {
   // Outputs are written by others: what is neither a web nor a mail address isn't opened.
-  const open = link ? () => void openSystemLink(link).catch(() => {}) : undefined;
+  const viewer = useAttachmentViewer();
+  const open = parseUrl(link) ? () => openReplyLink(link, viewer) : undefined;
   return (
     <Text accessibilityRole={open && 'link'} onPress={open} style={[styles.line, { color }]}>
       {title}

@@ -109,7 +109,7 @@ test('what a step found can be opened', () => {
   show({ tools: [step('1', 'web_search', { output: { results } })] });
   press('Searched the web');
   fireEvent.press(screen.getByRole('link', { name: /^Harbour office/ }));
-  expect(openedOutside).toEqual(['https://harbour.example.com']);
+  expect(openedOutside).toEqual(['https://harbour.example.com/']);
 });
 
 test('a new assistant refreshes the lists of assistants, once', () => {

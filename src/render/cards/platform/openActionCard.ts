@@ -1,5 +1,6 @@
 import { copyText } from '@/platform/system/clipboard';
-import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
+import { openAppLink } from '@/platform/system/systemLinks';
+import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { tellCopied } from '@/ui/controls/tellCopied';
 import type { ActionView } from './actionView';
 
@@ -19,5 +20,5 @@ export async function openActionCard(
     onCopied(copied);
   }
   if (appLink && (await openAppLink(appLink))) return;
-  await openSystemLink(webLink).catch(() => {});
+  await openPlatformUrl(webLink);
 }

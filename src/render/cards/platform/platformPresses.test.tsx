@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { applyLanguage } from '@/i18n/translation';
 import { copyText } from '@/platform/system/clipboard';
-import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
+import { openAppLink } from '@/platform/system/systemLinks';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { InlinePlatformGallery } from './InlinePlatformGallery';
@@ -90,5 +90,5 @@ test('a prepared action copies its text, and opens the web where the app is miss
   expect(copyText).toHaveBeenCalledWith('Pier');
   expect(screen.getByText('Destination copied')).toBeTruthy();
   expect(openAppLink).toHaveBeenCalledWith('rides://go');
-  expect(openSystemLink).toHaveBeenCalledWith('https://rides.example/go');
+  expect(openPlatformUrl).toHaveBeenCalledWith('https://rides.example/go');
 });
