@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { parseUrl } from '@/lib/parseUrl';
-import { openAddress } from '@/platform/network/openAddress';
+import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { newParser } from '@/render/markdown/markdownParser';
 import { buildStyles } from '@/render/markdown/markdownStyles';
 import { Text } from '@/ui/text/Text';
@@ -18,7 +18,7 @@ const OPENED = ['https:', 'http:', 'mailto:'];
 
 function openLink(link: string) {
   const target = parseUrl(link);
-  if (target && OPENED.includes(target.protocol)) openAddress(target.href).catch(() => {});
+  if (target && OPENED.includes(target.protocol)) void openPlatformUrl(target.href);
 }
 
 type ImportedHistoryMessageProps = { content: string; isUser?: boolean; selectable?: boolean };

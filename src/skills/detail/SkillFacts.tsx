@@ -5,7 +5,7 @@ import { copyLang } from '@/i18n/languages';
 import { groupedCount } from '@/i18n/numbers';
 import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
-import { openSystemLink } from '@/platform/system/systemLinks';
+import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -79,7 +79,7 @@ export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
           label={t('skills.infoSource')}
           value={sourceName(skill)}
           icon="open-outline"
-          onPress={() => void openSystemLink(source).catch(() => {})}
+          onPress={() => void openPlatformUrl(source)}
         />
       )}
       {updated !== '' && <FactRow label={t('skills.infoUpdated')} value={updated} />}
