@@ -4,6 +4,7 @@ import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import { openAddress } from '@/platform/network/openAddress';
 import { placeOf } from '@/render/links/linkPlace';
+import { serviceAddress } from '@/render/links/shareViewerLinks';
 import { useFullNotice } from '@/ui/text/useFullNotice';
 import { PageBar } from '../PageBar';
 import { addressInSight, LONGEST_IN_SIGHT } from './addressInSight';
@@ -25,7 +26,7 @@ export function useLinkBar(onSent?: () => void) {
     /** `ofForm`: it takes along what was filled in, and that is seen. */
     offer(address: string, ofForm = false) {
       const target = parseUrl(address);
-      if (!target || !/^(https|mailto|tel):$/.test(target.protocol)) return;
+      if (!target || !/^(https|mailto|tel):$/.test(target.protocol) || serviceAddress(target.href)) return;
       const filledIn = ofForm ? addressInSight(target.href) : '';
       const isInSight = filledIn.length <= LONGEST_IN_SIGHT;
       if (!isInSight) tellWhenFull(filledIn);

@@ -4,6 +4,7 @@ import { chatImageUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { openAddress } from '@/platform/network/openAddress';
+import { serviceAddress } from '@/render/links/shareViewerLinks';
 import { newParser, withRoundQuotes } from '@/render/markdown/markdownParser';
 import { fileMarkdown } from '@/render/markup/fileMarkdown';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
@@ -30,7 +31,7 @@ const RULES: ElementRules = {
 const addressOfNoteImage = (fileId: string) => canonicalApiUrl(api.kbFileUrl(fileId));
 
 function openLink(link: string) {
-  if (/^https?:\/\//i.test(link)) openAddress(link).catch(() => {});
+  if (/^https?:\/\//i.test(link) && !serviceAddress(link)) openAddress(link).catch(() => {});
 }
 
 /** Pictures on other sites are fetched once somebody wants them. */

@@ -1,5 +1,6 @@
 import { parseUrl } from '@/lib/parseUrl';
 import { isMiniAppDocumentUrl, isMiniAppUrl, miniAppSiteHost } from '@/render/links/miniAppLinks';
+import { serviceAddress } from '@/render/links/shareViewerLinks';
 import { type RunningApp, strictHttpsUrl } from './runnerAddresses';
 
 export type Navigation = {
@@ -25,7 +26,7 @@ export function decideNavigation(app: RunningApp, { address, isTopFrame, isTouch
   if (!target) return 'refuse';
   if (!app.isMiniApp) {
     if (target.origin === parseUrl(app.startUrl)?.origin) return 'stay';
-    return isTouched ? 'hand on' : 'refuse';
+    return isTouched && !serviceAddress(address) ? 'hand on' : 'refuse';
   }
   if (!app.siteHost && isTopFrame && app.token && isMiniAppDocumentUrl(address, app.token)) return 'stay';
   return isTouched && isMiniAppUrl(address) ? 'run' : 'refuse';

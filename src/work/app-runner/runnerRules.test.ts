@@ -54,6 +54,7 @@ test.each([
   ['the same app off its site', onSite, view(TOKEN), 'run', 'refuse'],
   ['the same site', page, 'https://news.example/tomorrow', 'stay', 'stay'],
   ['another site from a page', page, 'https://elsewhere.example/', 'hand on', 'refuse'],
+  ['a file on our servers from a page', page, `${config.webOrigin}/%61pi/files/a.html`, 'refuse', 'refuse'],
   ['a call from a page', page, 'tel:110', 'refuse', 'refuse'],
 ])('%s: by a touch, and by a script', (_, running, address, touched, scripted) => {
   const verdicts = [true, false].map((isTouched) =>
