@@ -21,7 +21,7 @@ test.each<[string, RegExp]>([
   ['demo confirm', /^Allow for this chat$/],
   ['demo sources', /Harbourtimes/],
   ['demo sign-in', /^Sign in on the page$/],
-  ['demo form', /“Order card”/],
+  ['demo form', /^Order card$/],
   ['demo tools', /Find harbour statistics$/],
   ['demo steps', /2024.csv$/],
   ['demo agents', /Find harbour statistics$/],
