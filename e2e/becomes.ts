@@ -7,7 +7,8 @@ const LOOK_MS = 50;
 export async function becomes<T>(look: () => Promise<T>, wanted: T) {
   const end = performance.now() + PATIENCE_MS;
   for (;;) {
-    const seen = await look();
+    // A page that is just going answers with a failure.
+    const seen = await look().catch((failure: unknown) => failure);
     if (isDeepStrictEqual(seen, wanted)) return;
     if (performance.now() > end) expect(seen).toEqual(wanted);
     await new Promise((resolve) => setTimeout(resolve, LOOK_MS));
