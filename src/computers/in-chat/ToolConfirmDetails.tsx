@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
@@ -37,8 +38,8 @@ const targetAs = ({ kind, category = '' }: LocalToolConfirm) => {
 /** Not all changes have marks: then only the numbers tell a new line from the rest of a comment. */
 function ChangedLines({ confirm, change }: { confirm: LocalToolConfirm; change: string }) {
   const { colors } = useTheme();
-  const lines = asAgreedCode(change).replace(/\n$/, '').split('\n');
-  const parts = inParts(confirm, lines);
+  const lines = useMemo(() => asAgreedCode(change).replace(/\n$/, '').split('\n'), [change]);
+  const parts = useMemo(() => inParts(confirm, lines), [confirm, lines]);
   const colorOf = (line: string) => {
     const mark = /^\u200e?([+-])/.exec(line)?.[1];
     return mark ? (mark === '+' ? colors.success : colors.danger) : colors.textDim;

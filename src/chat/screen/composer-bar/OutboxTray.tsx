@@ -73,9 +73,9 @@ function Waiting({ message }: { message: OutboxRow }) {
   const state = stateOf(message, isOffline);
   const isQueued = status === 'queued';
   const isOnItsWay = status === 'sending' || status === 'editing';
-  // Only the owner of a chat may stop its replies.
   // Its old turn stands in the chat until the server says what became of it: nothing can be decided before.
   const isUndecided = isTurnInDoubt(message);
+  // Only the owner of a chat may stop its replies.
   const canSend = !isOffline && !isOnItsWay && !isUndecided && !(isGuest && isQueued);
   const canChange = status !== 'sending' && !isUndecided;
   return (
