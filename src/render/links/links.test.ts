@@ -328,11 +328,20 @@ test.each([
   ['https://www.douyin.com/video/123', 'snssdk1128://aweme/detail/123'],
   ['https://www.douyin.com/user/abc', 'https://www.douyin.com/user/abc'],
   ['https://youtu.be/a-b?t=1', 'vnd.youtube://watch?v=a-b'],
+  ['https://m.youtube.com/watch?t=1&v=a-b', 'vnd.youtube://watch?v=a-b'],
+  ['https://youtube.com/mybank?v=a-b', 'https://youtube.com/mybank?v=a-b'],
+  ['https://youtube.com/mybank#youtu.be/a-b', 'https://youtube.com/mybank#youtu.be/a-b'],
+  ['https://detail.tmall.com/item.htm?sku=1&id=66', 'taobao://item.taobao.com/item.htm?id=66'],
+  ['https://my-shop.tmall.com/item.htm?id=66', 'https://my-shop.tmall.com/item.htm?id=66'],
+  ['https://m.weibo.cn/detail/66', 'sinaweibo://detail?mblogid=66'],
+  ['https://weibo.com/mybank?detail/66', 'https://weibo.com/mybank?detail/66'],
+  ['https://66.html@item.jd.com/10.html', expect.stringContaining('%2210%22')],
   ['https://youtube.com.evil.example/watch?v=1', 'https://youtube.com.evil.example/watch?v=1'],
   ['https://www.zhihu.com/question/1/answer/2', 'https://www.zhihu.com/question/1/answer/2'],
   ['https://www.openrice.com/en/hongkong/r/x-r1', 'https://www.openrice.com/en/hongkong/r-x-r1'],
 ])('%s leaves the app as %s', async (address, outside) => {
-  installedApps.add('snssdk1128').add('vnd.youtube');
+  for (const app of ['snssdk1128', 'vnd.youtube', 'taobao', 'sinaweibo', 'openapp.jdmobile'])
+    installedApps.add(app);
   await openPlatformUrl(address);
   expect(openedOutside).toEqual([outside]);
   expect(mockPushed).toEqual([]);

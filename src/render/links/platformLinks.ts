@@ -21,40 +21,49 @@ type Platform = {
   item: RegExp;
 };
 
+/**
+ * Each pattern reads a whole address from its site on. Items count only where the platform keeps them: anywhere else, an address
+ * that reads as a known shop or channel could name a stranger's.
+ */
 const PLATFORMS: readonly Platform[] = [
   {
     id: 'xiaohongshu',
     domains: ['xiaohongshu.com', 'xhslink.com'],
-    user: /\/user\/profile\/([\w-]+)/,
-    item: /(?:explore|item)\/(\w+)/,
+    user: /^[^/]+\/user\/profile\/([\w-]+)/,
+    item: /^[^/]+\/(?:explore|(?:discovery\/)?item)\/(\w+)/,
   },
   {
     id: 'douyin',
     domains: ['douyin.com', 'iesdouyin.com'],
-    user: /\/user\/([^/?#]+)/,
-    item: /video\/(\d+)/,
+    user: /^[^/]+\/(?:share\/)?user\/([^/?]+)/,
+    item: /^[^/]+\/(?:share\/)?video\/(\d+)/,
   },
-  { id: 'jd', domains: ['item.jd.com', 'item.m.jd.com'], item: /(\d+)\.html/ },
-  { id: 'taobao', domains: ['taobao.com', 'tmall.com'], item: /[?&]id=([^&#]+)/i },
+  { id: 'jd', domains: ['item.jd.com', 'item.m.jd.com'], item: /^[^/]+\/(?:product\/)?(\d+)\.html/ },
+  {
+    id: 'taobao',
+    domains: ['taobao.com', 'tmall.com'],
+    // The pages of a shop have a site of its own.
+    item: /^(?:item|world|(?:chaoshi\.)?detail|(?:h5\.|detail\.)?m)\.[a-z]+\.com\/(?:[\w/]+\/)?(?:item|detail)\.html?\?(?:[^?]*?&)?id=(\d+)/,
+  },
   {
     id: 'bilibili',
     domains: ['bilibili.com'],
-    user: /\/\/space\.bilibili\.com(?:\/(\d+))?/i,
-    item: /video\/(\w+)/,
+    user: /^space\.bilibili\.com(?:\/(\d+))?/,
+    item: /^[^/]+\/video\/(\w+)/,
   },
-  { id: 'weibo', domains: ['weibo.com', 'weibo.cn'], item: /(?:detail|status)\/(\w+)/ },
-  { id: 'zhihu', domains: ['zhihu.com'], item: /answer\/(\d+)/ },
+  { id: 'weibo', domains: ['weibo.com', 'weibo.cn'], item: /^[^/]+\/(?:detail|status)\/(\w+)/ },
+  { id: 'zhihu', domains: ['zhihu.com'], item: /^[^/]+\/(?:question\/\d+\/)?answer\/(\d+)/ },
   {
     id: 'kuaishou',
     domains: ['kuaishou.com'],
-    user: /\/profile\/([^/?#]+)/,
-    item: /short-video\/(\w+)/,
+    user: /^[^/]+\/profile\/([^/?]+)/,
+    item: /^[^/]+\/short-video\/(\w+)/,
   },
   {
     id: 'youtube',
     domains: ['youtube.com', 'youtu.be'],
-    user: /youtube\.com\/(?:channel\/([\w-]+)|@([^/?#]+))/i,
-    item: /[?&]v=([^&#]+)|youtu\.be\/([\w-]+)|youtube\.com\/(?:shorts|embed)\/([\w-]+)/i,
+    user: /^[^/]+\/(?:channel\/([\w-]+)|@([^/?]+))/,
+    item: /^(?:youtu\.be\/|[^/]+\/(?:shorts|embed)\/|[^/]+\/watch\/?\?(?:[^?]*?&)?v=)([\w-]+)/,
   },
 ];
 
@@ -91,10 +100,11 @@ function itemOf(address: string): { platformId: string; id: string; resultKind: 
   const isAt = (domain: string) => target.hostname === domain || target.hostname.endsWith(`.${domain}`);
   const platform = PLATFORMS.find(({ domains }) => domains.some(isAt));
   if (!platform) return null;
-  const user = platform.user?.exec(address) ?? null;
+  const page = target.hostname + target.pathname + target.search;
+  const user = platform.user?.exec(page) ?? null;
   return user
     ? { platformId: platform.id, id: firstGroup(user), resultKind: 'user' }
-    : { platformId: platform.id, id: firstGroup(platform.item.exec(address)), resultKind: '' };
+    : { platformId: platform.id, id: firstGroup(platform.item.exec(page)), resultKind: '' };
 }
 
 /** Old pages of this guide lead nowhere without the dash. */
