@@ -36,10 +36,17 @@ const seenLetters = memoizeText((name) => {
 
 const STROKE = new RegExp(`[IlΙІӀ${STROKES}]`, 'g');
 
+/** Two signs that look like one letter: those of Thai and Lao stand beside their twin. */
+const DRAWN_IN_TWO = { rn: 'm', เเ: 'แ', ເເ: 'ແ' };
+
 /** Names that share one of these are taken for each other: "AIice" for "Alice", but not "Elia" for "Ella". */
 function looksOf(name: string): string[] {
-  const drawn = name.normalize('NFKC').replaceAll('rn', 'm');
-  return [seenLetters(drawn), seenLetters(drawn.replace(STROKE, '1'))];
+  const drawn = Object.entries(DRAWN_IN_TWO).reduce(
+    (text, [two, one]) => text.replaceAll(two, one),
+    name.normalize('NFKC'),
+  );
+  // Some small letters look like the capital of another script: "ʜ" is a small "Н".
+  return [drawn, drawn.replace(STROKE, '1'), drawn.toUpperCase()].map(seenLetters);
 }
 
 /** "Me: …" among messages is the reader. */
