@@ -11,7 +11,10 @@ const ENDING = new RegExp(`^(?:(?:${SECOND_LEVEL})\\.[a-z]{2}|[^.]*)\\.?$`);
 /** Below these, everybody has pages. Ours holds the apps that people publish. */
 const SITES_OF_MANY = new Set([
   parseUrl(config.webOrigin)?.hostname.replace(/^www\./, ''),
-  ...'blogspot.com github.io netlify.app pages.dev s3.amazonaws.com vercel.app web.app workers.dev'.split(
+  ...'blogspot.com firebaseapp.com github.io gitlab.io herokuapp.com myshopify.com netlify.app onrender.com'.split(
+    ' ',
+  ),
+  ...'pages.dev s3.amazonaws.com vercel.app web.app webflow.io wixsite.com wordpress.com workers.dev'.split(
     ' ',
   ),
 ]);
