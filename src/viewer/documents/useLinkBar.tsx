@@ -9,6 +9,8 @@ import { useFullNotice } from '@/ui/text/useFullNotice';
 import { PageBar } from '../PageBar';
 import { addressInSight, LONGEST_IN_SIGHT } from './addressInSight';
 
+const OPENED = /^(?:https?|mailto|tel):$/;
+
 /** Other mail links only name somebody. */
 const LETTER = /^mailto:.*[?&]body=[^&]/i;
 
@@ -26,7 +28,9 @@ export function useLinkBar(onSent?: () => void) {
     /** `ofForm`: it takes along what was filled in, and that is seen. */
     offer(address: string, ofForm = false) {
       const target = parseUrl(address);
-      if (!target || !/^(https|mailto|tel):$/.test(target.protocol) || serviceAddress(target.href)) return;
+      if (!target || !OPENED.test(target.protocol) || serviceAddress(target.href)) return;
+      // Anybody on the way could read what was filled in.
+      if (ofForm && target.protocol === 'http:') return;
       const filledIn = ofForm ? addressInSight(target.href) : '';
       const isInSight = filledIn.length <= LONGEST_IN_SIGHT;
       if (!isInSight) tellWhenFull(filledIn);
