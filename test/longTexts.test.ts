@@ -1,5 +1,6 @@
 import { personName } from '@/api/records/people';
 import { decodeText } from '@/lib/decodeText';
+import { byPageSigns, byTemplateSigns } from '@/lib/pageSigns';
 import { knowingItsPlace, ledScript } from '@/platform/pages/placeOfPage';
 import { undisguised } from '@/render/links/disguisedSites';
 import { siteBeside } from '@/render/links/linkPlace';
@@ -48,6 +49,8 @@ test.each<[string, (text: string) => unknown]>([
   ['what the assistant thinks', thinkingSteps],
   ['a command', (command) => commandSummary({ command })],
   ['a command to agree to', (text) => undisguised(cyrillic + text)],
+  ['a web page to agree to', (text) => byPageSigns([text])],
+  ['a template to agree to', (text) => byTemplateSigns([text])],
   ['a link', (text) => siteBeside(`evil.example/${text}`, 'https://evil.example')],
   ['a link to another page', (text) => siteBeside(`a.example/${text}`, `https://a.example/${text}?b`)],
   ['a script of a page', (text) => ledScript(`${text}location.href`)],

@@ -8,6 +8,9 @@ test.each([
   ['one in a script', '<script async>\n[<!--] old code\nrun()\n-->\n</script><!-- b -->'],
   ['one in a tag', '<p title=a id=">[<!--] "> <script>run()</script> <p title="-->">'],
   ['one in another', '<!-- a [<!--] b --> <script>run()</script> -->'],
+  ['one where no frames are', '<noframes>[<!--] </noframes><script>run()</script> -->'],
+  ['one in what only resembles a tag', '</ [<!--] > <script>run()</script> -->'],
+  ['false signs of comments in a script', '<script>\n/[∗]/; run(); /[∗]/\n/[／] old: /; run()\n</script>'],
   [
     'what only resembles one',
     '[</]!-- a > <script>run()</script> [<?]-- > [<!]doctype-- > [<!]doctype html -- >',
@@ -28,6 +31,7 @@ test.each([
     'nothing in older pages',
     '<?xml version="1.0" encoding="UTF-8"?>\n<!DOCTYPE html PUBLIC "-//W3C//DTD XHTML 1.0//EN"\n "http://a.com">\n<title>A</title>\n<!-- <script src="a.js"></script> -->\n<a href=b.html?c=d title="e > f">g</a><!-- h -->',
   ],
+  ['nothing in a script that writes tags', '<script>write("<b>你好/世界</"+b+">")</script><!-- c -->'],
   [
     'nothing in Chinese and Korean',
     '<!DOCTYPE html>\n<p>他说：“你好，世界”——\n然后走了。</p><b>〈기생충〉</b>',

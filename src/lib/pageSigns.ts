@@ -13,17 +13,21 @@ const SENTENCES = new RegExp(
   'g',
 );
 
-/** All but brackets that seem to open a tag or a comment. The names of signs out of sight have such, too. */
-const OF_SENTENCES = /[‹˂〈⟨＜﹤❮ᐸ](?!(?!U\+)[!！ǃ/a-z])|[^\0-\x7f‹˂〈⟨＜﹤❮ᐸ]/gi;
+/**
+ * All but what seems to open a tag or a comment, also one of a script: "/∗". The names of signs out of sight have such
+ * brackets, too.
+ */
+const OF_SENTENCES = /[‹˂〈⟨＜﹤❮ᐸ](?!(?!U\+)[!！ǃ/a-z])|(?!(?<=\/)[∗⁎＊﹡٭✱／⁄∕╱⧸])[^\0-\x7f‹˂〈⟨＜﹤❮ᐸ]/gi;
 
 /** They end before they seem to: what looks left out runs. */
+const SHORT_COMMENTS = /<!--?-?>|--!>|<(?=\/!|!\s)/g;
+/** Most of them are honest in other code, as "(?<!a)" and "<?php". */
 const FALSE_COMMENTS = new RegExp(
   [
-    '<!--?-?>',
     '<!(?!--|doctype\\s+\\w+(?:\\s+(?:public|system)\\s+["\'][^<>]*)?\\s*>|\\[endif\\])',
     '</(?=[!?-])',
     '<\\?(?!xml\\s[\\w\\s.="-]*\\?>)',
-    '--!>',
+    SHORT_COMMENTS.source,
   ].join('|'),
   'gi',
 );
@@ -34,8 +38,9 @@ const TAG_END = `[^>=]*(?:=\\s*(?:"[^"]*(?:"|$)|'[^']*(?:'|$)|[^\\s>"'][^\\s>]*(
 const WHOLES = new RegExp(
   [
     '<!--(?:-?>|[^]*?(?:--!?>|$))',
-    `<(script|style|title|textarea|noscript|iframe|xmp)(?=[\\s/>])${TAG_END}[^]*?(?:</\\1(?=[\\s/>])|$)`,
+    `<(script|style|title|textarea|noscript|noframes|noembed|iframe|xmp)(?=[\\s/>])${TAG_END}[^]*?(?:</\\1(?=[\\s/>])|$)`,
     `</?[a-z]${TAG_END}`,
+    '</[^>]*',
   ].join('|'),
   'gi',
 );
@@ -57,16 +62,16 @@ function cutAs(parts: readonly string[], text: string): string[] {
   });
 }
 
-/**
- * The lines of a web page in parts, as `byForeignSigns` has them. Sentences keep their quotes and dashes: those mislead
- * only in tags, scripts and comments.
- */
-export function byPageSigns(lines: readonly string[]): string[][] {
-  const shown = lines
-    .join('\n')
-    .replace(SENTENCES, asPlainWords)
-    .replace(WHOLES, markedWithin)
-    .replace(FALSE_COMMENTS, marked)
-    .split('\n');
+/** The lines in parts, as `byForeignSigns` has them. */
+function inParts(lines: readonly string[], text: string, falseComments: RegExp): string[][] {
+  const shown = text.replace(WHOLES, markedWithin).replace(falseComments, marked).split('\n');
   return lines.map((line, place) => cutAs(byForeignSigns(shown[place] ?? ''), line));
 }
+
+/** Sentences of a web page keep their quotes and dashes: those mislead only in tags, scripts and comments. */
+export const byPageSigns = (lines: readonly string[]): string[][] =>
+  inParts(lines, lines.join('\n').replace(SENTENCES, asPlainWords), FALSE_COMMENTS);
+
+/** In a template, other code stands between the tags: each sign counts. */
+export const byTemplateSigns = (lines: readonly string[]): string[][] =>
+  inParts(lines, lines.join('\n'), SHORT_COMMENTS);

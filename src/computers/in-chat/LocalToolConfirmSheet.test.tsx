@@ -151,6 +151,35 @@ test('what runs in a file doesn’t seem to be taken out of it, nor to stand bet
   expect(screen.queryByText('“')).toBeNull();
 });
 
+test.each([
+  [
+    'patch',
+    'shop',
+    '+<!--> <script>run()</script>\n+<!-- a --!> <script>run()</script> -->',
+    ['<!-->', '--!>'],
+  ],
+  ['write', 'a.php', '<title>\n<!-- </title><script>run()</script> -->\n<p>“Hi”</p>', ['<!--', '“', '”']],
+  ['edit', 'Menu.vue', '+<!--> <script>run()</script> -->', ['<!-->']],
+  ['patch', 'shop', '-<!-- Old\n+<!-- New\n menu -->\n+/** a */ b<Map<string, c>>(() => d--> 0)', []],
+  ['write', 'a.c', 'if (i<n && x<!--y) z();\nwhile (x<!--y) z();', []],
+  [
+    'write',
+    'b.php',
+    '<?php if ($a->b <= 2): ?>\n<!-- c -->\n<a href="<?= $d["e"] ?>">你好</a>\n<?= "</$f>" ?>',
+    [],
+  ],
+])(
+  'what seems left out of a page has a mark, and other code has none: %s %s',
+  (kind, target, detail, marks) => {
+    show();
+    ask({ kind, target, detail });
+    const marked = screen
+      .getAllByText(/./)
+      .filter(({ props }) => StyleSheet.flatten(props.style).backgroundColor !== undefined);
+    expect(marked.map(({ props }) => props.children)).toEqual(marks);
+  },
+);
+
 test('on a phone that lies on its side, an answer in sight can be given though others follow', async () => {
   const before = Dimensions.get('window');
   Dimensions.set({ window: { ...before, height: 360 } });

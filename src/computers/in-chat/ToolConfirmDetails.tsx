@@ -4,7 +4,7 @@ import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { byForeignSigns } from '@/lib/falseSigns';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
-import { byPageSigns } from '@/lib/pageSigns';
+import { byPageSigns, byTemplateSigns } from '@/lib/pageSigns';
 import { AgreedCommand, AgreedLines } from '@/render/AgreedCommand';
 import { AgreedText, asAgreedCode } from '@/render/AgreedText';
 import { FromAssistant } from '@/render/AssistantWords';
@@ -20,12 +20,16 @@ const FILE_CHANGES = /^(?:write|edit|patch)$/;
 /** Nothing runs in them, and their quotes and dashes are those of books. */
 const PROSE = /\.(?<!CMakeLists\.)(?:md|markdown|txt|rst|tex)$/i;
 const PAGE = /\.html?$/i;
+const TEMPLATE =
+  /\.(?:aspx|astro|cshtml|ejs|erb|handlebars|hbs|j2|jsp|liquid|mustache|njk|php|phtml|svelte|twig|vue)$/i;
 
 /** The lines of a change in parts: each second one may pass for something else there. */
 function inParts({ kind, target }: LocalToolConfirm, lines: readonly string[]): string[][] {
-  const isFile = FILE_CHANGES.test(kind) && kind !== 'patch';
-  if (isFile && PAGE.test(target)) return byPageSigns(lines);
-  return lines.map(kind === 'patch' || (isFile && !PROSE.test(target)) ? byForeignSigns : byLookAlikes);
+  // Its lines are of several files, old and new: no comment is known to go on.
+  if (kind === 'patch') return lines.flatMap((line) => byTemplateSigns([line]));
+  if (!FILE_CHANGES.test(kind) || PROSE.test(target)) return lines.map(byLookAlikes);
+  if (PAGE.test(target)) return byPageSigns(lines);
+  return TEMPLATE.test(target) ? byTemplateSigns(lines) : lines.map(byForeignSigns);
 }
 
 /** Of these kinds of action, the target is said in words: a price, people, a place. */
