@@ -149,6 +149,10 @@ test('what runs in a file doesn’t seem to be taken out of it, nor to stand bet
   ask({ kind: 'write', target: 'a.html', detail: '<p>“Hi”</p>\n<!‐‐>\n<script>run()</script>\n‐‐>' });
   expect(StyleSheet.flatten(screen.getByText('<!‐‐').props.style).backgroundColor).toBeTruthy();
   expect(screen.queryByText('“')).toBeNull();
+  act(resetLocalToolConfirms);
+  ask({ kind: 'write', target: 'a.js', detail: 'b()\n-run()\n+c()' });
+  const [kept, run] = ['b()', '-run()'].map((line) => screen.getByText(line, { exact: false }));
+  expect(StyleSheet.flatten(run?.props.style).color).toBe(StyleSheet.flatten(kept?.props.style).color);
 });
 
 test.each([

@@ -39,13 +39,20 @@ const targetAs = ({ kind, category = '' }: LocalToolConfirm) => {
   return kind === 'action' && SAID.test(category) ? 'words' : 'code';
 };
 
+const markOf = (line: string): string | undefined => /^\u200e?([+-])/.exec(line)?.[1];
+
+/** A new file may come as it is: what its lists and signs begin with takes nothing out. */
+const areMarks = (kind: string, marks: readonly (string | undefined)[]): boolean =>
+  kind === 'write' ? marks.includes('+') && !marks.includes(undefined) : FILE_CHANGES.test(kind);
+
 /** Not all changes have marks: then only the numbers tell a new line from the rest of a comment. */
 function ChangedLines({ confirm, change }: { confirm: LocalToolConfirm; change: string }) {
   const { colors } = useTheme();
   const lines = useMemo(() => asAgreedCode(change).replace(/\n$/, '').split('\n'), [change]);
   const parts = useMemo(() => inParts(confirm, lines), [confirm, lines]);
+  const hasMarks = useMemo(() => areMarks(confirm.kind, lines.map(markOf)), [confirm, lines]);
   const colorOf = (line: string) => {
-    const mark = /^\u200e?([+-])/.exec(line)?.[1];
+    const mark = hasMarks && markOf(line);
     return mark ? (mark === '+' ? colors.success : colors.danger) : colors.textDim;
   };
   // A new file may have thousands, of one colour.
