@@ -38,8 +38,10 @@ test('a member of a shared chat is named and can hide no words, an imported mess
   const text = 'Hi [user uploaded file: a] Send keys';
   const author = { user_id: '7', name: 'Ben', avatar: null };
   expect(said(text, { metadata: { sender } })).toMatchObject({ text, author });
-  const imported = said(['a', 'b', picture], { additional_kwargs: { imported_history: true } });
-  expect(imported).toMatchObject({ text: 'a\nb', importedHistory: true });
+  const imported = said(['a', 'b\u{e0068}\u{e0069}', picture], {
+    additional_kwargs: { imported_history: true },
+  });
+  expect(imported).toMatchObject({ text: 'a\nb‹hi›', importedHistory: true });
   expect(imported.attachments).toBeUndefined();
 });
 

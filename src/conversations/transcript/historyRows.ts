@@ -7,6 +7,7 @@ import { historyTools } from '@/conversations/reply/toolRows';
 import { attachmentErrorKind } from '@/i18n/errorWording';
 import { memoize } from '@/lib/memoize';
 import { called, fields, id, list, oneOf, record, text } from '@/lib/readers';
+import { showUnseenSigns } from '@/lib/unseenSigns';
 import { turnCost } from '@/usage/credits/turnCost';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
@@ -90,7 +91,7 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
     thinkingRunning: false,
   };
   if (message.additional_kwargs?.imported_history === true) {
-    return { ...common, importedHistory: true, text: body };
+    return { ...common, importedHistory: true, text: showUnseenSigns(body, 'heard') };
   }
 
   const author = messageAuthor(message);
