@@ -1,6 +1,7 @@
 import { Workbook } from 'exceljs';
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import sharp from 'sharp';
+import { newParser } from '@/render/markdown/markdownParser';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { SAMPLES } from '../samples/samples';
 import { serviceForTests } from '../testing/serviceForTests';
@@ -159,13 +160,21 @@ test('a few letters can join no billion cells', async () => {
   expect(await (await ask(path, 'as=spreadsheet-html-v9')).text()).toContain('<td>Rent</td>');
 });
 
+const LETTER_START =
+  '<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>';
+const LETTER_END = '</w:t></w:r></w:p></w:body></w:document>';
+
+test('the words of a letter keep their signs, which are no markdown', async () => {
+  const body = `${LETTER_START}[§ 4]: 2*450 € &lt;b&gt;${LETTER_END}`;
+  const path = await upload('lease.docx', zipSync({ 'word/document.xml': strToU8(body) }));
+  const { text } = await (await ask(path, 'as=text')).json();
+  expect(newParser().render(text)).toBe('<p>[§ 4]: 2*450 € &lt;b&gt;</p>\n');
+});
+
 test('a small letter that holds more than a machine can read is left alone', async () => {
   const body = new Uint8Array(51 * 1024 * 1024).fill(65);
-  const start = strToU8(
-    '<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>',
-  );
-  body.set(start);
-  body.set(strToU8('</w:t></w:r></w:p></w:body></w:document>'), body.length - 40);
+  body.set(strToU8(LETTER_START));
+  body.set(strToU8(LETTER_END), body.length - 40);
   const path = await upload('bomb.docx', zipSync({ 'word/document.xml': body }, { level: 1 }));
   expect(await (await ask(path, 'as=text')).json()).toEqual({ text: '', truncated: false });
 });

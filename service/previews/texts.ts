@@ -2,6 +2,7 @@ import { open } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { getBOMEncoding } from '@exodus/bytes/encoding-browser.js';
 import { decodeText } from '@/lib/decodeText';
+import { literalMarkdown } from '@/render/markup/cleanReplyText';
 import { beside } from './beside';
 import { askReader } from './reader';
 
@@ -27,11 +28,14 @@ async function beginningOf(path: string): Promise<Buffer> {
 const looksLikeText = (bytes: Buffer): boolean =>
   getBOMEncoding(bytes) !== null || !bytes.subarray(0, LOOKED_AT).includes(0);
 
+/** The app draws the words of documents as markdown: "2*450*12" would lose its signs. */
+const asMarkdown = (words: string) => literalMarkdown(words.replace(/^[ \t]+/gm, ''));
+
 async function wholeText(path: string, name: string): Promise<string> {
   const ending = extname(name).toLowerCase();
-  if (ending === '.docx') return askReader('letterWords', path);
+  if (ending === '.docx') return asMarkdown(await askReader('letterWords', path));
   const pages = ending === '.pdf' ? path : beside(path, 'pages.pdf');
-  if (pages) return askReader('pdfWords', pages);
+  if (pages) return asMarkdown(await askReader('pdfWords', pages));
   const bytes = await beginningOf(path);
   return looksLikeText(bytes) ? decodeText(bytes) : '';
 }
