@@ -174,6 +174,51 @@ test('what was filled into a form is copied with it, line by line, also from pag
   expect(copied?.slice(-3)).toEqual(['Name:', 'Date:', 'Marta Kowalska']);
 });
 
+/** Each is drawn so that it stands upright once it is turned: its number, how its words lie, its field. */
+const TURNED = [
+  [90, '0 1 -1 0 400 0', '80 100 110 290'],
+  [180, '-1 0 0 -1 400 400', '110 80 300 110'],
+  [270, '0 -1 1 0 0 400', '290 110 320 300'],
+] as const;
+const SCANS = `%PDF-1.7
+1 0 obj <</Type/Catalog/Pages 2 0 R/AcroForm<</NeedAppearances true>>>> endobj
+2 0 obj <</Type/Pages/Count 3/Kids[${TURNED.map(([turn]) => `${turn} 0 R`).join(' ')}]>> endobj
+${TURNED.map(
+  ([
+    turn,
+    lie,
+    field,
+  ]) => `${turn} 0 obj <</Type/Page/Parent 2 0 R/Rotate ${turn}/MediaBox[0 0 400 400]/Contents ${turn + 1} 0 R/Annots[${turn + 2} 0 R]/Resources<</Font<</F 6 0 R>>>>>> endobj
+${turn + 1} 0 obj <</Length 90>> stream
+${`${lie} cm BT /F 20 Tf 20 300 Td (Name:) Tj 0 -100 Td (Date:) Tj ET`.padEnd(90)}
+endstream endobj
+${turn + 2} 0 obj <</Type/Annot/Subtype/Widget/FT/Tx/T(name)/V(Marta Kowalska)/MK<</R ${turn}>>/DA(/F 20 Tf)/Rect[${field}]>> endobj`,
+).join('\n')}
+6 0 obj <</Type/Font/Subtype/Type1/BaseFont/Helvetica>> endobj
+trailer <</Root 1 0 R>>`;
+
+test('words of pages that were turned are picked where they are seen, and copied in their order', async () => {
+  await openFromLibrary('scans.pdf', SCANS);
+  const scans = page.frameLocator('iframe');
+  const selected = () => scans.locator('body').evaluate(() => String(getSelection()));
+  for (const number of [1, 2, 3]) {
+    const scan = scans.getByLabel(String(number), { exact: true });
+    await scan.scrollIntoViewIfNeeded();
+    await scan.locator('.text span').nth(2).waitFor({ state: 'attached' });
+    const scale = PHONE.width / 400;
+    for (const [x, y, word] of [
+      [40, 95, 'Name'],
+      [115, 86, 'Marta'],
+    ] as const) {
+      await scan.dblclick({ position: { x: x * scale, y: y * scale } });
+      expect(await selected()).toBe(word);
+    }
+  }
+  await page.keyboard.press('Control+A');
+  const lines = ['Name:', 'Marta Kowalska', 'Date:'];
+  expect((await selected()).split(/\n+/)).toEqual([...lines, ...lines, ...lines]);
+});
+
 const CONTRACT = `%PDF-1.7
 1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
 2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj

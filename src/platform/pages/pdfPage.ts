@@ -32,7 +32,10 @@ a { position: absolute; z-index: 2 }
 a:focus-visible { outline: 2px solid #2563eb }
 .text { position: absolute; inset: 0; overflow: clip; white-space: pre; line-height: 1; text-size-adjust: none; forced-color-adjust: none;
   color: transparent; --min-font-size: 1; --text-scale-factor: calc(var(--total-scale-factor) * var(--min-font-size));
-  --min-font-size-inv: calc(1 / var(--min-font-size)) }
+  --min-font-size-inv: calc(1 / var(--min-font-size)); --scale-round-x: 0.01px; --scale-round-y: 0.01px; transform-origin: 0 0 }
+.text[data-main-rotation="90"] { transform: rotate(90deg) translateY(-100%) }
+.text[data-main-rotation="180"] { transform: rotate(180deg) translate(-100%, -100%) }
+.text[data-main-rotation="270"] { transform: rotate(270deg) translateX(-100%) }
 .text :is(span, br) { position: absolute; white-space: pre; cursor: text; transform-origin: 0 0 }
 .text > :not(.markedContent), .text .markedContent span:not(.markedContent) {
   --font-height: 0; --scale-x: 1; --rotate: 0deg; font-size: calc(var(--text-scale-factor) * var(--font-height));
@@ -176,21 +179,30 @@ async function draw(page) {
   const layer = new pdfjs.TextLayer({ textContentSource: source.streamTextContent(), container: words, viewport: size });
   await layer.render();
   const printed = [...layer.textDivs];
-  for (const note of await source.getAnnotations()) {
+  const notes = await source.getAnnotations();
+  // The words of a turned page lie as they did before it was turned.
+  const unturned = source.getViewport({ scale: 1, rotation: 0 });
+  const [side, way] = DOWN[size.rotation];
+  const downOf = ({ style }) => way * parseFloat(style[side]);
+  for (const note of notes) {
     if (note.url || note.dest) page.box.append(linkOf(note, size));
     const typed = typedIn(note);
     if (!typed) continue;
     const answer = document.createElement('span');
     answer.textContent = typed;
-    const { height } = placeOn(answer, note, size);
+    const { height } = placeOn(answer, note, size, unturned);
+    answer.style.setProperty('--rotate', -size.rotation + 'deg');
     answer.style.setProperty('--font-height', Math.min(12, height) + 'px');
     // Read behind what is asked, and before what comes below.
-    const isBelow = ({ style }) => parseFloat(style.top) > parseFloat(answer.style.top) + (50 * height) / size.height;
-    const next = printed.find(isBelow);
+    const end = downOf(answer) + (50 * height) / size.height;
+    const next = printed.find((words) => downOf(words) > end);
     if (next) next.before(answer, document.createElement('br'));
     else words.append(document.createElement('br'), answer);
   }
 }
+
+/** Which way down is among the words of a turned page. */
+const DOWN = { 0: ['top', 1], 90: ['left', 1], 180: ['top', -1], 270: ['left', -1] };
 
 /** What people have filled into a form, or typed onto a page. The library draws it, and leaves it out of the words. */
 function typedIn({ textContent, fieldType, fieldValue, options = [], password }) {
@@ -205,15 +217,17 @@ function forget(page) {
   page.source?.cleanup();
 }
 
-function placeOn(element, { rect }, size) {
+function placeOn(element, { rect }, size, layer = size) {
   const [left, top, right, bottom] = size.convertToViewportRectangle(rect);
   const [width, height] = [Math.abs(right - left), Math.abs(bottom - top)];
+  const corner = size.convertToPdfPoint(Math.min(left, right), Math.min(top, bottom));
+  const [x, y] = layer.convertToViewportPoint(...corner);
   const share = (part, whole) => (100 * part) / whole + '%';
   Object.assign(element.style, {
-    left: share(Math.min(left, right), size.width),
-    top: share(Math.min(top, bottom), size.height),
-    width: share(width, size.width),
-    height: share(height, size.height),
+    left: share(x, layer.width),
+    top: share(y, layer.height),
+    width: share(width, layer.width),
+    height: share(height, layer.height),
   });
   return { width, height };
 }
