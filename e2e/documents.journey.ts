@@ -219,6 +219,32 @@ test('words of pages that were turned are picked where they are seen, and copied
   expect((await selected()).split(/\n+/)).toEqual([...lines, ...lines, ...lines]);
 });
 
+const REVIEWED = `%PDF-1.7
+1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
+2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
+3 0 obj <</Type/Page/Parent 2 0 R/Rotate 90/MediaBox[0 0 300 400]/Annots[4 0 R 5 0 R 6 0 R 7 0 R]>> endobj
+4 0 obj <</Type/Annot/Subtype/Highlight/Rect[100 100 120 200]/QuadPoints[100 200 120 200 100 100 120 100]/C[1 1 0]/T(Marta)/Contents(Who <b>pays</b>?)/Popup 5 0 R>> endobj
+5 0 obj <</Type/Annot/Subtype/Popup/Rect[0 0 100 100]/Parent 4 0 R>> endobj
+6 0 obj <</Type/Annot/Subtype/Text/Rect[100 100 120 200]/IRT 4 0 R/T(Ben)/Contents<feff0045007600650020202e>>> endobj
+7 0 obj <</Type/Annot/Subtype/Text/Rect[200 300 220 320]/Contents(${'Read this again. '.repeat(200)})>> endobj
+trailer <</Root 1 0 R>>`;
+
+test('what reviewers say in a document is read as they wrote it, and closes before the file', async () => {
+  await openFromLibrary('reviewed.pdf', REVIEWED);
+  const reviewed = page.frameLocator('iframe');
+  const card = reviewed.locator('aside:popover-open');
+  await reviewed.getByRole('button', { name: 'Marta' }).click();
+  expect((await card.innerText()).split(/\n+/)).toEqual(['Marta', 'Who <b>pays</b>?', 'Ben', 'Eve ‹U+202E›']);
+  await page.keyboard.press('Escape');
+  await card.waitFor({ state: 'detached' });
+  const note = reviewed.getByRole('button').last();
+  await note.click();
+  await card.getByText('Read this again.').waitFor();
+  await note.click();
+  await card.waitFor({ state: 'detached' });
+  expect(await reviewed.getByRole('button').count()).toBe(2);
+});
+
 const CONTRACT = `%PDF-1.7
 1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
 2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj

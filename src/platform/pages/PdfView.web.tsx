@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import { isRecord } from '@/lib/isRecord';
+import { showUnseenSigns } from '@/lib/unseenSigns';
 import { readContent } from '../files/browserFiles';
 import { bringScripts } from '../system/laterScripts';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
@@ -40,11 +41,14 @@ export function PdfView({ ref, uri, gap, onPage, onLink, onLocked, onError }: Pd
   useImperativeHandle(ref, () => ({ enlarge: (factor) => tell({ enlarge: factor }) }));
 
   const hear = useEffectEvent((data: Readonly<Record<string, unknown>>, open: () => void) => {
-    const { says, page, count, address, file, wasTried } = data;
+    const { says, page, count, address, file, texts, wasTried } = data;
     if (says === 'ready') open();
     if (says === 'failed') onError();
     if (says === 'page' && typeof page === 'number' && typeof count === 'number') onPage?.(page, count);
     if (says === 'leads to' && typeof address === 'string') onLink?.(address);
+    if (says === 'quotes' && Array.isArray(texts)) {
+      tell({ quotes: texts.map((text) => showUnseenSigns(String(text), 'read')) });
+    }
     if (says === 'locked') onLocked?.((password) => tell({ password }), wasTried === true);
     if (says === 'needs' && typeof file === 'string' && PARTS.test(file)) {
       // Without it, words or whole pages would be missing in silence.

@@ -6,7 +6,9 @@ export type PdfPageMessage =
   | { says: 'needs'; file: string }
   | { says: 'locked'; wasTried: boolean }
   | { says: 'page'; page: number; count: number }
-  | { says: 'leads to'; address: string };
+  | { says: 'leads to'; address: string }
+  /** Strangers' words, which come back with nothing out of sight. */
+  | { says: 'quotes'; texts: string[] };
 
 const POLICY =
   "default-src 'none'; script-src 'unsafe-inline' 'wasm-unsafe-eval' blob:; worker-src blob:; " +
@@ -42,7 +44,20 @@ a:focus-visible { outline: 2px solid #2563eb }
   transform: rotate(var(--rotate)) scaleX(var(--scale-x)) scale(var(--min-font-size-inv)) }
 .text .markedContent { display: contents }
 ::selection { background: #0060ff40 }
-br::selection { background: none }`;
+br::selection { background: none }
+button { position: absolute; z-index: 2; padding: 0; border: none; background: none; cursor: pointer }
+button:focus-visible { outline: 2px solid #2563eb }
+.sign { width: 18px !important; height: 18px !important; border: 1px solid #0008; border-radius: 50% 50% 50% 0; background: #ffd54a }
+.sign::before { content: '···'; display: block; color: #000; font: bold 11px/15px sans-serif }
+/* Beside the first of the marked words. */
+.mark { translate: -70% -70% }
+@media (pointer: coarse) { button::after { content: ''; position: absolute; inset: -10px } }
+aside { position: absolute; inset: auto; box-sizing: border-box; max-height: 40vh; margin: 0; overflow: auto;
+  overscroll-behavior: contain; padding: 12px 16px; border: 1px solid #8888; border-top: 4px solid #ffd54a; border-radius: 8px;
+  background: Canvas; color: CanvasText; font: 15px/22px system-ui, sans-serif; overflow-wrap: anywhere; box-shadow: 0 4px 16px #0004 }
+aside :is(b, p) { display: block; margin: 0; unicode-bidi: plaintext }
+aside p { white-space: pre-wrap }
+aside p + * { margin-top: 12px }`;
 
 const SCRIPT = `
 const WIDEST = 900;
@@ -180,6 +195,7 @@ async function draw(page) {
   await layer.render();
   const printed = [...layer.textDivs];
   const notes = await source.getAnnotations();
+  addComments(page, notes, size).catch(() => {});
   // The words of a turned page lie as they did before it was turned.
   const unturned = source.getViewport({ scale: 1, rotation: 0 });
   const [side, way] = DOWN[size.rotation];
@@ -232,6 +248,61 @@ function placeOn(element, { rect }, size, layer = size) {
   return { width, height };
 }
 
+const quoted = [];
+const quote = (texts) =>
+  new Promise((resolve) => {
+    quoted.push(resolve);
+    tell({ says: 'quotes', texts });
+  });
+
+/** What reviewers say about a place. Answers stand below what they answer. */
+async function addComments({ box }, notes, size) {
+  const talks = new Map();
+  for (const note of notes) {
+    const { id, subtype, inReplyTo, replyType, titleObj, contentsObj } = note;
+    // One part of a mark repeats the words of the other, and what is typed onto the page is read there.
+    if (!titleObj || subtype === 'Popup' || replyType === 'Group') continue;
+    const talk = talks.get(inReplyTo) ?? { note, texts: [] };
+    talks.set(id, talk);
+    if (subtype !== 'FreeText' && contentsObj.str.trim()) talk.texts.push(titleObj.str, contentsObj.str);
+  }
+  for (const { note, texts } of new Set(talks.values())) {
+    if (texts.length) box.append(...commentOf(note, size, await quote(texts)));
+  }
+}
+
+function commentOf(note, size, texts) {
+  const sign = document.createElement('button');
+  const { height } = placeOn(sign, note, size);
+  const isNote = note.subtype === 'Text';
+  if (!isNote || !note.hasAppearance) sign.className = isNote ? 'sign' : 'sign mark';
+  sign.ariaLabel = '💬 ' + texts[0];
+  const card = document.createElement('aside');
+  card.popover = 'auto';
+  texts.forEach((text, place) => {
+    if (!text) return;
+    const part = document.createElement(place % 2 ? 'p' : 'b');
+    part.textContent = text;
+    card.append(part);
+  });
+  sign.popoverTargetElement = card;
+  sign.onclick = () => {
+    const { left, top, bottom } = sign.getBoundingClientRect();
+    const width = Math.min(360, view.clientWidth - 16);
+    const isHigh = top + bottom < view.clientHeight;
+    // What is marked stays in sight.
+    const marked = isNote ? 0 : (height * across) / size.width;
+    const end = Math.max(bottom, Math.min(bottom + marked, view.clientHeight * 0.55));
+    Object.assign(card.style, {
+      width: width + 'px',
+      left: view.scrollLeft + Math.max(8, Math.min(left, view.clientWidth - width - 8)) + 'px',
+      top: view.scrollTop + (isHigh ? end + 6 : top - 6) + 'px',
+      translate: isHigh ? '' : '0 -100%',
+    });
+  };
+  return [sign, card];
+}
+
 function linkOf(note, size) {
   const { url, dest } = note;
   const link = document.createElement('a');
@@ -261,6 +332,7 @@ let redraw = 0;
 /** What lies under the fingers stays there. */
 function enlarge(factor, x = view.clientWidth / 2, y = view.clientHeight / 2) {
   const before = across;
+  document.querySelector(':popover-open')?.hidePopover();
   zoom = Math.max(1, Math.min(MOST_ZOOM, zoom * factor));
   const [left, top] = [view.scrollLeft + x, view.scrollTop + y];
   fit();
@@ -314,6 +386,7 @@ addEventListener('message', ({ source, data }) => {
   if (source !== parent) return;
   if (data.pdf) open(data).catch(() => tell({ says: 'failed' }));
   if (data.file) needed.get(data.file)?.resolve(data.content);
+  if (data.quotes) quoted.shift()?.(data.quotes);
   if (data.password !== undefined) unlock?.(data.password);
   if (data.enlarge) enlarge(data.enlarge);
 });
