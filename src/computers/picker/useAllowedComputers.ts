@@ -80,7 +80,11 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     const computers = computersNow(chatKey, language);
     const { allowed, cloud, runsOn } = afterTick(place, computers);
     let computer = runsOn === CLOUD ? null : computers.device;
-    if (runsOn !== CLOUD && runsOn !== computers.now) {
+    const next = computers.online.find(({ device_id }) => device_id === runsOn);
+    // Who takes a computer away from the assistant waits for no other one to answer.
+    if (next && place === computers.now && place !== CLOUD) {
+      computer = { device_id: runsOn, name: next.name ?? '' };
+    } else if (runsOn !== CLOUD && runsOn !== computers.now) {
       const outcome = await reach(runsOn);
       if (!outcome) return;
       if ('note' in outcome) {
