@@ -91,3 +91,11 @@ test.each([
   const link = partsOf(text).findLast(({ type }) => type === 'link');
   expect([link && textIn(link), link?.attributes.site]).toEqual([read, site]);
 });
+
+test.each(['r-https://bank.example/a', 'to,https://bank.example/a', 'r/@https://bank.example'])(
+  'of two links that read as one, as before %s, each names its site',
+  (rest) => {
+    const links = partsOf(`https://evil.example/${rest}`).filter(({ type }) => type === 'link');
+    expect(links.map(({ attributes }) => attributes.site)).toEqual(['evil.example', 'bank.example']);
+  },
+);

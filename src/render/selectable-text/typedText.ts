@@ -8,6 +8,11 @@ const ADDRESSES = new RegExp(`(${WITH_SCHEME})`, 'u');
 
 /** Some signs that end an address pass for its dots and strokes. */
 const SIGNS_BEHIND = /^[^\0-\x7f].?/s;
+const HAS_NO_GAP = /^[!-~]*$/;
+
+/** What is seen right behind a link. Two that run on read as one, and the second may be any site's. */
+const signsBehind = (between = '', nextLink = ''): string =>
+  nextLink && HAS_NO_GAP.test(between) ? nextLink : (SIGNS_BEHIND.exec(between)?.[0] ?? '');
 
 /** Text as it was typed, with its web addresses as links. */
 export function typedText(text: string): MarkdownElement[] {
@@ -19,7 +24,7 @@ export function typedText(text: string): MarkdownElement[] {
       const words = linkWords(part);
       const before = signsInSight(parts.slice(Math.max(0, place - 2), place).join(''));
       const begun = endsInAddress(before) ? before : '';
-      const [behind = ''] = SIGNS_BEHIND.exec(parts[place + 1] ?? '') ?? [];
+      const behind = signsBehind(parts[place + 1], parts[place + 2]);
       const site = siteBeside(words, part, (side) => (side < 0 ? begun : behind));
       const attributes = { href: part, ...(site && { site }) };
       children.push(makeElement('link', children.length, { attributes, children: [textElement(words)] }));
