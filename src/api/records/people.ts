@@ -28,9 +28,12 @@ const seenLetters = memoizeText((name) => {
   const seen = name.replace(/\p{Default_Ignorable_Code_Point}/gu, '');
   return (
     asItLooks(seen)
+      .normalize('NFKD')
       .replaceAll('0', 'o')
+      .replaceAll('ł', 'l')
+      .replaceAll('ø', 'o')
       .replaceAll('vv', 'w')
-      .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|(?<=[a-z])\p{M}+/gu, '') || seen
+      .replace(/[^\p{L}\p{M}\p{N}]\p{M}*|ـ|(?<=[a-z\p{Script=Arabic}])\p{M}+/gu, '') || seen
   );
 });
 
