@@ -1,6 +1,7 @@
 import type { Page, Route } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
+import { copiesAll } from './copiesAll';
 
 let app: RunningApp;
 let page: Page;
@@ -286,7 +287,7 @@ test('a browser that can’t begin the reader of documents shows them as the ser
   await there.getByText('1 / 12').waitFor();
 });
 
-test('a page in a file jumps within itself, hears its buttons, and keeps things while it is open', async () => {
+test('a page in a file jumps within itself, hears its buttons, keeps things while it is open, and is copied', async () => {
   // The frame around it comes at the second try.
   await page.route('**/sealed.html', (route) => route.abort());
   await openFromLibrary('report.html', REPORT);
@@ -296,6 +297,7 @@ test('a page in a file jumps within itself, hears its buttons, and keeps things 
   for (const name of ['Calculate', 'OK']) await report.getByRole('button', { name }).click();
   await report.getByText('42').waitFor();
   await page.unroute('**/sealed.html');
+  await copiesAll(page, 'To the sum', 'Calculate', '42');
 });
 
 const WORKOUTS = `<!doctype html><h1></h1><button onclick="history.pushState({}, '', '?view=log'); show()">Log</button>

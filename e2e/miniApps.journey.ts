@@ -2,6 +2,7 @@ import { buffer } from 'node:stream/consumers';
 import type { Locator, Page, Route } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
+import { copiesAll } from './copiesAll';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -776,6 +777,7 @@ ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"im
   // Whoever opens it sees first whose page it is.
   await shows(heading(page, 'QEL AI'));
   await page.getByRole('heading', { name: 'Shared app · Words for rain' }).waitFor();
+  await copiesAll(page, 'QEL AI');
   await button(page, 'Full screen').click();
   await button(page, 'Exit full screen').waitFor();
   const name = page.getByText('Shared app · Words for rain');

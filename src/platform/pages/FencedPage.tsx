@@ -9,7 +9,7 @@ import { useEndlessPage } from './endlessPage';
 import { useEscapeFromFrame } from './escapeFromFrame';
 import { useFrameDoor } from './frameDoor';
 import { hearPage } from './hearPage';
-import { pageInside } from './keptKeys';
+import { pageInside, passHarmlessKeys } from './keptKeys';
 import { GOES_ON } from './keptStorage';
 import { useKeysOfApp } from './keysOfApp';
 import { askLastWords, useLastWords } from './lastWords';
@@ -119,6 +119,9 @@ export function FencedPage({
     // Whatever the page makes of it: nobody is held there.
     setSteps((now) => Math.max(0, now - 1));
   });
+
+  // Until somebody has touched the page, the app has its keys.
+  useEffect(() => (covered ? undefined : passHarmlessKeys(frame, true)), [covered]);
 
   useEffect(() => {
     if (!covered) return;

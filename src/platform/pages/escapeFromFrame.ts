@@ -28,6 +28,7 @@ addEventListener('message', ({ source, data }) => {
   const screen = innerHeight * 0.9;
   const ways = { ArrowUp: -40, ArrowDown: 40, PageUp: -screen, PageDown: screen, Home: -1e9, End: 1e9 };
   if (data?.pressed in ways) scrollBy(0, ways[data.pressed]);
+  if (data?.pressed === 'select all') getSelection().selectAllChildren(document.body);
   if (data?.pressed === 'copy') parent.postMessage({ selected: String(getSelection()) }, '*');
 });
 }</script>`;

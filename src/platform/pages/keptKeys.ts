@@ -11,22 +11,35 @@ const MOST_TAKES_OF_TYPING = 3;
 const SCROLLING = ['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End'];
 const ANSWERS_WITHIN_MS = 500;
 
+const isInField = ({ target }: Event) =>
+  target instanceof Element && target.matches('input, textarea, select');
+
+const selectsAll = ({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent) =>
+  key.toLowerCase() === 'a' && (ctrlKey || metaKey) && !altKey && !shiftKey;
+
 export function pageInside(frame: HTMLIFrameElement | null): Window | undefined {
   const around = frame?.contentWindow;
   // Asked for a frame that isn't there, a page of another origin throws.
   return around?.length ? around[0] : undefined;
 }
 
-/** Keys that tell nothing reach a page all the same: it can be scrolled, and what is selected in it be copied. */
-function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>): () => void {
+/**
+ * Keys that tell nothing reach a page all the same: it can be scrolled, and what is selected in it be copied. `isAlone`:
+ * nothing else is there to be read, so whoever selects all means the page.
+ */
+export function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>, isAlone: boolean): () => void {
   const tell = (pressed: string) => pageInside(frame.current)?.postMessage({ pressed }, '*');
   let askedAt = Number.NEGATIVE_INFINITY;
-  const scroll = ({ key, target }: KeyboardEvent) => {
-    const isField = target instanceof Element && target.matches('input, textarea, select');
-    if (!isField && SCROLLING.includes(key)) tell(key);
+  const pass = (event: KeyboardEvent) => {
+    if (isInField(event)) return;
+    if (SCROLLING.includes(event.key)) tell(event.key);
+    if (!isAlone || !selectsAll(event)) return;
+    event.preventDefault();
+    getSelection()?.removeAllRanges();
+    tell('select all');
   };
-  const copy = () => {
-    if (String(getSelection())) return;
+  const copy = (event: Event) => {
+    if (isInField(event) || String(getSelection())) return;
     askedAt = Date.now();
     tell('copy');
   };
@@ -36,11 +49,11 @@ function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>): () => voi
     askedAt = Number.NEGATIVE_INFINITY;
     copyText(data.selected).catch(() => {});
   };
-  document.addEventListener('keydown', scroll);
+  document.addEventListener('keydown', pass);
   document.addEventListener('copy', copy);
   const stopHearing = hearPage(frame, take);
   return () => {
-    document.removeEventListener('keydown', scroll);
+    document.removeEventListener('keydown', pass);
     document.removeEventListener('copy', copy);
     stopHearing();
   };
@@ -102,7 +115,7 @@ export function useKeptKeys(
     window.addEventListener('blur', keep);
     document.addEventListener('keydown', noteLetter, true);
     if (document.activeElement === frame.current) keep();
-    const stopPassing = passHarmlessKeys(frame);
+    const stopPassing = passHarmlessKeys(frame, fight.current !== undefined);
     return () => {
       stopPassing();
       window.removeEventListener('blur', keep);
