@@ -1,3 +1,4 @@
+import { withoutHalfFormula } from './plainFormulas';
 import { cellCount, DELIMITER_LINE, ENDS_IN_CELL, TABLE_LINE } from './tableRows';
 
 /** After this time without a new piece, a number at the end is taken for what the reply says. */
@@ -71,22 +72,19 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
 }
 
 const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
-/** Addresses may hold pairs of brackets. */
-const HALF_LINK = /\[([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
-/** Of a formula, not of a price. */
-const HALF_FORMULA = /\$(?![\d\s$])[^$\n]*$/;
-const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\\((?:(?!\\[()])[^\n])*$/;
+/** Addresses may hold pairs of brackets. "[0, 1)" is an interval. */
+const HALF_LINK =
+  /\[(?![^\s,[\]]{1,9}, ?[^\s,()[\]]{1,9}\))([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
+const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\(?:[([](?!\^?\w+\]:)(?:(?!\\[()[\]])[^\n])*)?$/;
 /** They begin or end something: which, the next letters tell. Long runs of them are looked at only once. */
 const LAST_MARKS = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 
 const LONGEST_HALF = 2000;
 
 function withoutHalves(text: string): string {
-  const isInFormula = text.split('$').length % 2 === 0 && /\$[^$]*\\[^$]*$/.test(text);
-  const words = isInFormula ? text.replace(HALF_FORMULA, '') : text;
-  const end = Math.max(0, words.length - LONGEST_HALF);
-  const last = words.slice(end).replace(HALF_FORMULA_IN_BRACKETS, '');
-  return words.slice(0, end) + last.replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
+  const end = Math.max(0, text.length - LONGEST_HALF);
+  const last = withoutHalfFormula(text.slice(end)).replace(HALF_FORMULA_IN_BRACKETS, '');
+  return text.slice(0, end) + last.replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
 }
 
 function healLine(line: string): string {

@@ -1,7 +1,7 @@
 import { withWholeCodeCells } from '@/render/markdown/tableRows';
 import { setCodeAside } from './codeParts';
+import { formulasAsText } from './formulas';
 import { htmlToMarkdown } from './htmlToMarkdown';
-import { displayedFormulas, latexSpansToUnicode } from './latexToUnicode';
 import { SetAside } from './placeholders';
 import { unwrapProseFences } from './proseFences';
 import { isPlainTag, replaceBlocks } from './replyMarkup';
@@ -126,7 +126,7 @@ export function proseAsWritten(text: string, before = ''): string {
 
 function withoutFormulas(text: string, aside: SetAside): string {
   const keep = (formula: string) => aside.put(literalMarkdown(formula), 'QELCODE');
-  const plain = latexSpansToUnicode(displayedFormulas(text, keep), keep);
+  const plain = formulasAsText(text, keep);
   return plain.includes('$') ? sumsWithoutDollars(plain) : plain;
 }
 
@@ -135,6 +135,8 @@ function cleanProse(text: string, { aside, live, before }: Required<CleanOptions
   let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(prose)));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
   clean = proseAsWritten(clean, before);
+  // The last dollar sign is only the first of two.
+  if (live) clean = clean.replace(/\$$(?<=\$\$[^$\n]+\$)/, '');
   if (/\$|\\[([]/.test(clean)) clean = withoutFormulas(clean, aside);
   return htmlToMarkdown(clean, live)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')

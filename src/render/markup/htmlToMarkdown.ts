@@ -1,3 +1,4 @@
+import { smallSigns } from './smallSigns';
 import { hideSpokenTags, showSpokenTags } from './spokenTags';
 
 /** With attributes that have values: in "a<b and c>d" there is no tag. */
@@ -33,17 +34,15 @@ const BESIDE_GAP = new RegExp(
   'gi',
 );
 
-const PLAIN = '0123456789+-=()n';
-const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ⁿ';
-const LOWERED = '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₙ';
 const SMALL_NUMBER = /<(sup|sub)>([\d+=()n-]+)<\/\1>/gi;
 
 /** 10<sup>6</sup> must not become 106. */
 const smallNumbers = (text: string): string =>
-  text.replace(SMALL_NUMBER, (_, place: string, number: string) => {
-    const signs = place.toLowerCase() === 'sup' ? RAISED : LOWERED;
-    return number.toLowerCase().replace(/./g, (sign) => signs[PLAIN.indexOf(sign)] ?? sign);
-  });
+  text.replace(
+    SMALL_NUMBER,
+    (_, place: string, number: string) =>
+      smallSigns(number.toLowerCase(), place.toLowerCase() === 'sup' ? 'sup' : 'sub') ?? number,
+  );
 
 const ANCHOR = /<a\s[^<>]*?\bhref\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'<>]+))[^<>]*>/gi;
 

@@ -31,68 +31,9 @@ function spelledOut(formula: string): string | null {
   return known && !/[a-z]{2}/i.test(spelled) ? spelled.trim() : null;
 }
 
-/** No formula goes over a blank line. */
-const DISPLAYED =
-  /^([ \t]*)(?:\$\$((?:[^$\n]|\n(?![ \t]*\n)){1,1000})\$\$|\\\[((?:(?!\\[[\]])[^\n]|\n(?![ \t]*\n)){1,1000})\\\])[ \t]*$/gm;
-const FRACTION = /\\[dt]?frac\s*\{([^{}]*)\}\s*\{([^{}]*)\}/g;
-const ROOT = /\\sqrt\s*(?:\[(\d)\])?\s*\{([^{}]*)\}/g;
-const POWER = /\^(?:\{([\d+=()n-]+)\}|([\dn]))/g;
-const NAMES = /\\(?=(?:sin|cos|tan|log|ln|exp|lim|max|min|det|gcd)(?![a-z]))/gi;
-const LAYOUT = /\\(?:left|right|displaystyle)(?![a-z])|\\[,;!:]|\\q?quad(?![a-z])/gi;
-/** Signs that stand between two things. */
-const BETWEEN = /[←-⇿≈∼≃≅≡∝×÷·∗⋆±∓≤≥≠≪≫∈∉⊂⊆∪∩]/;
-
-const grouped = (part: string) => (/^[\w.\\]*$/.test(part.trim()) ? part.trim() : `(${part.trim()})`);
-
-/** "2" and "1/2" are not "21/2", and the square of "1/2" is not "1/2²". */
-function apart(part: string, before: string, after: string): string {
-  if (after.startsWith('<sup>') || before === '/') return `(${part})`;
-  const isFraction = part.includes('/');
-  return (isFraction && /[\w)>]/.test(before) ? ' ' : '') + part + (/^[\w(√]/.test(after) ? ' ' : '');
-}
-
-const replaceApart = (line: string, pattern: RegExp, write: (first: string, second: string) => string) =>
-  line.replace(pattern, (whole: string, first = '', second: string, place: number) =>
-    apart(write(first, second), line[place - 1] ?? '', line.slice(place + whole.length)),
-  );
-
-const signOf = (command: string, name: string): string => {
-  const sign = LATEX_UNICODE.get(name) ?? command;
-  return BETWEEN.test(sign) ? ` ${sign} ` : sign;
-};
-
-/** A formula as one line of text, where all of it can be said like that. */
-function formulaLine(formula: string): string | null {
-  const powers = formula
-    .replace(POWER, (_, several: string | undefined, one: string) => `<sup>${several ?? one}</sup>`)
-    .replace(/\\(?:text|mathrm|operatorname)\s*\{([^{}\\]*)\}/g, '$1');
-  const roots = replaceApart(
-    powers,
-    ROOT,
-    (degree, inner) => `${degree && `<sup>${degree}</sup>`}√${grouped(inner)}`,
-  );
-  const fractions = replaceApart(roots, FRACTION, (above, below) => `${grouped(above)}/${grouped(below)}`);
-  const line = fractions
-    .replace(LAYOUT, ' ')
-    .replace(NAMES, '')
-    .replace(/\\([a-z]+)/gi, signOf)
-    .replace(/\s+/g, ' ')
-    .trim();
-  return /[\\{}&]/.test(line) ? null : line.replaceAll('*', '\\*');
-}
-
 /** Gives what stands for a formula that can't be said in plain text. */
-type KeepFormula = (formula: string) => string;
-const asWritten: KeepFormula = (formula) => formula;
-
-/** Formulas that stand on lines of their own. */
-export const displayedFormulas = (text: string, keep = asWritten): string =>
-  text.includes('$$') || text.includes('\\[')
-    ? text.replace(DISPLAYED, (whole, indent: string, inDollars?: string, inBrackets = '') => {
-        const line = formulaLine(inDollars ?? inBrackets);
-        return line === null ? keep(whole) : indent + line;
-      })
-    : text;
+export type KeepFormula = (formula: string) => string;
+export const asWritten: KeepFormula = (formula) => formula;
 
 /** Short formulas as plain text, where every command has a sign of its own. */
 export function latexSpansToUnicode(text: string, keep = asWritten): string {

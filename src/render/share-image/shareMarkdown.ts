@@ -2,8 +2,9 @@ import { getUiLanguage } from '@/i18n/translation';
 import { withWholeCodeCells } from '@/render/markdown/tableRows';
 import { proseAsWritten, withoutReferences } from '@/render/markup/cleanReplyText';
 import { setCodeAside } from '@/render/markup/codeParts';
+import { formulaLine } from '@/render/markup/formulaLine';
+import { formulasAsText } from '@/render/markup/formulas';
 import { htmlTag, htmlToMarkdown } from '@/render/markup/htmlToMarkdown';
-import { latexSpansToUnicode } from '@/render/markup/latexToUnicode';
 import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import {
   healQelMarkers,
@@ -131,12 +132,14 @@ export function cleanShareMarkdown(
   const words = withoutSourceMarks(text)(withoutReferences(prose).replace(LONE_TAG, ''));
   const lines = htmlToMarkdown(proseAsWritten(words))
     .replace(OTHER_TAGS, '')
-    .replace(FORMULA, (_, inLine?: string, lines = '') =>
-      code.put(formulaBlock(code.restore(inLine ?? lines)), 'QELCODE'),
-    )
+    .replace(FORMULA, (_, inLine?: string, lines = '') => {
+      const formula = inLine ?? lines;
+      const words = formula.includes('\\') ? formulaLine(formula) : null;
+      return words ?? code.put(formulaBlock(code.restore(formula)), 'QELCODE');
+    })
     .split('\n')
     .map((line) => cleanLine(line, picture));
-  const shown = blocks.restore(latexSpansToUnicode(lines.join('\n'))).split('\n');
+  const shown = blocks.restore(formulasAsText(lines.join('\n'))).split('\n');
   const tidy = shown.map((line) => line.trimEnd()).join('\n');
   return code.restore(withWholeCodeCells(tidy.replace(/\n{3,}/g, '\n\n'), code)).trim();
 }

@@ -1,0 +1,28 @@
+/** Of two dollar signs, the first opens something and the second closes it. In prices and code they don't. */
+export const OPENING = String.raw`(?:(?<![\w^)\]}.+?])|(?=\$\\[a-z]))(?<![$\\])\$(?!(?<=\| ?.) ?\|)`;
+
+/** Begins and ends like a formula, and is no sum of money. */
+const FORMULA =
+  /^(?![\d.,]+[kmbt]?(?:$|, ))[-+±(|[\wα-ω△∠](?:[\w\s+\-*\\/=<>≤≥≠≈±×÷·^()[\]{}|,.:'′!%°α-ω△∠]{0,200}[\w)\]}|'′!%°α-ω])?$/i;
+/** "sin", "CO_2" and "NaCl", but not "ID". */
+const KNOWN_WORDS =
+  /(?<![A-Za-z])(?:sin|cos|tan|log|ln|lg|max|min|(?=\w*[a-z_])(?:(?:[HCNOSPFIK]|Na|Mg|Al|Si|Cl|Ca|Mn|Fe|Cu|Zn|Ag|Ba)(?:_\d)?){2,})(?![A-Za-z])/g;
+/** Of a sentence, or of a name. "mc" and "kx" are products. */
+const WORDS = /[a-z]{5}|[a-z]{2}[),.:]* +[a-z]|[a-z][),.:]* +[a-z]{2}|_[a-z]{2}/i;
+
+/** Without a command it may also be a price, a name or code. */
+export function isPlainFormula(text: string): boolean {
+  if (!FORMULA.test(text)) return false;
+  const letters = text.replace(KNOWN_WORDS, 'x');
+  return !/[a-z]{2}/i.test(letters) || (/[=^]|_\{/.test(letters) && !WORDS.test(letters));
+}
+
+/** The beginning of a formula at the end of a text, but no price. */
+const HALF = new RegExp(
+  String.raw`${OPENING}(?:\$|(?![,;.]|(?<=\d .)\s|[\d.,]+(?:[^\w^(\\]|[kmbt]|$)))([^$\n]*)$`,
+  'i',
+);
+
+/** While a text grows, the formula at its end waits until it is whole. */
+export const withoutHalfFormula = (text: string): string =>
+  text.replace(HALF, (half, formula: string) => (isPlainFormula(`x=${formula.split('\\')[0]}0`) ? '' : half));

@@ -1,0 +1,36 @@
+import { isPlainFormula, OPENING } from '@/render/markdown/plainFormulas';
+import { formulaLine } from './formulaLine';
+import { asWritten, type KeepFormula, latexSpansToUnicode } from './latexToUnicode';
+
+/** On lines of its own. No formula goes over a blank line. */
+const DISPLAYED =
+  /^([ \t]*)(?:\$\$((?:[^$\n]|\n(?![ \t]*\n)){1,1000})\$\$|\\\[((?:(?!\\[[\]])[^\n]|\n(?![ \t]*\n)){1,1000})\\\])([.,;。，；]?)[ \t]*$/gm;
+
+const BETWEEN = String.raw`(?=[^\s$])[^$\n]+(?<=\S)|(?=\s)[^$\n]+(?<=\s)`;
+/** A unit may follow right behind a formula with a command: "$5\sqrt{2}$cm". */
+const CLOSING = String.raw`(?:(?<=\\[a-z][^$\n]*)\$\1(?!\d)|\$\1(?![\w({$]))`;
+const IN_DOLLARS = String.raw`${OPENING}(\$?)(${BETWEEN})${CLOSING}`;
+const IN_BRACKETS = String.raw`(?<!\w)\\[([]((?:(?!\\[()[\]])[^\n])+)\\[)\]]`;
+const IN_TEXT = new RegExp(`${IN_DOLLARS}|${IN_BRACKETS}`, 'g');
+
+function inText(whole: string, formula: string): string {
+  const isFormula =
+    /\\[a-z]/i.test(formula) ||
+    (isPlainFormula(formula.trim()) && (/[=^]/.test(formula) || /^(?:\$[^\s$]|\\\()/.test(whole)));
+  const lines = isFormula ? formulaLine(formula) : null;
+  return lines?.replace(/(?<!=)\n/g, ';\n').replaceAll('\n', ' ') ?? whole;
+}
+
+/** A text that says its formulas in words and signs. */
+export function formulasAsText(text: string, keep: KeepFormula = asWritten): string {
+  if (!/\$|\\[([]/.test(text)) return text;
+  const said = text
+    .replace(DISPLAYED, (whole, indent: string, inDollars?: string, inBrackets = '', end = '') => {
+      const lines = formulaLine(inDollars ?? inBrackets);
+      return lines === null ? keep(whole) : indent + lines.replaceAll('\n', `\n${indent}`) + end;
+    })
+    .replace(IN_TEXT, (whole, _, inDollars?: string, inBrackets = '') =>
+      inText(whole, inDollars ?? inBrackets),
+    );
+  return latexSpansToUnicode(said, keep);
+}
