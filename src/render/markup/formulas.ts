@@ -8,7 +8,7 @@ const DISPLAYED =
 
 const BETWEEN = String.raw`(?=[^\s$])[^$\n]+(?<=\S)|(?=\s)[^$\n]+(?<=\s)`;
 /** A unit may follow right behind a formula with a command: "$5\sqrt{2}$cm". */
-const CLOSING = String.raw`(?:(?<=\\[a-z][^$\n]*)\$\1(?!\d)|\$\1(?![\w({$]))`;
+const CLOSING = String.raw`\$\1(?:(?<=\\[a-z][^$\n]*\$+)(?!\d)|(?![\w({$]))`;
 const IN_DOLLARS = String.raw`${OPENING}(\$?)(${BETWEEN})${CLOSING}`;
 const IN_BRACKETS = String.raw`(?<!\w)\\[([]((?:(?!\\[()[\]])[^\n])+)\\[)\]]`;
 const IN_TEXT = new RegExp(`${IN_DOLLARS}|${IN_BRACKETS}`, 'g');
