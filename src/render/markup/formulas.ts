@@ -13,9 +13,13 @@ const IN_DOLLARS = String.raw`${OPENING}(\$?)(${BETWEEN})${CLOSING}`;
 const IN_BRACKETS = String.raw`(?<!\w)\\[([]((?:(?!\\[()[\]])[^\n])+)\\[)\]]`;
 const IN_TEXT = new RegExp(`${IN_DOLLARS}|${IN_BRACKETS}`, 'g');
 
+/** No sum has a dollar sign on either side. */
+const NUMBER = /^[-+]?\d+(?:[.,]\d+)*%?$/;
+
 function inText(whole: string, formula: string): string {
   const isFormula =
     /\\[a-z]/i.test(formula) ||
+    NUMBER.test(formula) ||
     (isPlainFormula(formula.trim()) && (/[=^]/.test(formula) || /^(?:\$[^\s$]|\\\()/.test(whole)));
   const lines = isFormula ? formulaLine(formula) : null;
   return lines?.replace(/(?<!=)\n/g, ';\n').replaceAll('\n', ' ') ?? whole;

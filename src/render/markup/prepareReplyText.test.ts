@@ -34,7 +34,7 @@ test.each([
   ['stickers, but no labels', '好[微笑] [微笑](https://a.b) [图表 1]', '好 [微笑](https://a.b) [图表 1]'],
   ['prices side by side', 'Seats: $5-10 $10-20 $20-50', null],
   ['Persian words', 'می\u200cخواهم', null],
-  ['formulas', '$\\alpha + \\beta$, $3 × 4 = 12$, $5$', 'α + β, 3 × 4 = 12, $5$'],
+  ['formulas', '$\\alpha + \\beta$, $3 × 4 = 12$, $5$', 'α + β, 3 × 4 = 12, 5'],
   ['blanks of a letter', '甲方：[甲方]，[姓名] [文档][1]\n\n[1]: https://a.b', null],
   [
     'references to read',
