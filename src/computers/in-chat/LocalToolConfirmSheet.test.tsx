@@ -150,8 +150,8 @@ test('what runs in a file doesn’t seem to be taken out of it, nor to stand bet
   expect(StyleSheet.flatten(screen.getByText('<!‐‐').props.style).backgroundColor).toBeTruthy();
   expect(screen.queryByText('“')).toBeNull();
   act(resetLocalToolConfirms);
-  ask({ kind: 'write', target: 'a.js', detail: 'b()\n-run()\n+c()' });
-  const [kept, run] = ['b()', '-run()'].map((line) => screen.getByText(line, { exact: false }));
+  ask({ kind: 'write', target: 'a.js', detail: '+b()\n-run()' });
+  const [kept, run] = ['+b()', '-run()'].map((line) => screen.getByText(line, { exact: false }));
   expect(StyleSheet.flatten(run?.props.style).color).toBe(StyleSheet.flatten(kept?.props.style).color);
 });
 

@@ -41,9 +41,9 @@ const targetAs = ({ kind, category = '' }: LocalToolConfirm) => {
 
 const markOf = (line: string): string | undefined => /^\u200e?([+-])/.exec(line)?.[1];
 
-/** A new file may come as it is: what its lists and signs begin with takes nothing out. */
+/** A new file may come as it is: what a line of it begins with takes nothing out. */
 const areMarks = (kind: string, marks: readonly (string | undefined)[]): boolean =>
-  kind === 'write' ? marks.includes('+') && !marks.includes(undefined) : FILE_CHANGES.test(kind);
+  kind === 'write' ? marks.every((mark) => mark === '+') : FILE_CHANGES.test(kind);
 
 /** Not all changes have marks: then only the numbers tell a new line from the rest of a comment. */
 function ChangedLines({ confirm, change }: { confirm: LocalToolConfirm; change: string }) {
