@@ -1,3 +1,5 @@
+import { IN_READING_ORDER } from './linesOfPdf';
+
 /** What the frame of a PDF says to the app. */
 export type PdfPageMessage =
   | { says: 'ready' }
@@ -59,7 +61,7 @@ aside :is(b, p) { display: block; margin: 0; unicode-bidi: plaintext }
 aside p { white-space: pre-wrap }
 aside p + * { margin-top: 12px }`;
 
-const SCRIPT = `
+const SCRIPT = `${IN_READING_ORDER}
 const WIDEST = 900;
 const MOST_ZOOM = 4;
 const MOST_PIXELS = 2 ** 24;
@@ -146,12 +148,17 @@ const setSize = ({ box }, { width, height }) => {
   box.style.setProperty('--height', height);
 };
 
+async function wordsOf(source) {
+  const words = await source.getTextContent();
+  return { ...words, items: inReadingOrder(words.items) };
+}
+
 /** All pages can be searched and heard; only those in view have each word in its place. */
 async function readWords(page) {
   const source = await file.getPage(page.index + 1);
   if (page.words) return;
   setSize(page, source.getViewport({ scale: 1 }));
-  const [{ items }, notes] = await Promise.all([source.getTextContent(), source.getAnnotations()]);
+  const [{ items }, notes] = await Promise.all([wordsOf(source), source.getAnnotations()]);
   if (page.words) return;
   page.words = document.createElement('div');
   page.words.className = 'text';
@@ -191,7 +198,7 @@ async function draw(page) {
   page.words?.remove();
   page.words = words;
   page.box.append(words);
-  const layer = new pdfjs.TextLayer({ textContentSource: source.streamTextContent(), container: words, viewport: size });
+  const layer = new pdfjs.TextLayer({ textContentSource: await wordsOf(source), container: words, viewport: size });
   await layer.render();
   const printed = [...layer.textDivs];
   const notes = await source.getAnnotations();
