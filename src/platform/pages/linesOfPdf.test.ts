@@ -2,10 +2,12 @@ import { IN_READING_ORDER } from './linesOfPdf';
 
 const inReadingOrder = new Function('items', `${IN_READING_ORDER} return inReadingOrder(items);`);
 
-/** Its pieces as they are drawn from left to right. */
+/** Its pieces as they are drawn from left to right. Those that begin with < stand in the next cell to the left. */
 function drawn(line: string, place: number) {
   let x = 0;
-  return line.split('|').map((str, index, all) => {
+  return line.split('|').map((piece, index, all) => {
+    const str = piece.replace('<', '');
+    if (str !== piece) x -= 300;
     const width = /^ ?\p{M}$/u.test(str) ? 0 : 5 * str.length;
     x += width;
     const transform = [10, 0, 0, 10, x - width, -20 * place];
@@ -41,6 +43,7 @@ test.each([
     ['The word النيل means (Nile) 42.'],
   ],
   ['a Hebrew name on an English form', ['Name:| |דוד כהן'], ['Name: דוד כהן']],
+  ['a table from the right', ['ﺮ|ﻌ|ﺴ|ﻟ|ا|<ﺔ|ﻴ|ﻤ|ﻜ|ﻟ|ا', 'מחיר|<1,500|<3'], ['السعر الكمية', 'מחיר 1,500 3']],
   ['German', ['Straße 5| |(fein)'], ['Straße 5 (fein)']],
   ['Chinese', ['合同编号| |123|，总价| |1,250.50| |元。'], ['合同编号 123，总价 1,250.50 元。']],
 ])('%s', (_, lines, expected) => {

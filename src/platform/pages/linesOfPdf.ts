@@ -38,6 +38,17 @@ function shareFromRight(items) {
   return letters.filter((letter) => FROM_RIGHT.test(letter)).length / letters.length;
 }
 
+/** The library leaves it out before what stands further left, as the next cell of an Arabic table does. */
+function gapBefore(line, before) {
+  const last = line.at(-1);
+  if (!before || before.at(-1).hasEOL || !last.str) return [];
+  const width = -way(before[0], last) - last.width;
+  const [a, b, c, d, x, y] = last.transform;
+  const share = last.width / sizeOf(last);
+  const transform = [a, b, c, d, x + a * share, y + b * share];
+  return width > 0.1 * sizeOf(last) ? [{ ...last, str: ' ', width, transform, hasEOL: false }] : [];
+}
+
 function inReadingOrder(items) {
   const shareOfPage = shareFromRight(items);
   const lines = [];
@@ -46,7 +57,8 @@ function inReadingOrder(items) {
     if (line && goesOn(line.at(-1), item)) line.push(item);
     else lines.push([item]);
   }
-  const ordered = lines.flatMap((line) => {
+  const spaced = lines.flatMap((line, place) => [gapBefore(line, lines[place - 1]), line]);
+  const ordered = spaced.flatMap((line) => {
     const [first, last] = [line[0], line.at(-1)];
     const pieces = line
       .filter(({ str, width }) => str !== ' ' || width > 0.1 * sizeOf(first))
