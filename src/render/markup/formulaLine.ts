@@ -13,18 +13,19 @@ const SIGNS: ReadonlyMap<string, string> = new Map([
 ]);
 /** Signs that stand between two things. */
 const BETWEEN = /[←-⇿⇌≈∼≃≅≡∝×÷·∗⋆±∓≤≥≠≪≫∈∉⊂⊆⊃⊇∪∩∧∨⊥∥∣<>]/;
-const ABOVE_LETTERS = namedSigns('bar \u0304 overline \u0305 hat \u0302 tilde \u0303 dot \u0307 ddot \u0308');
+const ABOVE_LETTERS = namedSigns('bar \u0304 overline \u0304 hat \u0302 tilde \u0303 dot \u0307 ddot \u0308');
 const FUNCTION = /^(?:(?:arc)?(?:sin|cos|tan)|cot|sec|csc|log|ln|lg|exp|lim|max|min|det|gcd|arg)$/;
 const TEXT = /^(?:text(?:rm|it)?|math(?:rm|it|bb|cal|sf)|operatorname|boxed)$/;
+const LETTER = /^\p{L}\p{M}*$/u;
 /** Few fonts have the arrow above a letter. */
 const BOLD = /^(?:mathbf|textbf|boldsymbol|vec|overrightarrow)$/;
 const GAP = /^(?:[ ,;:]|q?quad|displaystyle|limits)$/;
 const SIZES = /\\(?:(?:left|right)(?![a-z])\.?|[bB]igg?[lr]?(?![a-z])|!)/g;
 /** Equations below each other. */
-const SYSTEM = /^(?:align|gather|split|cases)/;
-const BRACED_SYSTEM = /\\\{ ?\\begin\{(?:aligned|array\} ?\{\w*)\}/g;
+const SYSTEM = /^(?:align(?:ed)?|gather(?:ed)?|split|cases)\*?$/;
+const BRACED_SYSTEM = /\\\{ ?\\begin\{(?:aligned|array\} ?\{[lcr]*)\}/g;
 
-const TOKEN = /\\(?:[a-z]+|\\(?:\[[^\]]{0,9}\])?|[\s\S])|[\s\S]/gi;
+const TOKEN = /\\(?:[a-z]+|\\(?:\[-?[\d.]+ ?(?:pt|em|ex|mm|cm)\])?|[\s\S])|[\s\S]/gi;
 const LONGEST = 1000;
 
 const SINGLE = /^[\p{L}\p{M}\p{N}.*_⁺⁻[\]]*$/u;
@@ -51,7 +52,7 @@ const tidy = (said: string): string =>
     .replace(/(?<=[([{]|°(?=.[CF]\b)|^) | (?=[)\]},.]|$)|(?<=[△∠Δ]) (?=\w)|, ?(?=[,=])|^\n/gm, '')
     // At the beginning of a line they would make a list or a quote.
     .replace(/^(?:([-+]) |(?=>))/gm, (_, sign = '\\') => sign)
-    .replaceAll('_', '\\_');
+    .replace(/[_[\]]/g, '\\$&');
 
 /** A formula as text, where all of it can be said like that. Only systems of equations take several lines. */
 export function formulaLine(formula: string): string | null {
@@ -83,6 +84,7 @@ export function formulaLine(formula: string): string | null {
     if (token.startsWith('\\\\') && column !== undefined) return '\n';
     if (token.startsWith('\\')) return command(token.slice(1), before);
     isKnown &&= !/^[}&]?$/.test(token);
+    if (token === '~') return ' ';
     return token === '<' ? ' < ' : token;
   }
   function command(name: string, before: string): string {
@@ -98,7 +100,11 @@ export function formulaLine(formula: string): string | null {
       column = kind === 'cases' ? ', ' : '';
       return '\n';
     }
-    if (name === 'end') return part() && '';
+    if (name === 'end') {
+      const kind = part();
+      isKnown &&= SYSTEM.test(kind) || kind === 'array';
+      return '';
+    }
     if (name === 'xrightarrow' && next() === '{') return ` —${part()}→ `;
     if (TEXT.test(name)) return part();
     if (BOLD.test(name)) return part().replace(/^\w+$/, '**$&**');
@@ -106,7 +112,12 @@ export function formulaLine(formula: string): string | null {
     if (FUNCTION.test(name))
       return (/[\w)]$/.test(before) ? ' ' : '') + name + (/^[a-z\d\\]/i.test(next()) ? ' ' : '');
     const above = ABOVE_LETTERS.get(name);
-    if (above) return part().replace(/\p{L}\p{M}*/gu, `$&${above}`);
+    if (above) {
+      const below = part();
+      // Over more than a letter, it means something else than over each of them.
+      isKnown &&= LETTER.test(below);
+      return below + above;
+    }
     const sign = SIGNS.get(name);
     isKnown &&= sign !== undefined;
     return sign && BETWEEN.test(sign) ? ` ${sign} ` : (sign ?? '');

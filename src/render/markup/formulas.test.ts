@@ -14,6 +14,7 @@ const FORMULAS = [
   ['$e^{-x^2}$, $x^{\\frac12}$, $\\sqrt[3]{8}$', 'e^(-x²), x^(1/2), ³√8'],
   ['$|\\vec{a}|$, $\\bar{x}$, $A = \\{x \\mid x > 0\\}$', '|a|, x̄, A = {x ∣ x > 0}'],
   ['$\\begin{cases} x + y = 5 \\\\ x - y = 1 \\end{cases}$.', 'x + y = 5; x - y = 1.'],
+  ['$p(x) = [x+1](x-2)$, $5 \\times \\$3 = \\$15$, $\\$20$', 'p(x) = [x+1](x-2), 5 × $3 = $15, $20'],
   ['$$x_{1,2} = \\frac{5 \\pm 1}{2}$$', 'x₁,₂ = (5 ± 1)/2'],
   ['\\[ \\int_0^1 x^2 \\, dx = \\sum_{i=1}^{n} a_i \\]', '∫₀¹ x² dx = ∑ᵢ₌₁ⁿ aᵢ'],
   ['$$\\lim_{x \\to 0} \\frac{\\sin x}{x} = 1$$.', 'lim(x → 0) (sin x)/x = 1.'],
@@ -26,7 +27,7 @@ const FORMULAS = [
 
 test.each(FORMULAS)('a formula reads as text on the screen, copied and shared: %s', (formula, text) => {
   expect(messageToPlainText(formula)).toBe(text);
-  expect(cleanShareMarkdown(formula, 'en').replaceAll('**', '')).toBe(text);
+  expect(cleanShareMarkdown(formula, 'en').replace(/\*\*|\\(?=\W)/g, '')).toBe(text);
 });
 
 test.each([
@@ -36,6 +37,8 @@ test.each([
   'PATH=$HOME/bin:$PATH, $a$b, $x=$a+$b, $i=$((i+1)), if $a > $b and $c < $d',
   'costs $3x more than $y, $name$, $first_name$, $URL$, =$A$1+$B$2, A$=B$',
   '^abc$ or ^a=b$, (x|y)$, ^a$|^b$',
+  '$0.\\overline{3}$, $\\overline{A+B}$, $x = 1 \\end{PIN 4711}$, $\\begin{cases of 4711} x \\end{cases}$',
+  'As Smith wrote \\[1\\]',
   '$$\\begin{pmatrix} 1 & 2 \\end{pmatrix}$$ $\\unknown{x}$ `$x^2$`',
 ])('what is no formula, or none that text can say, stays: %s', (text) => {
   expect(displayText(prepareReplyText(text)).replace(/\\(?=[^\w\s])/g, '')).toBe(
@@ -44,7 +47,9 @@ test.each([
 });
 
 test('no half formula shows while a reply is written', () => {
-  const reply = FORMULAS.map(([formula]) => formula).join('\n\n');
+  const reply = FORMULAS.map(([formula]) => formula)
+    .filter((formula) => !formula.includes('\\$'))
+    .join('\n\n');
   for (let length = 1; length <= reply.length; length += 1) {
     const written = displayText(prepareReplyText(reply.slice(0, length), { live: true }));
     expect(healStreamingMarkdown(written)).not.toMatch(/\$(?!\d+$)|\\(?!_)|\^(?!\()/);

@@ -4,9 +4,9 @@ import { asWritten, type KeepFormula, latexSpansToUnicode } from './latexToUnico
 
 /** On lines of its own. No formula goes over a blank line. */
 const DISPLAYED =
-  /^([ \t]*)(?:\$\$((?:[^$\n]|\n(?![ \t]*\n)){1,1000})\$\$|\\\[((?:(?!\\[[\]])[^\n]|\n(?![ \t]*\n)){1,1000})\\\])([.,;。，；]?)[ \t]*$/gm;
+  /^([ \t]*)(?:\$\$((?:\\\$|[^$\n]|\n(?![ \t]*\n)){1,1000})\$\$|\\\[((?:(?!\\[[\]])[^\n]|\n(?![ \t]*\n)){1,1000})\\\])([.,;。，；]?)[ \t]*$/gm;
 
-const BETWEEN = String.raw`(?=[^\s$])[^$\n]+(?<=\S)|(?=\s)[^$\n]+(?<=\s)`;
+const BETWEEN = String.raw`(?=[^\s$])(?:\\\$|[^$\n])+(?<=\S)|(?=\s)(?:\\\$|[^$\n])+(?<=\s)`;
 /** A unit may follow right behind a formula with a command: "$5\sqrt{2}$cm". */
 const CLOSING = String.raw`\$\1(?:(?<=\\[a-z][^$\n]*\$+)(?!\d)|(?![\w({$]))`;
 const IN_DOLLARS = String.raw`${OPENING}(\$?)(${BETWEEN})${CLOSING}`;
@@ -18,8 +18,8 @@ const NUMBER = /^[-+]?\d+(?:[.,]\d+)*%?$/;
 
 function inText(whole: string, formula: string): string {
   const isFormula =
-    /\\[a-z]/i.test(formula) ||
-    NUMBER.test(formula) ||
+    /\\[a-z$]/i.test(formula) ||
+    (NUMBER.test(formula) && whole.startsWith('$')) ||
     (isPlainFormula(formula.trim()) && (/[=^]/.test(formula) || /^(?:\$[^\s$]|\\\()/.test(whole)));
   const lines = isFormula ? formulaLine(formula) : null;
   return lines?.replace(/(?<!=)\n/g, ';\n').replaceAll('\n', ' ') ?? whole;
