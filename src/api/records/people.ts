@@ -6,6 +6,7 @@ import { asItLooks, STROKES } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { nameAlone } from '@/lib/nameAlone';
 import { called, id, list, type Read, type Reader, record, text } from '@/lib/readers';
+import { skeleton } from '@/lib/skeleton';
 
 /** A user of the service as others see them. */
 export const person = record({ user_id: id }, { name: called, avatar: text, username: text });
@@ -39,17 +40,13 @@ const seenLetters = memoizeText((name) => {
 
 const STROKE = new RegExp(`[IlΙІӀ${STROKES}]`, 'g');
 
-/** Two signs that look like one letter: those of Thai and Lao stand beside their twin. */
-const DRAWN_IN_TWO = { rn: 'm', เเ: 'แ', ເເ: 'ແ' };
-
 /** Names that share one of these are taken for each other: "AIice" for "Alice", but not "Elia" for "Ella". */
 function looksOf(name: string): string[] {
-  const drawn = Object.entries(DRAWN_IN_TWO).reduce(
-    (text, [two, one]) => text.replaceAll(two, one),
-    name.normalize('NFKC'),
-  );
-  // Some small letters look like the capital of another script: "ʜ" is a small "Н".
-  return [drawn, drawn.replace(STROKE, '1'), drawn.toUpperCase()].map(seenLetters);
+  const drawn = name.normalize('NFKC').replaceAll('rn', 'm');
+  const letters = drawn.replace(/[^\p{L}\p{M}\p{N}]/gu, '');
+  // Skeletons have capitals, and are compared only with each other: "Ian" has that of "lan".
+  const drawnAlike = `= ${skeleton(letters) || name}`;
+  return [seenLetters(drawn), seenLetters(drawn.replace(STROKE, '1')), drawnAlike];
 }
 
 /** "Me: …" among messages is the reader. */
