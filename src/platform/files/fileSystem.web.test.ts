@@ -1,4 +1,4 @@
-import 'fake-indexeddb/auto';
+import '@test/browserPage';
 import { resolveObjectURL } from 'node:buffer';
 import { writeContent } from './browserFiles';
 import { cacheFolder, displayUri } from './fileSystem.web';

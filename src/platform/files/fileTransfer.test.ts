@@ -1,4 +1,4 @@
-import 'fake-indexeddb/auto';
+import '@test/browserPage';
 import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import * as deviceFiles from '@test/platform/files/fileSystem';

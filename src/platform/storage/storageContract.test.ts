@@ -1,4 +1,4 @@
-import 'fake-indexeddb/auto';
+import '@test/browserPage';
 import { appendToFile as deviceAppend } from '@test/platform/files/appendToFile';
 import * as deviceFiles from '@test/platform/files/fileSystem';
 import { keyValueStorage as deviceTexts } from '@test/platform/storage/keyValueStorage';
