@@ -22,3 +22,16 @@ test('a keyboard that repeats the sent text before what is typed next adds only 
   expect(type('HelloAntB')).toBe('HelloAntB');
   jest.useRealTimers();
 });
+
+test.each([
+  ['好', '好的，三点见'],
+  ['嗯', '嗯嗯'],
+  ['No', 'Now book the train'],
+  ['https://tides.example', 'https://tides.example/a/5'],
+])('a message that begins like “%s”, which was just sent, is whole: %s', (sent, next) => {
+  const composer = composerState(null, { name: 'new', aside: null });
+  takeTyped(composer, sent);
+  clearDraft(composer);
+  takeTyped(composer, next);
+  expect(composer.draft.get().text).toBe(next);
+});

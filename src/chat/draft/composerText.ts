@@ -9,13 +9,19 @@ const ECHO_MS = 2500;
 
 type Typing = Pick<OpenChat, 'draft' | 'composerCaret'>;
 
+/** Shorter texts also begin other messages, which keyboards may put in at once: "好" and "好的", "No" and "Now". */
+const LEAST_REPEATED = 5;
+const LETTER = /^[!-~]$/;
+const WORD = /^ ?[\p{L}\p{M}\p{N}]+.?$/u;
+
 /** Some keyboards put the text that was just sent in once more, before what is typed next. */
 function withoutEcho({ draft }: Typing, typed: string): string | null {
-  const sentEcho = sentEchoes.get(draft);
-  if (!sentEcho?.text || Date.now() - sentEcho.at >= ECHO_MS) return null;
-  const rest = typed.slice(sentEcho.text.length);
-  const isEcho = rest !== '' && typed.startsWith(sentEcho.text) && rest.startsWith(draft.get().text);
-  return isEcho ? rest : null;
+  const { text: sent = '', at = 0 } = sentEchoes.get(draft) ?? {};
+  if (!sent || !typed.startsWith(sent) || Date.now() - at >= ECHO_MS) return null;
+  const rest = typed.slice(sent.length);
+  const known = draft.get().text;
+  const typedNext = sent.length < LEAST_REPEATED ? LETTER : WORD;
+  return rest && (known ? rest.startsWith(known) : typedNext.test(rest)) ? rest : null;
 }
 
 /** Takes what an input of the message holds now. */
