@@ -1,3 +1,4 @@
+import { quotePattern } from '@/lib/quotePattern';
 import type { Account } from '../account/state';
 import { isRecord, textOf } from '../core/http';
 import { searchForm } from '../core/searchForm';
@@ -9,6 +10,8 @@ import { personRecord } from './people';
 
 const EXCERPT_BEFORE = 30;
 const EXCERPT_LENGTH = 120;
+/** An excerpt begins this much earlier for another word or for a whole one. */
+const NEARBY = 40;
 /** So that one talkative chat leaves room for the others. */
 const MOST_OF_ONE = 5;
 
@@ -58,22 +61,23 @@ type Written = {
   sender: { role: string; name: string };
 };
 
-function placesOf(words: string, text: string) {
-  const places: [start: number, end: number][] = [];
-  for (let at = text.indexOf(words); at >= 0; at = text.indexOf(words, at + words.length))
-    places.push([at, at + words.length]);
-  return places;
-}
+type Asked = { phrase: string; words: readonly string[] };
 
-/** Where the words stand in a message, and how they are written there. */
-function findIn({ text: content, ...message }: Written, query: string) {
+/** Where the words stand in a message that holds those it must, and how they are written there. */
+function findIn({ text: content, ...message }: Written, { phrase, words }: Asked, needed: readonly string[]) {
   const text = content.normalize('NFC');
   const { line, places } = plainLine(text);
-  const at = searchForm(line).indexOf(query);
-  if (at < 0) return [];
-  const start = line.lastIndexOf(' ', Math.max(0, at - EXCERPT_BEFORE)) + 1;
+  const searched = searchForm(line);
+  if (!needed.every((word) => searched.includes(word))) return [];
+  const held = searched.includes(phrase) ? [phrase] : words.filter((word) => searched.includes(word));
+  const [main = phrase] = held;
+  const at = searched.indexOf(main);
+  const pattern = new RegExp(held.map(quotePattern).join('|'), 'g');
+  const near = Math.max(0, at - NEARBY);
+  const before = Math.max(0, near + searched.slice(near).search(pattern) - EXCERPT_BEFORE);
+  const start = Math.max(line.lastIndexOf(' ', before) + 1, before - NEARBY);
   const excerpt = line.slice(start, start + EXCERPT_LENGTH);
-  const written = text.slice(places[at], (places[at + query.length - 1] ?? 0) + 1);
+  const written = text.slice(places[at], (places[at + main.length - 1] ?? 0) + 1);
   return {
     message_id: message.id,
     match_time: message.at,
@@ -81,9 +85,13 @@ function findIn({ text: content, ...message }: Written, query: string) {
     sender: message.sender,
     snippet: excerpt,
     excerpt,
-    ranges: placesOf(query, searchForm(excerpt)),
-    terms: [query],
-    ...(searchForm(written) !== query && { locate: written }),
+    ranges: Array.from(searchForm(excerpt).matchAll(pattern), ({ index, 0: { length } }) => [
+      index,
+      index + length,
+    ]),
+    // The app marks the first one in the opened chat.
+    terms: held,
+    ...(searchForm(written) !== main && { locate: written }),
   };
 }
 
@@ -132,23 +140,38 @@ function chatsOf(state: State, account: Account) {
   return [...chats, ...rooms];
 }
 
-/** A row for each message that holds the words, and one for a title that does; the liveliest chats first. */
+/**
+ * A row for each message that holds the words, together with the title of its chat, and one for a title that holds
+ * them alone. Those with the very phrase come first, then the liveliest chats.
+ */
 export function searchChats(
   state: State,
   account: Account,
-  { query, only }: { query: string; only: string | undefined },
+  { query: phrase, only }: { query: string; only: string | undefined },
 ) {
-  if (!query) return [];
+  if (!phrase) return [];
+  // Inside one chat the app looks for the phrase, too. Elsewhere the longest word tells most.
+  const words = only ? [phrase] : phrase.split(' ').sort((a, b) => b.length - a.length);
+  const isLoose = (hit?: { terms: readonly string[] }) => Number(hit?.terms[0] !== phrase);
   return chatsOf(state, account)
     .filter(({ id }) => !only || id === only)
     .sort((a, b) => b.last_activity_time.localeCompare(a.last_activity_time))
-    .flatMap(({ messages, ...chat }) => {
+    .map(({ messages, ...chat }) => {
+      const title = searchForm(chat.title);
+      const missing = words.filter((word) => !title.includes(word));
       const found = messages()
         .reverse()
-        .flatMap((message) => findIn(message, query));
-      const isNamed = searchForm(chat.title).includes(query);
-      const rows = found.length || !isNamed ? found : [{}];
-      const hits = only ? rows : rows.slice(0, MOST_OF_ONE);
-      return hits.map((hit) => ({ ...chat, ...hit, conversation_hits: rows.length }));
-    });
+        .flatMap((message) => findIn(message, { phrase, words }, missing.length ? missing : words))
+        .sort((a, b) => isLoose(a) - isLoose(b));
+      const rows = found.length || missing.length ? found : [{}];
+      return { chat, rows, order: title.includes(phrase) ? 0 : isLoose(found[0]) };
+    })
+    .sort((a, b) => a.order - b.order)
+    .flatMap(({ chat, rows }) =>
+      (only ? rows : rows.slice(0, MOST_OF_ONE)).map((hit) => ({
+        ...chat,
+        ...hit,
+        conversation_hits: rows.length,
+      })),
+    );
 }

@@ -4,7 +4,7 @@ import type { Conversation } from '@/api/records/conversation';
 import { formatSearchTime } from '@/conversations/chatTimes';
 import { useTranslation } from '@/i18n/translation';
 import { Marked } from '@/render/search-text/Marked';
-import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
+import { centerSearchSnippet, searchTermRanges } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { HiddenText } from '@/ui/text/HiddenText';
@@ -31,6 +31,7 @@ export const ChatHits = memo(function ChatHits({
 }: ChatHitsProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
+  const words = terms.flatMap((typed) => typed.split(' '));
   const { lines, more } = shownHits(group, isUnfolded);
   const { isRoutine, isWithFriend } = group;
   const glyph = isRoutine ? 'alarm-outline' : isWithFriend ? 'person-outline' : 'chatbubble-outline';
@@ -43,7 +44,7 @@ export const ChatHits = memo(function ChatHits({
         <Marked
           numberOfLines={1}
           text={group.title}
-          terms={terms}
+          terms={searchTermRanges(group.title, terms).length ? terms : words}
           style={[styles.title, { color: colors.text }]}
         />
         {isWithFriend && <HiddenText>{t('friendProfile.friend')}</HiddenText>}
