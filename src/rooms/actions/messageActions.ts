@@ -69,7 +69,11 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
         icon: 'arrow-undo-outline',
         onPress: () => quoteMessage(room, message, cutText(messageName(message, heard), QUOTED_LENGTH)),
       },
-    text !== '' && { label: copy.msgCopy, icon: 'copy-outline', onPress: () => void copyMessage(room, text) },
+    text.trim() !== '' && {
+      label: copy.msgCopy,
+      icon: 'copy-outline',
+      onPress: () => void copyMessage(room, text),
+    },
     isSaved &&
       body.kind === 'voice' && {
         label: copy.toText,

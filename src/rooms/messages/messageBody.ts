@@ -8,7 +8,7 @@ import { jsonBody, replaceBlocks } from '@/render/markup/replyMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { cleanSearchText } from '@/render/plain-text/searchText';
 import { ROOM_COPY } from '@/rooms/roomCopy';
-import type { RoomMessage } from './roomRecords';
+import { isCard, type RoomMessage } from './roomRecords';
 import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';
 
 /** What a message says, after the passage that it answers. */
@@ -48,30 +48,33 @@ export const bodyOf = memoize((message: RoomMessage): { quote: ReplyQuote | null
   return { quote, body: readBody(body) };
 });
 
-/** What is copied of a message. `heard` is the shown transcript of a voice note. */
-export function msgPlainText(message: RoomMessage, heard = ''): string {
-  const copy = copyNow(ROOM_COPY);
+/** What somebody wrote or said. `heard` is the shown transcript of a voice note. */
+function wordsOf(message: RoomMessage, heard: string): string {
   const { body } = bodyOf(message);
-  if (body.kind === 'voice') return (heard || body.note.text).trim() || `[${copy.voiceTag}]`;
-  if (body.kind === 'place') {
-    const { name, addr } = body.place;
-    return [name, addr].filter(Boolean).join(' ') || `[${copy.locTag}]`;
-  }
-  const text = body.kind === 'text' ? body.text : splitReplyMsg(message.content).body;
-  const files = message.attachments ?? [];
-  if (text || !files.length) return text;
-  return `[${files.some(({ kind }) => kind === 'image') ? copy.photo : copy.fileItem}]`;
+  if (body.kind === 'voice') return (heard || body.note.text).trim();
+  if (body.kind === 'place') return [body.place.name, body.place.addr].filter(Boolean).join(' ');
+  return body.kind === 'app' ? body.words : body.text;
 }
 
-/** The same for eyes and ears: with stickers as they are shown, and apps by their names. */
+/** What is copied of a message: nothing of what is only seen or heard. */
+export const msgPlainText = (message: RoomMessage, heard = ''): string =>
+  isCard(message) ? '' : wordsOf(message, heard);
+
+/** What a message without words is. */
+function kindName({ attachments }: RoomMessage, { kind }: MessageBody): string {
+  const copy = copyNow(ROOM_COPY);
+  if (kind === 'voice') return `[${copy.voiceTag}]`;
+  if (kind === 'place') return `[${copy.locTag}]`;
+  if (!attachments?.length) return '';
+  return `[${attachments.some((file) => file.kind === 'image') ? copy.photo : copy.fileItem}]`;
+}
+
+/** A message for eyes and ears: with stickers as they are shown, and apps by their names. */
 export function readableText(message: RoomMessage, heard = ''): string {
   const { body } = bodyOf(message);
-  if (body.kind !== 'app') return replaceWechatEmoji(msgPlainText(message, heard));
-  const { app, words } = body;
-  return (
-    [replaceWechatEmoji(words), app.title].filter(Boolean).join('\n') ||
-    cleanSearchText(message.content, 'user')
-  );
+  const words = replaceWechatEmoji(wordsOf(message, heard));
+  if (body.kind !== 'app') return words || kindName(message, body);
+  return [words, body.app.title].filter(Boolean).join('\n') || cleanSearchText(message.content, 'user');
 }
 
 /** A message as one line of a list, where no markup may show. */

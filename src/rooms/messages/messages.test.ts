@@ -13,8 +13,23 @@ test.each([
   ['a place without a name', '<qelloc>{"lat":1,"lng":2,"name":{}}</qelloc>', '[Location]'],
   ['a place that is none', '<qelloc>{"lat":"1","lng":2}</qelloc>', null],
   ['a quote that never ends', '<qelreply>{"mid":', null],
-])('the text of %s', (_, content, expected) => {
-  expect(msgPlainText({ id: '1', content })).toBe(expected ?? content);
+])('what %s is called', (_, content, expected) => {
+  expect(messageName({ id: '1', content })).toBe(expected ?? content);
+});
+
+const photo = { attachments: [{ id: 'a', kind: 'image' }] };
+
+test.each([
+  ['a photo', { content: '', ...photo }, ''],
+  ['words beside a photo', { content: 'Our boat', ...photo }, 'Our boat'],
+  ['a voice note', { content: '<qelvoice>{"att":"a"}</qelvoice>' }, ''],
+  ['a voice note with its words', { content: '<qelvoice>{"att":"a","text":" Hello "}</qelvoice>' }, 'Hello'],
+  ['a place without a name', { content: '<qelloc>{"lat":1,"lng":2}</qelloc>' }, ''],
+  ['an app', { content: '<qelapp>{"url":"https://app.test","title":"Timer"}</qelapp>' }, ''],
+  ['words beside an app', { content: 'Look <qelapp>{"url":"https://app.test"}</qelapp>' }, 'Look'],
+  ['a card', { content: '[Gift]', gift: { id: 'g' } }, ''],
+])('what is copied of %s', (_, message, expected) => {
+  expect(msgPlainText({ id: '1', ...message })).toBe(expected);
 });
 
 test.each([

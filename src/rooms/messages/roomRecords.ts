@@ -33,6 +33,10 @@ export type RoomAttachment = SavedAttachment & {
 };
 export type RoomMessage = SavedMessage & { readonly delivery?: RoomDelivery | null };
 
+/** Something of the service stands in the place of words. */
+export const isCard = ({ gift, membership, share }: RoomMessage): boolean =>
+  Boolean(gift || membership || share);
+
 /** A room as it is shown, and as the device keeps it. */
 export type RoomSnapshot = Omit<SavedRoom, 'messages'> & {
   readonly cacheOwnerId: string;

@@ -13,7 +13,7 @@ import { RoomCards } from '@/rooms/cards/RoomCards';
 import { attachmentBlocks } from '@/rooms/messages/attachmentBlocks';
 import { bodyOf, messageName } from '@/rooms/messages/messageBody';
 import { msgSenderName } from '@/rooms/messages/roomNames';
-import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { isCard, type RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 import { isSelectable, toggleSelected, useSelecting } from '@/rooms/selection/roomSelection';
 import { PickRow } from '@/ui/list/PickRow';
@@ -78,7 +78,7 @@ function Content({ message }: { message: RoomMessage }) {
   const side = message.mine ? 'end' : 'start';
   const hasFiles = Boolean(message.attachments?.length);
   const { view, openMenu } = useMessageMenu(message);
-  const hasCard = Boolean(message.gift || message.membership || message.share);
+  const hasCard = isCard(message);
   const hasWords = !hasCard && Boolean(message.content || message.delivery?.voice);
   // Text that can be selected has the menu of the system.
   const isText = !(hasCard || hasFiles || message.delivery) && bodyOf(message).body.kind === 'text';
