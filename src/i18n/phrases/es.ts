@@ -415,6 +415,7 @@ export const PHRASES_ES: PhrasesWithout<
   'No models chosen': 'Ningún modelo elegido',
   'No more than {{0}} characters fit here': 'Aquí caben como máximo {{0}} caracteres',
   'No one found': 'No se encontró a nadie',
+  'No other friends yet': 'Aún no hay otros amigos',
   'No plan': 'Sin plan',
   'No posts on this topic yet': 'Aún no hay publicaciones sobre este tema',
   'No posts yet': 'Aún no hay publicaciones',

@@ -418,6 +418,7 @@ export const PHRASES_ID: PhrasesWithout<
   'No models chosen': 'Belum ada model yang dipilih',
   'No more than {{0}} characters fit here': 'Di sini hanya muat {{0}} karakter',
   'No one found': 'Tidak ada yang ditemukan',
+  'No other friends yet': 'Belum ada teman lain',
   'No plan': 'Tanpa paket',
   'No posts on this topic yet': 'Belum ada postingan tentang topik ini',
   'No posts yet': 'Belum ada postingan',

@@ -405,6 +405,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'No models chosen': 'モデルが選択されていません',
   'No more than {{0}} characters fit here': 'ここに入力できるのは最大{{0}}文字です',
   'No one found': '該当する人なし',
+  'No other friends yet': '他の友だちはまだいません',
   'No plan': 'プランなし',
   'No posts on this topic yet': 'このトピックの投稿はまだありません',
   'No posts yet': '投稿はまだありません',

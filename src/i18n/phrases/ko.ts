@@ -402,6 +402,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'No models chosen': '선택한 모델 없음',
   'No more than {{0}} characters fit here': '여기에는 최대 {{0}}자까지 쓸 수 있어요',
   'No one found': '찾은 사람 없음',
+  'No other friends yet': '다른 친구가 아직 없어요',
   'No plan': '요금제 없음',
   'No posts on this topic yet': '아직 이 주제의 게시물이 없어요',
   'No posts yet': '아직 게시물이 없어요',

@@ -376,6 +376,7 @@ export type Phrase =
   | 'No models chosen'
   | 'No more than {{0}} characters fit here'
   | 'No one found'
+  | 'No other friends yet'
   | 'No plan'
   | 'No posts on this topic yet'
   | 'No posts yet'

@@ -416,6 +416,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'No models chosen': 'Nenhum modelo escolhido',
   'No more than {{0}} characters fit here': 'Aqui cabem no máximo {{0}} caracteres',
   'No one found': 'Ninguém encontrado',
+  'No other friends yet': 'Ainda não há outros amigos',
   'No plan': 'Sem plano',
   'No posts on this topic yet': 'Ainda não há publicações sobre este tema',
   'No posts yet': 'Ainda não há publicações',

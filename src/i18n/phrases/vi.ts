@@ -411,6 +411,7 @@ export const PHRASES_VI: PhrasesWithout<
   'No models chosen': 'Chưa chọn mô hình nào',
   'No more than {{0}} characters fit here': 'Ở đây chỉ chứa được tối đa {{0}} ký tự',
   'No one found': 'Không tìm thấy ai',
+  'No other friends yet': 'Chưa có bạn bè nào khác',
   'No plan': 'Chưa có gói',
   'No posts on this topic yet': 'Chưa có bài đăng nào về chủ đề này',
   'No posts yet': 'Chưa có bài đăng nào',

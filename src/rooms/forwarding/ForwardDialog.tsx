@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { inTwoLines } from '@/api/records/people';
-import { friendIn, type ThreadItem } from '@/api/records/threads';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useRoom } from '@/rooms/RoomContext';
@@ -12,11 +11,11 @@ import { type ConfirmAction, ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { closeForward, forwardTo, loadForwardRooms } from './forwardMessages';
+import { closeForward, forwardTo, loadRecipients, type Recipient } from './forwardMessages';
 
 const LIST_HEIGHT = 380;
 
-/** The choice of the room that messages go to, and how they get there. */
+/** The choice of the friend whom messages go to, and how they get there. */
 export function ForwardDialog() {
   const room = useRoom();
   const { t } = useTranslation();
@@ -25,7 +24,7 @@ export function ForwardDialog() {
   const isInFront = room.isFocused.use();
   const close = () => closeForward(room);
   const retry = () => {
-    if (job?.state === 'loadFailed') void loadForwardRooms(room);
+    if (job?.state === 'loadFailed') void loadRecipients(room);
     else if (job?.target) void forwardTo(room, job.target);
   };
   const hasFailed = job?.state === 'loadFailed' || job?.state === 'sendFailed';
@@ -42,44 +41,46 @@ export function ForwardDialog() {
       actions={actions}
       onClose={close}
     >
-      <Rooms />
+      <Recipients />
     </ConfirmSheet>
   );
 }
 
-function Rooms() {
+function Recipients() {
   const room = useRoom();
+  const { forwardNobody } = useCopy(ROOM_COPY);
   const { colors, font } = useTheme();
   const job = room.forward.use();
   if (!job || job.state === 'loadFailed') return null;
-  if (!job.rooms) {
+  if (!job.recipients) {
     return (
       <View style={styles.note}>
         <Spinner />
       </View>
     );
   }
-  if (!job.rooms.length) return <Text style={[font.label, styles.none, { color: colors.textDim }]}>—</Text>;
-  return job.rooms.map((thread) => <RoomChoice key={thread.id} thread={thread} />);
+  if (!job.recipients.length) {
+    return <Text style={[font.label, styles.none, { color: colors.textDim }]}>{forwardNobody}</Text>;
+  }
+  return job.recipients.map((one) => <Choice key={one.room_id || one.user_id} recipient={one} />);
 }
 
-function RoomChoice({ thread }: { thread: ThreadItem }) {
+function Choice({ recipient }: { recipient: Recipient }) {
   const room = useRoom();
   const { colors, font } = useTheme();
-  const id = String(thread.id);
-  const { name, userName } = inTwoLines(friendIn(thread));
+  const { name, userName } = inTwoLines(recipient);
   const isSending = room.forward.use((job) => job?.state === 'sending');
-  const isTarget = room.forward.use((job) => job?.target === id);
-  const isOther = room.forward.use((job) => job?.target != null && job.target !== id);
+  const isTarget = room.forward.use((job) => job?.target === recipient);
+  const isOther = room.forward.use((job) => job?.target != null && job.target !== recipient);
   return (
     <Touchable
       disabled={isSending || isOther}
       accessibilityLabel={`${name} ${userName}`}
       accessibilityState={{ disabled: isSending || isOther, busy: isSending && isTarget }}
-      onPress={() => void forwardTo(room, id)}
-      style={[styles.room, isOther && styles.off]}
+      onPress={() => void forwardTo(room, recipient)}
+      style={[styles.choice, isOther && styles.off]}
     >
-      <PersonAvatar name={name} avatar={thread.avatar} size={34} />
+      <PersonAvatar name={name} avatar={recipient.avatar} size={34} />
       <View style={styles.person}>
         <Text numberOfLines={1} style={[font.body, { color: colors.text }]}>
           {name}
@@ -98,7 +99,7 @@ function RoomChoice({ thread }: { thread: ThreadItem }) {
 const styles = StyleSheet.create({
   note: { minHeight: 64, alignItems: 'center', justifyContent: 'center' },
   none: { paddingVertical: space.lg, textAlign: 'center' },
-  room: {
+  choice: {
     minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',

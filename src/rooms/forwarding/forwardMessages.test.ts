@@ -5,10 +5,21 @@ import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { readMessages, startRoomClient } from '@test/roomClient';
 import { quotePrefix } from '@/render/markup/messageMarkup';
-import { canForward } from './forwardMessages';
+import type { OpenRoom } from '@/rooms/open-room/openRoom';
+import { canForward, type Recipient } from './forwardMessages';
 
 fastTime();
 const service = liveService();
+
+/** Whom the messages can go to. */
+async function offered(room: OpenRoom): Promise<(name: string) => Recipient> {
+  await until(() => room.forward.get()?.recipients != null);
+  return (name) => {
+    const found = room.forward.get()?.recipients?.filter((one) => one.name === name) ?? [];
+    if (!found[0] || found[1]) throw new Error(`${name} is offered ${found.length} times`);
+    return found[0];
+  };
+}
 
 test('of three forwarded messages one fails: another try goes on from there, to the same room', async () => {
   changeDevice();
@@ -21,8 +32,8 @@ test('of three forwarded messages one fails: another try goes on from there, to 
     .map(({ id }) => id);
   anna.startSelecting(room, ids);
   anna.openForward(room, ids);
-  await until(() => room.forward.get()?.rooms != null);
-  expect(room.forward.get()?.rooms?.map(({ id }) => id)).toEqual([SEEDED_ROOMS.ben, SEEDED_ROOMS.official]);
+  const called = await offered(room);
+  const [ben, finn] = [called('Ben'), called('Finn')];
 
   // The message arrives, and nobody hears of it.
   await service.fail({
@@ -30,13 +41,13 @@ test('of three forwarded messages one fails: another try goes on from there, to 
     method: 'POST',
     drop: true,
   });
-  const sending = anna.forwardTo(room, SEEDED_ROOMS.ben);
+  const sending = anna.forwardTo(room, ben);
   anna.closeForward(room);
   await sending;
   expect(room.forward.get()).toMatchObject({ state: 'sendFailed', sent: 1 });
-  await anna.forwardTo(room, 'another');
-  expect(room.forward.get()?.target).toBe(SEEDED_ROOMS.ben);
-  await anna.forwardTo(room, SEEDED_ROOMS.ben);
+  await anna.forwardTo(room, finn);
+  expect(room.forward.get()?.target).toBe(ben);
+  await anna.forwardTo(room, ben);
   expect(room.forward.get()).toBeNull();
   expect(room.selectedIds.get()).toBeNull();
   room.close();
@@ -46,6 +57,34 @@ test('of three forwarded messages one fails: another try goes on from there, to 
   expect(readMessages(target).slice(3)).toEqual(
     [398, 399, 400].map((number) => `me: Card ${number} of our long distance chess game`),
   );
+  target.close();
+  anna.leave();
+});
+
+test('a friend whom nobody has written to yet gets the message once, in a new room', async () => {
+  changeDevice();
+  const anna = await startRoomClient(service.origins().international, 'anna@example.com');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => !room.loading.get() && room.reload.running === null);
+  const ids = [room.snapshot.get().messages[0]?.id ?? ''];
+  anna.openForward(room, ids);
+  const finn = (await offered(room))('Finn');
+  const names = room.forward.get()?.recipients?.map(({ name }) => name);
+  expect(names?.slice(0, 3)).toEqual(['Cleo', 'QEL AI Team', 'Finn']);
+  expect(finn.room_id).toBeNull();
+
+  await service.fail({ path: '/rooms/dm', method: 'POST', status: 400 });
+  await anna.forwardTo(room, finn);
+  expect(room.forward.get()).toMatchObject({ state: 'sendFailed', sent: 0 });
+  await anna.forwardTo(room, finn);
+  expect(room.forward.get()).toBeNull();
+
+  anna.openForward(room, ids);
+  const roomId = (await offered(room))('Finn').room_id ?? '';
+  room.close();
+  const target = anna.open(roomId);
+  await until(() => !target.loading.get() && target.reload.running === null);
+  expect(readMessages(target)).toEqual(['me: Are you coming on Friday?']);
   target.close();
   anna.leave();
 });
@@ -61,8 +100,8 @@ test('a quote stays in its room: whoever forwards the answer quotes nothing that
   await anna.load(room);
 
   anna.openForward(room, [room.snapshot.get().messages.at(-1)?.id ?? '']);
-  await until(() => room.forward.get()?.rooms != null);
-  await anna.forwardTo(room, SEEDED_ROOMS.official);
+  const called = await offered(room);
+  await anna.forwardTo(room, called('QEL AI Team'));
   expect(room.forward.get()).toBeNull();
   room.close();
 

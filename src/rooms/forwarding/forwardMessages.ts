@@ -1,5 +1,6 @@
 import { api } from '@/api/api';
-import type { ThreadItem } from '@/api/records/threads';
+import type { Friend } from '@/api/endpoints/people/friends';
+import { friendIn, type ThreadItem } from '@/api/records/threads';
 import { queryClient } from '@/cache/queryClient';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
@@ -8,10 +9,13 @@ import { isUuid } from '@/lib/isUuid';
 import { randomUuid } from '@/platform/system/random';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { bodyOf } from '@/rooms/messages/messageBody';
-import type { RoomMessage } from '@/rooms/messages/roomRecords';
+import { isCard, type RoomMessage } from '@/rooms/messages/roomRecords';
 import { isCurrent, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { friendsQuery } from '@/rooms/people/friendQueries';
+import { friendRoom } from '@/rooms/people/friendRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
+import { friendsToPick } from '@/sharing/people/friendsToPick';
 
 type ForwardItem = {
   readonly messageId: string;
@@ -21,15 +25,18 @@ type ForwardItem = {
   readonly words: string | null;
 };
 
+/** Whom messages can go to, whether the two have a room yet or not. */
+export type Recipient = Pick<Friend, 'user_id' | 'name' | 'username' | 'official' | 'avatar' | 'room_id'>;
+
 /** Messages that go to another room, one after the other. */
 export type ForwardJob = {
   readonly items: readonly ForwardItem[];
   /** So many have arrived. */
   readonly sent: number;
   /** Null while they are being read. */
-  readonly rooms: readonly ThreadItem[] | null;
+  readonly recipients: readonly Recipient[] | null;
   /** Once chosen it stays: the first messages are there already. */
-  readonly target: string | null;
+  readonly target: Recipient | null;
   readonly state: 'choosing' | 'loadFailed' | 'sending' | 'sendFailed';
 };
 
@@ -47,8 +54,8 @@ const areWords = (text: string): boolean => text !== '' && splitReplyMsg(text).b
 
 /** Text, places and shared apps. Everything else belongs to its room. */
 export function canForward(message: RoomMessage): boolean {
-  const { delivery, gift, membership, share, attachments } = message;
-  if (delivery || gift || membership || share || attachments?.length) return false;
+  const { delivery, attachments } = message;
+  if (delivery || isCard(message) || attachments?.length) return false;
   const words = wordsBesideQuote(message);
   return bodyOf(message).body.kind !== 'voice' && (words === null || areWords(words));
 }
@@ -65,8 +72,8 @@ export function openForward(room: OpenRoom, ids: readonly string[]) {
     clientId: randomUuid(),
     words: wordsBesideQuote(message),
   }));
-  room.forward.set({ items, sent: 0, rooms: null, target: null, state: 'choosing' });
-  void loadForwardRooms(room);
+  room.forward.set({ items, sent: 0, recipients: null, target: null, state: 'choosing' });
+  void loadRecipients(room);
 }
 
 /** Changes the job as long as it is the one that is open. */
@@ -80,12 +87,30 @@ function follow(room: OpenRoom) {
   };
 }
 
-export async function loadForwardRooms(room: OpenRoom) {
+/** Whoever was written to last comes first, and friends without a room last. */
+function recipientsOf(
+  threads: readonly ThreadItem[],
+  friends: readonly Friend[] | null | undefined,
+): readonly Recipient[] {
+  const inRooms = threads
+    .filter(({ kind }) => kind === 'room')
+    .map((thread) => ({ ...friendIn(thread), avatar: thread.avatar, room_id: String(thread.id) }));
+  const known = new Set(inRooms.flatMap(({ user_id, room_id }) => [user_id, room_id]));
+  const others = friendsToPick(friends).filter(
+    ({ user_id, room_id }) => !known.has(user_id) && !(room_id && known.has(room_id)),
+  );
+  return [...inRooms, ...others];
+}
+
+export async function loadRecipients(room: OpenRoom) {
   const change = follow(room);
-  if (!change({ rooms: null, state: 'choosing' })) return;
+  if (!change({ recipients: null, state: 'choosing' })) return;
   try {
-    const { threads } = await queryClient.fetchQuery({ ...threadsQuery, staleTime: 0 });
-    change({ rooms: threads.filter(({ kind, id }) => kind === 'room' && String(id) !== room.id) });
+    const [{ threads }, { friends }] = await Promise.all([
+      queryClient.fetchQuery({ ...threadsQuery, staleTime: 0 }),
+      queryClient.fetchQuery({ ...friendsQuery(room.user.id), staleTime: 0 }),
+    ]);
+    change({ recipients: recipientsOf(threads, friends).filter(({ room_id }) => room_id !== room.id) });
   } catch {
     change({ state: 'loadFailed' });
   }
@@ -98,11 +123,13 @@ function forward(room: OpenRoom, { messageId, clientId, words }: ForwardItem, ta
     : api.postRoomMessage(target, words, [], options);
 }
 
-export async function forwardTo(room: OpenRoom, target: string) {
+export async function forwardTo(room: OpenRoom, recipient: Recipient) {
   const job = room.forward.get();
-  if (!job || job.state === 'sending' || (job.target && job.target !== target)) return;
+  if (!job || job.state === 'sending' || (job.target && job.target !== recipient)) return;
   const change = follow(room);
-  if (!change({ target, state: 'sending' })) return;
+  if (!change({ target: recipient, state: 'sending' })) return;
+  const target = await friendRoom(recipient, room.user.id).catch(() => '');
+  if (!target) return void change({ state: 'sendFailed' });
   let { sent } = job;
   for (const item of job.items.slice(sent)) {
     const answer = await forward(room, item, target).catch(() => null);

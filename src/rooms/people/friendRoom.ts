@@ -1,0 +1,8 @@
+import { api } from '@/api/api';
+import type { Friend } from '@/api/endpoints/people/friends';
+
+/** The room with a friend, which the server makes when the two first talk. */
+export const friendRoom = async (
+  { user_id, room_id }: Pick<Friend, 'user_id' | 'room_id'>,
+  ownerId: string | null,
+): Promise<string> => room_id || (await api.openDM(user_id, { ownerId })).room_id;
