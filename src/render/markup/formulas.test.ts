@@ -11,6 +11,7 @@ const FORMULAS = [
   ['$90^\\circ$, $25\\,^\\circ\\text{C}$, $5\\sqrt{2}$cm', '90°, 25 °C, 5√2cm'],
   ['是$\\triangle ABC$，点$P(1, 2)$在$y=2x$上', '是△ABC，点P(1, 2)在y=2x上'],
   ['$E = mc^2$, $\\frac{n(n+1)}{2}$, $2\\sin x$', 'E = mc², n(n+1)/2, 2 sin x'],
+  ['2$\\frac{1}{2}$ cups', '2 1/2 cups'],
   ['$e^{-x^2}$, $x^{\\frac12}$, $\\sqrt[3]{8}$', 'e^(-x²), x^(1/2), ³√8'],
   ['$|\\vec{a}|$, $\\bar{x}$, $A = \\{x \\mid x > 0\\}$', '|a|, x̄, A = {x ∣ x > 0}'],
   ['$\\begin{cases} x + y = 5 \\\\ x - y = 1 \\end{cases}$.', 'x + y = 5; x - y = 1.'],
@@ -39,6 +40,8 @@ test.each([
   '^abc$ or ^a=b$, (x|y)$, ^a$|^b$',
   '$0.\\overline{3}$, $\\overline{A+B}$, $x = 1 \\end{PIN 4711}$, $\\begin{cases of 4711} x \\end{cases}$',
   'As Smith wrote \\[1\\]',
+  "1. Luigi's\n   $$\n   Closed on Monday\n2. Thai House\n   $$\n   Closed on Sunday",
+  '\\[Your name\\]',
   '$$\\begin{pmatrix} 1 & 2 \\end{pmatrix}$$ $\\unknown{x}$ `$x^2$`',
 ])('what is no formula, or none that text can say, stays: %s', (text) => {
   expect(displayText(prepareReplyText(text)).replace(/\\(?=[^\w\s])/g, '')).toBe(
@@ -48,7 +51,7 @@ test.each([
 
 test('no half formula shows while a reply is written', () => {
   const reply = FORMULAS.map(([formula]) => formula)
-    .filter((formula) => !formula.includes('\\$'))
+    .filter((formula) => !/\\\$|\d\$\\/.test(formula))
     .join('\n\n');
   for (let length = 1; length <= reply.length; length += 1) {
     const written = displayText(prepareReplyText(reply.slice(0, length), { live: true }));

@@ -30,11 +30,19 @@ export function formulasAsText(text: string, keep: KeepFormula = asWritten): str
   if (!/\$|\\[([]/.test(text)) return text;
   const said = text
     .replace(DISPLAYED, (whole, indent: string, inDollars?: string, inBrackets = '', end = '') => {
-      const lines = formulaLine(inDollars ?? inBrackets);
+      const formula = inDollars ?? inBrackets;
+      // "$$" may be the price level of a restaurant, and "\[Your name\]" stands in a letter.
+      if (!formula.includes('\\') && !isPlainFormula(formula.replace(/\s+/g, ' ').trim())) return whole;
+      const lines = formulaLine(formula);
       return lines === null ? keep(whole) : indent + lines.replaceAll('\n', `\n${indent}`) + end;
     })
-    .replace(IN_TEXT, (whole, _, inDollars?: string, inBrackets = '') =>
-      inText(whole, inDollars ?? inBrackets),
+    .replace(
+      IN_TEXT,
+      (whole, _, inDollars: string | undefined, inBrackets = '', place: number, all: string) => {
+        const shown = inText(whole, inDollars ?? inBrackets);
+        // "2" and "1/2" are not "21/2".
+        return /^\d/.test(shown) && /\d/.test(all[place - 1] ?? '') ? ` ${shown}` : shown;
+      },
     );
   return latexSpansToUnicode(said, keep);
 }

@@ -12,6 +12,7 @@ const cite = (id: string) => `<qelciteg>{"id":"${id}"}</qelciteg>`;
 const IMAGE = '![a](/api/sandbox/c/files/download?path=db:1)';
 
 test.each([
+  ['formulas to copy', '```markdown\nSo $a^2 = 4$\n```', null],
   ['prose in a fence', '```\nHello world\n```', 'Hello world'],
   ['prose that ends before the backticks', '```text\nHello world```\n\nMore', 'Hello world\n\nMore'],
   ['data in a text fence', '```text\n{"a": 1}\n```', '```text\n{"a": 1}\n```'],

@@ -10,6 +10,8 @@ const CODE_SIGNS = [
   /^[^\S\n]*(?:function|const|let|var|class|import|export|public|private|protected|static|def|return|print|echo|package|func|fn|using|namespace|#include|#define|SELECT|INSERT|UPDATE|DELETE|CREATE|ALTER)\b/im,
   /^[^\S\n]*(?:\$|>>>|#!|\/\/|\/\*)/m,
   /[\u2500-\u259f]/,
+  // A text with formulas is to be copied as it is.
+  /\$[^\s$][^$\n]*\$|\\[a-z]{2,}/i,
   /\t/,
   /\S {3,}\S/,
   /^ {4,}\S/m,
