@@ -27,3 +27,14 @@ test('who deletes an account leaves no friend, room, chat or post behind', async
     expect(JSON.stringify(body)).not.toContain(BEN);
   }
 });
+
+test('a number of the mainland leads in with a password, also without its calling code', async () => {
+  const token = await signIn('cleo@example.com');
+  const number = { kind: 'phone', value: '+8613812345678' };
+  const { body } = await call('POST', '/me/contact-change', number, token);
+  await call('POST', `/me/contact-change/${body.id}/verify`, { code: '123456' }, token);
+  for (const account of ['13812345678', '+8613812345678', 'Cleo_01']) {
+    const answer = await call('POST', '/login-with-password', { account, password: 'password1' });
+    expect(answer.body.user).toMatchObject({ name: 'Cleo' });
+  }
+});

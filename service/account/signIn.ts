@@ -4,6 +4,7 @@ import type { Service } from '../core/service';
 import { DEV_CODE, sendCode, takeCode } from './codes';
 import { CLOSED_DIALS, hasDial, isEmail, isPhone, SMS_UNAVAILABLE_DIALS } from './dials';
 import { requireHuman } from './humanCheck';
+import { isKnownAs } from './knownAs';
 import { newAccount } from './newAccount';
 import { hashPassword, isPassword } from './passwords';
 import { endAllSessions, endSession, renewSession, startSession } from './sessions';
@@ -56,9 +57,7 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
   routes.post('/login-with-password', async (c) => {
     const body = await readBody(c);
     const name = textOf(body.account).trim().toLowerCase();
-    const account = state.accounts.find(
-      (one) => name && [one.email, one.phone, one.accountId.toLowerCase()].includes(name),
-    );
+    const account = state.accounts.find((one) => name && (one.email === name || isKnownAs(one, name)));
     if (!account?.password || !isPassword(textOf(body.password), account.password)) {
       return refuse(401, 'Invalid credentials');
     }
