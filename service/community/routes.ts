@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
 import { Hono } from 'hono';
+import { isKnownAs } from '../account/knownAs';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
@@ -20,8 +21,8 @@ const PAGE_SIZE = 20;
 const LOOKING_UP_MS = 1000;
 
 /** By a part of the name; by the whole user name or phone number, so that nobody can list them. */
-const isFoundBy = (query: string, { name, accountId, phone }: Account) =>
-  searchForm(name).includes(query) || accountId.toLowerCase() === query || phone === query;
+const isFoundBy = (query: string, account: Account) =>
+  searchForm(account.name).includes(query) || isKnownAs(account, query);
 
 const gone = () => refuse(404, { code: 'COMMUNITY_NOT_FOUND' });
 

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePull } from '@/cache/usePull';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
-import { peopleQuery } from '@/rooms/people/friendQueries';
+import { peopleQuery } from '@/rooms/people/peopleQuery';
 import { UserRow } from '@/rooms/people/UserRow';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';

@@ -10,7 +10,7 @@ const AMERICAN = /^1(?:[2-9]\d\d){2}\d{4}$/;
  * What may go to the server for the account of a password sign-in, the likelier first: numbers get their calling code.
  * "13105550102" is a number of the mainland, and one of Los Angeles.
  */
-export function accountsToSend(typed: string, dial: string): readonly [string, string?] {
+export function accountsToSend(typed: string, dial: string): readonly [string, ...string[]] {
   const account = typed.trim();
   if (!isPhoneNumber(account)) return [account];
   const number = composeE164(dial, account);

@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import { useSettled } from '@/lib/useSettled';
-import { peopleQuery } from '@/rooms/people/friendQueries';
+import { peopleQuery } from '@/rooms/people/peopleQuery';
 
 const SEARCH_AFTER_MS = 300;
 const NOBODY: readonly CommunityUser[] = [];

@@ -13,13 +13,6 @@ export const friendsQuery = (ownerId: string) =>
 /** For a page that is looked at: people ask and accept whenever they like. */
 export const whileLookedAt = readEvery(10_000);
 
-/** People of the service, by what somebody typed. */
-export const peopleQuery = (ownerId: string, text: string) =>
-  queryOptions({
-    queryKey: ['community', 'users', ownerId, text],
-    queryFn: ({ signal }) => api.communitySearchUsers(text, { ownerId, signal }),
-  });
-
 /** Wherever it is said what people are to each other: lists of them, their pages, and their posts. */
 const TOLD_IN = [
   ['friends'],

@@ -1,0 +1,32 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { namedAmong } from '@/api/records/people';
+import { accountsToSend } from '@/auth/login/typedAccount';
+import { deviceRegion } from '@/auth/phone/deviceRegion';
+import { firstCountry } from '@/auth/security/phoneCountry';
+
+/** Before user names, as the app shows them. */
+const AT_SIGN = /^[@＠﹫]\s*(?=\S)/;
+
+/** What the server is asked for: it knows numbers as they are sent at sign-in, and user names without their "@". */
+function searchesFor(typed: string): readonly string[] {
+  const text = typed.trim();
+  if (AT_SIGN.test(text)) return [text.replace(AT_SIGN, '')];
+  const { dial } = firstCountry([deviceRegion()], undefined);
+  // Names can be made of digits, too.
+  return [...new Set([...accountsToSend(text, dial), text])];
+}
+
+/** People of the service, by what somebody typed. */
+export const peopleQuery = (ownerId: string, text: string) =>
+  queryOptions({
+    queryKey: ['community', 'users', ownerId, text],
+    queryFn: async ({ signal }) => {
+      const answers = await Promise.all(
+        searchesFor(text).map((one) => api.communitySearchUsers(one, { ownerId, signal })),
+      );
+      const found = answers.flatMap(({ users }) => users ?? []);
+      const users = [...new Map(found.map((user) => [user.id, user])).values()];
+      return { users: users.map(namedAmong(users)) };
+    },
+  });
