@@ -10,10 +10,14 @@ const KNOWN_WORDS =
 /** Of a sentence, or of a name. "mc" and "kx" are products. */
 const WORDS = /[a-z]{5}|[a-z]{2}[),.:]* +[a-z]|[a-z][),.:]* +[a-z]{2}|_[a-z]{2}/i;
 
+/** "F_浮", "F_{浮}" */
+const HAN_INDEX = /_\{?\p{Script=Han}{1,6}\}?/gu;
+
 /** Without a command it may also be a price, a name or code. */
 export function isPlainFormula(text: string): boolean {
-  if (!FORMULA.test(text)) return false;
-  const letters = text.replace(KNOWN_WORDS, 'x');
+  const formula = text.replace(HAN_INDEX, '_1');
+  if (!FORMULA.test(formula)) return false;
+  const letters = formula.replace(KNOWN_WORDS, 'x');
   return !/[a-z]{2}/i.test(letters) || (/[=^]|_\{/.test(letters) && !WORDS.test(letters));
 }
 

@@ -16,6 +16,18 @@ const FORMULAS = [
   ['$|\\vec{a}|$, $\\bar{x}$, $A = \\{x \\mid x > 0\\}$', '|a|, x̄, A = {x ∣ x > 0}'],
   ['$\\begin{cases} x + y = 5 \\\\ x - y = 1 \\end{cases}$.', 'x + y = 5; x - y = 1.'],
   ['$p(x) = [x+1](x-2)$, $5 \\times \\$3 = \\$15$, $\\$20$', 'p(x) = [x+1](x-2), 5 × $3 = $15, $20'],
+  ['$\\frac{1}{2x}$, $\\frac12 x$, $\\sqrt{2x}$, $\\sqrt{2}x$', '1/(2x), (1/2) x, √(2x), √2 x'],
+  ['$\\frac{km}{h}$, $\\frac{dy}{dx}$, $\\frac{AB}{CD}$, $\\frac{pV}{RT}$', 'km/h, dy/dx, AB/CD, pV/(RT)'],
+  ['$\\frac{\\text{g}}{\\text{cm}^3}$, $\\frac34\\,\\text{h}$, $2\\frac12x$', 'g/cm³, 3/4 h, 2 1/2 · x'],
+  ['$\\frac ab \\div \\frac cd$, $\\sin\\frac x2$, $e^{RT}$', 'a/b ÷ (c/d), sin(x/2), e^(RT)'],
+  ['$\\frac{f(x)}{(1+r)^n}$, $\\frac{n!}{k!(n-k)!}$', 'f(x)/(1+r)ⁿ, n!/(k!(n-k)!)'],
+  ['$\\ce{CH4 + 2O2 -> CO2 + 2H2O}$', 'CH₄ + 2O₂ → CO₂ + 2H₂O'],
+  ['$\\ce{Ba^2+ + SO4^2- <=> BaSO4 v}$, $\\ce{Na+(aq)}$', 'Ba²⁺ + SO₄²⁻ ⇌ BaSO₄↓, Na⁺(aq)'],
+  ['$\\ce{CuSO4.5H2O ->[\\Delta] H2O ^}$, $\\ce{^14_6C}$', 'CuSO₄·5H₂O —Δ→ H₂O↑, ¹⁴₆C'],
+  ['$2H_2O \\xlongequal[a]{通电} 2H_2\\uparrow$, $F_{浮} = G$', '2H₂O =通电, a= 2H₂↑, F_浮 = G'],
+  ['$\\binom{5}{2}$, $\\{1, 2, 3\\}$, $\\complement_U A$, $\\odot O$', 'C(5, 2), {1, 2, 3}, ∁_U A, ⊙O'],
+  ['$\\begin{pmatrix} 1 & -2 \\\\ 3 & 4 \\\\ \\end{pmatrix}^{-1}$', '(1, -2; 3, 4)⁻¹'],
+  ['$x = 1 \\quad y = 2$, $\\mathbf{A}\\mathbf{x}$', 'x = 1\u2003y = 2, A x'],
   ['$$x_{1,2} = \\frac{5 \\pm 1}{2}$$', 'x₁,₂ = (5 ± 1)/2'],
   ['\\[ \\int_0^1 x^2 \\, dx = \\sum_{i=1}^{n} a_i \\]', '∫₀¹ x² dx = ∑ᵢ₌₁ⁿ aᵢ'],
   ['$$\\lim_{x \\to 0} \\frac{\\sin x}{x} = 1$$.', 'lim(x → 0) (sin x)/x = 1.'],
@@ -28,7 +40,7 @@ const FORMULAS = [
 
 test.each(FORMULAS)('a formula reads as text on the screen, copied and shared: %s', (formula, text) => {
   expect(messageToPlainText(formula)).toBe(text);
-  expect(cleanShareMarkdown(formula, 'en').replace(/\*\*|\\(?=\W)/g, '')).toBe(text);
+  expect(cleanShareMarkdown(formula, 'en').replace(/\*\*|\\(?=[\W_])/g, '')).toBe(text);
 });
 
 test.each([
@@ -39,10 +51,11 @@ test.each([
   'costs $3x more than $y, $name$, $first_name$, $URL$, =$A$1+$B$2, A$=B$',
   '^abc$ or ^a=b$, (x|y)$, ^a$|^b$',
   '$0.\\overline{3}$, $\\overline{A+B}$, $x = 1 \\end{PIN 4711}$, $\\begin{cases of 4711} x \\end{cases}$',
+  '$\\ce{A \\hidden{4711} B}$, $\\begin{pmatrix} 1 \\end{4711}$, $\\begin{pmatrix} 1 & & 3 \\end{pmatrix}$, $\\{HOME\\}$, $\\xrightarrow[4711 x$, $x \\overset{2}{=} y$',
   'As Smith wrote \\[1\\]',
   "1. Luigi's\n   $$\n   Closed on Monday\n2. Thai House\n   $$\n   Closed on Sunday",
   '\\[Your name\\]',
-  '$$\\begin{pmatrix} 1 & 2 \\end{pmatrix}$$ $\\unknown{x}$ `$x^2$`',
+  '$$\\begin{tikzcd} 1 & 2 \\end{tikzcd}$$ $\\unknown{x}$ `$x^2$`',
 ])('what is no formula, or none that text can say, stays: %s', (text) => {
   expect(displayText(prepareReplyText(text)).replace(/\\(?=[^\w\s])/g, '')).toBe(
     text.replace(/\\(?=[^\w\s])/g, ''),

@@ -13,12 +13,15 @@ const IN_DOLLARS = String.raw`${OPENING}(\$?)(${BETWEEN})${CLOSING}`;
 const IN_BRACKETS = String.raw`(?<!\w)\\[([]((?:(?!\\[()[\]])[^\n])+)\\[)\]]`;
 const IN_TEXT = new RegExp(`${IN_DOLLARS}|${IN_BRACKETS}`, 'g');
 
+/** "{1, 2, a}", but no name. */
+const SET = /^\\\{(?!.*[a-z]{2}).*\\\}$/i;
 /** No sum has a dollar sign on either side. */
 const NUMBER = /^[-+]?\d+(?:[.,]\d+)*%?$/;
 
 function inText(whole: string, formula: string): string {
   const isFormula =
-    /\\[a-z$]/i.test(formula) ||
+    /\\[a-z$,!]/i.test(formula) ||
+    SET.test(formula.trim()) ||
     (NUMBER.test(formula) && whole.startsWith('$')) ||
     (isPlainFormula(formula.trim()) && (/[=^]/.test(formula) || /^(?:\$[^\s$]|\\\()/.test(whole)));
   const lines = isFormula ? formulaLine(formula) : null;

@@ -1,11 +1,16 @@
 const SMALL = {
-  sup: ['0123456789+-=()abcdefghijklmnoprstuvwxyzNT°′∗,', '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ᵃᵇᶜᵈᵉᶠᵍʰⁱʲᵏˡᵐⁿᵒᵖʳˢᵗᵘᵛʷˣʸᶻᴺᵀ°′∗,'],
-  sub: ['0123456789+-=()aehijklmnoprstuvxy,', '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₐₑₕᵢⱼₖₗₘₙₒₚᵣₛₜᵤᵥₓᵧ,'],
+  sup: ['0123456789+-=()abcdefghijklmnoprstuvwxyzNT°∘′∗,', '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ᵃᵇᶜᵈᵉᶠᵍʰⁱʲᵏˡᵐⁿᵒᵖʳˢᵗᵘᵛʷˣʸᶻᴺᵀ°°′∗,'],
+  sub: ['0123456789+-=()aehijklmnoprstuvxy,/', '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₐₑₕᵢⱼₖₗₘₙₒₚᵣₛₜᵤᵥₓᵧ,/'],
 } as const;
 
 /** A text in raised or lowered signs, where there is one for each of its own. */
-export function smallSigns(text: string, place: 'sup' | 'sub'): string | null {
-  const [plain, small] = SMALL[place];
-  const signs = Array.from(text, (sign) => small[plain.indexOf(sign)]);
-  return signs.includes(undefined) ? null : signs.join('');
+export function smallSigns(text: string, mark: 'sup' | 'sub'): string | null {
+  const [plain, small] = SMALL[mark];
+  let said = '';
+  for (const sign of text) {
+    const place = plain.indexOf(sign);
+    if (place < 0) return null;
+    said += small[place];
+  }
+  return said;
 }
