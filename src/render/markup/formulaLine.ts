@@ -60,13 +60,16 @@ function script(mark: string, part: string, before = '', next = ''): string {
 
 const tidy = (said: string): string =>
   said
+    // A column may end before its sign: "x &= 4".
+    .replace(/ ?, (?==)/g, ' ')
     .replace(/ +/g, ' ')
     .replace(/\*{4}/g, '** **')
     .replace(/ ?\u2003[\u2003 ]*/g, '\u2003')
     .replace(/(?<=[([{⟨⌊⌈]|°(?=.[CF]\b)|^)[ \u2003]|[ \u2003](?=[)\]}⟩⌋⌉,.]|$)|, ?(?=[,=])|^\n/gm, '')
     // At the beginning of a line they would make a list or a quote.
     .replace(/^(?:([-+]) |(?=>))/gm, (_, sign = '\\') => sign)
-    .replace(/[_[\]]/g, '\\$&');
+    // In a table, a bar would begin the next cell.
+    .replace(/[_|[\]]/g, '\\$&');
 
 /** A formula as text, where all of it can be said like that. Only systems of equations take several lines. */
 export function formulaLine(formula: string): string | null {

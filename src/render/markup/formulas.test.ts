@@ -1,4 +1,5 @@
 import { healStreamingMarkdown } from '@/render/markdown/healStreamingMarkdown';
+import { newParser } from '@/render/markdown/markdownParser';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { cleanShareMarkdown } from '@/render/share-image/shareMarkdown';
 import { displayText, prepareReplyText } from './prepareReplyText';
@@ -62,12 +63,17 @@ test.each([
   );
 });
 
+test('a formula with bars stays in its cell', () => {
+  const shown = displayText(prepareReplyText('|a|b|\n|---|---|\n| $\\lvert x \\rvert$ | the value |'));
+  expect(newParser().render(shown)).toContain('<td>| x |</td>\n<td>the value</td>');
+});
+
 test('no half formula shows while a reply is written', () => {
   const reply = FORMULAS.map(([formula]) => formula)
     .filter((formula) => !/\\\$|\d\$\\/.test(formula))
     .join('\n\n');
   for (let length = 1; length <= reply.length; length += 1) {
     const written = displayText(prepareReplyText(reply.slice(0, length), { live: true }));
-    expect(healStreamingMarkdown(written)).not.toMatch(/\$(?!\d+$)|\\(?!_)|\^(?!\()/);
+    expect(healStreamingMarkdown(written)).not.toMatch(/\$(?!\d+$)|\\(?![_|])|\^(?!\()/);
   }
 });
