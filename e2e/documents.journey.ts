@@ -234,12 +234,16 @@ ${'1 begincodespacerange <00> <ff> endcodespacerange 1 beginbfrange <61> <64> [<
 endstream endobj
 trailer <</Root 1 0 R>>`;
 
-test('Arabic that a browser saved is copied as it is read', async () => {
+test('Arabic that a browser saved is copied as it is read, and without its looks', async () => {
   await openFromLibrary('company.pdf', COMPANY);
   const company = page.frameLocator('iframe');
   await company.locator('span').getByText('شركة 15').click();
-  await page.keyboard.press('Control+A');
-  expect(await company.locator('body').evaluate(() => String(getSelection()).trim())).toBe('شركة 15');
+  await copiesAll(page, 'شركة 15');
+  const copiedKinds = async () => {
+    await page.keyboard.press('ControlOrMeta+C');
+    return page.evaluate(async () => (await navigator.clipboard.read()).flatMap(({ types }) => types));
+  };
+  await becomes(copiedKinds, ['text/plain']);
 });
 
 const REVIEWED = `%PDF-1.7

@@ -369,6 +369,13 @@ document.addEventListener('scroll', () => {
     if (pages.length) tellPage();
   });
 }, { passive: true });
+// With its looks, text would be copied as it lies here: above the picture of its page, and transparent.
+addEventListener('copy', (event) => {
+  const selected = String(getSelection());
+  if (!selected) return;
+  event.preventDefault();
+  event.clipboardData.setData('text/plain', selected);
+});
 addEventListener('resize', () => pages.length && enlarge(1));
 addEventListener('wheel', (event) => {
   if (!event.ctrlKey) return;
