@@ -9,6 +9,9 @@ const UNBROKEN = new RegExp(`[^\\s/${WIDE}-]+[/-]?`, 'gu');
 function letterWidth(letter: string): number {
   if (letter === ' ') return 0.3;
   if (WIDE_LETTER.test(letter)) return 1;
+  if (/\d/.test(letter)) return 0.57;
+  if (/[mw]/i.test(letter)) return 0.9;
+  if (/[ijl.,:;'!|]/.test(letter)) return 0.3;
   return /[A-Z]/.test(letter) ? 0.64 : 0.54;
 }
 

@@ -40,6 +40,37 @@ test.each([
   ['what fits', ['a', '中中'], 376, { rows: false, widths: [32, 53] }],
   ['one wide column', ['a', long('b ', 80)], 376, { rows: false, widths: [32, 344] }],
   ['two wide columns', ['a', long('b ', 80), long('c ', 90)], 332, { rows: false, widths: [32, 150, 150] }],
+  [
+    'a long word beside text',
+    ['Internationalisation', long('b ', 80)],
+    240,
+    { rows: false, widths: [163, 77] },
+  ],
+  [
+    'sums too long for their columns',
+    ['Zimmermann', ...Array.from({ length: 4 }, () => '12.450,00 €')],
+    314,
+    { rows: true, widths: [] },
+  ],
+  [
+    'dates too long for their columns',
+    Array.from({ length: 5 }, () => '2026-12-28'),
+    314,
+    { rows: true, widths: [] },
+  ],
+  [
+    'a short word in each column',
+    ['Month', 'Jan', 'Feb', 'Mar', 'Apr', 'May'],
+    314,
+    { rows: false, widths: [66, 49, 49, 51, 49, 51] },
+  ],
+  [
+    'Chinese text, which breaks anywhere',
+    Array.from({ length: 5 }, () => '出门记得带一把伞'),
+    314,
+    { rows: false, widths: [63, 63, 63, 63, 63] },
+  ],
+  ['one word longer than a line', [long('a', 80)], 314, { rows: false, widths: [314] }],
 ])('a table with %s', (_, cells, room, plan) => {
   expect(planOf(cells, room)).toEqual(plan);
 });

@@ -1,9 +1,9 @@
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
-import { nodeText, textWidth } from '@/render/markdown/textWidth';
+import { nodeText, textWidth, wordWidths } from '@/render/markdown/textWidth';
 
 /** In percent: the table of the room for it, its columns of the table. */
 export type TablePlan = {
-  /** Too many columns: each row becomes a list of labels and values. */
+  /** Too little room for columns: each row becomes a list of labels and values. */
   rows: boolean;
   width: number;
   columns: readonly number[];
@@ -13,7 +13,12 @@ export const TABLE_MIN_COLUMN_WIDTH = 52;
 export const TABLE_FONT_SIZE = 13.5;
 /** Semi-bold letters are wider. */
 const HEAD_FONT_SIZE = 14.175;
-const CELL_ROOM = 18 + 6;
+const PADDING = 18;
+/** Widths are estimates. */
+const SPARE = 6;
+const LEAST_SPARE = 4;
+/** "1/2", "2026-12-28" and "5\u00a0€" stay on one line. */
+const WITHIN_WORD = /[/-](?=\d)|[\u00a0\u202f]/g;
 
 /** The words that an item of a list begins with, not those of a list within it. */
 export function firstText({ type, content, children }: MarkdownElement): string {
@@ -26,42 +31,48 @@ export function firstText({ type, content, children }: MarkdownElement): string 
   return '';
 }
 
-/** Narrow columns keep what they need; the others share the rest. */
-function sharedOut(natural: readonly number[], room: number): readonly number[] {
-  const widths = new Map<number, number>();
-  let left = room;
-  for (;;) {
-    const open = natural.flatMap((width, column) => (widths.has(column) ? [] : [{ width, column }]));
-    const share = left / open.length;
-    const fitting = open.filter(({ width }) => width <= share);
-    for (const { width, column } of fitting) {
-      widths.set(column, width);
-      left -= width;
-    }
-    if (!fitting.length || fitting.length === open.length)
-      return natural.map((_, column) => widths.get(column) ?? share);
-  }
+type Column = { least: number; natural: number };
+
+const sum = (widths: readonly number[]) => widths.reduce((total, width) => total + width, 0);
+
+/** Narrow columns and long words keep what they need; the others share the rest. */
+function sharedOut(columns: readonly Column[], room: number): readonly number[] {
+  const widthsAt = (share: number) =>
+    columns.map(({ least, natural }) => Math.min(natural, Math.max(least, share)));
+  let share = 0;
+  for (let step = room; step > 0.1; step /= 2) if (sum(widthsAt(share + step)) <= room) share += step;
+  return widthsAt(share);
 }
 
 export const tableRows = (table: MarkdownElement): readonly MarkdownElement[] =>
   table.children.flatMap((section) => section.children);
 
+const AS_LISTS: TablePlan = { rows: true, width: 100, columns: [] };
+
+/** Of the longest word. Chinese breaks anywhere, but not behind every letter. */
+const leastWidth = (text: string, fontSize: number) =>
+  Math.max(
+    Math.min(textWidth(text, fontSize), 2 * fontSize),
+    ...wordWidths(text.replace(WITHIN_WORD, '.'), fontSize),
+  );
+
 export function tablePlan(table: MarkdownElement, room: number): TablePlan {
   const rows = tableRows(table);
   const count = Math.max(0, ...rows.map((row) => row.children.length));
-  if (!count || count > Math.floor(room / TABLE_MIN_COLUMN_WIDTH)) {
-    return { rows: true, width: 100, columns: [] };
-  }
-  const widthIn = (column: number) => (row: MarkdownElement, place: number) => {
-    const cell = row.children[column];
-    return cell ? textWidth(nodeText(cell), place ? TABLE_FONT_SIZE : HEAD_FONT_SIZE) : 0;
+  if (!count || count > Math.floor(room / TABLE_MIN_COLUMN_WIDTH)) return AS_LISTS;
+  const widest = (column: number, widthOf: typeof textWidth) => {
+    const widths = rows.map(({ children }, place) => {
+      const cell = children[column];
+      return cell ? widthOf(nodeText(cell), place ? TABLE_FONT_SIZE : HEAD_FONT_SIZE) : 0;
+    });
+    return Math.ceil(Math.max(...widths)) + PADDING;
   };
-  const natural = Array.from(
-    { length: count },
-    (_, column) => Math.ceil(Math.max(...rows.map(widthIn(column)))) + CELL_ROOM,
-  );
-  const sum = (widths: readonly number[]) => widths.reduce((total, width) => total + width, 0);
-  const widths = sum(natural) <= room ? natural : sharedOut(natural, room);
+  const columns = Array.from({ length: count }, (_, column) => ({
+    least: Math.min(room, widest(column, leastWidth) + LEAST_SPARE),
+    natural: widest(column, textWidth) + SPARE,
+  }));
+  if (sum(columns.map(({ least }) => least)) > room) return AS_LISTS;
+  const widths = sharedOut(columns, room);
   const total = sum(widths);
   return {
     rows: false,
