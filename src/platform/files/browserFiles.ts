@@ -1,4 +1,5 @@
 import { answerOf, inDatabase } from '../storage/browserDatabase';
+import { storesBlobs } from '../storage/storedBlobs';
 import { PASSING_FILES } from './passingFiles';
 
 /**
@@ -8,8 +9,22 @@ import { PASSING_FILES } from './passingFiles';
  */
 type Entry = { content: Blob | null; modifiedAt: number };
 
-const isEntry = (value: unknown): value is Entry =>
+/** Where the browser refuses Blobs, their bytes are stored. */
+type StoredContent = Blob | { data: ArrayBuffer; type: string };
+type StoredEntry = { content: StoredContent | null; modifiedAt: number };
+
+const isStoredEntry = (value: unknown): value is StoredEntry =>
   typeof value === 'object' && value !== null && 'content' in value && 'modifiedAt' in value;
+
+function readEntry(value: unknown): Entry | null {
+  if (!isStoredEntry(value)) return null;
+  const { content, modifiedAt } = value;
+  if (!content || !('data' in content)) return { content, modifiedAt };
+  return { content: new Blob([content.data], { type: content.type }), modifiedAt };
+}
+
+const toStore = async (content: Blob): Promise<StoredContent> =>
+  (await storesBlobs()) ? content : { data: await content.arrayBuffer(), type: content.type };
 
 /** Whoever closes a window ends them with it. */
 const passing = new Map<string, Entry>();
@@ -28,13 +43,12 @@ export function pathOf(uri: string): string {
 export const insideOf = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
 
 export async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
-  const value: unknown = passing.get(path) ?? (await answerOf(store.get(path)));
-  return isEntry(value) ? value : null;
+  return passing.get(path) ?? readEntry(await answerOf(store.get(path)));
 }
 
 export async function entriesInside(store: IDBObjectStore, path: string): Promise<Entry[]> {
   const values: unknown[] = await answerOf(store.getAll(insideOf(path)));
-  return values.filter(isEntry);
+  return values.flatMap((value) => readEntry(value) ?? []);
 }
 
 export async function putFolders(store: IDBObjectStore, path: string) {
@@ -51,19 +65,22 @@ export function deleteAt(store: IDBObjectStore, path: string) {
   for (const one of [...passing.keys()]) if (`${one}/`.startsWith(`${path}/`)) passing.delete(one);
 }
 
-async function putFile(store: IDBObjectStore, path: string, content: Blob) {
-  if (isPassing(path)) return void passing.set(path, { content, modifiedAt: Date.now() });
+async function putFile(store: IDBObjectStore, path: string, content: StoredContent) {
   await putFolders(store, path.slice(0, path.lastIndexOf('/')));
   if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
   store.delete(insideOf(path));
-  store.put({ content, modifiedAt: Date.now() } satisfies Entry, path);
+  store.put({ content, modifiedAt: Date.now() } satisfies StoredEntry, path);
 }
 
 export const changeFiles = (work: (store: IDBObjectStore) => Promise<void>) =>
   inDatabase('files', 'readwrite', work);
 
-export const writeContent = (uri: string, content: Blob) =>
-  changeFiles((store) => putFile(store, pathOf(uri), content));
+export async function writeContent(uri: string, content: Blob) {
+  const path = pathOf(uri);
+  if (isPassing(path)) return void passing.set(path, { content, modifiedAt: Date.now() });
+  const stored = await toStore(content);
+  await changeFiles((store) => putFile(store, path, stored));
+}
 
 /** How long a file is, and since when. Reads one part of it: with many of them each takes its time. */
 export async function endOf(store: IDBObjectStore, path: string, first: Entry) {
@@ -74,15 +91,17 @@ export async function endOf(store: IDBObjectStore, path: string, first: Entry) {
   return { size: start + (content?.size ?? 0), modifiedAt };
 }
 
-export const appendContent = (uri: string, content: Blob) =>
-  changeFiles(async (store) => {
+export async function appendContent(uri: string, added: Blob) {
+  const content = await toStore(added);
+  await changeFiles(async (store) => {
     const path = pathOf(uri);
     const first = await entryAt(store, path);
     if (!first?.content) throw new Error(`No such file: ${uri}`);
     const { size } = await endOf(store, path, first);
     const place = String(size).padStart(PLACE_DIGITS, '0');
-    store.put({ content, modifiedAt: Date.now() } satisfies Entry, `${path}/${place}`);
+    store.put({ content, modifiedAt: Date.now() } satisfies StoredEntry, `${path}/${place}`);
   });
+}
 
 export async function readContent(uri: string): Promise<Blob> {
   if (!uri.startsWith('file:')) return (await fetch(uri)).blob();

@@ -62,7 +62,8 @@ export async function removeFile(uri: string): Promise<void> {
 export const moveFile = (from: string, to: string): Promise<void> =>
   changeFiles(async (store) => {
     const [source, target] = [pathOf(from), pathOf(to)];
-    const moved = await entryAt(store, source);
+    // As it is stored: a browser may take nothing else.
+    const moved: unknown = await answerOf(store.get(source));
     if (!moved) throw new Error(`No such file: ${from}`);
     if (source === target) return;
     const inside: [IDBValidKey, unknown][] = [];
