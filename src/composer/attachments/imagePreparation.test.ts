@@ -53,6 +53,10 @@ test.each([
   ['a wide photo', { width: 4000, height: 3000 }, ['resize 1568 x auto', 'save 0.7']],
   ['a high one', { width: 3000, height: 4000 }, ['resize auto x 1568', 'save 0.7']],
   ['a small one', { width: 1000, height: 800 }, ['save 0.7']],
+  ['a long screenshot', { width: 1080, height: 7000 }, ['resize auto x 5185', 'save 0.7']],
+  ['a very long one', { width: 1080, height: 12_000 }, ['resize auto x 8000', 'save 0.7']],
+  ['a wide table', { width: 6000, height: 1000 }, ['resize 4800 x auto', 'save 0.7']],
+  ['a long one that is narrow', { width: 700, height: 5000 }, ['save 0.7']],
 ])('%s is sent as a JPEG of bounded size', async (_, size, steps) => {
   studio.size = size;
   const sent = await chatImageForUpload(
@@ -66,6 +70,7 @@ test.each([
 test.each([
   ['a clear logo', png(1568, 900, 6), 'logo.png'],
   ['a clear logo that is too wide', png(1569, 900, 6), 'logo.webp'],
+  ['a long screenshot with a clear edge', png(720, 7000, 6), 'logo.png'],
   ['a logo of few colours, some of them clear', png(900, 900, 3, 'PLTE', 'tRNS'), 'logo.png'],
   ['a logo of few colours', png(900, 900, 3, 'PLTE'), 'logo.jpg'],
   ['a picture without clear parts', png(900, 900, 2), 'logo.jpg'],

@@ -5,11 +5,11 @@ import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
 import { PNG_START_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
+import { sendingScale } from './sendingScale';
 import { hasWebpAlpha } from './webpHeader';
 
 const MB = 1024 * 1024;
-const MAX_EDGE = 1568;
-const NORMAL = { encoding: { maxEdge: MAX_EDGE, quality: 0.7 }, timeoutMs: 15_000 };
+const NORMAL = { encoding: { isBounded: true, quality: 0.7 }, timeoutMs: 15_000 };
 const ORIGINAL = { encoding: { quality: 0.92 }, timeoutMs: 30_000 };
 const MAX_PREPARED_BYTES = 6 * MB;
 const MAX_UNPREPARED_BYTES = 20 * MB;
@@ -65,7 +65,7 @@ async function clearPicture({ uri, mime }: PickedFile): Promise<{ isSmallPng: bo
   if (!start) return null;
   const png = readPngHeader(start);
   if (!png) return hasWebpAlpha(start) ? { isSmallPng: false } : null;
-  return png.hasAlpha ? { isSmallPng: Math.max(png.width, png.height) <= MAX_EDGE } : null;
+  return png.hasAlpha ? { isSmallPng: sendingScale(png) === 1 } : null;
 }
 
 /** A JPEG of bounded size; clear pictures stay clear. Fails with a sentence for the user when the picture can't be brought below the limit. */

@@ -2,6 +2,7 @@ import { cacheFolder, removeFile } from '@/platform/files/fileSystem';
 import { removeOldFiles } from '@/platform/files/filesOnDisk';
 import { OUTPUT_FOLDER, openPicture } from '@/platform/pictures/imageManipulation';
 import { freeAfterNative, type HungCalls } from '@/platform/system/nativeCalls';
+import { sendingScale } from './sendingScale';
 
 const MAX_RUNNING = 2;
 const HUNG_MS = 60_000;
@@ -9,21 +10,23 @@ const SWEEP_AFTER_MS = 20_000;
 const OUTPUT_KEPT_MS = 6 * 60 * 60_000;
 
 /**
- * `maxEdge`: longest side in pixels; smaller pictures keep theirs.
+ * `isBounded`: large pictures are made smaller.
  * `keepsClear`: a WebP in place of a JPEG, for what one can see through.
  */
-export type JpegEncoding = { maxEdge?: number; quality: number; keepsClear?: boolean };
+export type JpegEncoding = { isBounded?: boolean; quality: number; keepsClear?: boolean };
 
 /** Makes a JPEG for an upload and gives its address. */
 export async function uploadJpeg(
   uri: string,
-  { maxEdge, quality, keepsClear }: JpegEncoding,
+  { isBounded, quality, keepsClear }: JpegEncoding,
 ): Promise<string> {
   const picture = await openPicture(uri);
   try {
     const { width, height } = picture;
-    if (maxEdge && Math.max(width, height) > maxEdge) {
-      await picture.resize(width >= height ? { width: maxEdge } : { height: maxEdge });
+    const scale = isBounded ? sendingScale(picture) : 1;
+    if (scale < 1) {
+      const long = Math.round(Math.max(width, height) * scale);
+      await picture.resize(width >= height ? { width: long } : { height: long });
     }
     return await picture.save(keepsClear ? 'webp' : 'jpeg', quality);
   } finally {
