@@ -220,25 +220,28 @@ test('words of pages that were turned are picked where they are seen, and copied
   expect((await selected()).split(/\n+/)).toEqual([...lines, ...lines, ...lines]);
 });
 
-/** As browsers save it: each letter drawn by itself from left to right, in the form that it has in the word. */
+/**
+ * As browsers save it: each Arabic letter drawn by itself from left to right, in the form that it has in the word, and
+ * Chinese ones as the signs for parts of others.
+ */
 const COMPANY = `%PDF-1.7
 1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
 2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
 3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>> endobj
 4 0 obj <</Length 140>> stream
-${`BT /F 20 Tf 20 300 Td (15 ) Tj ${[...'abcd'].map((letter) => `/Span BMC (${letter}) Tj EMC`).join(' ')} ET`.padEnd(140)}
+${`BT /F 20 Tf 20 300 Td (15 ) Tj ${[...'abcd'].map((letter) => `/Span BMC (${letter}) Tj EMC`).join(' ')} 0 -40 Td (efgh) Tj ET`.padEnd(140)}
 endstream endobj
 5 0 obj <</Type/Font/Subtype/Type1/BaseFont/Helvetica/ToUnicode 6 0 R>> endobj
-6 0 obj <</Length 120>> stream
-${'1 begincodespacerange <00> <ff> endcodespacerange 1 beginbfrange <61> <64> [<fe94> <fedb> <feae> <feb7>] endbfrange'.padEnd(120)}
+6 0 obj <</Length 150>> stream
+${'1 begincodespacerange <00> <ff> endcodespacerange 1 beginbfrange <61> <68> [<fe94> <fedb> <feae> <feb7> <2f24> <2ed4> <2f3e> <00b2>] endbfrange'.padEnd(150)}
 endstream endobj
 trailer <</Root 1 0 R>>`;
 
-test('Arabic that a browser saved is copied as it is read, and without its looks', async () => {
+test('Arabic and Chinese that a browser saved are copied as they are read, and without their looks', async () => {
   await openFromLibrary('company.pdf', COMPANY);
   const company = page.frameLocator('iframe');
   await company.locator('span').getByText('شركة 15').click();
-  await copiesAll(page, 'شركة 15');
+  await copiesAll(page, 'شركة 15', '大门户²');
   const copiedKinds = async () => {
     await page.keyboard.press('ControlOrMeta+C');
     return page.evaluate(async () => (await navigator.clipboard.read()).flatMap(({ types }) => types));

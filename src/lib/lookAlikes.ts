@@ -39,16 +39,20 @@ const LATIN: ReadonlyMap<string, string> = new Map(
   ),
 );
 
+/** Chinese letters, each before its sign as a part of others, where Unicode doesn't tell that they are the same. */
+export const RADICALS =
+  '卜⺊ 兀⺎ 巳⺒ 幺⺓ 民⺠ 虎⻁ 西⻄ 见⻅ 角⻆ 贝⻉ 车⻋ 長⻑ 长⻓ 门⻔ 青⻘ 韦⻙ 页⻚ 风⻛ 飞⻜ 食⻝ ' +
+  '马⻢ 骨⻣ 鬼⻤ 鱼⻥ 鸟⻦ 卤⻧ 麦⻨ 黄⻩ 黾⻪ 斉⻫ 齐⻬ 歯⻭ 齿⻮ 竜⻯ 龙⻰ 龜⻱ 亀⻲';
+
 /**
  * Each letter before those that pass for it: with other accents, Japanese ones, parts and other forms of Chinese ones, and
  * those in which only a stroke differs.
  */
 const TWINS = [
   'đÐƉ əǝә şș ţț ğǧ ăǎ',
-  '一ー 二ニ 八ハ 力カ 千チ 卜ト⺊ 口ロ 夕タ 工エ 才オ ヘへ ベべ ペぺ ム厶',
-  '兀⺎ 幺⺓ 民⺠ 虎⻁ 西⻄ 见⻅ 角⻆ 贝⻉ 车⻋ 長⻑ 长⻓ 门⻔ 青⻘靑 韦⻙ 页⻚ 风⻛ 飞⻜ 食⻝',
-  '未末 土士 己已巳⺒ 日曰 戌戍',
-  '马⻢ 骨⻣ 鬼⻤ 鱼⻥ 鸟⻦ 卤⻧ 麦⻨ 黄⻩黃 黾⻪ 斉⻫ 齐⻬ 歯⻭ 齿⻮ 竜⻯ 龙⻰ 龜⻱ 亀⻲',
+  '一ー 二ニ 八ハ 力カ 千チ 卜ト 口ロ 夕タ 工エ 才オ ヘへ ベべ ペぺ ム厶',
+  RADICALS,
+  '未末 土士 己已巳⺒ 日曰 戌戍 青靑 黄黃',
   '高髙 德徳 晓哓 福褔 国囯 任仼 郎郞 健徤 佳徍 熙煕 炯烔 颖颍 昭眧 肇肈 津冿 瞳曈 映咉 廉亷 乾亁 妹妺 柏桕 椿樁',
   '明眀 景㬌 曦䂀 皓晧 暖暧 潔㓗 嫻嫺 穎頴 橋穚 藤蕂 凌淩 清凊 桂挂 梅挴 春舂 顾頋',
   '奥奧 侠俠 别別 晚晩 黑黒 姬姫 尔尓 舍舎 研硏 查査 虚虛 莱萊 穗穂 匀勻 市巿 彝彜 藏蔵 概槪 俱倶',

@@ -1,4 +1,5 @@
 import { IN_READING_ORDER } from './linesOfPdf';
+import { WITHOUT_RADICALS } from './radicalsOfPdf';
 
 /** What the frame of a PDF says to the app. */
 export type PdfPageMessage =
@@ -62,6 +63,7 @@ aside p { white-space: pre-wrap }
 aside p + * { margin-top: 12px }`;
 
 const SCRIPT = `${IN_READING_ORDER}
+${WITHOUT_RADICALS}
 const WIDEST = 900;
 const MOST_ZOOM = 4;
 const MOST_PIXELS = 2 ** 24;
@@ -150,7 +152,7 @@ const setSize = ({ box }, { width, height }) => {
 
 async function wordsOf(source) {
   const words = await source.getTextContent();
-  return { ...words, items: inReadingOrder(words.items) };
+  return { ...words, items: inReadingOrder(withoutRadicals(words.items)) };
 }
 
 /** All pages can be searched and heard; only those in view have each word in its place. */
