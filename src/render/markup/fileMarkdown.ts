@@ -1,4 +1,5 @@
 import { setCodeAside } from './codeParts';
+import { formulasAsText } from './formulas';
 import { htmlTag, htmlToMarkdown, markdownLink } from './htmlToMarkdown';
 import { SetAside } from './placeholders';
 
@@ -9,6 +10,9 @@ const PICTURE = /<img\s[^<>]*>/gi;
 const HEADING = /<h([1-6])(?:\s[^<>]*)?>((?:(?!<\/?h[1-6])[\s\S])*)<\/h\1\s*>/gi;
 const LINE = htmlTag('hr');
 const FRAMES = htmlTag('center|details|summary|picture|source');
+
+/** Some sites draw the formula that stands in the address of a picture. Without code that was set aside. */
+const ADDRESS = /(?<=\]\(|src=["'])https?:\/\/(?:[^\s()"'\ue130]|\([^\s()"'\ue130]*\))+/gi;
 
 /** The value of an attribute in a tag. */
 function attribute(tag: string, name: string): string {
@@ -27,12 +31,13 @@ const headingOf = (_: string, level: string, words: string) =>
     .replace(/\s+/g, ' ')
     .trim()}\n\n`;
 
-/** A markdown file without the HTML that people put into it: its pictures and headings become markdown. */
+/** A markdown file with formulas as text, and without HTML: its pictures and headings become markdown. */
 export function fileMarkdown(written: string): string {
   const text = written.replace(FACTS, '```yaml\n$1```');
-  if (!text.includes('<')) return text;
+  if (!/[<$]|\\[([]/.test(text)) return text;
   const aside = new SetAside();
-  const prose = setCodeAside(text, aside)
+  const words = setCodeAside(text, aside).replace(ADDRESS, (address) => aside.put(address, 'QELCODE'));
+  const prose = formulasAsText(words)
     .replace(COMMENT, '')
     .replace(PICTURE, pictureOf)
     .replace(HEADING, headingOf)
