@@ -125,7 +125,9 @@ export function proseAsWritten(text: string, before = ''): string {
 }
 
 function withoutFormulas(text: string, aside: SetAside): string {
-  const keep = (formula: string) => aside.put(literalMarkdown(formula), 'QELCODE');
+  // "$HOME\bin, `ls` and $PATH" is no formula, and code within another piece would never come back.
+  const keep = (formula: string) =>
+    formula.includes('\ue130') ? formula : aside.put(literalMarkdown(formula), 'QELCODE');
   const plain = formulasAsText(text, keep);
   return plain.includes('$') ? sumsWithoutDollars(plain) : plain;
 }

@@ -36,6 +36,7 @@ test.each([
   ['prices side by side', 'Seats: $5-10 $10-20 $20-50', null],
   ['Persian words', 'می\u200cخواهم', null],
   ['formulas', '$\\alpha + \\beta$, $3 × 4 = 12$, $5$', 'α + β, 3 × 4 = 12, 5'],
+  ['code between names with dollar signs', 'Run $HOME\\bin, `ls` and $PATH', null],
   ['blanks of a letter', '甲方：[甲方]，[姓名] [文档][1]\n\n[1]: https://a.b', null],
   [
     'references to read',
