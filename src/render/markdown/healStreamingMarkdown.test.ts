@@ -14,6 +14,12 @@ test.each([
   ['a half formula', 'for $x \\le', 'for '],
   ['a price beside a path', 'for $5 in C:\\x', 'for $5 in C:\\x'],
   ['a half formula on its own', 'so:\n\n$$\na \\le', 'so:\n'],
+  [
+    'price levels',
+    "Luigi's\n$$\nClosed on Monday\n\nNobu, open all week",
+    "Luigi's\n$$\nClosed on Monday\n\nNobu, open all week",
+  ],
+  ['brackets that open no formula', 'You may \\[Optional] rest a while', 'You may \\[Optional] rest a while'],
   ['a half formula in brackets', 'for \\(x \\le', 'for '],
   ['a half formula in brackets on its own', 'so:\n\\[\na \\le', 'so:'],
   ['a reference', '\\[1]: https://a', '\\[1]: https://a'],

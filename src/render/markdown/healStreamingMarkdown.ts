@@ -11,8 +11,10 @@ const BARE_MARKER =
   /^\s*(?:\d{1,3}[.)]?|[-*+]{1,2}|#{1,6}|>|`{1,2}|\$|(?:[-*+]|\d{1,3}[.)])\s+\[[ x]?\]?)\s*$/i;
 /** Stands above and below a formula. */
 const FORMULA_LINE = /^[ \t]*\$\$[ \t]*$/gm;
+/** No formula goes over a blank line. */
+const HALF_DISPLAYED = /(?:^|\n)[ \t]*\$\$[ \t]*((?:\n(?![ \t]*(?:\n|\$\$))|[^\n])*)$/;
 /** A formula between "\\[" and "\\]". "\\[1]:" begins a reference. */
-const HALF_BLOCK_FORMULA = /(?:^|\n)[ \t]*\\\[(?!\^?\w+\]:)(?:(?!\\\]|\n[ \t]*\n)[\s\S])*$/;
+const HALF_BLOCK_FORMULA = /(?:^|\n)[ \t]*\\\[(?!\^?\w+\]:)((?:(?!\\\]|\n[ \t]*\n)[\s\S])*)$/;
 const LONGEST_FORMULA = 1000;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
 
@@ -28,10 +30,12 @@ type Options = {
 /** Closes or hides what is half-written at the end of a live reply, so that no raw signs flash by. */
 export function healStreamingMarkdown(text: string, { settled = false }: Options = {}): string {
   if (!text.trim() || isInsideFence(text)) return text;
-  const formulas = text.includes('$$') ? [...text.matchAll(FORMULA_LINE)] : [];
-  if (formulas.length % 2) return text.slice(0, Math.max(0, (formulas.at(-1)?.index ?? 0) - 1));
-  const half = text.includes('\\[') && HALF_BLOCK_FORMULA.exec(text.slice(-LONGEST_FORMULA));
-  if (half) return text.slice(0, Math.max(0, text.length - half[0].length));
+  const isDisplaying = text.includes('$$') && (text.match(FORMULA_LINE)?.length ?? 0) % 2 === 1;
+  if (isDisplaying || text.includes('\\[')) {
+    const last = text.slice(-LONGEST_FORMULA);
+    const healed = withoutHalfFormula(last, isDisplaying ? HALF_DISPLAYED : HALF_BLOCK_FORMULA);
+    if (healed !== last) return text.slice(0, text.length - last.length) + healed;
+  }
   const lastFull = text.trimEnd();
   const start = lastFull.lastIndexOf('\n') + 1;
   const end = text.indexOf('\n', start);
@@ -75,7 +79,7 @@ const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
 /** Addresses may hold pairs of brackets. "[0, 1)" is an interval. */
 const HALF_LINK =
   /\[(?![^\s,[\]]{1,9}, ?[^\s,()[\]]{1,9}\))([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
-const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\(?:[([](?!\^?\w+\]:)(?:(?!\\[()[\]])[^\n])*)?$/;
+const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\(?:[([](?!\^?\w+\]:)((?:(?!\\[()[\]])[^\n])*))?$/;
 /** They begin or end something: which, the next letters tell. Long runs of them are looked at only once. */
 const LAST_MARKS = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 
@@ -83,7 +87,7 @@ const LONGEST_HALF = 2000;
 
 function withoutHalves(text: string): string {
   const end = Math.max(0, text.length - LONGEST_HALF);
-  const last = withoutHalfFormula(text.slice(end)).replace(HALF_FORMULA_IN_BRACKETS, '');
+  const last = withoutHalfFormula(withoutHalfFormula(text.slice(end)), HALF_FORMULA_IN_BRACKETS);
   return text.slice(0, end) + last.replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
 }
 

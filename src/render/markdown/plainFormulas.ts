@@ -1,9 +1,9 @@
 /** Of two dollar signs, the first opens something and the second closes it. In prices and code they don't. */
-export const OPENING = String.raw`(?:(?<![\w^)\]}.+?])|(?=\$\\[a-z]))(?<![$\\])\$(?!(?<=\| ?.) ?\|)`;
+export const OPENING = String.raw`(?:(?<![\w^)\]}.+?])|(?=\$\\[a-z]))(?<![$\\])\$(?!(?<=\|.)\||(?<=\| .) \|)`;
 
 /** Begins and ends like a formula, and is no sum of money. */
 const FORMULA =
-  /^(?![\d.,]+[kmbt]?(?:$|, ))[-+±(|[\wα-ω△∠](?:[\w\s+\-*\\/=<>≤≥≠≈±×÷·^()[\]{}|,.:'′!%°α-ω△∠]{0,200}[\w)\]}|'′!%°α-ω])?$/i;
+  /^(?![\d.,]+[kmbt]?(?:$|, ))[-+±(|[\wα-ω△∠](?:[\w\s+\-*\\/=<>≤≥≠≈±×÷·^()[\]{}|,.:'′!%°α-ω△∠]{0,200}(?:[\w)\]}|'′!%°α-ω]|\^[*+-]))?$/i;
 /** "sin", "CO_2" and "NaCl", but not "ID". */
 const KNOWN_WORDS =
   /(?<![A-Za-z])(?:sin|cos|tan|log|ln|lg|max|min|(?=\w*[a-z_])(?:(?:[HCNOSPFIK]|Na|Mg|Al|Si|Cl|Ca|Mn|Fe|Cu|Zn|Ag|Ba)(?:_\d)?){2,})(?![A-Za-z])/g;
@@ -27,6 +27,10 @@ const HALF = new RegExp(
   'i',
 );
 
-/** While a text grows, the formula at its end waits until it is whole. */
-export const withoutHalfFormula = (text: string): string =>
-  text.replace(HALF, (half, formula: string) => (isPlainFormula(`x=${formula.split('\\')[0]}0`) ? '' : half));
+/** What its first command may still say doesn't count. */
+const mayBecomeFormula = (half: string): boolean =>
+  isPlainFormula(`x=${half.split('\\')[0]?.replace(/\s+/g, ' ').trim()}0`);
+
+/** While a text grows, the formula at its end waits until it is whole. `half` finds it behind its first sign. */
+export const withoutHalfFormula = (text: string, half = HALF): string =>
+  text.replace(half, (whole, formula = '') => (mayBecomeFormula(formula) ? '' : whole));

@@ -8,7 +8,7 @@ const DISPLAYED =
 
 const BETWEEN = String.raw`(?=[^\s$])(?:\\\$|[^$\n])+(?<=\S)|(?=\s)(?:\\\$|[^$\n])+(?<=\s)`;
 /** A unit may follow right behind a formula with a command: "$5\sqrt{2}$cm". */
-const CLOSING = String.raw`\$\1(?:(?<=\\[a-z][^$\n]*\$+)(?!\d)|(?![\w({$]))`;
+const CLOSING = String.raw`\$\1(?:(?<=\\[a-z][^$\n]*\$+)(?!\d)|(?![\w({$\\]))`;
 const IN_DOLLARS = String.raw`${OPENING}(\$?)(${BETWEEN})${CLOSING}`;
 const IN_BRACKETS = String.raw`(?<!\w)\\[([]((?:(?!\\[()[\]])[^\n])+)\\[)\]]`;
 const IN_TEXT = new RegExp(`${IN_DOLLARS}|${IN_BRACKETS}`, 'g');
@@ -20,7 +20,7 @@ const NUMBER = /^[-+]?\d+(?:[.,]\d+)*%?$/;
 
 function inText(whole: string, formula: string): string {
   const isFormula =
-    /\\[a-z$,!]/i.test(formula) ||
+    /\\[a-z$,!|]/i.test(formula) ||
     SET.test(formula.trim()) ||
     (NUMBER.test(formula) && whole.startsWith('$')) ||
     (isPlainFormula(formula.trim()) && (/[=^]/.test(formula) || /^(?:\$[^\s$]|\\\()/.test(whole)));
@@ -42,9 +42,15 @@ export function formulasAsText(text: string, keep: KeepFormula = asWritten): str
     .replace(
       IN_TEXT,
       (whole, _, inDollars: string | undefined, inBrackets = '', place: number, all: string) => {
-        const shown = inText(whole, inDollars ?? inBrackets);
+        const before = all.slice(all.lastIndexOf('\n', place - 1) + 1, place);
+        const formula = inDollars ?? inBrackets;
+        // In a row of a table, "\|" is a bar.
+        const shown = inText(whole, /^ *\|/.test(before) ? formula.replaceAll('\\|', '|') : formula);
+        if (shown === whole) return whole;
         // "2" and "1/2" are not "21/2".
-        return /^\d/.test(shown) && /\d/.test(all[place - 1] ?? '') ? ` ${shown}` : shown;
+        const gap = /\d$/.test(before) && /^\d/.test(shown) ? ' ' : '';
+        const isBold = before.split('**').length % 2 === 0;
+        return gap + (isBold ? shown.replaceAll('**', '') : shown);
       },
     );
   return latexSpansToUnicode(said, keep);

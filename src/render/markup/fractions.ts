@@ -36,7 +36,8 @@ export const withFractions = (said: string): string =>
   said.replace(FRACTION, (whole, inner: string, end: string, at: number) => {
     const before = said.slice(0, at);
     const after = said.slice(at + whole.length);
-    if (TAKES_NEXT.test(before)) return `(${inner})`;
+    // "sin (x/2)y" isn't "sin(x/2) y".
+    if (TAKES_NEXT.test(before)) return `${/\w$/.test(before) && FACTOR.test(after) ? ' ' : ''}(${inner})`;
     const gap = isGlued(before) ? ' ' : '';
     const isFactor = FACTOR.test(after) || (after.startsWith('|') && before.split('|').length % 2 === 1);
     const hasFactor = end === '\ue001' && isFactor && !/^([d∂])\p{No}*\/\(?\1/u.test(inner);
