@@ -1,6 +1,8 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
+import sharp from 'sharp';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -71,6 +73,27 @@ test('a picture that a link opened has its name above it, whatever the link prom
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByRole('link', { name: 'Check your account' }).last().click();
   await viewer(page).getByRole('heading', { name: 'coast.jpg' }).waitFor();
+});
+
+test('behind a drawing that one can see through lies a ground on which black and white lines show', async () => {
+  const page = await app.open('/');
+  const clear = sharp({ create: { width: 300, height: 200, channels: 4, background: '#0000' } });
+  await button(page, 'Add attachment').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Files').click();
+  await (await chooser).setFiles({
+    name: 'plan.png',
+    mimeType: 'image/png',
+    buffer: await clear.png().toBuffer(),
+  });
+  await button(page, 'Remove plan.png').waitFor();
+  await button(page, 'Send').click();
+  await button(page, 'plan.png').click();
+  const greyAt = async (x: number, y: number) => {
+    const point = await page.screenshot({ clip: { x, y, width: 1, height: 1 } });
+    return (await sharp(point).greyscale().raw().toBuffer())[0];
+  };
+  await becomes(async () => [await greyAt(195, 422), await greyAt(195, 200)], [166, 0]);
 });
 
 test('a file that is gone says so; a picture without a connection shows when it is back', async () => {

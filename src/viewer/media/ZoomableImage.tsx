@@ -6,18 +6,24 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { isGone } from '@/api/request/apiError';
 import { probeMediaGone } from '@/cache/media/missingMedia';
+import { mimeOf } from '@/files/fileKind';
+import type { ViewerItem } from '@/files/viewerItem';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { Spinner } from '@/ui/controls/Spinner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure, PreviewGone } from '@/viewer/PreviewNotice';
 import { ViewerFileNameContext } from '@/viewer/ViewerTheme';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { useFreshToken } from '../useFreshToken';
 import { PictureDetail } from './PictureDetail';
+import { PictureGround } from './PictureGround';
 import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './zoomTransform';
 
 const DOUBLE_TAP_MS = 250;
 /** A finger that moves further is on its way to the next picture. */
 const TAP_SLOP = 12;
+/** Nobody sees through them. */
+const PHOTO = /^image\/(?:jpe?g|hei[cf])$/i;
 
 type SurfaceProps = {
   uri: string;
@@ -28,6 +34,7 @@ type SurfaceProps = {
 };
 
 type ZoomableImageProps = SurfaceProps &
+  Pick<ViewerItem, 'name' | 'mime'> &
   Pick<ViewerPage, 'onRetry' | 'onOpen' | 'onGone'> & {
     /** Where a copy on this device comes from: it may be gone by now. */
     source?: string;
@@ -35,9 +42,10 @@ type ZoomableImageProps = SurfaceProps &
 
 /** A picture to look at closely. Mounted anew for every try. */
 export function ZoomableImage(props: ZoomableImageProps) {
-  const { uri: given, source, onRetry, onOpen, onGone, ...surface } = props;
+  const { uri: given, source, name: fileName, mime, onRetry, onOpen, onGone, ...surface } = props;
   const [uri, setUri] = useState(given);
   const name = useContext(ViewerFileNameContext);
+  const { scheme } = useTheme();
   const mayLoad = useFreshToken();
   const [state, setState] = useState<'loading' | 'shown' | 'troubled' | 404 | 410>('loading');
 
@@ -53,7 +61,13 @@ export function ZoomableImage(props: ZoomableImageProps) {
   return (
     <View style={styles.fill}>
       {mayLoad && (
-        <AndroidZoomableImage uri={uri} onLoad={() => setState('shown')} onError={findReason} {...surface} />
+        <AndroidZoomableImage
+          uri={uri}
+          needsGround={scheme === 'dark' && !PHOTO.test(mimeOf({ name: fileName, mime }))}
+          onLoad={() => setState('shown')}
+          onError={findReason}
+          {...surface}
+        />
       )}
       {state === 'loading' && <Spinner style={styles.spinner} />}
       {state === 'troubled' && (
@@ -65,9 +79,17 @@ export function ZoomableImage(props: ZoomableImageProps) {
   );
 }
 
-type LoadEvents = { onLoad: () => void; onError: () => void };
+type AndroidZoomableImageProps = SurfaceProps & {
+  /** One may see through it, to where black lines would be lost. */
+  needsGround: boolean;
+  onLoad: () => void;
+  onError: () => void;
+};
 
-function AndroidZoomableImage({ uri, onClose, onLoad, onError, onZoomChange }: SurfaceProps & LoadEvents) {
+function AndroidZoomableImage(props: AndroidZoomableImageProps) {
+  const { uri, needsGround, onClose, onLoad, onError, onZoomChange } = props;
+  /** Width over height, once it is there. */
+  const [shape, setShape] = useState(0);
   const zoom = useSharedValue(AT_REST);
   const start = useSharedValue({ zoom: AT_REST, at: { x: 0, y: 0 } });
   const size = useSharedValue<Size>({ width: 0, height: 0 });
@@ -133,10 +155,14 @@ function AndroidZoomableImage({ uri, onClose, onLoad, onError, onZoomChange }: S
     <GestureDetector gesture={gesture} touchAction={zoomed ? 'none' : 'pan-x'}>
       <View collapsable={false} onLayout={measure} style={[styles.fill, styles.clipped]}>
         <Animated.View style={[styles.fill, place]}>
+          {needsGround && shape > 0 && <PictureGround shape={shape} surface={size} />}
           <CachedChatImage
             uri={uri}
             resizeMode="contain"
-            onLoad={onLoad}
+            onLoad={({ source: { width, height } }) => {
+              setShape(height && width / height);
+              onLoad();
+            }}
             onError={onError}
             style={styles.picture}
           />
