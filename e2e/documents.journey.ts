@@ -239,14 +239,18 @@ trailer <</Root 1 0 R>>`;
 
 test('Arabic and Chinese that a browser saved are copied as they are read, and without their looks', async () => {
   await openFromLibrary('company.pdf', COMPANY);
-  const company = page.frameLocator('iframe');
-  await company.locator('span').getByText('شركة 15').click();
   await copiesAll(page, 'شركة 15', '大门户²');
+  await page.frameLocator('iframe').locator('span').getByText('شركة 15').click();
   const copiedKinds = async () => {
-    await page.keyboard.press('ControlOrMeta+C');
+    for (const key of ['A', 'C']) await page.keyboard.press(`ControlOrMeta+${key}`);
     return page.evaluate(async () => (await navigator.clipboard.read()).flatMap(({ types }) => types));
   };
   await becomes(copiedKinds, ['text/plain']);
+});
+
+test('a table is copied though nobody has touched it', async () => {
+  await openFromLibrary('boats.csv', 'Boat,Length\nAda,7');
+  await copiesAll(page, 'Boat\tLength', 'Ada\t7');
 });
 
 const REVIEWED = `%PDF-1.7

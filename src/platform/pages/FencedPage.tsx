@@ -9,7 +9,7 @@ import { useEndlessPage } from './endlessPage';
 import { useEscapeFromFrame } from './escapeFromFrame';
 import { useFrameDoor } from './frameDoor';
 import { hearPage } from './hearPage';
-import { pageInside, passHarmlessKeys } from './keptKeys';
+import { pageInside, useKeysUntilTouched } from './keptKeys';
 import { GOES_ON } from './keptStorage';
 import { useKeysOfApp } from './keysOfApp';
 import { askLastWords, useLastWords } from './lastWords';
@@ -83,6 +83,7 @@ export function FencedPage({
   const floods = useFrameDoor(true, onError);
   useEscapeFromFrame(frame);
   const isAway = useKeysOfApp(frame, covered, own);
+  useKeysUntilTouched(frame, !covered, pageInside);
   const keepLate = useMemo(() => createKeeper(keptApartAs), [keptApartAs]);
   const hearLate = (data: unknown) => {
     if (!isRecord(data) || data.key !== key) return false;
@@ -119,9 +120,6 @@ export function FencedPage({
     // Whatever the page makes of it: nobody is held there.
     setSteps((now) => Math.max(0, now - 1));
   });
-
-  // Until somebody has touched the page, the app has its keys.
-  useEffect(() => (covered ? undefined : passHarmlessKeys(frame, true)), [covered]);
 
   useEffect(() => {
     if (!covered) return;

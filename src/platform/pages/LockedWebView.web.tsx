@@ -4,7 +4,7 @@ import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { FencedPage } from './FencedPage';
 import { useFrameDoor } from './frameDoor';
 import { hearPage } from './hearPage';
-import { pageInside, useKeptKeys } from './keptKeys';
+import { pageInside, useKeptKeys, useKeysUntilTouched } from './keptKeys';
 import { useKeysOfApp } from './keysOfApp';
 import { useLastWords } from './lastWords';
 import {
@@ -36,6 +36,7 @@ function PageOfUrl({
   keptApartAs,
   covered,
   still = false,
+  alone = false,
   onKeysWanted,
   onPress,
   rights = {},
@@ -53,6 +54,7 @@ function PageOfUrl({
   // A page from elsewhere tells nothing of Escape.
   const keepsKeys = (still && html === undefined) || onKeysWanted !== undefined;
   const fightsForKeys = useKeptKeys(frame, keepsKeys, onKeysWanted, onPress);
+  useKeysUntilTouched(frame, alone);
   const isAway = useKeysOfApp(frame, covered);
   useLastWords(frame, html === undefined ? undefined : keptApartAs, (data) => {
     if (typeof data === 'string') onMessage?.(data, 'null', false);

@@ -5,6 +5,7 @@ import { readContent } from '../files/browserFiles';
 import { bringScripts } from '../system/laterScripts';
 import { tellingEscape, useEscapeFromFrame } from './escapeFromFrame';
 import { hearPage } from './hearPage';
+import { useKeysUntilTouched } from './keptKeys';
 import type { PdfViewProps } from './PdfView';
 import { PDF_PAGE } from './pdfPage';
 
@@ -37,6 +38,7 @@ export const fetchPdfReader = () => Promise.all(['pdf.min.mjs', 'pdf.worker.min.
 export function PdfView({ ref, uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   useEscapeFromFrame(frame);
+  useKeysUntilTouched(frame, true);
   const tell = (message: unknown) => frame.current?.contentWindow?.postMessage(message, '*');
   useImperativeHandle(ref, () => ({ enlarge: (factor) => tell({ enlarge: factor }) }));
 

@@ -23,15 +23,23 @@ export function pageInside(frame: HTMLIFrameElement | null): Window | undefined 
   return around?.length ? around[0] : undefined;
 }
 
+type PageOfFrame = (frame: HTMLIFrameElement | null) => Window | null | undefined;
+
 /**
  * Keys that tell nothing reach a page all the same: it can be scrolled, and what is selected in it be copied. `isAlone`:
  * nothing else is there to be read, so whoever selects all means the page.
  */
-export function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>, isAlone: boolean): () => void {
-  const tell = (pressed: string) => pageInside(frame.current)?.postMessage({ pressed }, '*');
+function passHarmlessKeys(
+  frame: RefObject<HTMLIFrameElement | null>,
+  isAlone: boolean,
+  pageOf: PageOfFrame = pageInside,
+): () => void {
+  const tell = (pressed: string) => pageOf(frame.current)?.postMessage({ pressed }, '*');
+  // They are meant for a field, or for what lies over the page.
+  const isForOthers = (event: Event) => isInField(event) || Boolean(frame.current?.closest('[inert]'));
   let askedAt = Number.NEGATIVE_INFINITY;
   const pass = (event: KeyboardEvent) => {
-    if (isInField(event)) return;
+    if (isForOthers(event)) return;
     if (SCROLLING.includes(event.key)) tell(event.key);
     if (!isAlone || !selectsAll(event)) return;
     event.preventDefault();
@@ -39,7 +47,7 @@ export function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>, isA
     tell('select all');
   };
   const copy = (event: Event) => {
-    if (isInField(event) || String(getSelection())) return;
+    if (isForOthers(event) || String(getSelection())) return;
     askedAt = Date.now();
     tell('copy');
   };
@@ -57,6 +65,17 @@ export function passHarmlessKeys(frame: RefObject<HTMLIFrameElement | null>, isA
     document.removeEventListener('copy', copy);
     stopHearing();
   };
+}
+
+const pageItself: PageOfFrame = (frame) => frame?.contentWindow;
+
+/** Until somebody has touched a page that fills the screen, the app has its keys: it is scrolled and copied even so. */
+export function useKeysUntilTouched(
+  frame: RefObject<HTMLIFrameElement | null>,
+  isOn: boolean,
+  pageOf: PageOfFrame = pageItself,
+) {
+  useEffect(() => (isOn ? passHarmlessKeys(frame, true, pageOf) : undefined), [frame, isOn, pageOf]);
 }
 
 /**

@@ -63,6 +63,8 @@ export type LockedWebViewProps = {
   covered?: boolean;
   /** It has its full size: it doesn't scroll by itself. */
   still?: boolean;
+  /** Given as text, with nothing else there to be read: browsers scroll and copy it before somebody has touched it. */
+  alone?: boolean;
   /** Fingers on it may also mean what lies around: a list that scrolls, or a view that enlarges the page itself. */
   sharesTouches?: boolean;
   /** Two fingers leave its size alone. */

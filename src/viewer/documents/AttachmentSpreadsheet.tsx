@@ -83,6 +83,7 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
           ref={view}
           url="about:blank"
           html={html}
+          alone
           unzoomable
           sharesTouches
           rights={{ scripts: true }}
