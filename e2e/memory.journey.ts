@@ -22,6 +22,7 @@ test('a memory is edited, revised and deleted, and stays so', async () => {
   await button(page, /^Running 3.5 km run every morning/).click();
 
   // Nobody answers: the words stay.
+  await field(page, 'Content').waitFor();
   await app.unplug();
   await button(page, 'Save').click();
   await page.getByText('Failed to save').waitFor();
