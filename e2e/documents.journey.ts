@@ -574,6 +574,8 @@ async function allowKeys() {
   await page.waitForTimeout(600);
   await typeAnyway.click();
   await typeAnyway.waitFor({ state: 'detached' });
+  // The page takes them itself, as soon as it hears of it.
+  await page.waitForFunction(() => document.activeElement instanceof HTMLIFrameElement);
 }
 
 const ENTRY = `<!doctype html><input aria-label="Boat"><input type="search" aria-label="Find">
