@@ -6,7 +6,7 @@ import { asWritten, type KeepFormula, latexSpansToUnicode } from './latexToUnico
 const DISPLAYED =
   /^([ \t]*)(?:\$\$((?:\\\$|[^$\n]|\n(?![ \t]*\n)){1,1000})\$\$|\\\[((?:(?!\\[[\]])[^\n]|\n(?![ \t]*\n)){1,1000})\\\])([.,;。，；]?)[ \t]*$/gm;
 
-const BETWEEN = String.raw`(?=[^\s$])(?:\\\$|[^$\n])+(?<=\S)|(?=\s)(?:\\\$|[^$\n])+(?<=\s)`;
+const BETWEEN = String.raw`(?=[^\s$])(?:\\\$|[^$\n])+(?<=\S)|(?=\s)(?<!\d \$)(?:\\\$|[^$\n])+(?<=\s)`;
 /** A unit may follow right behind a formula with a command: "$5\sqrt{2}$cm". */
 const CLOSING = String.raw`\$\1(?:(?<=\\[a-z][^$\n]*\$+)(?!\d)|(?![\w({$\\]))`;
 const IN_DOLLARS = String.raw`${OPENING}(\$?)(${BETWEEN})${CLOSING}`;
