@@ -47,7 +47,8 @@ test.each(FORMULAS)('a formula reads as text on the screen, copied and shared: %
 });
 
 test.each([
-  '$5 and $6, US$5/A$6, $1 = ¥7.2, $5k–$6k, 5$ (6$), 5 $ = 4 €, 50 $ x 12 = 600 $, $5$10, 1$-2$',
+  '$5 and $6, US$5/A$6, $1 = ¥7.2, $5k–$6k, 5$ (6$), 5 $ = 4 €, $5$10, 1$-2$',
+  '50 $ x 12 = 600 $',
   '| $5 = basic | $6 = pro |\n|---|---|\n|$|a|$|',
   '营收$5.2B，同比+12%，净利$1B；(单位：$)，汇率($/¥)=7.1，$TSLA',
   'PATH=$HOME/bin:$PATH, $a$b, $x=$a+$b, $i=$((i+1)), if $a > $b and $c < $d',
