@@ -18,7 +18,7 @@ import { madeAt } from '@/conversations/transcript/localIds';
 import { passOver } from '@/lib/faults';
 import { timestampMillis } from '@/lib/timestamps';
 import { together } from '@/lib/together';
-import { giveUpNewReply } from './regenerateReply';
+import { askAgain, canAskAgain, giveUpNewReply } from './regenerateReply';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
@@ -72,6 +72,8 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   const checked = new Set<string>();
   /** Several looks may find the same. */
   const givenUp = new WeakSet<OutboxRow>();
+  /** Questions whose new reply was asked for once more since the line came back. */
+  const askedAgain = new Set<string>();
   /** Once for each return of the line: a server that can't take a message would get it for ever. */
   let isLineBack = false;
   let isLoaded = false;
@@ -98,8 +100,10 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       const keptTurns = turns.filter((row) => arrived.has(soughtId(row)));
       // The server has let go of the others: no row tells otherwise.
       if (keptTurns.length < turns.length) showWhenQuiet(chat, history);
+      const again = keptTurns.find((row) => !askedAgain.has(soughtId(row)) && canAskAgain(chat, row));
+      if (again) askedAgain.add(soughtId(again));
       for (const row of keptTurns) {
-        if (!givenUp.has(row)) giveUpNewReply(chat, row);
+        if (row !== again && !givenUp.has(row)) giveUpNewReply(chat, row);
         givenUp.add(row);
       }
       // The outbox lets go of an edited text only when the device has it elsewhere.
@@ -110,15 +114,18 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
         ids.includes(soughtId(row)) &&
         !isOvertaken(row, history);
       if (!arrived.size && !turns.length && !candidates.some(goesAgain)) return;
-      await outbox.update((rows) =>
+      const left = await outbox.update((rows) =>
         rows.flatMap((row) => {
           if (!isInDoubt(row) || !ids.includes(soughtId(row))) return row;
+          // Other windows leave it to this one.
+          if (row.id === again?.id) return { ...row, status: 'sending' };
           if (arrived.has(soughtId(row))) return [];
           const settled = isTurnInDoubt(row) ? { ...row, replaces: undefined } : row;
           return goesAgain(row) ? { ...settled, status: 'queued' } : settled;
         }),
       );
       isLineBack = false;
+      if (again && left.some(({ id }) => id === again.id)) await askAgain(chat, again);
     } catch (failure) {
       passOver(failure);
       for (const { id } of candidates) checked.delete(id);
@@ -152,6 +159,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   return together(
     subscribeNetworkReconnect(() => {
       checked.clear();
+      askedAgain.clear();
       failures = 0;
       isLineBack = true;
       run();

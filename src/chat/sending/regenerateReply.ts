@@ -89,8 +89,8 @@ function showNewTurn(chat: OpenChat, { question, reply }: Turn, user: ChatRow, n
 }
 
 /** What was typed must not go with the turn: until the new one runs, the outbox has it. */
-function keepInOutbox(chat: OpenChat, outbox: Outbox) {
-  let id = '';
+function keepInOutbox(chat: OpenChat, outbox: Outbox, waitingId: string) {
+  let id = waitingId;
   return async (next: OutboxRow | null) => {
     const known = id;
     id = next?.id ?? '';
@@ -131,38 +131,71 @@ function handBack(chat: OpenChat, conversationId: string, target: Turn | null, t
   giveBack(chat, conversationId, { ...message, text });
 }
 
-/** The line was gone when the reply was asked for anew, and the server still has the old turn. */
-export function giveUpNewReply(chat: OpenChat, { id, replaces, text }: OutboxRow) {
-  const error = t('chat.replyFailedNetwork');
-  if (id === replaces) return chat.surroundings.toast.errorAsWritten(error);
+/** The turn that a waiting message takes the place of, while it is the last one. */
+function turnReplacedBy(chat: OpenChat, { replaces }: OutboxRow): Turn | null {
   const rows = chat.chatRows.get();
   const last = turnOfReply(rows, rows.findLast(({ role }) => role !== 'user')?.id ?? '');
-  handBack(chat, chat.conversationId.get(), last?.question.id === replaces ? last : null, text, error);
+  return last?.question.id === replaces ? last : null;
+}
+
+/** The line was gone when the reply was asked for anew, and the server still has the old turn. */
+export function giveUpNewReply(chat: OpenChat, row: OutboxRow) {
+  const error = t('chat.replyFailedNetwork');
+  if (row.id === row.replaces) return chat.surroundings.toast.errorAsWritten(error);
+  handBack(chat, chat.conversationId.get(), turnReplacedBy(chat, row), row.text, error);
+}
+
+const isBusy = (chat: OpenChat) =>
+  chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
+
+/** What was edited comes back to its writer. */
+function failing(chat: OpenChat, target: Turn | null, edited: string) {
+  const isShown = stillShown(chat);
+  const conversationId = chat.conversationId.get();
+  return (error?: string): false => {
+    if (edited) handBack(chat, conversationId, target, edited, error);
+    else if (error && isShown()) chat.surroundings.toast.errorAsWritten(error);
+    return false;
+  };
+}
+
+async function whileRegenerating<T>(chat: OpenChat, act: () => Promise<T>): Promise<T> {
+  const isShown = stillShown(chat);
+  chat.regenerating.set(true);
+  try {
+    return await act();
+  } finally {
+    if (isShown()) chat.regenerating.set(false);
+  }
 }
 
 /** Asks for a reply anew, to the same question or to an edited one. False when nothing came of it. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
-  const isBusy =
-    chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
   const isShown = stillShown(chat);
-  const conversationId = chat.conversationId.get();
   const edited = editedText.trim();
-  const fail = (error?: string): false => {
-    if (edited) handBack(chat, conversationId, target, edited, error);
-    else if (error && isShown()) chat.surroundings.toast.errorAsWritten(error);
-    return false;
-  };
+  const fail = failing(chat, target, edited);
   if (isDefinitelyOffline()) return fail(t('app.offline'));
   if (chatOutbox(chat).state.get().items.some(isTurnInDoubt)) return fail(t('chat.replyFailedNetwork'));
-  if (!target || isBusy || !readyToSend(chat)) return edited ? fail(t('errors.generic')) : false;
-  chat.regenerating.set(true);
-  try {
+  if (!target || isBusy(chat) || !readyToSend(chat)) return edited ? fail(t('errors.generic')) : false;
+  return whileRegenerating(chat, async () => {
     if (!(await requestAiDataConsent()) || !isShown()) return fail();
-    return await replaceTurn(chat, target, edited, () => fail(t('errors.generic')));
-  } finally {
-    if (isShown()) chat.regenerating.set(false);
-  }
+    return replaceTurn(chat, target, edited, () => fail(t('errors.generic')));
+  });
+}
+
+export const canAskAgain = (chat: OpenChat, row: OutboxRow): boolean =>
+  !isBusy(chat) && readyToSend(chat) && turnReplacedBy(chat, row) !== null;
+
+/** Goes on with what a lost line has kept from the server. */
+export async function askAgain(chat: OpenChat, row: OutboxRow): Promise<void> {
+  const target = turnReplacedBy(chat, row);
+  if (!target) return giveUpNewReply(chat, row);
+  const edited = row.id === row.replaces ? '' : row.text;
+  const fail = failing(chat, target, edited);
+  await whileRegenerating(chat, () =>
+    replaceTurn(chat, target, edited, () => fail(t('chat.replyFailedNetwork')), row.id),
+  );
 }
 
 async function replaceTurn(
@@ -170,6 +203,7 @@ async function replaceTurn(
   target: Turn,
   edited: string,
   fail: () => false,
+  waitingId = '',
 ): Promise<boolean> {
   const { question } = target;
   const conversationId = chat.conversationId.get();
@@ -184,7 +218,7 @@ async function replaceTurn(
   const shown = messageOfRow(chat, question);
   // What was not edited waits under its old id: its row stands in the chat.
   const waiting = { ...withEdit(edited ? shown : { ...shown, id: question.id }), replaces: question.id };
-  const keep = keepInOutbox(chat, outbox);
+  const keep = keepInOutbox(chat, outbox, waitingId);
 
   if (!continueReply && !(await keep(waiting))) return fail();
   const answer = await rollBack(chat, target);

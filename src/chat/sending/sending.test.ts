@@ -493,9 +493,9 @@ describe('the last reply can be had once more', () => {
     { edited: '', hasLetGo: true, said: 'First' },
     { edited: 'Second', hasLetGo: true, said: 'Second' },
     { edited: '', hasLetGo: false, said: 'First' },
-    { edited: 'Second', hasLetGo: false, said: 'First' },
+    { edited: 'Second', hasLetGo: false, said: 'Second' },
   ])(
-    'once the server can say whether it has let go of the old one: $hasLetGo, "$edited"',
+    'once the line is back, whether or not the server has let go of the old one: $hasLetGo, "$edited"',
     async ({ edited, hasLetGo, said }) => {
       const path = `/conversations/${chat.conversationId.get()}/messages`;
       const old = chat.chatRows.get()[1]?.id;
@@ -506,9 +506,9 @@ describe('the last reply can be had once more', () => {
       await app.regenerate(chat, lastReply(), edited);
       expect(waiting(chat)).toEqual([`unconfirmed: ${edited || 'First'}`]);
       expect(await saidInTheEnd(chat)).toEqual([said]);
-      expect(chat.chatRows.get()[1]?.id === old).toBe(!hasLetGo);
-      expect(chat.editTarget.get()?.text).toBe(!hasLetGo && edited ? edited : undefined);
-      expect(chat.toast.current.get() !== null).toBe(!hasLetGo && !edited);
+      expect(chat.chatRows.get()[1]?.id).not.toBe(old);
+      expect(chat.editTarget.get()).toBeNull();
+      expect(chat.toast.current.get()).toBeNull();
     },
   );
 
