@@ -14,6 +14,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
 import { isValidEmail, MIN_PASSWORD } from '../signInRules';
 import { loginStyles } from './loginStyles';
+import { PasswordLine } from './PasswordLine';
 import { usePasswordReset } from './usePasswordReset';
 
 export function ForgotPassword() {
@@ -83,17 +84,13 @@ function ResetPage({ email }: { email: string }) {
                 autoComplete="one-time-code"
                 style={look.field}
               />
-              <LineInput
+              <PasswordLine
                 value={form.password}
                 onChangeText={form.setPassword}
                 editable={!busy}
                 placeholder={t('auth.setNewPasswordPlaceholder', { min: MIN_PASSWORD })}
                 accessibilityLabel={t('auth.setNewPasswordPlaceholder', { min: MIN_PASSWORD })}
-                secureTextEntry
-                autoCapitalize="none"
-                autoCorrect={false}
                 autoComplete="new-password"
-                returnKeyType="done"
                 onSubmitEditing={form.reset}
                 style={look.field}
               />

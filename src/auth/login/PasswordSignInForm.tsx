@@ -11,6 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
 import { authErrorCode, friendlyAuthError } from '../authErrors';
 import { loginStyles } from './loginStyles';
+import { PasswordLine } from './PasswordLine';
 import { accountsToSend } from './typedAccount';
 
 type Props = {
@@ -31,7 +32,6 @@ export function PasswordSignInForm(props: Props) {
   const look = loginStyles(colors);
   const { signIn } = useAuth();
   const passwordField = useRef<TextInputHandle>(null);
-  const [shown, setShown] = useState(false);
   const [refused, setRefused] = useState(false);
   const { busy, error, setError } = attempt;
 
@@ -73,31 +73,16 @@ export function PasswordSignInForm(props: Props) {
         onSubmitEditing={() => passwordField.current?.focus()}
         style={look.field}
       />
-      <LineInput
+      <PasswordLine
         ref={passwordField}
         value={password}
         onChangeText={onChangePassword}
         editable={!busy}
         placeholder={t('auth.password')}
         accessibilityLabel={t('auth.password')}
-        secureTextEntry={!shown}
-        autoCapitalize="none"
-        autoCorrect={false}
         autoComplete="current-password"
-        returnKeyType="done"
         onSubmitEditing={submit}
         style={look.field}
-        trailing={
-          <Touchable
-            accessibilityLabel={t(shown ? 'auth.hidePasswordA11y' : 'auth.showPasswordA11y')}
-            hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
-            onPress={() => setShown(!shown)}
-          >
-            <Text style={{ color: colors.textDim, fontSize: 14 }}>
-              {t(shown ? 'auth.hide' : 'auth.show')}
-            </Text>
-          </Touchable>
-        }
       />
       <ErrorLine text={error} keepsRoom />
       <AccountButton label={t('auth.login')} loading={busy} onPress={submit} />
