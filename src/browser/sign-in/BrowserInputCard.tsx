@@ -11,7 +11,7 @@ import { undisguised } from '@/render/links/disguisedSites';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { canFill, isChoice, isLong, nameOfSite, typingOf } from './browserRequests';
+import { asPageTakes, canFill, isChoice, isLong, nameOfSite, typingOf } from './browserRequests';
 import { CardField } from './CardField';
 import { AnswerButtons, PageButtonLine, RequestCard } from './requestCardKit';
 import { SelectField } from './SelectField';
@@ -50,7 +50,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
 
   const valueIn = (field: BrowserLoginField) => typedIn(field) ?? valueAtFirst(field);
   const sentIn = (field: BrowserLoginField) =>
-    isPrivate(field) ? valueIn(field) : withoutNames(valueIn(field));
+    isPrivate(field) ? valueIn(field) : asPageTakes(field, withoutNames(valueIn(field)));
   const shownIn = (field: BrowserLoginField) => {
     const value = valueIn(field);
     return field.options?.find((option) => option.value === value)?.label || value;

@@ -136,6 +136,22 @@ test('what the page hides stays hidden, also on several lines, and no limit is n
   expect([secureTextEntry, Boolean(multiline), maxLength]).toEqual([true, false, undefined]);
 });
 
+test('a date goes out in the form that pages read, however it was typed', async () => {
+  const fields = [
+    { id: 'born', label: 'Born', date: 'date' },
+    { id: 'at', label: 'At', date: 'time' },
+    { id: 'note', label: 'Note' },
+  ];
+  show({ kind: 'form', fields });
+  type('Born', '3.4.1974');
+  type('At', '8 pm');
+  type('Note', '3.4.1974');
+  await press('Fill in');
+  expect(answer).toHaveBeenCalledWith('1', {
+    values: { born: '1974-04-03', at: '20:00', note: '3.4.1974' },
+  });
+});
+
 test('the Enter key sends no form before what the page has chosen below was in sight', async () => {
   const options = [{ value: 'year', label: '€999 a year' }];
   const fields = [

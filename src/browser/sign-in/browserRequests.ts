@@ -3,6 +3,7 @@ import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/brows
 import type { Translate } from '@/i18n/translation';
 import { oneLine } from '@/lib/oneLine';
 import { parseUrl } from '@/lib/parseUrl';
+import { typedClock, typedDate } from '@/lib/typedDates';
 import type { TextInputProps } from '@/ui/text/Text';
 
 const addressOf = ({ url, origin }: BrowserLoginRequest) =>
@@ -88,6 +89,12 @@ const DATE_PATTERNS = new Map<unknown, string>([
   ['time', 'HH:MM'],
   ['datetime-local', 'YYYY-MM-DDTHH:MM'],
 ]);
+
+/** Pages empty a field for dates when they get another form of one. */
+export function asPageTakes({ date }: BrowserLoginField, value: string): string {
+  if (date === 'date') return typedDate(value);
+  return date === 'time' ? typedClock(value) : value;
+}
 
 type Autofill = NonNullable<TextInputProps['autoComplete']>;
 const SAME_HINTS: readonly Autofill[] = [

@@ -98,6 +98,10 @@ test.each([
   ['12:05am', '00:05'],
   ['12:30 p.m.', '12:30'],
   ['21:30 PM', '21:30 PM'],
+  ['8', '08:00'],
+  ['8.30', '08:30'],
+  ['8 pm', '20:00'],
+  ['at 8', 'at 8'],
 ])('the time of day %s is taken as %s', (typed, time) => {
   expect(tidied({ ...daily, time: typed }).time).toBe(time);
 });

@@ -1,5 +1,6 @@
 import { isTimeZone } from '@/i18n/dateFormatters';
 import { parseTs } from '@/lib/timestamps';
+import { typedClock, typedDate } from '@/lib/typedDates';
 import { type RoutinePreset, type RoutineSchedule, type RoutineUnit, repeatOf } from '../routineRecords';
 import { routinePreset } from '../texts/cadence';
 import { calendarDayIn, clockIn, isInstant } from '../texts/routineTimes';
@@ -154,30 +155,14 @@ function written(form: ScheduleForm): RoutineSchedule {
 export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date) =>
   scheduleFault(form, timezone, now) ? null : { schedule: written(form), timezone: timezone.trim() };
 
-/** "9:30 PM" as "21:30". */
-function tidyTime(text: string): string {
-  const clock = text.normalize('NFKC').trim().replace(/^\d:/, '0$&');
-  const [, hour, minute, half] = /^(0\d|1[0-2]):(\d\d)\s*([ap])\.?m\.?$/i.exec(clock) ?? [];
-  if (!hour || !half) return clock;
-  const hours = (Number(hour) % 12) + (half.toLowerCase() === 'p' ? 12 : 0);
-  return `${String(hours).padStart(2, '0')}:${minute}`;
-}
-
 /** "2026/3/5 18:00" as "2026-03-05T18:00". */
-const tidyDate = (text: string) =>
-  text
-    .normalize('NFKC')
-    .trim()
-    .replace(/^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?!\d)/, (_, year: string, month: string, day: string) =>
-      [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-'),
-    )
-    .replace(/\s+/, 'T');
+const tidyDate = (text: string) => typedDate(text).replace(/\s+/, 'T');
 
 /** What was typed, once the field is left. */
 export const tidied = (form: ScheduleForm): ScheduleForm => ({
   ...form,
-  at: tidyTime(form.at),
-  time: tidyTime(form.time),
+  at: typedClock(form.at),
+  time: typedClock(form.time),
   date: tidyDate(form.date),
   until: tidyDate(form.until),
 });
