@@ -6,6 +6,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAgreedWords } from './AgreedText';
 import { cardStyles } from './cards/cardStyles';
+import { plainWords } from './plain-text/plainWords';
 
 /** What the assistant says among words of ours. A page may have misled it: nobody shall take it for the app. */
 export function FromAssistant({ children }: { children: ReactNode }) {
@@ -27,7 +28,7 @@ export function AssistantWords({ children, style, ...props }: AssistantWordsProp
     <FromAssistant>
       {/* Android scrolls what is cut off when it can be selected. */}
       <Text selectable={props.numberOfLines === undefined} {...props} style={[look.line, style]}>
-        {useAgreedWords(children)}
+        {useAgreedWords(plainWords(children))}
       </Text>
     </FromAssistant>
   );

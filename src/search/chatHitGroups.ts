@@ -5,6 +5,7 @@ import { dayName, daysSince } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
+import { plainWords } from '@/render/plain-text/plainWords';
 import type { FoundChat } from './peopleInHits';
 
 /** What a search has found in one conversation. */
@@ -43,7 +44,7 @@ export const hitTime = ({ match_time, created_at }: Conversation) => match_time 
 function titleOf({ kind, title: given }: Conversation, t: Translate): string {
   const title = given?.trim() ?? '';
   if (kind === 'ai' || title === ASSISTANT_TITLE) return assistantChatTitle(title, t('drawer.assistant'));
-  return title || t('drawer.newChat');
+  return plainWords(title) || t('drawer.newChat');
 }
 
 export function chatHitGroups(

@@ -4,6 +4,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { useTempChat } from '@/chat/state/conversationKind';
 import { useThread } from '@/conversations/threads/useThread';
 import { useTranslation } from '@/i18n/translation';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';
 import { useIncognito } from './incognitoChat';
 
@@ -42,6 +43,6 @@ export function useThreadFacts() {
       ? t('chat.incognito')
       : isAssistantThread
         ? assistantTitle
-        : ownTitle || (isTemp ? t('messages.newTempChat') : ''),
+        : plainWords(ownTitle) || (isTemp ? t('messages.newTempChat') : ''),
   };
 }

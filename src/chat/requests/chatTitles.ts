@@ -2,6 +2,7 @@ import { personName } from '@/api/records/people';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { readsLikeOurs } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
 
 const NO_TITLE = /^(new chat|AI 助手)?$/i;
@@ -25,7 +26,9 @@ export function assistantChatTitle(title: string | null | undefined, fallback: s
 export function threadTitle(thread: ThreadItem, t: Translate): string {
   const { id, kind, title, owner } = thread;
   if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
-  const given = title?.trim() || t('drawer.newChat');
+  const own = title?.trim() || t('drawer.newChat');
+  // The assistant names chats; friends and bots have names.
+  const given = kind === 'chat' ? plainWords(own) : own;
   const other = /^bot/.test(kind) ? { id: String(id) } : isGuestThread(thread) && owner;
   return other && readsLikeOurs(given) ? personName({ ...other, name: given }) : given;
 }

@@ -85,5 +85,8 @@ export function newParser(): MarkdownIt {
 /** One parser for the text of all messages. */
 export const messageParser = withReadTexts(withRoundQuotes(newParser()));
 
+/** Knows bold words, italics and escapes: all else stays as it was written. */
+export const marksParser = withCjkFriendlyEmphasis(new MarkdownParser('zero')).enable(['escape', 'emphasis']);
+
 /** For text that leaves the app: its quotes stay as they were written. */
 export const copyParser = newParser();

@@ -10,14 +10,20 @@ const KNOWN_WORDS =
 /** Of a sentence, or of a name. "mc" and "kx" are products. */
 const WORDS = /[a-z]{5}|[a-z]{2}[),.:]* +[a-z]|[a-z][),.:]* +[a-z]{2}|_[a-z]{2}/i;
 
+/** "dx" and "dW", also in "2xdx". "$db$" and "$do$" are names. */
+const DIFFERENTIAL = /(?<=(?<![A-Za-z])|\d[a-z])d(?:[fhl-np-z]|[A-Z]|[θφω])(?![A-Za-z])/g;
+
 /** "F_浮", "F_{浮}" */
 const HAN_INDEX = /_\{?\p{Script=Han}{1,6}\}?/gu;
+/** "x = 5 米". While a reply grows, a nought stands behind its last word. */
+const HAN_UNIT =
+  /(?<=[=≈<>≤≥][^=\p{Script=Han}]{0,60}\d ?)\p{Script=Han}{1,4}(?:\/\p{Script=Han}{0,3})?(?=0?$|[ ,)])/gu;
 
 /** Without a command it may also be a price, a name or code. */
 export function isPlainFormula(text: string): boolean {
-  const formula = text.replace(HAN_INDEX, '_1');
+  const formula = text.replace(HAN_INDEX, '_1').replace(HAN_UNIT, 'm');
   if (!FORMULA.test(formula)) return false;
-  const letters = formula.replace(KNOWN_WORDS, 'x');
+  const letters = formula.replace(KNOWN_WORDS, 'x').replace(DIFFERENTIAL, ' x');
   return !/[a-z]{2}/i.test(letters) || (/[=^]|_\{/.test(letters) && !WORDS.test(letters));
 }
 

@@ -124,7 +124,8 @@ export function proseAsWritten(text: string, before = ''): string {
   return prose.includes(']: ') ? referencesAsWritten(prose, before) : prose;
 }
 
-function withoutFormulas(text: string, aside: SetAside): string {
+/** What no text can say stays as it was written. `aside` holds it, and the code. */
+export function withoutFormulas(text: string, aside: SetAside): string {
   // "$HOME\bin, `ls` and $PATH" is no formula, and code within another piece would never come back.
   const keep = (formula: string) =>
     formula.includes('\ue130') ? formula : aside.put(literalMarkdown(formula), 'QELCODE');

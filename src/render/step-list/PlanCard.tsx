@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { PlanItem } from '@/conversations/reply/streamEvents';
 import { useTranslation } from '@/i18n/translation';
 import { CardFrame } from '@/render/cards/CardFrame';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
@@ -31,8 +32,10 @@ export const PlanCard = memo(function PlanCard({ items, streaming = false }: Pla
   );
 });
 
-function Item({ item: { text, status }, streaming }: { item: PlanItem; streaming: boolean }) {
+function Item({ item, streaming }: { item: PlanItem; streaming: boolean }) {
   const { colors } = useTheme();
+  const { status } = item;
+  const text = plainWords(item.text);
   const [name, size] =
     status === 'completed'
       ? (['checkmark', 16] as const)

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { useCopy } from '@/i18n/useCopy';
 import { arrivedText } from '@/lib/unseenSigns';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SelectTick } from '@/ui/selection/SelectionActions';
 import { Text } from '@/ui/text/Text';
@@ -30,7 +31,7 @@ export const SuggestionCard = memo(function SuggestionCard({
   const { colors } = useTheme();
   const look = todayListStyles(colors);
   const { line, meta } = cardTexts(card, copy);
-  const title = card.title ?? '';
+  const title = plainWords(card.title ?? '');
   const isTodo = todoOf(card) !== '';
   const actions = [
     ...(isTodo ? [{ name: 'complete', label: copy.done }] : []),
@@ -64,7 +65,7 @@ export const SuggestionCard = memo(function SuggestionCard({
         </Text>
         {line !== '' && (
           <Text numberOfLines={2} style={look.line}>
-            {line}
+            {plainWords(line)}
           </Text>
         )}
         {meta !== '' && <Text style={look.meta}>{meta}</Text>}

@@ -4,6 +4,7 @@ import type { ProjectChat } from '@/api/endpoints/work/projects';
 import { assistantChatTitle } from '@/chat/requests/chatTitles';
 import { useTranslation } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
@@ -41,7 +42,7 @@ export const ProjectChatRow = memo(function ProjectChatRow({
   const { colors } = useTheme();
   const look = cardRowStyles(colors);
   const title = canPick
-    ? chat.title?.trim() || t('drawer.newChat')
+    ? plainWords(chat.title?.trim() ?? '') || t('drawer.newChat')
     : assistantChatTitle(chat.title, t('drawer.assistant'));
   const preview = lastWords(chat);
   const time = relTime(timestampMillis(chat.last_at) || 0, i18n.language);

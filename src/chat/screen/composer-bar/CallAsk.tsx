@@ -10,6 +10,7 @@ import { useOpenAskKey } from '@/chat/screen/reply/ReplyAsk';
 import { OpenAskForm } from '@/chat/screen/reply/WaitingAskForm';
 import { useChat } from '@/chat/state/ChatContext';
 import { FromAssistant } from '@/render/AssistantWords';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { DialogCard } from '@/ui/sheets/DialogCard';
@@ -64,7 +65,7 @@ export function CallAsk({ isCovered }: { isCovered: boolean }) {
   const askKey = useOpenAskKey(waiting?.ask, waiting?.replyId ?? '');
   const newAsk = useNewAsk(askKey ? [askKey] : []);
   return (
-    <AboveCall isCovered={isCovered} {...newAsk} label={waiting?.ask.question}>
+    <AboveCall isCovered={isCovered} {...newAsk} label={plainWords(waiting?.ask.question ?? '')}>
       {waiting && (
         <FromAssistant>
           <OpenAskForm key={askKey} ask={waiting.ask} askKey={askKey} bare />

@@ -4,6 +4,7 @@ import { assistantChatTitle, visibleTemporaryChatTitle } from '@/chat/requests/c
 import { useThread } from '@/conversations/threads/useThread';
 import type { MessageMetadata } from '@/conversations/transcript/messageMetadata';
 import { useTranslation } from '@/i18n/translation';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
@@ -21,7 +22,7 @@ export function BranchedFrom({ origin }: { origin: Origin }) {
   const title =
     thread?.kind === 'ai'
       ? assistantChatTitle(given, t('drawer.assistant'))
-      : visibleTemporaryChatTitle(given) || t('drawer.newChat');
+      : plainWords(visibleTemporaryChatTitle(given)) || t('drawer.newChat');
   const line = <View style={[styles.line, { backgroundColor: colors.border }]} />;
   return (
     <View style={styles.divider}>

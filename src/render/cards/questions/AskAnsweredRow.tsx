@@ -1,13 +1,14 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from '../cardStyles';
-import { type AskAnswer, isAskSkip, parseAskAnswers } from './askAnswers';
+import { type AskAnswer, isAskSkip, isComposedAskAnswer, parseAskAnswers } from './askAnswers';
 import { type AskItem, type AskQuestion, askItems } from './askRecords';
 
 type AskAnsweredRowProps = {
@@ -68,9 +69,11 @@ function Answers({ items, answer }: { items: readonly AskItem[]; answer: AskAnsw
   const answers = answer === null ? [] : parseAskAnswers(items, answer);
 
   const lineOf = (item: AskItem, given: string | null) => {
-    if (answer === null) return item.options.join(' / ');
+    if (answer === null) return item.options.map(plainWords).join(' / ');
     if (given === null) return t('chat.askNoAnswer');
-    return isAskSkip(given) ? t('chat.askSkipped') : given;
+    if (isAskSkip(given)) return t('chat.askSkipped');
+    // What the user typed stays as it was typed.
+    return isComposedAskAnswer([item], given) ? plainWords(given) : given;
   };
   return (
     <View style={[styles.answers, { borderColor: colors.border }]}>
@@ -79,7 +82,7 @@ function Answers({ items, answer }: { items: readonly AskItem[]; answer: AskAnsw
         return (
           <View key={item.question} style={styles.answer}>
             <Text selectable style={[look.value, styles.question]}>
-              {item.question}
+              {plainWords(item.question)}
             </Text>
             <Text selectable style={look.line}>
               {lineOf(item, given)}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -8,7 +9,8 @@ import { perPalette } from '@/ui/theme/themeStyles';
 import { Mark } from './AskMark';
 
 type AskOptionProps = {
-  label: string;
+  /** As the assistant wrote it. */
+  option: string;
   chosen: boolean;
   multiple: boolean;
   disabled: boolean;
@@ -19,8 +21,17 @@ type AskOptionProps = {
 };
 
 /** One row that answers a question. */
-export function AskOption({ label, chosen, multiple, disabled, onPress, leading, trailing }: AskOptionProps) {
+export function AskOption({
+  option,
+  chosen,
+  multiple,
+  disabled,
+  onPress,
+  leading,
+  trailing,
+}: AskOptionProps) {
   const look = askRowStyles(useTheme().colors);
+  const label = plainWords(option);
   return (
     <Touchable
       accessibilityRole={multiple ? 'checkbox' : 'radio'}

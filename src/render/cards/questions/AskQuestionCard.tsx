@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -59,12 +60,12 @@ export function AskQuestionCard({ ask, answer, onPick, onOther }: AskQuestionCar
     <CardFrame>
       <View style={[look.body, styles.body]}>
         <Text selectable style={look.title}>
-          {ask.question}
+          {plainWords(ask.question)}
         </Text>
         {Object.entries(options).map(([key, option]) => (
           <AskOption
             key={key}
-            label={option}
+            option={option}
             multiple={multiple}
             chosen={isChosen(option)}
             disabled={sending || answer !== null}

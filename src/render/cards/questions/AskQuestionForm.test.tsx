@@ -88,6 +88,25 @@ test('what fails to be sent stays for another try', async () => {
   await act(async () => {});
 });
 
+test('formulas and bold words read as text, and go back as they were written', async () => {
+  const options = ['$\\frac{1}{3}$', '**$x^3$**'];
+  const sum: AskQuestion = { id: '1', question: '计算 $\\int_0^1 x^2\\,dx$', options, multiple: false };
+  const { onSend } = show(sum);
+  questionIs('计算 ∫₀¹ x² dx');
+  press('x³');
+  press('Send');
+  expect(onSend).toHaveBeenCalledWith('**$x^3$**');
+  await act(async () => {});
+  for (const [answer, shown] of [
+    ['**$x^3$**', 'x³'],
+    ['My **own** $x^3$', 'My **own** $x^3$'],
+  ] as const) {
+    screen.unmount();
+    render(<AskAnsweredRow ask={sum} answer={answer} expanded />, { wrapper: ThemeProvider });
+    expect(screen.getByText(shown)).toBeTruthy();
+  }
+});
+
 test('the folded record tells what was answered, and what was not', () => {
   render(<AskAnsweredRow ask={ask} answer={'Way?\nSkipped'} />, { wrapper: ThemeProvider });
   fireEvent.press(screen.getByRole('button', { name: 'Info collected', expanded: false }));

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { announce } from '@/platform/screen/announce';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { keepTouch } from '@/ui/controls/keepTouch';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -40,13 +41,12 @@ export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: As
   });
   const { at, last, draft, sending } = form;
   const item: AskItem = items[at] ?? ask;
+  const question = plainWords(item.question);
   const counter = last > 0 ? t('chat.askCounter', { current: at + 1, total: last + 1 }) : null;
   const answered = answersOf(item, draft).length > 0;
 
   const announced = useRef(form.restored ? at : -1);
-  const announceQuestion = useEffectEvent(() =>
-    announce([counter, item.question].filter(Boolean).join('. ')),
-  );
+  const announceQuestion = useEffectEvent(() => announce([counter, question].filter(Boolean).join('. ')));
   useEffect(() => {
     if (announced.current === at) return;
     announced.current = at;
@@ -58,7 +58,7 @@ export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: As
       <View {...keepTouch} style={styles.form}>
         <View style={styles.head}>
           <Text accessibilityRole="header" aria-level={3} style={[look.title, styles.question]}>
-            {item.question}
+            {question}
           </Text>
           {counter && (
             <Text accessibilityLabel={counter} style={[look.caption, styles.counter]}>
@@ -74,7 +74,7 @@ export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: As
           {Object.entries(item.options).map(([key, option]) => (
             <AskOption
               key={key}
-              label={option}
+              option={option}
               multiple={item.multiple}
               chosen={optionChosen(item, draft, option)}
               disabled={sending}
