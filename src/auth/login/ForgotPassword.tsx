@@ -85,6 +85,7 @@ function ResetPage({ email }: { email: string }) {
                 style={look.field}
               />
               <PasswordLine
+                longHint
                 value={form.password}
                 onChangeText={form.setPassword}
                 editable={!busy}
