@@ -1,6 +1,7 @@
 import type { AccessibilityRole } from 'react-native';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { createRest } from '@/ui/controls/fingerRest';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -15,13 +16,13 @@ type PageBarProps = {
 };
 
 /** One that comes, or grows, puts those above it under the finger. */
-const changedAt = { current: 0 };
+const rest = createRest();
 
 /** Below a page: something that it can't do by itself, and the user can. The page may make it come under their finger. */
 export function PageBar({ text, role, onPress, onClose }: PageBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const hadTime = useTimeToRead(text, changedAt);
+  const hadTime = useTimeToRead(text, rest);
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderTopColor: colors.border }]}>
       <Touchable accessibilityRole={role} onPress={() => hadTime() && onPress()} style={styles.action}>
