@@ -1,175 +1,66 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
-import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { userErrorMessage } from '@/i18n/errorWording';
-import { getUiLanguage, t } from '@/i18n/translation';
+import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
-import { pause } from '@/lib/pause';
-import { removeFile } from '@/platform/files/fileSystem';
-import { selectionAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
-import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { appState } from '@/platform/system/appState';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
-import { emptyRecLevels, pushRecLevel } from '@/voice/capture/levelMeter';
-import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
-import { mayHoldWords, type TakeOutcome } from '@/voice/capture/takeFiles';
+import type { TakeHost, TakeProblem } from '@/voice/capture/spokenTake';
 import type { TakeRelease } from '@/voice/capture/takeRules';
-import { micPermissionHandled } from '@/voice/microphonePermission';
 import { keepTake, noteChatRecording, retryVoiceTake, takeWords } from './keptTake';
-import type { VoiceTake } from './voiceState';
 
-const RETRY_AFTER_MS = 300;
-/** Trying again changes nothing about these. */
-const FINAL_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
-
-/** The chats whose microphone is being opened. */
-const starting = new WeakSet<OpenChat>();
-
-const isCurrent = (chat: OpenChat, take: VoiceTake) => chat.voiceTake === take;
-
-function drop(chat: OpenChat) {
-  chat.voiceTake = null;
-  chat.takePhase.set('idle');
+function tellProblem({ surroundings, mounted }: OpenChat, problem: TakeProblem, error: unknown) {
+  const { toast } = surroundings;
+  if (problem === 'micBusy') toast.info(copyNow(VOICE_COPY).micBusy);
+  else if (problem === 'voiceFailed') toast.show(userErrorMessage(error, t('capture.voiceFailed')), 'error');
+  else if (mounted) toast.show(t('capture.voiceNoSpeech'), 'error');
 }
 
-const tellFailure = (chat: OpenChat, error: unknown) =>
-  chat.surroundings.toast.show(userErrorMessage(error, t('capture.voiceFailed')), 'error');
-
-export function cancelVoiceTake(chat: OpenChat) {
-  const take = chat.voiceTake;
-  if (!take) return;
-  drop(chat);
-  take.handle?.cancel().catch(() => {});
-}
-
-function takeResult(chat: OpenChat, take: VoiceTake, text: string, uri?: string | null, how?: TakeOutcome) {
-  if (!isCurrent(chat, take)) {
-    // Cancelled while its words were looked for.
-    if (uri) removeFile(uri).catch(() => {});
-    return;
-  }
-  drop(chat);
-  if (text) return takeWords(chat, text, take.base, take.release);
-  if (mayHoldWords(how) && uri) {
-    // Its own bar tells of it.
-    const release = chat.isGone ? 'text' : (take.release ?? 'text');
-    keepTake(chat, { uri, base: take.base, release, isRefused: how === 'refused' });
-  } else if (chat.mounted) chat.surroundings.toast.show(t('capture.voiceNoSpeech'), 'error');
-}
-
-async function openMicrophone(chat: OpenChat, take: VoiceTake) {
-  const options: VoiceCaptureOptions = {
-    language: getUiLanguage(),
-    onPermissionRequest: (isUp) => {
-      take.permissionPending = isUp;
+function hostOf(chat: OpenChat): TakeHost {
+  const base = chat.draft.get().text;
+  return {
+    recorder() {
+      chat.fallbackRecorderMounted.set(true);
+      return chat.fallbackRecorder;
     },
-    shouldStart: () => isCurrent(chat, take),
     // Nothing of an incognito chat stays on the device.
     noteRecording: isIncognito(chat) ? undefined : (uri) => noteChatRecording(chat, uri),
-    onLevel(level) {
-      if (isCurrent(chat, take) && !take.release)
-        chat.takeLevels.set(pushRecLevel(chat.takeLevels.get(), level));
-    },
-    onFinal: (text, uri, outcome) => takeResult(chat, take, text, uri, outcome),
+    onWords: (words, release) => takeWords(chat, words, base, release),
+    // Its own bar tells of it.
+    onUnheard: (take, release) => keepTake(chat, { ...take, base, release: chat.isGone ? 'text' : release }),
+    onProblem: (problem, error) => tellProblem(chat, problem, error),
   };
-  const recorder = () => {
-    chat.fallbackRecorderMounted.set(true);
-    return chat.fallbackRecorder;
-  };
-  try {
-    return await startVoiceCapture(options, recorder);
-  } catch (error) {
-    const reason = error instanceof Error ? error.message : '';
-    if (!isCurrent(chat, take) || FINAL_FAILURE.test(reason)) throw error;
-    await pause(RETRY_AFTER_MS);
-    if (!isCurrent(chat, take)) return null;
-    return startVoiceCapture({ ...options, retryOf: reason || 'unknown' }, recorder);
-  }
-}
-
-async function runTakeStart(chat: OpenChat, take: VoiceTake) {
-  starting.add(chat);
-  try {
-    const agreed = await agreesToAiData();
-    if (!isCurrent(chat, take)) return;
-    if (!agreed) return cancelVoiceTake(chat);
-
-    const handle = await openMicrophone(chat, take);
-    if (!handle) return;
-    if (!isCurrent(chat, take)) return void handle.cancel().catch(() => {});
-    take.handle = handle;
-    if (take.release) return void (await handle.stop());
-    chat.takePhase.set('recording');
-    selectionAsync();
-  } catch (error) {
-    if (!isCurrent(chat, take)) return;
-    cancelVoiceTake(chat);
-    if (!micPermissionHandled(error)) tellFailure(chat, error);
-  } finally {
-    starting.delete(chat);
-  }
 }
 
 /** The microphone button. */
 export function beginVoiceTake(chat: OpenChat) {
-  if (chat.voiceTake || starting.has(chat) || chat.retakeBusy.get()) return;
-  if (voiceCallInProgress()) return chat.surroundings.toast.info(copyNow(VOICE_COPY).micBusy);
-  const take: VoiceTake = {
-    conversationId: chat.conversationId.get(),
-    handle: null,
-    permissionPending: false,
-    release: null,
-    base: chat.draft.get().text,
-  };
-  chat.voiceTake = take;
-  keyboard.dismiss();
-  chat.takeLevels.set(emptyRecLevels());
-  chat.takePhase.set('starting');
-  void runTakeStart(chat, take);
+  const { take, takePhase, retakeBusy } = chat;
+  if (takePhase.get() !== 'idle' || retakeBusy.get()) return;
+  chat.speaksIn = chat.conversationId.get();
+  const host = hostOf(chat);
+  take.start(() => host);
+  if (takePhase.get() !== 'idle') keyboard.dismiss();
 }
 
-/** Ends the take. Whoever asks for the text and then to send it before it is there, sends it. */
-export function finishTake(chat: OpenChat, release: TakeRelease) {
-  const take = chat.voiceTake;
-  if (!take) return;
-  const wasReleased = take.release !== null;
-  take.release = release;
-  chat.takePhase.set('transcribing');
-  if (wasReleased || !take.handle) return;
-  take.handle.stop().catch((error) => {
-    if (!isCurrent(chat, take)) return;
-    cancelVoiceTake(chat);
-    tellFailure(chat, error);
-  });
-}
+export const finishTake = ({ take }: OpenChat, release: TakeRelease) => void take.finish(release);
 
-/** Whoever leaves while speaking, or is called away, finds what was said as text. */
-function leaveTake(chat: OpenChat) {
-  const take = chat.voiceTake;
-  if (!take || take.release) return;
-  if (take.handle) finishTake(chat, 'text');
-  else cancelVoiceTake(chat);
-}
+export const cancelVoiceTake = ({ take }: OpenChat) => take.drop();
 
 /** Ends takes that their chat has left. */
 export function watchVoiceTake(chat: OpenChat): () => void {
-  const take = chat.voiceTake;
-  const isElsewhere =
-    take && take.conversationId !== 'new' && take.conversationId !== chat.conversationId.get();
-  if (isElsewhere) cancelVoiceTake(chat);
+  const { take, speaksIn } = chat;
+  if (speaksIn !== 'new' && speaksIn !== chat.conversationId.get()) take.drop();
   const stops = [
-    chat.screenFocused.subscribe(() => !chat.screenFocused.get() && leaveTake(chat)),
+    chat.screenFocused.subscribe(() => !chat.screenFocused.get() && take.leave()),
     // The question for the microphone puts the app into the background, too.
-    appState.subscribe(
-      (phase) => phase === 'background' && !chat.voiceTake?.permissionPending && leaveTake(chat),
-    ),
+    appState.subscribe((phase) => phase === 'background' && take.leaveApp()),
     subscribeNetworkReconnect(() => void retryVoiceTake(chat)),
   ];
   return () => {
     for (const stop of stops) stop();
     // A new chat that gets its conversation is there again at once.
-    queueMicrotask(() => !chat.mounted && leaveTake(chat));
+    queueMicrotask(() => !chat.mounted && take.leave());
   };
 }

@@ -88,3 +88,13 @@ test.each([
   expect(sent.mock.calls.flat()).toEqual(expected);
   expect(screen.queryByText(hint, { includeHiddenElements: true })).toBeNull();
 });
+
+test('a finger that is lifted before the microphone is open has said nothing', async () => {
+  await show();
+  const pad = screen.getByLabelText('Hold。Slide up');
+  const at = { nativeEvent: { pageX: 200, pageY: 700 } };
+  fireEvent(pad, 'responderGrant', at);
+  fireEvent(pad, 'responderRelease', at);
+  await settle();
+  expect(sent).not.toHaveBeenCalled();
+});

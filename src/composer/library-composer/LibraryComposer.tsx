@@ -28,9 +28,9 @@ import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
+import type { SpokenTake } from '@/voice/capture/spokenTake';
 import { type TakePhase, type TakeRelease, type VoiceRelease, withWords } from '@/voice/capture/takeRules';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
-import type { ComposerTake } from './composerTake';
 import { DraftInput } from './DraftInput';
 import { HoldToTalkPad } from './HoldToTalkPad';
 import { LibraryVoiceRecorderBridge } from './LibraryVoiceRecorderBridge';
@@ -117,11 +117,10 @@ export function LibraryComposer({
   const showsPad = !tapToRecord && speaks;
 
   const kept = useKeptTake(place, (words) => onChange(withWords(draft, words)));
-  const { take, phase, onRecorder } = useComposerTake({
+  const { take, phase, start, onRecorder } = useComposerTake({
     active,
-    sendsAudio: sendOriginalAudio,
-    onAudio: (audio) => onSubmitVoice?.(audio),
-    onKept: kept.keep,
+    onAudio: sendOriginalAudio ? (audio) => onSubmitVoice?.(audio) : undefined,
+    onUnheard: (unheard) => kept.keep({ ...unheard, base: '', release: 'text' }),
     noteRecording: kept.noteRecording,
     onWords(words: string, release: TakeRelease) {
       if (kept.keepIfLeft(words)) return;
@@ -139,7 +138,8 @@ export function LibraryComposer({
 
   const release = (chosen: VoiceRelease | null) => {
     setZone(null);
-    if (chosen === 'cancel') take.drop();
+    // Until the microphone is open nothing was said.
+    if (chosen === 'cancel' || take.phase.get() === 'starting') take.drop();
     else void take.finish(chosen ?? 'send');
   };
   const toggleMode = () => {
@@ -182,7 +182,7 @@ export function LibraryComposer({
                   phase={phase}
                   label={controls.holdLabel}
                   hint={controls.holdHint}
-                  onHold={() => void take.start()}
+                  onHold={start}
                   onZone={setZone}
                   onRelease={release}
                 />
@@ -217,7 +217,7 @@ export function LibraryComposer({
                     onPress={() => {
                       if (!tapToRecord) return toggleMode();
                       keyboard.dismiss();
-                      void take.start();
+                      start();
                     }}
                   />
                 )}
@@ -244,7 +244,7 @@ export function LibraryComposer({
   );
 }
 
-type DictationProps = { take: ComposerTake; phase: TakePhase; sendLabel: string };
+type DictationProps = { take: SpokenTake; phase: TakePhase; sendLabel: string };
 
 function Dictation({ take, phase, sendLabel }: DictationProps) {
   const { t } = useTranslation();

@@ -7,10 +7,10 @@ import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { appState } from '@/platform/system/appState';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
-import { createComposerTake, type TakeHost } from './composerTake';
+import { createSpokenTake, type TakeHost } from '@/voice/capture/spokenTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 
-type TakeOptions = Pick<TakeHost, 'sendsAudio' | 'onWords' | 'onAudio' | 'onKept' | 'noteRecording'> & {
+type TakeOptions = Pick<TakeHost, 'onWords' | 'onAudio' | 'onUnheard' | 'noteRecording'> & {
   /** False: nobody looks at the composer any more, and a take that runs ends. */
   active: boolean;
 };
@@ -26,20 +26,19 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   useLayoutEffect(() => {
     newest.current = { options, copy };
   });
-  const [take] = useState(() =>
-    createComposerTake(() => ({
-      ...newest.current.options,
-      recorder: recorder.current,
-      onProblem(problem) {
-        if (!isThere()) return;
-        const text = newest.current.copy[problem];
-        // During a call nothing has failed.
-        if (problem === 'micBusy') toast.info(text);
-        else toast.error(text);
-      },
-    })),
-  );
+  const [take] = useState(createSpokenTake);
   const phase = take.phase.use();
+  const host = (): TakeHost => ({
+    ...newest.current.options,
+    recorder: () => recorder.current,
+    onProblem(problem) {
+      if (!isThere()) return;
+      const text = newest.current.copy[problem];
+      // During a call nothing has failed.
+      if (problem === 'micBusy') toast.info(text);
+      else toast.error(text);
+    },
+  });
 
   useEffect(() => {
     if (!active) take.leave();
@@ -61,5 +60,5 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const onRecorder = useCallback((next: FileRecorder | null) => {
     recorder.current = next;
   }, []);
-  return { take, phase, onRecorder };
+  return { take, phase, start: () => take.start(host), onRecorder };
 }

@@ -1,10 +1,10 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
+import type { SpokenTake } from '@/voice/capture/spokenTake';
 import type { TakePhase, VoiceRelease } from '@/voice/capture/takeRules';
-import type { ComposerTake } from './composerTake';
 import { emptyLibraryRecordingVisual, type LibraryRecordingVisual } from './recordingVisual';
 
 type VisualSource = {
-  take: ComposerTake;
+  take: SpokenTake;
   phase: TakePhase;
   zone: VoiceRelease | null;
   isHeld: boolean;

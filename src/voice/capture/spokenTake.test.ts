@@ -1,12 +1,12 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { fileInfo, writeText } from '@/platform/files/fileSystem';
-import { startVoiceCapture, type VoiceCaptureOptions } from '@/voice/capture/startVoiceCapture';
-import { noAudio } from '@/voice/capture/voiceCapture';
-import { createComposerTake } from './composerTake';
+import { createSpokenTake, type TakeHost } from './spokenTake';
+import { startVoiceCapture, type VoiceCaptureOptions } from './startVoiceCapture';
+import { noAudio } from './voiceCapture';
 
 jest.mock('@/api/request/gates/aiDataGate', () => ({ agreesToAiData: jest.fn(async () => true) }));
-jest.mock('@/voice/capture/startVoiceCapture', () => ({ startVoiceCapture: jest.fn() }));
-jest.mock('@/voice/microphonePermission', () => ({
+jest.mock('./startVoiceCapture', () => ({ startVoiceCapture: jest.fn() }));
+jest.mock('../microphonePermission', () => ({
   micPermissionHandled: (error: Error) => error.message.startsWith('mic-'),
 }));
 
@@ -30,17 +30,17 @@ function speaker({ sendsAudio = false } = {}) {
     told.push('microphone on');
     return new Promise((resolve) => (open = () => resolve(capture)));
   });
-  const take = createComposerTake(() => ({
-    recorder: null,
-    sendsAudio,
+  const take = createSpokenTake();
+  const host: TakeHost = {
+    recorder: () => null,
     onWords: (words, release) => told.push(`${release}: ${words}`),
-    onAudio: ({ uri }) => told.push(`audio ${uri}`),
+    onAudio: sendsAudio ? ({ uri }) => told.push(`audio ${uri}`) : undefined,
     onProblem: (problem) => told.push(problem),
-    onKept: ({ uri, isRefused }) => told.push(`recording ${uri}${isRefused ? ' refused' : ''}`),
-    noteRecording: () => () => {},
-  }));
+    onUnheard: ({ uri, isRefused }) => told.push(`recording ${uri}${isRefused ? ' refused' : ''}`),
+  };
   return {
     take,
+    start: () => take.start(() => host),
     told,
     capture,
     heard: () => options,
@@ -49,7 +49,7 @@ function speaker({ sendsAudio = false } = {}) {
       await settle();
     },
     async speak() {
-      void take.start();
+      this.start();
       await settle();
       await this.open();
     },
@@ -60,15 +60,44 @@ function speaker({ sendsAudio = false } = {}) {
   };
 }
 
-test('a finger that is lifted before the microphone is open leaves nothing running', async () => {
-  const { take, told, open } = speaker();
-  void take.start();
-  void take.start();
+test('a take that is dropped before the microphone is open leaves nothing running, and the next one waits for its end', async () => {
+  const { take, told, start, open } = speaker();
+  start();
+  start();
   await settle();
-  void take.finish('send');
+  take.drop();
   expect(take.phase.get()).toBe('idle');
+  start();
+  await settle();
+  expect(told).toEqual(['microphone on']);
   await open();
-  expect(told).toEqual(['microphone on', 'microphone off']);
+  expect(told).toEqual(['microphone on', 'microphone off', 'microphone on']);
+  await open();
+  expect(take.phase.get()).toBe('recording');
+});
+
+test('a take that is ended before the microphone is open ends with it, and goes out if somebody asks for that, too', async () => {
+  const spoken = speaker();
+  spoken.start();
+  await settle();
+  void spoken.take.finish('text');
+  await spoken.open();
+  void spoken.take.finish('send');
+  await spoken.answer('Hi');
+  expect(spoken.told).toEqual(['microphone on', 'send: Hi']);
+});
+
+test('a microphone that can’t be opened is tried once more', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate'] });
+  const spoken = speaker();
+  jest.mocked(startVoiceCapture).mockRejectedValueOnce(new Error('busy'));
+  spoken.start();
+  await settle();
+  await jest.runAllTimersAsync();
+  await spoken.open();
+  jest.useRealTimers();
+  expect(spoken.take.phase.get()).toBe('recording');
+  expect(spoken.heard().retryOf).toBe('busy');
 });
 
 test.each([
@@ -131,9 +160,11 @@ test('a voice message of a moment is too short, whoever says so', async () => {
 test('who refuses consent or the microphone hears nothing more of it', async () => {
   const spoken = speaker();
   jest.mocked(agreesToAiData).mockResolvedValueOnce(false);
-  await spoken.take.start();
+  spoken.start();
+  await settle();
   jest.mocked(startVoiceCapture).mockRejectedValueOnce(new Error('mic-permission-denied'));
-  await spoken.take.start();
+  spoken.start();
+  await settle();
   expect(spoken.told).toEqual([]);
   expect(spoken.take.phase.get()).toBe('idle');
 });
