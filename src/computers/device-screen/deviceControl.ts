@@ -2,21 +2,25 @@ import { pause } from '@/lib/pause';
 import { type DeviceControlOp, MAX_QUEUE, queueOp } from './controlQueue';
 import {
   type DeviceLease,
-  type DeviceScreenAction,
   type DeviceScreenReply,
-  type ScreenInput,
   screenBody,
   screenSizeOf,
   screenshotOf,
 } from './screenActions';
+import {
+  createScreenLine,
+  type Held,
+  type HoldOp,
+  isUnanswered,
+  keepsLease,
+  type SendToScreen,
+} from './screenLine';
 
 /** Waits between attempts while the assistant finishes a step. */
 const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
 const IDLE_RELEASE_MS = 45_000;
 const IDLE_RELEASE_WHILE_AI_MS = 15_000;
 const HAND_BACK_MS = 4000;
-/** The assistant waits for as long as the computer counts on the user. */
-const RELEASE_AGAIN_MS: readonly number[] = [1000, 3000, 9000];
 const BUSY_MS = 1000;
 
 /** How long nothing may happen before the assistant gets its computer back. */
@@ -26,13 +30,11 @@ export const idleReleaseMs = (isAiRunning: boolean) =>
 /** "waiting": the assistant finishes a step first. */
 export type ControlPhase = 'idle' | 'connecting' | 'waiting' | 'ready';
 type Screenshot = NonNullable<ReturnType<typeof screenshotOf>>;
-type HoldOp = Extract<DeviceControlOp, { kind: 'press' | 'move' | 'lift' }>;
-type Held = Pick<HoldOp, 'point' | 'size'>;
 
 export type DeviceControlOptions = {
   /** Names the user and the computer. */
   key: string;
-  send: (body: DeviceScreenAction) => Promise<DeviceScreenReply>;
+  send: SendToScreen;
   idleMs: () => number;
   /** False while a live picture shows the screen. */
   wantsImage?: () => boolean;
@@ -45,16 +47,6 @@ export type DeviceControlOptions = {
   onApplied?: () => void;
   onScreenshot?: (screenshot: Screenshot) => void;
 };
-
-/** Refusals after which control goes on. */
-const KEEPING = ['DISPLAY_CHANGED', 'DEVICE_BUSY', 'PROTECTED_WINDOW', 'HOLD_ENDED'];
-const NOT_UNDERSTOOD = 422;
-const keepsLease = ({ code, status }: DeviceScreenReply) =>
-  KEEPING.includes(code ?? '') || status === NOT_UNDERSTOOD;
-
-/** Nobody knows what has become of the step. */
-const isUnanswered = ({ code, status }: DeviceScreenReply) =>
-  !code && (status === 0 || Number(status) >= 500);
 
 const isHoldOp = (op: DeviceControlOp): op is HoldOp =>
   op.kind === 'press' || op.kind === 'move' || op.kind === 'lift';
@@ -69,7 +61,8 @@ const handingBack = new Map<string, Promise<void>>();
  * the other, each once the last was answered.
  */
 export function createDeviceControl(options: DeviceControlOptions) {
-  const { key, send, idleMs, wantsImage = () => true } = options;
+  const { key, idleMs } = options;
+  const line = createScreenLine(options.send, options.wantsImage);
   let queue: readonly DeviceControlOp[] = [];
   let lease: DeviceLease | null = null;
   let acquiring: Promise<DeviceLease | null> | null = null;
@@ -110,45 +103,18 @@ export function createDeviceControl(options: DeviceControlOptions) {
     if (screenshot && !isDisposed) options.onScreenshot?.(screenshot);
   }
 
-  /** For what nobody waits for. */
-  const sendQuietly = (body: DeviceScreenAction) =>
-    send(body).then(
-      () => {},
-      () => {},
-    );
-  const under = (body: ScreenInput, { id }: DeviceLease) => ({ ...body, control_session_id: id });
-  async function release({ id }: DeviceLease) {
-    const body = { action: 'release', control_session_id: id } as const;
-    for (const waitMs of RELEASE_AGAIN_MS) {
-      const reply = await send(body).catch(() => null);
-      if (!reply || !isUnanswered(reply)) return;
-      await pause(waitMs);
-    }
-    await sendQuietly(body);
-  }
-
-  /** Computers that don't know a body yet get the older one. */
-  async function sendNewer(newer: DeviceScreenAction, older: DeviceScreenAction) {
-    const reply = await send(newer);
-    return !reply.ok && reply.status === NOT_UNDERSTOOD ? send(older) : reply;
-  }
-
-  async function lift(from: DeviceLease, pointer: Held | null) {
-    const body = pointer && screenBody({ kind: 'lift', ...pointer }, from);
-    if (body) await sendQuietly(under(body, from));
-  }
   async function letGo(from: DeviceLease) {
     const pointer = held;
     held = null;
-    await lift(from, pointer);
+    await line.lift(from, pointer);
   }
   /** No button stays down, and no control stays taken, because a line was cut. */
   async function endUnanswered() {
     const lost = unanswered;
     unanswered = null;
     if (!lost) return;
-    await lift(lost.lease, lost.held);
-    await release(lost.lease);
+    await line.lift(lost.lease, lost.held);
+    await line.release(lost.lease);
   }
 
   /** Resolves to false when the session ended meanwhile. */
@@ -175,12 +141,11 @@ export function createDeviceControl(options: DeviceControlOptions) {
     await endUnanswered();
     for (let attempt = 0; isWanted(); attempt += 1) {
       setPhase(attempt ? 'waiting' : 'connecting');
-      const wish = wantsImage() ? {} : { image: false as const };
-      const reply = await sendNewer({ action: 'prepare', takeover: true, ...wish }, { action: 'prepare' });
+      const reply = await line.prepare();
       const id = reply.ok ? reply.control_session_id : null;
       const size = screenSizeOf(reply);
       if (!isWanted() || (reply.ok && !size)) {
-        if (id) await release({ id, width: 0, height: 0 });
+        if (id) await line.release({ id, width: 0, height: 0 });
         return giveUp({ ok: false, code: 'NO_IMAGE' });
       }
       if (id && size) {
@@ -209,8 +174,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   async function rescan(): Promise<boolean> {
     const asked = lease;
     if (!asked) return false;
-    const older = { action: 'screenshot', control_session_id: asked.id } as const;
-    const reply = await sendNewer(wantsImage() ? older : { ...older, image: false }, older).catch(() => null);
+    const reply = await line.measure(asked);
     if (!reply || lease !== asked) return false;
     const size = screenSizeOf(reply);
     if (!size) {
@@ -266,7 +230,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       if (op.kind === 'press') held = { point: op.point, size: op.size };
       let reply: DeviceScreenReply;
       try {
-        reply = await send(under(body, used));
+        reply = await line.input(body, used);
       } catch (error) {
         if (op.kind === 'lift') held = null;
         else if (isHoldOp(op)) await letGo(used);
@@ -315,8 +279,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   async function askForLease() {
     const asked = lease;
     if (!asked) return;
-    const body = { action: 'screenshot', control_session_id: asked.id, image: false } as const;
-    const reply = await send(body).catch(() => null);
+    const reply = await line.check(asked);
     if (lease !== asked || reply?.code !== 'HUMAN_CONTROL_ACTIVE') return;
     stopIdling();
     setLease(null);
@@ -329,7 +292,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
     setLease(null);
     if (last) {
       await letGo(last);
-      await release(last);
+      await line.release(last);
     }
     await endUnanswered();
   }
