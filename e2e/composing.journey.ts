@@ -147,8 +147,11 @@ test('who chooses a model, a file or an incognito chat with the mouse types on i
     await page.keyboard.type(words);
   };
   await typeOn('One');
+  // Quick people choose while the list still comes up.
+  const held = await page.addStyleTag({ content: '* { animation-play-state: paused !important }' });
   await page.getByRole('button', { name: /^Choose model/ }).click();
   await page.getByRole('radio', { name: 'Opus' }).click();
+  await held.evaluate((style) => style.parentNode?.removeChild(style));
   await typeOn(' two');
   await attach(page, 'plan.txt');
   await typeOn(' three');

@@ -95,7 +95,7 @@ const KEYBOARD_GOES_MS = 450;
 /** Opens the "+" sheet, on phones once the keyboard has made room for it. */
 export function openAddSheet(chat: OpenChat) {
   const isUp = keyboard.frame() !== null;
-  keyboard.dismiss();
+  keyboard.makeRoom();
   if (!isUp) return openPage(chat, 'add');
   const end = () => {
     clearTimeout(timer);

@@ -47,6 +47,6 @@ export function restoreComputer(chat: OpenChat, computer: LocalDevice | null) {
 }
 
 export function openComputers(chat: OpenChat) {
-  keyboard.dismiss();
+  keyboard.makeRoom();
   showSheet(chat, 'computers');
 }

@@ -65,7 +65,7 @@ export function ModelPicker({
         compact={compact}
         onPress={() => {
           if (open) return close();
-          keyboard.dismiss();
+          keyboard.makeRoom();
           ignites.current = false;
           setPage('models');
         }}

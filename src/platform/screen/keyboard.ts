@@ -25,4 +25,6 @@ export const keyboard = {
     return () => subscription.remove();
   },
   dismiss: () => Keyboard.dismiss(),
+  /** For a choice above the page. At a desk nothing has to go, and who has chosen types on. */
+  makeRoom: () => Keyboard.dismiss(),
 };

@@ -8,4 +8,7 @@ export const keyboard = {
     (_event: KeyboardEvent, _listener: () => void): (() => void) =>
     () => {},
   dismiss: () => Keyboard.dismiss(),
+  makeRoom() {
+    if (matchMedia('(pointer: coarse)').matches) Keyboard.dismiss();
+  },
 };
