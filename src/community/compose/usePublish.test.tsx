@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { InApp } from '@test/InApp';
-import { act, renderHook } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
@@ -36,8 +36,7 @@ test('what was typed for a post is there also when the device is slower than the
       </QueryClientProvider>
     ),
   });
-  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
-  expect(result.current.texts.headline).toBe('The weather');
+  await waitFor(() => expect(result.current.texts.headline).toBe('The weather'));
   await act(async () => mockDevice.read());
   expect(result.current.texts.headline).toBe('The weather at sea');
   unmount();
