@@ -1,5 +1,5 @@
 import { session } from '@/api/session/session';
-import { hasUnsentInRooms } from '@/cache/messages/chatFolder';
+import { unsentRooms } from '@/cache/messages/chatFolder';
 import { waitingConversations } from '@/cache/outbox/outboxStore';
 import { draftedConversations, restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
@@ -12,7 +12,7 @@ export async function losesWords(ownerId: string): Promise<boolean> {
   await restoreComposerDrafts();
   if (draftedConversations(ownerId).length) return true;
   const waiting = await waitingConversations(ownerId).catch(() => []);
-  if (waiting.length || (await hasUnsentInRooms(ownerId))) return true;
+  if (waiting.length || (await unsentRooms(ownerId)).length) return true;
   return hasStored().catch(() => false);
 }
 

@@ -116,15 +116,16 @@ async function removeRoomFile(name: string) {
 
 const isRoomFile = (name: string) => /^room-.*\.json$/.test(name);
 
-/** Somebody wrote to a friend, and the server doesn't have it yet. */
-export async function hasUnsentInRooms(ownerId: string): Promise<boolean> {
+/** Ids of the rooms in which somebody wrote what the server doesn't have yet. */
+export async function unsentRooms(ownerId: string): Promise<readonly string[]> {
   queue.flush();
   await queue.settled();
   const names = (await listFolder(FOLDER).catch(() => [])).filter(isRoomFile);
   // Since their author signed in again, they may not have opened the room.
   const rooms = [...names.map((name) => FOLDER + name), ...(await unsentFiles())];
   const records = await Promise.all(rooms.map(readJson));
-  return records.some((record) => unsentOf(record)?.ownerId === ownerId);
+  const unsent = records.filter((record) => unsentOf(record)?.ownerId === ownerId);
+  return [...new Set(unsent.flatMap((record) => (isRecord(record) ? String(record.id) : [])))];
 }
 
 async function removeFiles() {

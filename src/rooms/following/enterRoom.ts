@@ -13,6 +13,7 @@ import { load } from '@/rooms/open-room/roomHistory';
 import { firstToShow } from '@/rooms/open-room/shownMessages';
 import { closeSearch } from '@/rooms/search/roomSearch';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
+import { sendWaiting } from '@/rooms/sending/sendMessage';
 import { receiveLostPick, retryPassing, uploadWaiting } from '@/rooms/sending/stagedFiles';
 import { dropArrivedTakes } from '@/rooms/sending/voiceTakes';
 import { applyRoomEvent } from './applyRoomEvent';
@@ -45,6 +46,7 @@ async function begin(room: OpenRoom) {
       room.snapshot.set({ ...history, messages });
     }
   }
+  sendWaiting(room);
   await load(room);
 }
 

@@ -14,13 +14,14 @@ export const roomDeliveryId = (ownerId: string, clientId: string): string =>
 /** Unreadable times come first. */
 export const timeOf = ({ at }: RoomMessage): number => timestampMillis(at) || 0;
 
-type NewMessage = {
+export type NewMessage = {
   user: User;
   roomId: string;
   clientId: string;
   content: string;
   attachments?: readonly RoomAttachment[];
   voice?: RoomDelivery['voice'];
+  status?: RoomDelivery['status'];
   /** Those that it follows: also on a phone whose clock is slow it stands below them. */
   after: Messages;
 };
@@ -32,6 +33,7 @@ export function makeDelivery({
   content,
   attachments = [],
   voice,
+  status = 'sending',
   after,
 }: NewMessage) {
   const newest = after.reduce((latest, message) => Math.max(latest, timeOf(message)), 0);
@@ -44,12 +46,16 @@ export function makeDelivery({
     content,
     attachments: [...attachments],
     at: new Date(Math.max(Date.now(), Math.floor(newest) + 1)).toISOString(),
-    delivery: { ownerId: user.id, roomId, clientId, status: 'sending', ...(voice && { voice }) },
+    delivery: { ownerId: user.id, roomId, clientId, status, ...(voice && { voice }) },
   } satisfies RoomMessage;
 }
 
 /** Also before its own copy has come in. */
 export const isOnServer = ({ delivery }: RoomMessage): boolean => !delivery || delivery.status === 'accepted';
+
+/** Only the device has it, and it is not on its way: people may copy it, or think better of it. */
+export const isAtRest = ({ delivery }: RoomMessage): boolean =>
+  delivery?.status === 'failed' || delivery?.status === 'waiting';
 
 type Answer = { accepted?: boolean | null; id?: string | null; room_id?: string | null };
 

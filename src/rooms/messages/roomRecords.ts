@@ -14,7 +14,8 @@ const delivery = record(
     roomId: id,
     /** Repeated sends carry the same one, and deliver the message once. */
     clientId: text,
-    status: oneOf('sending', 'accepted', 'failed'),
+    /** `waiting`: written without a network, or after such a message. The server was never asked to take it. */
+    status: oneOf('waiting', 'sending', 'accepted', 'failed'),
   },
   {
     /** What the server said last. */

@@ -77,6 +77,52 @@ test('a message whose answer is lost is there once after another try', async () 
   room.close();
 });
 
+test('what is written without a network goes out by itself, in its order and once', async () => {
+  const [anna, ben] = [await start('anna'), await start('ben')];
+  const left = anna.open(SEEDED_ROOMS.cleo);
+  const room = anna.open(SEEDED_ROOMS.ben);
+  const his = ben.open(SEEDED_ROOMS.ben);
+  await until(() => [left, room, his].every(isRead));
+  anna.setDefinitelyOffline(true);
+  await write(anna, left, 'To Cleo');
+  left.close();
+  for (const text of ['One', 'Two', 'Three']) await write(anna, room, text);
+  expect(readMessages(room).slice(-3)).toEqual([
+    'me: One (waiting)',
+    'me: Two (waiting)',
+    'me: Three (waiting)',
+  ]);
+  anna.setDefinitelyOffline(false);
+  await until(
+    () =>
+      last(room) === 'me: Three' && last(his) === 'friend: Three' && last(left) !== 'me: To Cleo (waiting)',
+  );
+  expect(readMessages(his).slice(-3)).toEqual(['friend: One', 'friend: Two', 'friend: Three']);
+  expect(last(left)).toBe('me: To Cleo (accepted)');
+  for (const one of [room, his]) one.close();
+});
+
+test.each([
+  ['when its room is opened', true],
+  ['also when nobody opens its room', false],
+])('what was written without a network before the app ended goes out %s', async (_, isOpened) => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  anna.setDefinitelyOffline(true);
+  await write(anna, room, 'From the plane');
+  await anna.storeRoomNow(room);
+
+  const later = await start('anna');
+  const user = later.session.getUser();
+  const again = isOpened ? later.open(SEEDED_ROOMS.ben) : null;
+  if (!again && user) await later.sendLeftMessages(user, room.toast);
+  const his = (await start('ben')).open(SEEDED_ROOMS.ben);
+  await until(() => last(his) === 'friend: From the plane');
+  his.close();
+  again?.close();
+});
+
 test('who has left a room is told that the message did not go out', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);

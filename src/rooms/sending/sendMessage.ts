@@ -1,5 +1,8 @@
 import { api } from '@/api/api';
-import { ApiError } from '@/api/request/apiError';
+import { isCutOff } from '@/api/connection/connectionStatus';
+import { onceBack } from '@/api/connection/onceBack';
+import { ApiError, isPassing } from '@/api/request/apiError';
+import { nextChance } from '@/cache/failedReads';
 import { isTakeThere, keepTake } from '@/cache/keptTakes';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
@@ -7,6 +10,7 @@ import { randomUuid } from '@/platform/system/random';
 import { quotePrefix, splitReplyMsg } from '@/render/markup/messageMarkup';
 import {
   makeDelivery,
+  type NewMessage,
   NOT_FRIENDS,
   roomDeliveryAccepted,
   roomDeliveryRejection,
@@ -93,21 +97,39 @@ function tellWhoLeft(room: OpenRoom, errorCode: string | null) {
 /** Who has left the room meanwhile has sent it all the same. */
 const mayDeliver = (room: OpenRoom) => isOwners(room) && canSend(room);
 
+/** Its turn has not come yet. */
+const isWaiting = ({ delivery }: RoomMessage) =>
+  delivery?.status === 'waiting' || delivery?.status === 'sending';
+
+/** Nothing would arrive now. What nobody has tried to send is in no doubt: it goes out by itself, in its order. */
+function waitForLine(room: OpenRoom) {
+  for (const { id } of room.snapshot.get().messages.filter(isWaiting))
+    changeDelivery(room, id, { status: 'waiting', errorCode: null });
+  onceBack(`room:${room.id}`, () => sendWaiting(room));
+}
+
 /** Sends an own message, also once more. Answers whether the server has it. */
 export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boolean> {
   const { id, delivery } = message;
   const isOurs = delivery?.ownerId === room.user.id && delivery.roomId === room.id;
   if (!isOurs || roomDeliveryRejection(delivery.errorCode) || !mayDeliver(room)) return false;
   if (room.delivering.get()) return false;
+  followBottom(room);
+  if (isCutOff()) {
+    changeDelivery(room, id, { status: 'waiting', errorCode: null });
+    waitForLine(room);
+    return false;
+  }
   room.delivering.set(true);
   if (delivery.status !== 'sending') changeDelivery(room, id, { status: 'sending', errorCode: null });
-  followBottom(room);
   let isSent = true;
+  let isLineBad = false;
   try {
     await post(room, message, delivery.clientId);
     changeDelivery(room, id, { status: 'accepted' });
   } catch (error) {
     isSent = hasArrived(room, id);
+    isLineBad = !isSent && isPassing(error);
     const errorCode = roomErrorCode(error);
     if (isOwners(room) && errorCode === NOT_FRIENDS) changeRoom(room, { can_send: false });
     if (isOwners(room)) changeDelivery(room, id, { status: 'failed', errorCode });
@@ -115,22 +137,32 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   }
   room.delivering.set(false);
   if (isSent) void load(room);
-  sendNextTake(room);
+  // Sent at once, the next message would be in doubt, too.
+  if (isLineBad) void nextChance(2).then(() => sendWaiting(room));
+  else sendWaiting(room);
   return isSent;
 }
 
-/** A recording that ended while another message was on its way goes next. */
-function sendNextTake(room: OpenRoom) {
-  const next = room.snapshot.get().messages.find(({ delivery }) => delivery?.status === 'sending');
+/** What was written without a network, or spoken while another message was on its way, goes out in its turn. */
+export function sendWaiting(room: OpenRoom) {
+  const next = room.snapshot.get().messages.find(isWaiting);
   if (!next || room.delivering.get()) return;
   if (mayDeliver(room)) void deliver(room, next);
   else changeDelivery(room, next.id, { status: 'failed' });
 }
 
-const addOwn = (room: OpenRoom, message: RoomMessage) =>
+function addOwn(
+  room: OpenRoom,
+  parts: Pick<NewMessage, 'clientId' | 'content' | 'attachments' | 'voice'>,
+): RoomMessage {
+  const { user, id: roomId, snapshot } = room;
+  const status = isCutOff() ? 'waiting' : 'sending';
+  const message = makeDelivery({ user, roomId, status, after: snapshot.get().messages, ...parts });
   changeOwn(room, (messages) => [...messages, message]);
+  return message;
+}
 
-/** Sends what stands in the composer. Answers whether the server has it. */
+/** Sends what stands in the composer, in its turn. Answers whether something has arrived. */
 export async function send(room: OpenRoom): Promise<boolean> {
   const draft = room.draft.get();
   const text = draft.text.trim();
@@ -142,20 +174,13 @@ export async function send(room: OpenRoom): Promise<boolean> {
     room.surroundings.toast.show(t('roomChat.messageTooLong'), 'error');
     return false;
   }
-  const message = makeDelivery({
-    user: room.user,
-    roomId: room.id,
-    clientId: draft.id,
-    content,
-    attachments,
-    after: room.snapshot.get().messages,
-  });
-  addOwn(room, message);
+  const message = addOwn(room, { clientId: draft.id, content, attachments });
   // Until the device has the message, it has its draft.
   keepDraftFilesUntil(storeRoomNow(room));
   room.draft.set(newDraft());
   room.uploads.set(new Map());
-  return deliver(room, message);
+  // What waits already goes first.
+  return deliver(room, room.snapshot.get().messages.find(isWaiting) ?? message);
 }
 
 /** Sends what was recorded, after what is on its way already. What can't be sent any more stands there as unsent. */
@@ -165,16 +190,8 @@ export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promi
   const { replyTo } = room.draft.get();
   if (replyTo) changeRoomDraft(room, { replyTo: null });
   const voice = await keepTake(clientId, take.uri, take);
-  const message = makeDelivery({
-    user: room.user,
-    roomId: room.id,
-    clientId,
-    content: quotePrefix(replyTo),
-    voice,
-    after: room.snapshot.get().messages,
-  });
-  addOwn(room, message);
+  addOwn(room, { clientId, content: quotePrefix(replyTo), voice });
   // It stands in no draft: what is said of it may come only once the device has it.
   await storeRoomNow(room);
-  sendNextTake(room);
+  sendWaiting(room);
 }

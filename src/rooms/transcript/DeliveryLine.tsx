@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useCutOff } from '@/api/connection/connectionStatus';
 import { useTranslation } from '@/i18n/translation';
 import { roomDeliveryRejection } from '@/rooms/messages/deliveries';
 import { areFriends, type RoomMessage } from '@/rooms/messages/roomRecords';
@@ -18,10 +19,19 @@ export function DeliveryLine({ message }: { message: RoomMessage }) {
   const { colors, font } = useTheme();
   const isBusy = room.delivering.use();
   const canSend = room.snapshot.use(areFriends);
+  const isCutOff = useCutOff();
   const { delivery } = message;
   if (!delivery || delivery.status === 'accepted') return null;
   const text = [font.label, { color: colors.textDim }];
-  if (delivery.status === 'sending') {
+  if (delivery.status === 'waiting' && isCutOff) {
+    return (
+      <View style={styles.line}>
+        <Ionicons name="time-outline" size={16} color={colors.textDim} />
+        <Text style={text}>{t('chat.queuedOffline')}</Text>
+      </View>
+    );
+  }
+  if (delivery.status !== 'failed') {
     return (
       <View style={styles.line}>
         <Spinner />

@@ -1,14 +1,16 @@
 import { useRef } from 'react';
 import type { View } from 'react-native';
 import { longPressAsync } from '@/platform/screen/haptics';
+import { isAtRest } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 
 /** Opens the menu of a message beside it. One that is being sent has none. */
-export function useMessageMenu({ id, delivery }: RoomMessage) {
+export function useMessageMenu(message: RoomMessage) {
+  const { id, delivery } = message;
   const room = useRoom();
   const view = useRef<View>(null);
-  const hasMenu = !delivery || delivery.status === 'failed';
+  const hasMenu = !delivery || isAtRest(message);
   const openMenu = () => {
     void longPressAsync();
     view.current?.measureInWindow((x, y, w, h) =>

@@ -1,5 +1,6 @@
 import { usePathname } from 'expo-router';
 import { memo, useEffect } from 'react';
+import type { User } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
 import { takeWordsAlong } from '@/chat/leaving/goneChat';
@@ -8,6 +9,8 @@ import { followStrandedWords } from '@/chat/leaving/strandedWords';
 import { openNewChatInstead } from '@/chat/requests/chatRoutes';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
+import { sendLeftMessages } from '@/rooms/following/leftMessages';
+import { useToast } from '@/ui/toast/ToastProvider';
 import { UpdatePrompt } from '@/update/native/UpdatePrompt';
 import { UpdateNotice } from '@/update/notices/UpdateNotice';
 import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';
@@ -21,6 +24,13 @@ function VoiceMessagesOfPage() {
   const path = usePathname();
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another page comes
   useEffect(() => silenceVoiceMessage, [path]);
+  return null;
+}
+
+function LeftMessages({ user }: { user: User }) {
+  const toast = useToast();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
+  useEffect(() => void sendLeftMessages(user, toast), []);
   return null;
 }
 
@@ -38,6 +48,7 @@ export const BesideScreens = memo(function BesideScreens() {
       <AfterFirstScreen>
         <BackgroundSync />
         {user?.id && <HeldUploads key={user.id} />}
+        {user?.id && <LeftMessages key={user.id} user={user} />}
         <UpdatePrompt />
         {user?.id && <WhatsNewSheet userId={user.id} />}
         <UpdateNotice />

@@ -1,0 +1,19 @@
+import type { User } from '@/api/session/session';
+import { unsentRooms } from '@/cache/messages/chatFolder';
+import { recentRoom, roomOnDevice } from '@/rooms/open-room/roomCaches';
+import { sendWaiting } from '@/rooms/sending/sendMessage';
+import type { Toasts } from '@/ui/notices/toasts';
+import { openRoom } from './enterRoom';
+
+/** Friends get what the last run of the app could not send, also when nobody opens their rooms. */
+export async function sendLeftMessages(user: User, toast: Toasts): Promise<void> {
+  for (const id of await unsentRooms(user.id)) {
+    const kept = await roomOnDevice(user.id, id);
+    // A room that was opened meanwhile sees to it by itself.
+    if (!kept || recentRoom(user.id, id)) continue;
+    const room = openRoom({ user, id, surroundings: { toast, setParameters() {} } });
+    room.loading.set(false);
+    room.snapshot.set(kept);
+    sendWaiting(room);
+  }
+}
