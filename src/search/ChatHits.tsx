@@ -83,9 +83,8 @@ function HitLine({ hit, groupTitle, terms, onOpen }: HitLineProps) {
   const { colors, font } = useTheme();
   const sender = useSenderName(hit, groupTitle);
   const { excerpt, ranges, terms: ownTerms, snippet } = hit;
-  const found = excerpt
-    ? { text: excerpt, ranges, terms: ownTerms?.length ? ownTerms : terms }
-    : { text: centerSearchSnippet(snippet ?? '', terms), terms };
+  const marked = excerpt && ownTerms?.length ? ownTerms : terms;
+  const text = centerSearchSnippet(excerpt || snippet || '', marked);
   return (
     <Touchable onPress={() => onOpen(hit)} style={styles.line}>
       <View style={styles.facts}>
@@ -94,7 +93,14 @@ function HitLine({ hit, groupTitle, terms, onOpen }: HitLineProps) {
         </Text>
         <Text style={font.caption}>{formatSearchTime(hitTime(hit), i18n.language)}</Text>
       </View>
-      <Marked localize numberOfLines={2} {...found} style={[styles.words, { color: colors.textDim }]} />
+      <Marked
+        localize
+        numberOfLines={2}
+        text={text}
+        terms={marked}
+        ranges={text === excerpt ? ranges : undefined}
+        style={[styles.words, { color: colors.textDim }]}
+      />
     </Touchable>
   );
 }

@@ -65,6 +65,7 @@ test('ranges of the service count only for the words searched for', () => {
 test.each([
   ['a near hit', `${'x'.repeat(34)}hit`, `${'x'.repeat(34)}hit`],
   ['a far hit', `${'x'.repeat(35)}hit`, `…${'x'.repeat(30)}hit`],
+  ['a far hit in Chinese', `${'字'.repeat(18)}hit`, `…${'字'.repeat(15)}hit`],
   ['a far hit behind words', `${'x'.repeat(10)} ${'y'.repeat(24)}hit`, `…${'y'.repeat(24)}hit`],
 ])('a snippet with %s', (_, text, snippet) => {
   expect(centerSearchSnippet(text, ['hit'])).toBe(snippet);

@@ -85,14 +85,27 @@ export function searchMarkPieces(
   return pieces;
 }
 
+/** Chinese, Japanese and Korean signs are as wide as two letters. */
+const WIDE = /[\u2e80-\ud7ff\uf900-\ufaff\uff00-\uff60]/;
+
+/** Where a text before a place begins that takes up as much room as so many letters. */
+function beginningBefore(text: string, place: number, room: number): number {
+  let start = place;
+  for (let left = room; start > 0; start -= 1) {
+    left -= WIDE.test(text.charAt(start - 1)) ? 2 : 1;
+    if (left < 0) break;
+  }
+  return start;
+}
+
 const WORD_START_WITHIN = 12;
 
-/** Lets a long text begin shortly before its first hit. */
+/** Lets a long text begin shortly before its first hit. `lead`: how many letters may stand before that. */
 export function centerSearchSnippet(text: string, terms: readonly string[], lead = 30): string {
   const line = oneLine(text);
   const [hit] = searchTermRanges(line, terms);
-  if (!hit || hit[0] <= lead + 4) return line;
-  const cut = hit[0] - lead;
+  if (!hit || !beginningBefore(line, hit[0], lead + 4)) return line;
+  const cut = beginningBefore(line, hit[0], lead);
   const blank = line.indexOf(' ', cut);
   const start = blank !== -1 && blank < hit[0] && blank <= cut + WORD_START_WITHIN ? blank + 1 : cut;
   return `…${line.slice(start).replace(/^(?:\.\.\.|…)/, '')}`;
