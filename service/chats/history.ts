@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { oneLine } from '@/lib/oneLine';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { type ApiEnv, readBody, refuse } from '../core/http';
@@ -6,7 +7,7 @@ import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { conversationOf, readableMessages } from './access';
 import { listedMessages } from './messages';
-import { plainLine, searchChats } from './search';
+import { searchChats } from './search';
 import type { Conversation } from './state';
 
 export function historyRoutes({ state }: Service) {
@@ -17,7 +18,7 @@ export function historyRoutes({ state }: Service) {
     const limit = Math.min(200, Number(c.req.query('limit')) || 50);
     return c.json(
       searchChats(state, account, {
-        query: searchForm(plainLine(c.req.query('query') ?? '').line),
+        query: searchForm(oneLine(c.req.query('query') ?? '')),
         only: c.req.query('conversation_id'),
       }).slice(0, limit),
     );

@@ -1,4 +1,10 @@
+import MarkdownParser, { type Token } from 'markdown-it';
+import { oneLine } from '@/lib/oneLine';
 import { quotePattern } from '@/lib/quotePattern';
+import { withoutChartPlaces } from '@/render/markup/chartMarkers';
+import { cleanReplyText } from '@/render/markup/cleanReplyText';
+import { isProductTag, replaceBlocks } from '@/render/markup/replyMarkup';
+import { withoutSourceMarks } from '@/render/markup/sourceMarks';
 import type { Account } from '../account/state';
 import { isRecord, textOf } from '../core/http';
 import { searchForm } from '../core/searchForm';
@@ -15,58 +21,46 @@ const NEARBY = 40;
 /** So that one talkative chat leaves room for the others. */
 const MOST_OF_ONE = 5;
 
-/** Cards, places of charts, and the marks of quotes, headings, lists, links and tables. Addresses stay: people look for them. */
-const UNREAD = new RegExp(
-  [
-    /<(qel\w+)[^>]*>[\s\S]*?<\/\1>/,
-    /\[图表 ?\d+\]/,
-    /^[ \t>]*(?:```\w*|\|?(?:[ \t]*:?-+:?[ \t]*\|)+[ \t:-]*)$/,
-    /^(?=[ \t>#+-])(?:[ \t]*>)*[ \t]*(?:(?:#{1,6}|[-+]) )?/,
-    /\|(?<=^[ \t>]*\|.*)/,
-    /!?\[(?=[^\][\n]*\]\()|\](?=\()(?<=\[[^\][\n]*\])/,
-    /~~/,
-  ]
-    .map(({ source }) => source)
-    .join('|'),
-  'gm',
-);
+const LINKED = /(?<!!\[[^\][\n]*)\]\((https?:\/\/[^\s()]+)/g;
+/** Beside Chinese, the parser leaves these marks where the app doesn't. */
+const BOLD = /\*\*([^*]+)\*\*/g;
 
-/** A text as people read it, on one line, with the place that each of its signs has in the text. */
-export function plainLine(text: string): { line: string; places: number[] } {
-  let line = '';
-  let isAfterBlank = true;
-  const places: number[] = [];
-  const unread = new Map([...text.matchAll(UNREAD)].map(({ index, 0: { length } }) => [index, length]));
-  for (let at = 0; at < text.length; at += 1) {
-    const length = unread.get(at);
-    if (length) {
-      at += length - 1;
-      continue;
-    }
-    const sign = text.charAt(at);
-    const isBlank = /\s/.test(sign);
-    if (/[*`]/.test(sign) || (isBlank && isAfterBlank)) continue;
-    isAfterBlank = isBlank;
-    line += isBlank ? ' ' : sign;
-    places.push(at);
-  }
-  return { line: line.trimEnd(), places };
+const parser = new MarkdownParser();
+
+const wordsOf = (tokens: readonly Token[]): string =>
+  tokens
+    .map(({ type, content, children }) => {
+      if (type === 'image') return '';
+      if (type === 'inline') return `${wordsOf(children ?? [])} `;
+      return /break$|^fence$|^code_block$/.test(type) ? `${content} ` : content;
+    })
+    .join('');
+
+/** A reply as people read it, without its cards. Where its links lead stands at the end: people look for it. */
+function replyWords(reply: string): string {
+  const markdown = cleanReplyText(withoutChartPlaces(replaceBlocks(reply, isProductTag)));
+  const words = withoutSourceMarks(reply)(wordsOf(parser.parse(markdown, {}))).replace(BOLD, '$1');
+  return [words, ...Array.from(reply.matchAll(LINKED), ([, address]) => address)].join(' ');
 }
+
+/** What somebody typed stands as it was typed. */
+const readLine = (text: string, isTyped: boolean): string =>
+  oneLine(isTyped ? replaceBlocks(text, isProductTag) : replyWords(text)).normalize('NFC');
 
 type Written = {
   id: string;
   at: string;
   text: string;
+  isTyped: boolean;
   isOwn: boolean;
   sender: { role: string; name: string };
 };
 
 type Asked = { phrase: string; words: readonly string[] };
 
-/** Where the words stand in a message that holds those it must, and how they are written there. */
-function findIn({ text: content, ...message }: Written, { phrase, words }: Asked, needed: readonly string[]) {
-  const text = content.normalize('NFC');
-  const { line, places } = plainLine(text);
+/** Where the words stand in a message that holds those it must. */
+function findIn({ text, ...message }: Written, { phrase, words }: Asked, needed: readonly string[]) {
+  const line = readLine(text, message.isTyped);
   const searched = searchForm(line);
   if (!needed.every((word) => searched.includes(word))) return [];
   const held = searched.includes(phrase) ? [phrase] : words.filter((word) => searched.includes(word));
@@ -77,7 +71,6 @@ function findIn({ text: content, ...message }: Written, { phrase, words }: Asked
   const before = Math.max(0, near + searched.slice(near).search(pattern) - EXCERPT_BEFORE);
   const start = Math.max(line.lastIndexOf(' ', before) + 1, before - NEARBY);
   const excerpt = line.slice(start, start + EXCERPT_LENGTH);
-  const written = text.slice(places[at], (places[at + main.length - 1] ?? 0) + 1);
   return {
     message_id: message.id,
     match_time: message.at,
@@ -91,7 +84,6 @@ function findIn({ text: content, ...message }: Written, { phrase, words }: Asked
     ]),
     // The app marks the first one in the opened chat.
     terms: held,
-    ...(searchForm(written) !== main && { locate: written }),
   };
 }
 
@@ -99,6 +91,7 @@ function findIn({ text: content, ...message }: Written, { phrase, words }: Asked
 function chatsOf(state: State, account: Account) {
   const nameOf = (id: string) => personRecord(state, id).name;
   const byPerson = (id: string) => ({
+    isTyped: true,
     isOwn: id === account.id,
     sender: { role: id === account.id ? 'user' : 'friend', name: nameOf(id) },
   });
@@ -116,7 +109,7 @@ function chatsOf(state: State, account: Account) {
           const sender = isRecord(metadata.sender) ? metadata.sender : {};
           const author = is_user
             ? byPerson(textOf(sender.user_id) || one.ownerId)
-            : { isOwn: false, sender: { role: 'assistant', name: textOf(sender.name) } };
+            : { isTyped: false, isOwn: false, sender: { role: 'assistant', name: textOf(sender.name) } };
           return { id, at: timestamp, text: textOfContent(content), ...author };
         }),
     }));
