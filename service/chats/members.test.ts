@@ -1,4 +1,5 @@
-import { FINN } from '../account/seededAccounts';
+import { BEN, FINN } from '../account/seededAccounts';
+import { SEEDED_ROOMS } from '../rooms/state';
 import { serviceForTests } from '../testing/serviceForTests';
 import { SEEDED_CHATS } from './seeds/seedIds';
 
@@ -42,4 +43,14 @@ test('a chat is read by itself only while a device says that it shows it', async
   await hearReply();
   expect(await unread()).toBe(1);
   clock.mockRestore();
+});
+
+test('the card of an invitation says what its reader may do now', async () => {
+  const anna = await signIn();
+  const shared = `/conversations/${SEEDED_CHATS.long}/members`;
+  await call('POST', shared, { user_ids: [BEN], role: 'viewer' }, anna);
+  await call('PATCH', `${shared}/${BEN}`, { role: 'member' }, anna);
+  const { body } = await call('GET', `/rooms/${SEEDED_ROOMS.ben}/messages`, undefined, anna);
+  const { messages } = body as { messages: { share?: object }[] };
+  expect(messages.at(-1)?.share).toMatchObject({ resource_id: SEEDED_CHATS.long, role: 'member' });
 });

@@ -1,16 +1,27 @@
 import { Hono } from 'hono';
 import { type ApiEnv, type Fields, readBody, refuse, textsOf } from '../core/http';
 import type { Service } from '../core/service';
-import { areFriends, sendCard } from '../rooms/friends';
+import { areFriends, roomBetween, sendCard } from '../rooms/friends';
+import { changeCard } from '../rooms/postMessage';
 import { audienceOf, conversationOf, requireOwner, roleIn } from './access';
 import { newMember } from './newMember';
 import { personRecord } from './people';
-import type { Conversation } from './state';
+import type { Conversation, Member } from './state';
 import { markRead } from './unread';
 
 const MOST_PEOPLE = 20;
 
 const roleAsked = ({ role }: Fields) => (role === 'member' ? 'member' : 'viewer');
+
+/** The cards by which somebody was invited say what that person may do now. */
+function changeInvitations(service: Service, { id, ownerId }: Conversation, { accountId, role }: Member) {
+  const room = roomBetween(service.state, ownerId, accountId);
+  for (const message of room?.messages ?? []) {
+    const share = message.card && 'share' in message.card && message.card.share;
+    if (room && share && share.kind === 'member' && share.resource_id === id)
+      changeCard(service, room, message, { share: { ...share, role } });
+  }
+}
 
 /** People who were let into a chat. */
 export function memberRoutes(service: Service) {
@@ -57,6 +68,7 @@ export function memberRoutes(service: Service) {
     const member = conversation.members.find((one) => one.accountId === c.req.param('person'));
     if (!member) return refuse(404, 'Person not found');
     member.role = roleAsked(await readBody(c));
+    changeInvitations(service, conversation, member);
     feed.send(audienceOf(conversation), { type: 'threads_changed' });
     return c.json(record(conversation, account.id));
   });

@@ -26,7 +26,7 @@ export function relationTo({ rooms }: State, ownId: string, other: string) {
   return known.from === ownId ? 'outgoing' : 'incoming';
 }
 
-const roomBetween = ({ rooms }: State, a: string, b: string) =>
+export const roomBetween = ({ rooms }: State, a: string, b: string) =>
   rooms.rooms.find(
     (room) => room.views.length === 2 && [a, b].every((id) => room.views.some((one) => one.accountId === id)),
   );

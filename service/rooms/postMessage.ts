@@ -1,7 +1,7 @@
 import { personRecord } from '../chats/people';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
-import type { Room, RoomMessage } from './state';
+import type { Room, RoomCard, RoomMessage } from './state';
 
 export const messageRecord = ({ state }: Pick<Service, 'state'>, room: Room, message: RoomMessage) => ({
   id: message.id,
@@ -34,4 +34,10 @@ export function postMessage(service: Service, room: Room, given: Omit<RoomMessag
     { type: 'threads_changed' },
   );
   return message;
+}
+
+/** What a card tells has changed: it is drawn anew wherever the room is open. */
+export function changeCard(service: Service, room: Room, message: RoomMessage, card: RoomCard) {
+  message.card = card;
+  service.roomStreams.send(room, { type: 'message', message: messageRecord(service, room, message) });
 }

@@ -5,7 +5,7 @@ import { type Fields, refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
 import type { State } from '../families';
-import { messageRecord, postMessage } from '../rooms/postMessage';
+import { changeCard, postMessage } from '../rooms/postMessage';
 import type { Room } from '../rooms/state';
 import { creditsOf, giveBack, noteMovement, spend, spendable } from './credits';
 import type { Gift } from './state';
@@ -109,10 +109,7 @@ export function settleGift(service: Service, account: Account, id: string, actio
 
   const room = state.rooms.rooms.find((one) => one.id === gift.roomId);
   const message = room?.messages.find(({ card }) => card && 'gift' in card && card.gift.id === id);
-  if (room && message) {
-    message.card = cardOf(gift);
-    service.roomStreams.send(room, { type: 'message', message: messageRecord(service, room, message) });
-  }
+  if (room && message) changeCard(service, room, message, cardOf(gift));
   return gift;
 }
 
