@@ -1,24 +1,39 @@
 import { randomUUID } from 'node:crypto';
 import type { Account } from '../account/state';
 import { refuse } from '../core/http';
-import { readableMessages } from './access';
+import { readableMessages, roleIn } from './access';
 import { addMessage } from './messages';
 import { newConversation } from './newConversation';
 import type { ChatsState, Conversation } from './state';
+
+const BRANCH = /^(?:分支|Branch)(?: \d+)? · /;
+
+/** In front, since lists cut long titles: two rows of one name couldn't be told apart. */
+function branchTitle(taken: ReadonlySet<string>, title: string, language: string): string {
+  if (!title) return '';
+  const word = language.startsWith('zh') ? '分支' : 'Branch';
+  const stem = title.replace(BRANCH, '');
+  let branch = `${word} · ${stem}`;
+  for (let count = 2; taken.has(branch); count += 1) branch = `${word} ${count} · ${stem}`;
+  return branch;
+}
+
+type Wish = { messageId: string; language: string };
 
 /** A new chat that begins with the messages up to one of another chat. */
 export function branchOf(
   chats: ChatsState,
   source: Conversation,
   account: Account,
-  messageId: string,
+  { messageId, language }: Wish,
 ): Conversation {
   const messages = readableMessages(source, account.id);
   const end = messages.findIndex((one) => one.id === messageId || one.db_id === messageId);
   if (end < 0) return refuse(404, 'Message not found');
+  const readable = chats.conversations.filter((one) => roleIn(one, account.id));
   const branch = newConversation({
     ownerId: account.id,
-    title: source.title,
+    title: branchTitle(new Set(readable.map(({ title }) => title)), source.title, language),
     projectId: source.ownerId === account.id ? source.projectId : null,
     model: source.model,
     effort: source.effort,

@@ -176,7 +176,9 @@ export function conversationRoutes(service: Service) {
 
   routes.post('/conversations/:id/branch', async (c) => {
     const { account, conversation } = conversationOf(state, c);
-    const copy = branchOf(state.chats, conversation, account, textOf((await readBody(c)).message_id));
+    const { message_id, language } = await readBody(c);
+    const wish = { messageId: textOf(message_id), language: textOf(language) };
+    const copy = branchOf(state.chats, conversation, account, wish);
     state.chats.conversations.push(copy);
     listChanged(copy);
     return c.json(record(copy, account));

@@ -54,3 +54,21 @@ test('the card of an invitation says what its reader may do now', async () => {
   const { messages } = body as { messages: { share?: object }[] };
   expect(messages.at(-1)?.share).toMatchObject({ resource_id: SEEDED_CHATS.long, role: 'member' });
 });
+
+test('each branch of a chat has a title of its own, also that of a branch', async () => {
+  const anna = await signIn();
+  const branch = async (id: unknown, language: string) => {
+    const { messages } = (await call('GET', `/conversations/${id}/messages`, undefined, anna)).body as {
+      messages: { id: string }[];
+    };
+    const wish = { message_id: messages[0]?.id, language };
+    return (await call('POST', `/conversations/${id}/branch`, wish, anna)).body;
+  };
+  const first = await branch(SEEDED_CHATS.samples, 'en');
+  const others = [await branch(first.id, 'en'), await branch(first.id, 'zh-CN')];
+  expect([first, ...others].map(({ title }) => title)).toEqual([
+    'Branch · One of everything',
+    'Branch 2 · One of everything',
+    '分支 · One of everything',
+  ]);
+});
