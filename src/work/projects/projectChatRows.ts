@@ -35,9 +35,14 @@ export function projectChatRows(
   });
 }
 
-/** The server gives only the beginning of a message, which may end within a link. */
+/** The server gives only the beginning of a message, which may end within a link or within the card of a file. */
 const CUT_LINK = /!?\[([^\][\n]*)\]\([^)\s]*$/;
+const CUT_CARD = /<qelbuild>(?!.*<\/qelbuild>).*"resourceType":\s*"file".*$/s;
+const TITLE = /"title":\s*"(?:[^"\\]|\\.)*"/;
+
+const wholeCard = (cut: string) =>
+  `<qelbuild>{"resourceType":"file",${TITLE.exec(cut)?.[0] ?? '"title":""'}}</qelbuild>`;
 
 /** What was said last, as people read it. */
 export const lastWords = ({ last_msg }: ProjectChat): string =>
-  cleanSearchText(contentText(last_msg).replace(CUT_LINK, '$1'));
+  cleanSearchText(contentText(last_msg).replace(CUT_LINK, '$1').replace(CUT_CARD, wholeCard));
