@@ -103,6 +103,11 @@ test('a routine asked for in a chat stands below the reply, also after a reload'
   await page.reload();
   await card.click();
   await page.getByText('No history yet').waitFor();
+  await button(page, 'Close').click();
+  await page.reload();
+  // It stays closed: the list is within reach.
+  await card.click();
+  await page.getByText('No history yet').waitFor();
   // Opened anew, the page has nothing before it but the list that it belongs to.
   await page.goto(`${app.service.international}/today-tasks`);
   await button(page, 'Back').first().click();

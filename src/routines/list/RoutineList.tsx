@@ -31,6 +31,8 @@ const ACTIONS_ROOM = 84;
 type RoutineListProps = {
   /** A routine to open on arrival. */
   taskId?: string;
+  /** It was closed again: nobody wants it to open anew after a reload. */
+  onTaskClosed?: () => void;
   /** Whether the list is in front. */
   active?: boolean;
   /** How to reach the runs that wait for the user, by the id of their routine. */
@@ -44,6 +46,7 @@ type RoutineListProps = {
 /** All routines of the user, the urgent ones first. */
 export function RoutineList({
   taskId = '',
+  onTaskClosed,
   active = true,
   waiting,
   refreshControl,
@@ -73,6 +76,10 @@ export function RoutineList({
     setArrivedFor(taskId);
     if (taskId) setOpenId(taskId);
   }
+  const close = () => {
+    setOpenId('');
+    if (taskId) onTaskClosed?.();
+  };
   const [isCreating, setCreating] = useState(false);
   const [dialog, setDialog] = useState<RoutineDialog | null>(null);
   const selection = useMultiSelect();
@@ -163,10 +170,10 @@ export function RoutineList({
         onSelect={({ id }) => selection.start(id)}
         onLeave={(routines) => {
           exit();
-          if (routines.some(({ id }) => id === openId)) setOpenId('');
+          if (routines.some(({ id }) => id === openId)) close();
         }}
       />
-      {open && <RoutineSheet key={open.id} task={open} onClose={() => setOpenId('')} />}
+      {open && <RoutineSheet key={open.id} task={open} onClose={close} />}
       {isCreating && <RoutineSheet task="new" onClose={() => setCreating(false)} />}
     </View>
   );

@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
@@ -17,6 +17,7 @@ const showHub = () =>
 export function ScheduledTasks() {
   const { t } = useTranslation();
   const { taskId } = useLocalSearchParams<{ taskId?: string }>();
+  const { setParams } = useNavigation<{ setParams(params: { taskId: string }): void }>();
   const [isCreating, setCreating] = useState(false);
   const create = () => setCreating(true);
   const back = useLeaveTo(showHub);
@@ -29,7 +30,7 @@ export function ScheduledTasks() {
         oneButton
         right={<RoutineAddButton onManual={create} />}
       />
-      <RoutineList taskId={taskId} onCreate={create} />
+      <RoutineList taskId={taskId} onTaskClosed={() => setParams({ taskId: '' })} onCreate={create} />
       {isCreating && <RoutineSheet task="new" onClose={() => setCreating(false)} />}
     </ListPage>
   );
