@@ -462,10 +462,21 @@ test('an app asks before it does something, and does it once; its links may do m
 <button onclick="const name = left.shift(); say((confirm('Delete ' + name + '?') ? 'Deleted ' : 'Kept ') + name)">Tidy</button>
 <button onclick="points += 1; if (confirm(points + ' of 3. Play again?')) { points = 0; say('New game'); }">Guess</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
+<p id="shop"></p><button onclick="if (isOver) return; isOver = true; say(confirm('测验结束！要再来一次吗？') ? '' : 'Thanks')">Finish</button>
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
 addEventListener('unhandledrejection', () => alert('Failed'));
 let turn;
 let points = 2;
+let isOver = false;
+let apples = 10;
+const drawShop = () => { shop.innerHTML = apples + ' apples <button onclick="sell()">Sell</button>'; };
+const sell = () => {
+  apples -= 1;
+  drawShop();
+  if (confirm('Only ' + apples + ' left. Order more?')) apples += 20;
+  drawShop();
+};
+drawShop();
 const left = ['a draft', 'the photos'];
 const say = (words) => { document.querySelector('h1').textContent = words; };
 indexedDB.open('cards').onerror = () => say('Cards');</script>`,
@@ -529,6 +540,16 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   await press('OK');
   await shows(appPage(page).getByText('Delete the photos?'));
   await shows(heading(page, 'Kept the photos'));
+  await press('OK');
+  await press('Sell');
+  await shows(appPage(page).getByText('9 apples'));
+  await press('OK');
+  await press('Sell');
+  await shows(appPage(page).getByText('28 apples'));
+  await press('Finish');
+  await shows(heading(page, 'Thanks'));
+  await press('OK');
+  await shows(appPage(page).getByText('10 apples'));
 });
 
 test('an app that asks as it begins, or long after a press, gets its answer, too', async () => {

@@ -1,4 +1,4 @@
-import { SHRUNK_BY } from '@/platform/pages/questionsInFrame';
+import { SHRUNK_BY } from '@/platform/pages/questionBox';
 
 /** No screen is wider: a page that is was made to be scrolled. */
 const WIDEST = 2560;
