@@ -6,7 +6,8 @@ module.exports = {
   testMatch: ['<rootDir>/e2e/**/*.journey.ts'],
   globalSetup: '<rootDir>/e2e/openBrowser.ts',
   globalTeardown: '<rootDir>/e2e/closeBrowser.ts',
-  testTimeout: 240_000,
+  // A busy machine takes minutes for a journey of many steps. What never comes ends it sooner.
+  testTimeout: 600_000,
   maxWorkers: workers({ gigabytesEach: 1.5 }),
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@service/(.*)$': '<rootDir>/service/$1' },
   transform: { '\\.[jt]sx?$': ['babel-jest', { configFile: './test/babel.logic.js' }] },

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -117,7 +118,7 @@ test('who forgot the password is signed out and led to a new one', async () => {
   const page = await app.open('/account-security-edit?kind=password', { account: 'dora@example.com' });
   await press(page, /^Forgot your password/);
   await page.getByText('Reset password').waitFor();
-  expect(await page.getByLabel('Email').first().inputValue()).toBe('dora@example.com');
+  await becomes(() => page.getByLabel('Email').first().inputValue(), 'dora@example.com');
 });
 
 test('a double tap does not answer the last question before an account is deleted', async () => {

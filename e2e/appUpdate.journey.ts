@@ -1,6 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -34,7 +35,7 @@ test('a new version comes while somebody reads: the page and what was written ar
   await loaded;
   await page.getByText('What goes with trout? (150)').waitFor();
   expect(new URL(page.url()).pathname).toBe(PATH);
-  expect(await composer(page).inputValue()).toBe('What goes with ');
+  await becomes(() => composer(page).inputValue(), 'What goes with ');
 });
 
 test('whoever goes on writing keeps the page, and every letter', async () => {

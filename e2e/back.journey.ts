@@ -48,6 +48,7 @@ test('Back closes what lies on top, one thing after the other, and only then lea
 
   // What was closed otherwise costs no press.
   await press(page, 'More');
+  await layers(page).waitFor();
   await page.keyboard.press('Escape');
   await closed(page);
   await press(page, 'More');

@@ -14,7 +14,10 @@ type Role = Parameters<Page['getByRole']>[0];
 
 /** Walks on by keys until the screen reader stands at something of this name. */
 async function walkTo(page: Page, role: Role, name: string | RegExp, key = 'Tab') {
-  const place = page.getByRole(role, { name }).and(page.locator(':focus'));
+  const wanted = page.getByRole(role, { name });
+  // Else the keys could lead around the page before it is there.
+  await wanted.first().waitFor({ state: 'attached' });
+  const place = wanted.and(page.locator(':focus'));
   for (let i = 0; i < KEYS_ENOUGH; i += 1) {
     if (await place.count()) return;
     await page.keyboard.press(key);

@@ -19,8 +19,12 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   const page = await app.open('/');
   await button(page, 'Voice').click();
   await button(page, 'Start').click();
-  // The microphone beeps, which is taken for speech.
-  await button(page, 'Done').click();
+  // The microphone beeps, which is taken for speech. The button is there only as long as a beep.
+  await page.waitForFunction(() => {
+    const done = [...document.querySelectorAll<HTMLElement>('[aria-label="Done"]')].at(-1);
+    done?.click();
+    return done !== undefined;
+  });
   await page.getByText('There are twelve boats').last().waitFor();
   await button(page, 'Turn camera on').click();
   await button(page, 'Back to the chat').click();

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 import { untilReplied } from './untilReplied';
 
 let app: RunningApp;
@@ -32,7 +33,8 @@ test('a message gets its reply, and both are there after a reload', async () => 
   await page.reload();
   await settled(page, 'This machine has no model of its own');
   // The title, the message, and its quote in the reply.
-  expect(await page.getByText('Boats, please', { exact: true }).filter({ visible: true }).count()).toBe(3);
+  const words = page.getByText('Boats, please', { exact: true }).filter({ visible: true });
+  await becomes(() => words.count(), 3);
 });
 
 test('a reload in the middle of a reply goes on with it, and a second window sees the same', async () => {
@@ -59,6 +61,7 @@ test('words selected in a reply are quoted with the next message', async () => {
   // As by the handles of a phone.
   await page.evaluate(() => getSelection()?.modify('extend', 'forward', 'word'));
   await button(page, 'Ask QEL AI').click();
+  await page.locator('textarea:focus').waitFor();
   await page.keyboard.type('Which one?');
   await untilReplied(page, () => button(page, 'Send').click());
   await button(page, 'This machine').waitFor();
@@ -93,6 +96,7 @@ test('words are found as they are read, far down in a long message, and stay mar
   await settled(page, 'This machine has no model of its own');
   await button(page, 'More').click();
   await page.getByText('Search in Chat').click();
+  await page.locator('input[aria-label="Search in Chat"]:focus').waitFor();
   await page.keyboard.type('bold cell');
   await page.getByText('1 / 1').waitFor();
   const mark = () =>

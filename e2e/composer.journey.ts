@@ -60,14 +60,14 @@ test('above the keyboard of a small phone, neither a menu nor a long message wit
   };
   await field.fill('@');
   await page.getByText('YouTube').first().waitFor();
-  expect(await footOfSend()).toBeLessThanOrEqual(height);
+  await becomes(async () => (await footOfSend()) <= height, true);
   await field.fill('line\n'.repeat(20));
   await page.getByRole('button', { name: 'Add attachment' }).click();
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Files' }).click();
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: PIXEL });
   await removes(page, 'a.png').waitFor();
-  expect(await footOfSend()).toBeLessThanOrEqual(height);
+  await becomes(async () => (await footOfSend()) <= height, true);
 });
 
 test('files are chosen, pasted and dropped, and taken away again', async () => {

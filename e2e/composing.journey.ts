@@ -5,6 +5,7 @@ import { pasteFile } from './pasteFile';
 import { PIXEL } from './pixel';
 import { untilHeard } from './untilHeard';
 import { untilReplied } from './untilReplied';
+import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -77,10 +78,11 @@ test('a tap on a picture that was refused uploads it again', async () => {
 test('a price that is pasted into a message leaves the caret behind it, and the way back', async () => {
   const page = await app.open('/', { size: TABLET });
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
-  const paste = async (text: string) => {
-    await page.evaluate((copied) => navigator.clipboard.writeText(copied), text);
-    await page.keyboard.press('Control+V');
-  };
+  const paste = (text: string) =>
+    withClipboard(async () => {
+      await page.evaluate((copied) => navigator.clipboard.writeText(copied), text);
+      await page.keyboard.press('Control+V');
+    });
   await input(page).click();
   await page.keyboard.type('It costs  a month');
   for (const _ of ' a month') await page.keyboard.press('ArrowLeft');

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 import { putAs } from './putAs';
 
 let app: RunningApp;
@@ -118,7 +119,7 @@ test('a file that is shown in its folder is in view, also far down', async () =>
   await page.getByText('Show in folder').click();
   const row = page.getByText('day 110.txt', { exact: true }).last();
   await page.getByText('day 109.txt', { exact: true }).waitFor();
-  expect((await row.boundingBox())?.y).toBeLessThan(PHONE.height);
+  await becomes(async () => ((await row.boundingBox())?.y ?? 1000) < PHONE.height, true);
 });
 
 test('going back ends the editing of the list, and not the page', async () => {

@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { becomes } from './becomes';
+import { withClipboard } from './withClipboard';
 
-/** Who copies all that they see gets these lines. Journeys share a clipboard: another one may come in between. */
+/** Who copies all that they see gets these lines. */
 export async function copiesAll(page: Page, ...lines: readonly string[]) {
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   const copy = async () => {
@@ -9,5 +10,5 @@ export async function copiesAll(page: Page, ...lines: readonly string[]) {
     const copied = await page.evaluate(() => navigator.clipboard.readText());
     return copied.trim().split(/\s*\n\s*/);
   };
-  await becomes(copy, lines);
+  await becomes(() => withClipboard(copy), lines);
 }

@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 import { storedInBrowser, watchFor } from './browserTraces';
 
 let app: RunningApp;
@@ -186,7 +187,7 @@ test('a day on two devices, from an invitation to whoever signs in next', async 
   await app.dev('build');
   await app.dev('urgent');
   await updated;
-  expect(await field(phone, 'Ask or build anything…').inputValue()).toBe('Half a sentence');
+  await becomes(() => field(phone, 'Ask or build anything…').inputValue(), 'Half a sentence');
 
   await leave(phone);
   await goThroughAsEmil(phone);

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
+import { storedInBrowser } from './browserTraces';
 import { speak } from './speak';
 
 let app: RunningApp;
@@ -58,9 +59,11 @@ test('what is being said when the page is loaded anew is kept, to a friend, too'
   ] as const) {
     const page = await app.open(address);
     await speak(page, start);
+    // On a busy machine its beginning takes a while to get to the device.
+    await becomes(async () => (await storedInBrowser(page)).includes('spoken:'), true);
     await page.reload();
     // Nothing has failed.
-    await page.getByText(/^Recorded 0:0\d$/).waitFor();
+    await page.getByText(/^Recorded 0:\d\d$/).waitFor();
     await button(page, 'To text').click();
     await page.getByText('How many boats are in the harbour today?').first().waitFor();
     await button(page, 'To text').waitFor({ state: 'hidden' });

@@ -1,7 +1,11 @@
 import type { Page, Route } from 'playwright-core';
+import { SAID_WITHIN_MS } from '@/platform/pages/keptStorage';
 import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
 import { copiesAll } from './copiesAll';
+import { untilDone } from './untilDone';
+import { untilHeard } from './untilHeard';
+import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
 let page: Page;
@@ -245,7 +249,7 @@ test('Arabic and Chinese that a browser saved are copied as they are read, and w
     for (const key of ['A', 'C']) await page.keyboard.press(`ControlOrMeta+${key}`);
     return page.evaluate(async () => (await navigator.clipboard.read()).flatMap(({ types }) => types));
   };
-  await becomes(copiedKinds, ['text/plain']);
+  await becomes(() => withClipboard(copiedKinds), ['text/plain']);
 });
 
 test('a table is copied though nobody has touched it', async () => {
@@ -528,9 +532,14 @@ test('a page in a file gets its answers, leads to other sites, and is there agai
   await press('Ask');
   await page.getByRole('link', { name: 'ask@harbour.example', exact: true }).waitFor();
   await berths.getByRole('button', { name: 'Freed' }).waitFor();
+  // Nobody waits for last words out of an empty frame: here that would have no end.
+  await page.evaluate((longest) => {
+    const begin = setTimeout;
+    const endless = (act: () => void, ms?: number) => ms !== longest && begin(act, ms);
+    Reflect.set(window, 'setTimeout', endless);
+  }, SAID_WITHIN_MS);
   await press('Home');
-  // Nobody waits for last words out of an empty frame.
-  await berths.getByRole('button', { name: 'Free', exact: true }).click({ timeout: 8000 });
+  await berths.getByRole('button', { name: 'Free', exact: true }).click();
 });
 
 const CERTIFICATE = `<!doctype html><style>h1 { width: 120px }</style><h1>Ben Holm</h1>
@@ -570,8 +579,7 @@ test('a page in a file draws itself as a picture by way of an empty frame, and w
 async function allowKeys() {
   const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
   await typeAnyway.waitFor();
-  // A tap that comes too soon is not meant for it.
-  await page.waitForTimeout(600);
+  await untilHeard(page);
   await typeAnyway.click();
   await typeAnyway.waitFor({ state: 'detached' });
   // The page takes them itself, as soon as it hears of it.
@@ -592,12 +600,14 @@ test('what somebody has typed into a page in a file goes only after a question, 
   await close();
   await page.getByRole('button', { name: /^entry/ }).click();
   await boat.click();
+  // The app tells the page that it may have the keys.
+  await untilDone(page);
   await page.keyboard.type('Zoë');
   // The first one closes what the browser has offered for the field.
   for (const _ of ['for the field', 'for the page']) {
     expect(await discard.count()).toBe(0);
     await page.keyboard.press('Escape');
-    await page.waitForTimeout(500);
+    await untilDone(page);
   }
   for (const leave of [
     () => page.goBack(),
@@ -617,7 +627,7 @@ test('what somebody has typed into a page in a file goes only after a question, 
   await page.getByRole('button', { name: 'Cancel' }).click();
   expect(await boat.inputValue()).toBe('Zoë');
   await entry.getByRole('button', { name: 'Keep' }).click();
-  await page.waitForTimeout(500);
+  await untilDone(page);
   await page.goBack();
   await boat.waitFor({ state: 'detached' });
 });
@@ -652,15 +662,14 @@ test('only what is soon there again goes from a page in a file without a questio
         await log.getByRole('link', { name: 'Help' }).click();
         const mail = page.getByRole('link', { name: 'help@harbour.example' });
         await mail.waitFor();
-        // A tap that comes too soon is not meant for it.
-        await page.waitForTimeout(600);
+        await untilHeard(page);
         await mail.click();
         await mail.waitFor({ state: 'detached' });
       },
     ],
   ] as const) {
     await fill();
-    await page.waitForTimeout(500);
+    await untilDone(page);
     const end = page.getByRole('button', { name: 'Close', exact: true });
     await end.click();
     if (isAsked) await discard.click();

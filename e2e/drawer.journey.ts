@@ -95,15 +95,15 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
   await places.waitFor();
   // The swipe took hold of this row, and has not pressed it.
   await boat(false).waitFor();
-  await page.waitForTimeout(400);
+  await places.click({ trial: true });
   await page.mouse.click(PHONE.width - 10, 400);
   await isGone();
 
-  // Called back while it leaves. The focus is on the button again.
+  // Called back while it leaves, as soon as the focus is on the button again.
   await button(page, 'Menu').click();
   await places.click({ trial: true });
   await page.keyboard.press('Escape');
-  await page.waitForTimeout(80);
+  await button(page, 'Menu').and(page.locator(':focus')).waitFor();
   await page.keyboard.press('Enter');
   await places.click({ trial: true });
 

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
+import { comesToRest } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -20,14 +21,22 @@ async function openDiary() {
 /** Scrolls up by so much, and tells by how much the line in the middle of the screen has moved. */
 async function scrollUp(page: Page, by: number): Promise<number> {
   const middle = [PHONE.width / 2, PHONE.height / 2 - by / 2] as const;
+  // On a slow machine, older messages come when all that was there is read.
+  await page.waitForFunction(
+    ([x, y, room]) => {
+      let part = document.elementFromPoint(x, y);
+      while (part && part.scrollTop < room) part = part.parentElement;
+      return part !== null;
+    },
+    [...middle, by] as const,
+  );
   const line = await page.evaluateHandle(([x, y]) => document.elementFromPoint(x, y), middle);
   const place = () => line.evaluate((element) => element?.getBoundingClientRect().top ?? Number.NaN);
   const before = await place();
   await page.mouse.wheel(0, -by);
   while ((await place()) === before) await page.waitForTimeout(20);
   // What comes in above may push it on.
-  await page.waitForTimeout(100);
-  return (await place()) - before;
+  return (await comesToRest(place, 100)) - before;
 }
 
 test('a chat is read back to its first message, without a jump, and followed again at its end', async () => {
@@ -39,7 +48,7 @@ test('a chat is read back to its first message, without a jump, and followed aga
 
   await button(page, 'Scroll to bottom').click();
   await page.getByText('Number 150:').waitFor();
-  await page.waitForTimeout(300);
+  await button(page, 'Scroll to bottom').waitFor({ state: 'detached' });
   await app.dev('say', { conversation: DIARY, text: 'And with quinces?' });
   await page.getByText('This machine has no model of its own').waitFor();
   await button(page, 'Scroll to bottom').waitFor({ state: 'detached' });

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -33,13 +34,13 @@ test('a friend signs up by the link, and the first message pays whoever sent it'
   await anna.reload();
   await anna.getByText('Gus').waitFor();
   const rewards = () => anna.getByText('+100').count();
-  expect(await rewards()).toBe(1);
+  await becomes(rewards, 1);
   await friend.getByLabel('Ask or build anything…').fill('Hello');
   await press(friend, 'Send');
   await friend.getByText('This machine has no model of its own').waitFor();
   await anna.reload();
   await anna.getByText('Rewards left this month: 2').waitFor();
-  expect(await rewards()).toBe(2);
+  await becomes(rewards, 2);
 });
 
 test('whoever has an account is led to the own link instead', async () => {

@@ -1,6 +1,7 @@
 import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 import { failUntilTapped } from './failUntilTapped';
 
 let app: RunningApp;
@@ -73,7 +74,7 @@ test('when a newer build has taken the place of the screens, the page begins ane
   await page.getByText('Appearance').waitFor();
   expect(new URL(page.url()).pathname).toBe('/settings');
   await page.goBack();
-  expect(await composer(page).inputValue()).toBe('What goes with ');
+  await becomes(() => composer(page).inputValue(), 'What goes with ');
 });
 
 test('a page waits for the texts of its language, and never shows English first', async () => {

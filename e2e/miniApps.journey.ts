@@ -3,6 +3,7 @@ import type { Locator, Page, Route } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
 import { copiesAll } from './copiesAll';
+import { untilDone } from './untilDone';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -391,7 +392,7 @@ if (location.href.includes('duriv_')) say('Whoever gets this address comes in as
   await press('Reserve');
   await shows(heading(page, 'Reserved'));
   await press('Count');
-  await page.waitForTimeout(300);
+  await untilDone(page);
   await shows(heading(page, '2 guests'));
   await press('Pay');
   await press('OK');
@@ -407,7 +408,7 @@ test('an app that ignores Back is left by it all the same', async () => {
   await shows(take);
   await take.click();
   await take.waitFor({ state: 'detached' });
-  await page.waitForTimeout(300);
+  await untilDone(page);
   await page.goBack();
   await shows(heading(page, 'Prize'));
   await page.goBack();
@@ -488,7 +489,7 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   };
   await press('Got it');
   await press('OK');
-  await appPage(page).getByText('Got it').waitFor({ state: 'hidden', timeout: 5000 });
+  await appPage(page).getByText('Got it').waitFor({ state: 'hidden' });
   const field = appPage(page).getByRole('checkbox');
   await field.check();
   await press('Empty');

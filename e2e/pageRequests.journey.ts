@@ -91,7 +91,8 @@ test('on a phone that lies on its side, what a page is about to do comes into vi
 });
 
 test('text that goes on above a question pushes no answer under a finger, nor the question out of view', async () => {
-  const page = await app.open('/', { size: { width: 390, height: 1200 } });
+  // Text moves the question only as long as there is room: on a slow machine much of it comes first.
+  const page = await app.open('/', { size: { width: 390, height: 4000 } });
   const answers: string[] = [];
   page.on('request', (request) => isAnswer(request) && answers.push(request.url()));
   const confirm = button(page, 'Confirm action');
@@ -113,6 +114,7 @@ test('text that goes on above a question pushes no answer under a finger, nor th
   });
   await button(page, 'Send').click();
   await isPressed;
+  await page.setViewportSize({ width: 390, height: 1200 });
 
   await page.getByText('Meanwhile I look for one more book.').nth(30).waitFor({ state: 'attached' });
   const endOf = async () => {
@@ -153,7 +155,7 @@ test('what is typed into a form stays in sight when a keyboard takes half of a s
   await button(page, 'Read on').waitFor();
   await last.press('Enter');
   await button(page, 'Fill in').waitFor();
-  expect(await placeOf()).toBeGreaterThan(50);
+  await becomes(async () => (await placeOf()) > 50, true);
   await page.getByText('Presses “Order card” on the page').scrollIntoViewIfNeeded();
   await last.press('Enter');
   await page.getByText('Your card is on its way.').waitFor();
@@ -198,7 +200,7 @@ test('in a browser that fits no field to its text, a letter in a form is seen wh
     const field = page.getByLabel(name);
     for (const lines of [7, 5]) {
       await field.fill('Dear readers,\n'.repeat(lines));
-      expect(await field.evaluate((area) => area.scrollHeight - area.clientHeight)).toBe(0);
+      await becomes(() => field.evaluate((area) => area.scrollHeight - area.clientHeight), 0);
     }
     const { height = 0 } = (await field.boundingBox()) ?? {};
     expect(height).toBeLessThan(160);

@@ -36,6 +36,7 @@ test('the @-menu is walked through with the keyboard while the writing goes on',
   expect(await field.inputValue()).toBe('ask ');
 
   await page.keyboard.type('@');
+  await page.getByRole('button', { name: 'TikTok' }).waitFor();
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
   await page.getByText('video, github').waitFor();

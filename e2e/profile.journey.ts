@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 import { PIXEL } from './pixel';
 
 let app: RunningApp;
@@ -55,7 +56,7 @@ test('a new user chooses a name and a picture, and lands in the app', async () =
 
   await page.goto(`${app.service.international}/profile`);
   await page.getByText('Remove photo').waitFor();
-  expect(await page.getByLabel('Name', { exact: true }).inputValue()).toBe('Fresh 🌱');
+  await becomes(() => page.getByLabel('Name', { exact: true }).inputValue(), 'Fresh 🌱');
 });
 
 test('unsaved changes are kept over a failure, and left behind only when the user says so', async () => {
@@ -68,7 +69,7 @@ test('unsaved changes are kept over a failure, and left behind only when the use
   await name.fill('Anna B.');
   await app.dev('fail', { path: '/me/profile', method: 'POST', status: 503 });
   await press(page, 'Save');
-  expect((await page.getByRole('alert').boundingBox())?.y).toBeLessThan(size.height);
+  await becomes(async () => ((await page.getByRole('alert').boundingBox())?.y ?? 1000) < size.height, true);
 
   await press(page, 'Back');
   await page.getByText('Discard changes?').waitFor();
@@ -82,7 +83,7 @@ test('unsaved changes are kept over a failure, and left behind only when the use
   await press(page, 'Discard');
   await page.getByText('Anna B.').filter({ visible: true }).waitFor();
   await page.getByRole('button', { name: 'Edit profile' }).click();
-  expect(await name.inputValue()).toBe('Anna B.');
+  await becomes(() => name.inputValue(), 'Anna B.');
 });
 
 test('a name that was changed on another device is there as soon as the account is looked at', async () => {

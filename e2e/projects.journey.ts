@@ -2,6 +2,7 @@ import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -36,7 +37,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await instructions.waitFor({ state: 'detached' });
   await page.reload();
   await button(page, /^Instructions/).click();
-  expect(await instructions.inputValue()).toBe('Mention the moon.');
+  await becomes(() => instructions.inputValue(), 'Mention the moon.');
   await button(page, 'Save').click();
   await button(page, /^Instructions Mention the moon/).waitFor();
 

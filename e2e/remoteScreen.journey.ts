@@ -53,7 +53,9 @@ test('the user takes over from the assistant, types and clicks there, and hands 
   await page.getByText('Thank you. The form has been sent.').waitFor();
   await desktopShows(({ isControlled }) => !isControlled);
 
-  const listed = page.waitForResponse(/\/computer$/, { timeout: 4500 });
+  // Only what is read at once: no regular look follows.
+  await page.evaluate(() => Reflect.set(window, 'setInterval', () => 0));
+  const listed = page.waitForResponse(/\/computer$/);
   await button(page, 'View screen').last().click();
   await listed;
 });

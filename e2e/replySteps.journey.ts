@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 import { untilReplied } from './untilReplied';
 
 let app: RunningApp;
@@ -42,10 +43,10 @@ test.each<[script: string, lines: string[], answered?: string[]]>([
   async (script, lines, answered = lines) => {
     const page = await app.open('/');
     await ask(page, `demo ${script}`);
-    expect(await linesOf(page)).toEqual(lines);
+    await becomes(() => linesOf(page), lines);
     await page.reload();
     await button(page, lines[0] ?? '').waitFor();
-    expect(await linesOf(page)).toEqual(lines);
+    await becomes(() => linesOf(page), lines);
 
     for (const text of ['demo drop', 'demo drop', 'demo drop']) await ask(page, text);
     const id = new URL(page.url()).searchParams.get('id');

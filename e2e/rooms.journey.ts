@@ -41,7 +41,7 @@ test('friends write to each other, and what they wrote is there after a reload',
   await anna.reload();
   await message(anna, 'Perfect').waitFor();
   expect(await message(anna, 'And I the butter').count()).toBe(1);
-  expect(await composer(anna).inputValue()).toBe('Half a sentence');
+  await becomes(() => composer(anna).inputValue(), 'Half a sentence');
 });
 
 test('a message whose answer was lost is sent again, and is there once on both sides', async () => {

@@ -1,6 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -74,7 +75,7 @@ test('the consent to AI services is withdrawn and given again', async () => {
   await page.setViewportSize({ width: 360, height: 640 });
   await app.dev('fail', { path: '/me/ai-data-consent', method: 'PUT', status: 500 });
   await press(page, 'Agree');
-  expect((await page.getByRole('alert').boundingBox())?.y).toBeLessThan(640);
+  await becomes(async () => ((await page.getByRole('alert').boundingBox())?.y ?? 1000) < 640, true);
   await press(page, 'Agree');
   await row('Allowed').waitFor();
 });

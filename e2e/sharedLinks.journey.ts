@@ -3,6 +3,7 @@ import { SEEDED_ROOMS } from '@service/rooms/state';
 import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -50,7 +51,7 @@ test('what others share says so above its title, and no title makes a notice of 
   ]) {
     await page.goto(`${app.service.international}/web/${link}`);
     await page.getByText(/ · As of | items?$/).waitFor();
-    expect(await page.getByRole('heading').allTextContents()).toEqual(headings);
+    await becomes(() => page.getByRole('heading').allTextContents(), headings);
   }
 });
 

@@ -1,6 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -27,9 +28,11 @@ test('a reply goes out by a link with a password, opens for somebody without an 
   await button(anna, 'OK').click();
   // Typed, and not confirmed by anything but the copying.
   await anna.getByLabel('Password', { exact: true }).fill('lighthouse');
-  await button(anna, 'Copy link & password').click();
-  await anna.getByText('Link and password copied').waitFor();
-  const copied = await anna.evaluate(() => navigator.clipboard.readText());
+  const copied = await withClipboard(async () => {
+    await button(anna, 'Copy link & password').click();
+    await anna.getByText('Link and password copied').waitFor();
+    return anna.evaluate(() => navigator.clipboard.readText());
+  });
   const [, link = ''] = /Link: (\S+)\nPassword: lighthouse$/.exec(copied) ?? [];
 
   const guest = await app.open(new URL(link).pathname, { account: null });

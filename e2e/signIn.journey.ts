@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
@@ -113,7 +114,7 @@ test('what was typed stays as and where it is, through an error, the other tab a
   await page.getByRole('link', { name: 'Terms of Service' }).click();
   await page.waitForURL('**/legal*');
   await page.goBack();
-  expect(await page.getByLabel('Email').inputValue()).toBe('me@example.com');
+  await becomes(() => page.getByLabel('Email').inputValue(), 'me@example.com');
   await password?.click();
   expect(await page.getByLabel('Password', { exact: true }).inputValue()).toBe('half a secret');
 });
@@ -127,7 +128,7 @@ test('an address outlives a reload, with its code still to come; secrets do not,
   await page.getByText('Dev mode').waitFor();
   await page.reload();
   await page.getByLabel('Code', { exact: true }).waitFor();
-  expect(await page.getByLabel('Email').inputValue()).toBe('finn@example.com');
+  await becomes(() => page.getByLabel('Email').inputValue(), 'finn@example.com');
   expect(await page.getByLabel('Code', { exact: true }).inputValue()).toBe('');
   await page.getByRole('tab', { name: 'Password Login' }).click();
   expect(await page.getByLabel('Password', { exact: true }).inputValue()).toBe('');

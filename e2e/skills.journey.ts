@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
+import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -38,7 +40,7 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await page.getByText('Import failed').waitFor();
   await page.reload();
   await openForm();
-  expect(await link.inputValue()).toBe('https://github.com/somebody/fail');
+  await becomes(() => link.inputValue(), 'https://github.com/somebody/fail');
   await link.fill('https://github.com/somebody/many');
   await page.keyboard.press('Enter');
   await page.getByText('Imported 3 skills').waitFor();
@@ -195,9 +197,11 @@ test('the answer of a source is copied whole, with every digit', async () => {
   await page.getByText('2 credits per run').waitFor();
   await page.getByRole('button', { name: 'Run Search' }).click();
   await page.getByText('Response', { exact: true }).waitFor();
-  await page.getByRole('button', { name: 'Copy response' }).click();
-  await page.getByText('Copied').waitFor();
-  const copied = await page.evaluate(() => navigator.clipboard.readText());
+  const copied = await withClipboard(async () => {
+    await page.getByRole('button', { name: 'Copy response' }).click();
+    await page.getByText('Copied').waitFor();
+    return page.evaluate(() => navigator.clipboard.readText());
+  });
   expect(copied).toMatch(/"q": "harbour"[\s\S]*"id": 7301234567890123775,[\s\S]*\}$/);
 });
 

@@ -1,4 +1,5 @@
 import { type RunningApp, runApp } from './app';
+import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -28,11 +29,13 @@ test('selected words are copied without the names of their sources', async () =>
     .getByText('Divers counted 1,250 new colonies', { exact: false })
     .first()
     .click({ clickCount: 3 });
-  await page.keyboard.press('Control+C');
-  const copied = await page.evaluate(async () => {
-    const [item] = await navigator.clipboard.read();
-    const read = async (type: string) => (await item?.getType(type))?.text();
-    return { plain: await read('text/plain'), rich: await read('text/html') };
+  const copied = await withClipboard(async () => {
+    await page.keyboard.press('Control+C');
+    return page.evaluate(async () => {
+      const [item] = await navigator.clipboard.read();
+      const read = async (type: string) => (await item?.getType(type))?.text();
+      return { plain: await read('text/plain'), rich: await read('text/html') };
+    });
   });
   const words =
     'Divers counted 1,250 new colonies on one reef. At 26 degrees, young colonies grow by 14 % a year. You asked before.';

@@ -7,6 +7,7 @@ import type { Page } from 'playwright-core';
 import sharp from 'sharp';
 import { type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
+import { untilDone } from './untilDone';
 import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
@@ -333,8 +334,7 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   await page.keyboard.type('hunter2');
   expect(await password.inputValue()).toBe('');
 
-  // A tap that comes too soon is not meant for it.
-  await page.waitForTimeout(600);
+  await untilHeard(page);
   await typeAnyway.click();
   await typeAnyway.waitFor({ state: 'detached' });
   // It goes on where it was, and so does who has touched a field.
@@ -442,20 +442,21 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   expect(await typeAnyway.or(page.getByText('from other sites')).count()).toBe(0);
   await page.keyboard.press('ArrowLeft');
   await typeAnyway.waitFor();
-  // A tap that comes too soon is not meant for it.
-  await page.waitForTimeout(600);
+  await untilHeard(page);
   await typeAnyway.click();
   await page.getByRole('button', { name: 'Close' }).click();
 
   await open();
   await shown.getByText('Ready').click();
+  // The app tells the page that it may have the keys.
+  await untilDone(page);
   await page.keyboard.press('ArrowLeft');
   await shown.getByText('ArrowLeft').waitFor();
   // Escape closes only what lies on top.
   await page.keyboard.press('Space');
   await shown.getByText('Paused').waitFor();
   await page.keyboard.press('Escape');
-  await page.waitForTimeout(500);
+  await untilDone(page);
   await page.keyboard.press('ArrowUp');
   await shown.getByText('ArrowUp').waitFor();
 });
@@ -479,8 +480,7 @@ test('what a page in a file exports is saved by a press on its name', async () =
   const save = page.getByRole('button', { name: `Save · ${LONG_NAME}` });
   const isCut = (words: Element) => words.scrollHeight > words.clientHeight + 1;
   expect(await save.getByText(LONG_NAME).evaluate(isCut)).toBe(false);
-  // A tap that comes too soon is not meant for it.
-  await page.waitForTimeout(600);
+  await untilHeard(page);
   const [download] = await Promise.all([page.waitForEvent('download'), save.click()]);
   expect(await text(await download.createReadStream())).toBe('bread;3');
 });
@@ -749,16 +749,24 @@ test.each([
   const send = page.getByRole('button', { name: 'Send', exact: true });
   const { x = 0, y = 0 } = (await send.boundingBox()) ?? {};
   const hits = [() => page.touchscreen.tap(x + 9, y + 9), () => page.keyboard.press('Enter')];
+  // Who plays on for longer has seen the page. It counts itself: on a busy machine we would hear of it late.
+  await page.addInitScript(() =>
+    new MutationObserver((_, watcher) => {
+      if (!document.querySelector('[aria-label="Send"]')) return;
+      watcher.disconnect();
+      setTimeout(() => Reflect.set(window, 'isEnough', true), 1500);
+    }).observe(document, { childList: true, subtree: true }),
+  );
   for (const hit of hits) {
+    // Not sooner: the page before would still hear it, and send what stands there.
+    await page.goto(app.service.international + link, { waitUntil: 'commit' });
     // Nobody waits for the page: a slow one gets them all at once.
     const game = setInterval(() => void hit().catch(() => {}), 150);
-    await page.goto(app.service.international + link);
-    await send.waitFor();
-    await page.waitForTimeout(1500);
+    await page.waitForFunction(() => Reflect.has(window, 'isEnough'));
     clearInterval(game);
     expect(await field.inputValue()).toBe(ORDER);
   }
-  await page.waitForTimeout(1000);
+  await untilHeard(page);
   await send.click();
   await page.getByText('This machine has no model').waitFor();
 });
@@ -795,7 +803,7 @@ test.each<[string, string, string, EarlyPress]>([
     await page.addInitScript(pressOnceThere, early);
     await page.goto(app.service.international + link);
     await field.waitFor();
-    await page.waitForTimeout(1500);
+    await untilHeard(page);
     expect(await field.inputValue()).toBe(ORDER);
     await field.press('Enter');
     await becomes(() => field.inputValue(), '');

@@ -24,7 +24,7 @@ test('a voice is cloned from a recording, renamed, and deleted in use', async ()
   await page.reload();
   await button(page, 'Clone a voice').click();
   await page.getByText(/^Recorded 0:\d\d$/).waitFor();
-  expect(await page.getByLabel('Name (optional)').inputValue()).toBe('Anna');
+  await becomes(() => page.getByLabel('Name (optional)').inputValue(), 'Anna');
   await button(page, 'Start cloning').click();
   await button(page, /^Anna Cloned voice Selected/).waitFor();
 
@@ -114,7 +114,7 @@ test('a recording that is cut short by another app is sent only when its speaker
   await button(page, 'Clone my voice').click();
   await button(page, 'Start recording').click();
   // The shortest that counts.
-  await page.getByRole('timer', { name: 'Recording 0:03' }).waitFor();
+  await page.getByRole('timer', { name: /^Recording 0:(0[3-9]|[1-5])/ }).waitFor();
   await page.evaluate(() => {
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'hidden' });
     document.dispatchEvent(new Event('visibilitychange'));

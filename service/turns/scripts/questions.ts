@@ -109,7 +109,7 @@ async function writeUntil(answer: Promise<unknown>, { say, pause }: Scene) {
     isOpen = false;
   };
   void answer.then(end, end);
-  for (let line = 1; isOpen && line <= 60; line += 1) {
+  for (let line = 1; isOpen && line <= 600; line += 1) {
     await say(`${line}. Meanwhile I look for one more book.\n`);
     await pause(400);
   }
