@@ -5,25 +5,27 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { VOICE_BLUE } from '../voiceBlue';
 import { VoiceGlyph } from './callGlyphs';
+import { useBarLine } from './callLook';
 import { endCall } from './session/voiceCall';
 import { VOICE_COPY } from './voiceCopy';
 
 /** `slim`: in a bar of its own. */
 export function EndPill({ slim = false }: { slim?: boolean }) {
   const { end } = useCopy(VOICE_COPY);
+  const { height, line } = useBarLine(slim ? 32 : 34);
   const glyph = slim ? { height: 11, bar: 1.8, gap: 1.6 } : { height: 13, bar: 2, gap: 1.8 };
   return (
     <Touchable
       accessibilityLabel={end}
       hitSlop={slim ? 6 : 5}
       onPress={endCall}
-      style={[styles.pill, slim && styles.slim]}
+      style={[styles.pill, slim && styles.slim, { height }]}
     >
       <View style={styles.content}>
         <View style={styles.glyph}>
           <VoiceGlyph color="#fff" {...glyph} />
         </View>
-        <Text numberOfLines={1} style={styles.label}>
+        <Text numberOfLines={1} style={[styles.label, line]}>
           {end}
         </Text>
       </View>
@@ -33,13 +35,12 @@ export function EndPill({ slim = false }: { slim?: boolean }) {
 
 const styles = StyleSheet.create({
   pill: {
-    height: 34,
     flexShrink: 1,
     paddingHorizontal: 13,
     borderRadius: radius.pill,
     backgroundColor: VOICE_BLUE,
   },
-  slim: { height: 32, flexShrink: 0 },
+  slim: { flexShrink: 0 },
   // Where there is no room for the word, it goes to a second line, which nobody sees.
   content: {
     height: '100%',
@@ -50,5 +51,5 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   glyph: { height: '100%', justifyContent: 'center' },
-  label: { color: '#fff', fontSize: 14, lineHeight: 32, fontWeight: '600' },
+  label: { color: '#fff', fontSize: 14, fontWeight: '600' },
 });

@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { VOICE_BLUE } from '../voiceBlue';
-import { useBars } from './callLook';
+import { useBarLine, useBars } from './callLook';
 import { elsewhereStatus } from './callStatus';
 import { EndPill } from './EndPill';
 import { LiveBars } from './LiveBars';
@@ -20,6 +20,7 @@ export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
   // The other words may find no room.
   const back = needsUser ? text : copy.backToCall;
   const bars = useBars();
+  const { height, line } = useBarLine(36);
   return (
     <View style={[ui.card, styles.bar]}>
       <Touchable
@@ -27,15 +28,15 @@ export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
         onPress={onOpen}
         style={styles.about}
       >
-        <View style={styles.content}>
+        <View style={[styles.content, { height }]}>
           <View style={styles.bars}>
             <LiveBars {...bars} height={12} />
           </View>
-          <Text numberOfLines={1} style={[styles.inCall, { color: colors.text }]}>
+          <Text numberOfLines={1} style={[styles.inCall, line, { color: colors.text }]}>
             {copy.inCall}
           </Text>
           {!needsUser && (
-            <Text numberOfLines={1} style={[styles.status, { color: colors.textDim }]}>
+            <Text numberOfLines={1} style={[styles.status, line, { color: colors.textDim }]}>
               {text}
             </Text>
           )}
@@ -62,10 +63,10 @@ const styles = StyleSheet.create({
   },
   about: { flex: 1, minWidth: 0, paddingLeft: space.md },
   // Words for which there is no room go to a second line, which nobody sees.
-  content: { height: 36, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.sm, overflow: 'hidden' },
-  bars: { height: 36, justifyContent: 'center' },
-  inCall: { fontSize: 14, lineHeight: 36, fontWeight: '600' },
-  status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14, lineHeight: 36 },
+  content: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.sm, overflow: 'hidden' },
+  bars: { height: '100%', justifyContent: 'center' },
+  inCall: { fontSize: 14, fontWeight: '600' },
+  status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14 },
   back: { minHeight: 36, justifyContent: 'center' },
   backLabel: { color: VOICE_BLUE, fontSize: 14, lineHeight: 20, fontWeight: '500' },
 });

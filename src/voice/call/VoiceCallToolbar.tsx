@@ -7,9 +7,10 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFewWordsFit } from '@/ui/theme/useFontFactor';
 import { VOICE_BLUE } from '../voiceBlue';
 import { ScreenShareGlyph } from './callGlyphs';
-import { useBars, useTints } from './callLook';
+import { useBarLine, useBars, useTints } from './callLook';
 import { canCommit, toolbarStatus } from './callStatus';
 import { EndPill } from './EndPill';
 import { LiveBars } from './LiveBars';
@@ -48,9 +49,11 @@ export function VoiceCallToolbar({
   const muted = useSharedVoiceCall((call) => call.muted);
   const isConnecting = useSharedVoiceCall(({ state }) => state === 'connecting');
   const styles = createChatLayoutStyles(colors);
-  return (
+  // Beside the buttons, nothing of it could be read.
+  const statusAbove = useFewWordsFit();
+  const buttons = (
     <View style={styles.assistantComposerToolbar}>
-      <Status />
+      {statusAbove ? <View style={own.area} /> : <Status />}
       {mayCommit && (
         <Touchable accessibilityLabel={copy.done} hitSlop={5} onPress={commit} style={own.done}>
           <Text style={own.doneLabel}>{copy.done}</Text>
@@ -111,6 +114,15 @@ export function VoiceCallToolbar({
       )}
     </View>
   );
+  if (!statusAbove) return buttons;
+  return (
+    <View>
+      <View style={own.above}>
+        <Status />
+      </View>
+      {buttons}
+    </View>
+  );
 }
 
 /** What the call does. While the assistant speaks, a tap stops it. */
@@ -119,12 +131,13 @@ function Status() {
   const { text } = useCallStatus(toolbarStatus);
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
   const bars = useBars();
+  const { height, line } = useBarLine(36);
   const content = (
-    <View style={own.content}>
+    <View style={[own.content, { height }]}>
       <View style={own.bars}>
         <LiveBars {...bars} />
       </View>
-      <Text numberOfLines={1} style={[own.status, { color: colors.textDim }]}>
+      <Text numberOfLines={1} style={[own.status, line, { color: colors.textDim }]}>
         {text}
       </Text>
     </View>
@@ -180,18 +193,18 @@ function ToolButton({ label, tint, disabled = false, onPress, children }: ToolBu
 }
 
 const own = StyleSheet.create({
+  above: { flexDirection: 'row' },
   area: { flex: 1, minWidth: 28 },
   // Where there is no room for a word, it goes to a second line, which nobody sees.
   content: {
-    height: 36,
     flexDirection: 'row',
     flexWrap: 'wrap',
     columnGap: space.sm,
     paddingLeft: space.sm,
     overflow: 'hidden',
   },
-  bars: { height: 36, justifyContent: 'center' },
-  status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14, lineHeight: 36 },
+  bars: { height: '100%', justifyContent: 'center' },
+  status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14 },
   done: { height: 36, justifyContent: 'center', paddingHorizontal: space.xs },
   doneLabel: { color: VOICE_BLUE, fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

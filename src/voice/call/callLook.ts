@@ -1,4 +1,5 @@
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { VOICE_BLUE } from '../voiceBlue';
 import { isSounding } from './callStatus';
 import { useSharedVoiceCall } from './session/sharedCall';
@@ -15,6 +16,17 @@ export function useBars() {
   const active = useSharedVoiceCall(isSounding);
   const isSilent = useSharedVoiceCall(({ muted, state }) => muted && state !== 'speaking');
   return { active, color: isSilent ? colors.textFaint : VOICE_BLUE };
+}
+
+/** Of words at 14 points. */
+const LINE = 20;
+
+/** Heights of a bar with one line in its middle, which grows only for letters that need it. */
+export function useBarLine(least: number) {
+  const factor = useFontFactor();
+  const height = Math.max(least, LINE * factor);
+  // What is drawn larger by the factor.
+  return { height, line: { lineHeight: height / factor } };
 }
 
 /** Behind a switch that is on. */
