@@ -44,7 +44,7 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   } while (!(await isSeen()));
 
   await button(page, 'New conversation').click();
-  await page.getByText('On a call').waitFor();
+  await page.getByText('On a call').filter({ visible: true }).waitFor();
   await page.getByRole('button', { name: 'Back to call', exact: true }).first().click();
   await say(page, 'work Tell me more');
   const task = page.getByText('Tell me more', { exact: true }).first();
@@ -59,6 +59,37 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   expect(await page.getByText('What do you see?', { exact: true }).filter({ visible: true }).count()).toBe(
     asked,
   );
+});
+
+test('the call can be seen and ended on every page and in the menu, also in large letters', async () => {
+  const page = await app.open('/', { size: { width: 320, height: 640 } });
+  await page.evaluate(() => sessionStorage.setItem('duriv.font.pref', 'large'));
+  await page.reload();
+  await button(page, 'Voice').click();
+  await button(page, 'Back to the chat').click();
+  await button(page, 'Mute').waitFor();
+  const isCut = (words: string) =>
+    page
+      .getByText(words, { exact: true })
+      .last()
+      .evaluate((text) => {
+        const frame = text.parentElement?.getBoundingClientRect();
+        const { top, bottom } = text.getBoundingClientRect();
+        return !frame || top < frame.top || bottom > frame.bottom || text.scrollWidth > text.clientWidth;
+      });
+  expect([await isCut('Speaking · Tap to interrupt'), await isCut('End')]).toEqual([false, false]);
+
+  await button(page, 'Menu').click();
+  const menu = page.getByRole('dialog', { name: 'Menu' });
+  await menu.getByRole('button', { name: 'End', exact: true }).waitFor();
+  await menu.getByText('Files & creations').click();
+  await page.getByRole('main').getByRole('button', { name: 'Back to call', exact: true }).click();
+  await button(page, 'Mute').waitFor();
+  await button(page, 'Menu').click();
+  await menu.getByText('Files & creations').click();
+  const end = page.getByRole('main').getByRole('button', { name: 'End', exact: true });
+  await end.click();
+  await end.waitFor({ state: 'detached' });
 });
 
 test('what a task of the call asks back stands above the call', async () => {

@@ -13,6 +13,7 @@ import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionBar } from '@/ui/selection/SelectionBar';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { CallInDrawer } from './CallInDrawer';
 import { DockedFrame, SlidingFrame } from './DrawerFrame';
 import { DrawerHeader } from './DrawerHeader';
 import { DrawerList } from './DrawerList';
@@ -127,6 +128,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
         <DrawerHeader user={user} plan={plan} navigation={navigation} />
       )}
       {!docked && <NoticeRoom />}
+      {!docked && <CallInDrawer leave={navigation.leave} />}
       <DrawerList
         entries={entries}
         selecting={selecting}

@@ -60,6 +60,7 @@ export function ThemedNavigator() {
           style={[styles.main, background, { paddingBottom: isInSheet ? 0 : bottom }]}
         >
           <RootStack />
+          {parts && <parts.CallBelowPage />}
         </View>
         {parts && !docked && <parts.AppDrawer docked={false} />}
         {parts && <parts.BesideScreens />}
