@@ -12,5 +12,9 @@ export const SHEET_WIDTH = 540;
 
 export const isTabletWindow = (width: number, height: number) => Math.min(width, height) >= TABLET_MIN_SIDE;
 
+/** A phone on its side: there, things stand side by side that find no room below each other. */
+export const isFlatWindow = ({ width, height }: { width: number; height: number }) =>
+  width >= TABLET_MIN_SIDE && height < TABLET_MIN_SIDE;
+
 export const canDockSidebar = (width: number, height: number) =>
   isTabletWindow(width, height) && width >= DOCK_MIN_WIDTH;

@@ -6,8 +6,15 @@ import { callCaption } from '../session/callRows';
 import { useSharedVoiceCall } from '../session/sharedCall';
 import type { CallColors } from './callColors';
 
+type CaptionsProps = {
+  colors: CallColors;
+  shadow?: TextStyle;
+  /** Beside how the call stands, not below it. */
+  beside: boolean;
+};
+
 /** What was said last, with its end in view. */
-export function Captions({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) {
+export function Captions({ colors, shadow, beside }: CaptionsProps) {
   const list = useRef<ScrollView>(null);
   const conversationId = useSharedVoiceCall((call) => call.conversationId);
   const user = useSpokenIn(conversationId, (rows) => callCaption(rows).user);
@@ -18,7 +25,7 @@ export function Captions({ colors, shadow }: { colors: CallColors; shadow?: Text
       ref={list}
       showsVerticalScrollIndicator={false}
       onContentSizeChange={() => list.current?.scrollToEnd({ animated: false })}
-      style={styles.area}
+      style={[styles.area, beside && styles.beside]}
       contentContainerStyle={styles.texts}
     >
       {user !== '' && <Text style={[styles.text, { color: colors.dim }, shadow]}>{user}</Text>}
@@ -31,6 +38,7 @@ export function Captions({ colors, shadow }: { colors: CallColors; shadow?: Text
 
 const styles = StyleSheet.create({
   area: { flexGrow: 0, flexShrink: 1, width: '100%', maxWidth: 560, alignSelf: 'center' },
+  beside: { flexGrow: 1, flexBasis: 0, maxHeight: '100%' },
   texts: { gap: 14, paddingHorizontal: 24, paddingVertical: 8 },
   text: { fontSize: 19, lineHeight: 29 },
   answer: { fontWeight: '500' },

@@ -1,12 +1,13 @@
 import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
-import { StyleSheet, type TextStyle, View } from 'react-native';
+import { StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { isFlatWindow } from '@/ui/layout/windowSizes';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
@@ -55,6 +56,7 @@ function Call({
   const { scheme } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const captionsOn = useCaptionsOn();
+  const isFlat = isFlatWindow(useWindowDimensions());
   const showsCamera = camera?.on === true && cameraView !== undefined;
   const isDark = showsCamera || scheme === 'dark';
   const colors = callColors(isDark);
@@ -100,8 +102,10 @@ function Call({
           </Text>
         </TopButton>
       </View>
-      <Status colors={colors} shadow={shadow} />
-      {captionsOn && <Captions colors={colors} shadow={shadow} />}
+      <View style={[styles.talk, isFlat && styles.sideBySide]}>
+        <Status colors={colors} shadow={shadow} />
+        {captionsOn && <Captions colors={colors} shadow={shadow} beside={isFlat} />}
+      </View>
       <WordButtons colors={colors} onStop={onStop} />
       <CallButtons colors={colors} camera={camera} screen={screen} />
       <Text style={[styles.footer, { color: colors.dim }, shadow]}>{copy.aiMade}</Text>
@@ -173,6 +177,8 @@ const styles = StyleSheet.create({
   gap: { flex: 1 },
   glyph: { fontSize: 13, fontWeight: '700' },
   oneLetter: { fontSize: 18 },
+  talk: { flex: 1 },
+  sideBySide: { flexDirection: 'row' },
   middle: { flex: 1, minHeight: 120, alignItems: 'center', justifyContent: 'center', gap: 18, padding: 24 },
   status: { fontSize: 16, lineHeight: 22, textAlign: 'center' },
   words: { minHeight: 50, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 10 },
