@@ -12,6 +12,7 @@ import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFewWordsFit } from '@/ui/theme/useFontFactor';
 import { stateLine } from './avatarView';
 import { isBeingMade, type VideoAvatar } from './videoAvatars';
 import { VIDEO_COPY } from './videoCopy';
@@ -32,6 +33,7 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
   const { colors } = useTheme();
   const copy = useCopy(VIDEO_COPY);
   const name = avatar.name ?? '';
+  const lines = useFewWordsFit() ? 2 : 1;
   const isMaking = isBeingMade(avatar);
   const failed = avatar.status === 'failed';
   const line = stateLine(avatar, copy) ?? (avatar.notice || usualLine);
@@ -66,7 +68,10 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
           {name}
         </Text>
-        <Text numberOfLines={1} style={[styles.line, { color: isWarning ? colors.danger : colors.textDim }]}>
+        <Text
+          numberOfLines={lines}
+          style={[styles.line, { color: isWarning ? colors.danger : colors.textDim }]}
+        >
           {line}
         </Text>
         {inUse && <HiddenText>{copy.current}</HiddenText>}

@@ -13,6 +13,7 @@ import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { useVoiceCallVoices } from '../voices/voiceListQuery';
 import { AvatarCard, AvatarFrame } from './AvatarCard';
 import { avatarInUse, shownPhotos, tileGap, tileWidth, voiceName } from './avatarView';
@@ -47,6 +48,7 @@ function AvatarSettings({ userId }: { userId: string }) {
   const changes = useAvatarChanges(userId, list);
   const { open, sheets } = useAvatarSheets(changes, voices);
   const [gridWidth, setGridWidth] = useState(0);
+  const fontFactor = useFontFactor();
 
   if (!list)
     return (
@@ -57,7 +59,7 @@ function AvatarSettings({ userId }: { userId: string }) {
   const current = avatarInUse(list);
   if (!current) return null;
 
-  const width = tileWidth(gridWidth);
+  const width = tileWidth(gridWidth, fontFactor);
   const card = (avatar: VideoAvatar) => {
     const showMenu = (anchor: MenuAnchor | null) => open({ sheet: 'menu', avatar, anchor });
     const name = voiceName(avatar, voices, copy);

@@ -30,8 +30,10 @@ const WIDE = 520;
 
 export const tileGap = GAP;
 
-export function tileWidth(gridWidth: number): number {
-  const columns = gridWidth >= WIDE ? 4 : 3;
+/** Of two with the same face, only their words tell which is which: large letters get wider tiles. */
+export function tileWidth(gridWidth: number, fontFactor: number): number {
+  const usual = gridWidth >= WIDE ? 4 : 3;
+  const columns = Math.min(usual, Math.max(1, Math.round(usual / fontFactor)));
   return Math.floor((gridWidth - GAP * (columns - 1)) / columns);
 }
 

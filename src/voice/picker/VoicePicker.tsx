@@ -9,6 +9,7 @@ import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFewWordsFit } from '@/ui/theme/useFontFactor';
 import { VoiceCloneSheet } from '../cloning/VoiceCloneSheet';
 import type { VoiceCallClone, VoiceCallVoices } from '../voices/voiceList';
 import { CloneTile } from './CloneTile';
@@ -145,6 +146,8 @@ type GridProps = {
 
 function Grid({ title, surface, first = false, stretched = false, children }: GridProps) {
   const { colors } = useTheme();
+  // In half of the width, voices of the same kind would begin with the same words.
+  const oneColumn = useFewWordsFit();
   const isAlone = (place: number) => place === children.length - 1 && place % 2 === 0;
   return (
     <View>
@@ -164,7 +167,7 @@ function Grid({ title, surface, first = false, stretched = false, children }: Gr
           <View
             // biome-ignore lint/suspicious/noArrayIndexKey: the cards have keys of their own
             key={place}
-            style={[styles.cell, stretched && isAlone(place) && styles.whole]}
+            style={[styles.cell, (oneColumn || (stretched && isAlone(place))) && styles.whole]}
           >
             {child}
           </View>
