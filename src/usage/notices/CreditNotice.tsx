@@ -8,8 +8,10 @@ import type { UiLanguage } from '@/i18n/languages';
 import { type TextKey, type Translate, useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { HiddenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFewWordsFit } from '@/ui/theme/useFontFactor';
 import type { LimitWarning } from '@/usage/credits/balance';
 import { formatCredits } from '@/usage/credits/creditAmounts';
 import { resetLabel } from '@/usage/credits/resetLabel';
@@ -43,6 +45,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
     refetchInterval: ({ state }) => untilReset(state.data?.allowance_resets_at) ?? false,
   });
   const closed = useClosedWarning();
+  const fewWordsFit = useFewWordsFit();
   useRefreshAfterReply(userId, busy);
   useRedraw(60_000);
 
@@ -50,6 +53,8 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   if (!balance || !notice) return null;
   const { message, reset, action } = noticeTexts(notice, balance, t, i18n.language);
   const closeKey = notice.kind === 'limit' ? notice.closeKey : null;
+  // Beside it, the message would fill the screen, line by line. A tap leads to the usage anyway.
+  const hidesAction = fewWordsFit && notice.kind !== 'phone';
   return (
     <View
       style={[
@@ -81,7 +86,12 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
             )}
           </View>
         </View>
-        {!!action && <Text style={[styles.action, { color: colors.selected }]}>{action}</Text>}
+        {!!action &&
+          (hidesAction ? (
+            <HiddenText>{action}</HiddenText>
+          ) : (
+            <Text style={[styles.action, { color: colors.selected }]}>{action}</Text>
+          ))}
       </Touchable>
       {closeKey !== null && (
         <Touchable
