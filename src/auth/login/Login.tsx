@@ -5,6 +5,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { isFlatWindow } from '@/ui/layout/windowSizes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAuth } from '../AuthProvider';
@@ -72,6 +73,7 @@ function SignInPage() {
   const { ui } = useTheme();
   const { top, onLayout } = useKeptTop();
   const before = useTypedBefore();
+  const isFlat = isFlatWindow(useWindowDimensions());
   if (before === undefined) return null;
   return (
     <SafeAreaView style={ui.screen}>
@@ -80,9 +82,13 @@ function SignInPage() {
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode={dismissOnDrag}
       >
-        <View onLayout={onLayout} style={styles.column}>
-          <LoginHead />
-          <SignInCard before={before} />
+        <View onLayout={onLayout} style={[styles.column, isFlat && styles.columns]}>
+          <View style={isFlat && styles.half}>
+            <LoginHead />
+          </View>
+          <View style={isFlat && styles.half}>
+            <SignInCard before={before} />
+          </View>
         </View>
       </ScrollView>
     </SafeAreaView>
@@ -159,6 +165,8 @@ function SignInCard({ before }: { before: TypedSignIn | null }) {
 const styles = StyleSheet.create({
   page: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 18, paddingVertical: 24 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center' },
+  columns: { maxWidth: 900, flexDirection: 'row', gap: 24 },
+  half: { flex: 1 },
   card: {
     padding: 18,
     borderWidth: StyleSheet.hairlineWidth,
