@@ -10,8 +10,8 @@ import { Touchable } from './Touchable';
 
 /** Less than a line of text. */
 const MARGIN = 8;
-/** The button, and the line that it cuts. */
-const COVERED = 60;
+/** A line that the lower edge cuts. */
+const CUT = 28;
 
 export type ReadToEndProps = ScrollViewProps & {
   isRead: boolean;
@@ -22,7 +22,7 @@ export type ReadToEndProps = ScrollViewProps & {
 export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToEndProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const covered = COVERED * useFontFactor();
+  const cut = CUT * useFontFactor();
   const view = useRef<ScrollView>(null);
   /** Not a number: not measured yet. */
   const known = useRef({ top: 0, height: Number.NaN, whole: Number.NaN, seen: 0 });
@@ -38,10 +38,13 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
     // Said each time: two news may come before the view is drawn again.
     onRead(now.seen >= now.whole - MARGIN);
   };
-  /** Nothing is passed over: what lies in the middle, or below the button, is agreed to as well. */
+  /** Its place stays when it goes: answers at the end of the text must not move under the finger. */
+  const hadButton = useRef(false);
+  if (!isRead) hadButton.current = true;
+  /** Nothing is passed over: what lies in the middle is agreed to as well. */
   const readOn = () => {
     const { top, height } = known.current;
-    view.current?.scrollTo({ y: top + Math.max(height - covered, height / 2), animated: true });
+    view.current?.scrollTo({ y: top + Math.max(height - cut, height / 2), animated: true });
   };
   return (
     <View style={style}>
@@ -56,16 +59,18 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
       >
         {children}
       </ScrollView>
-      {!isRead && (
+      {hadButton.current && (
         <View style={styles.foot}>
-          <Touchable
-            hitSlop={8}
-            onPress={readOn}
-            style={[styles.more, { backgroundColor: colors.surfaceHi, borderColor: colors.borderHi }]}
-          >
-            <Text style={[styles.label, { color: colors.text }]}>{t('common.readOn')}</Text>
-            <Ionicons name="arrow-down" size={14} color={colors.text} />
-          </Touchable>
+          {!isRead && (
+            <Touchable
+              hitSlop={8}
+              onPress={readOn}
+              style={[styles.more, { backgroundColor: colors.surfaceHi, borderColor: colors.borderHi }]}
+            >
+              <Text style={[styles.label, { color: colors.text }]}>{t('common.readOn')}</Text>
+              <Ionicons name="arrow-down" size={14} color={colors.text} />
+            </Touchable>
+          )}
         </View>
       )}
     </View>
@@ -74,14 +79,7 @@ export function ReadToEnd({ isRead, onRead, style, children, ...props }: ReadToE
 
 const styles = StyleSheet.create({
   scroll: { flexGrow: 0, flexShrink: 1 },
-  foot: {
-    position: 'absolute',
-    left: 0,
-    right: 0,
-    bottom: space.xs,
-    alignItems: 'center',
-    pointerEvents: 'box-none',
-  },
+  foot: { minHeight: 36, paddingTop: space.xs, alignItems: 'center' },
   more: {
     flexDirection: 'row',
     alignItems: 'center',
