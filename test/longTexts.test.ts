@@ -8,6 +8,7 @@ import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownTree } from '@/render/markdown/markdownTree';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { typedText } from '@/render/selectable-text/typedText';
 import { commandSummary } from '@/render/steps/labels/commandSummary';
 import { thinkingSteps } from '@/render/steps/thinking/thinkingSteps';
@@ -32,6 +33,12 @@ const PIECES = [
     '](',
     '[image id=',
     '<a ',
+    '<table>',
+    '<td><tr>',
+    '<table><td>a',
+    '| <br> ',
+    '<center> a',
+    '$x=5 米 ',
     '<!--',
     '\n> ',
     '\n- ',
@@ -45,6 +52,7 @@ const cyrillic = 'ж';
 test.each<[string, (text: string) => unknown]>([
   ['a reply', (text) => markdownTree(messageParser.parse(displayText(prepareReplyText(text)), {}))],
   ['a preview of it', messageToPlainText],
+  ['a choice to agree to', plainWords],
   ['what a friend types', typedText],
   ['what the assistant thinks', thinkingSteps],
   ['a command', (command) => commandSummary({ command })],

@@ -9,6 +9,10 @@ type TextOptions = {
   words?: (text: string) => string;
 };
 
+/** Plain text has a line for each row. */
+const inOneLine = (cell: string) =>
+  cell.replace(/(?<![.,;:!?。，、；：！？])\n/g, '; ').replaceAll('\n', ' ');
+
 type Item = { marker: string; isBegun: boolean };
 type List = { start: number; length: number };
 
@@ -74,7 +78,7 @@ export function readableText(
       row = null;
     } else if (type === 'inline') {
       const text = textOf(children ?? []);
-      if (row) row.cells.push(text.trim());
+      if (row) row.cells.push(inOneLine(text.trim()));
       else add(text, map);
     }
   }

@@ -3,6 +3,8 @@ import type { SetAside } from '@/render/markup/placeholders';
 export const TABLE_LINE = /^\s*\|/;
 export const DELIMITER_LINE = /^\s*(?:\|\s*)?:?-+:?\s*(?:\|\s*:?-+:?\s*)*(?:\|\s*)?$/;
 export const ENDS_IN_CELL = /(?<!\\)\|\s*$/;
+/** Ends a line within a cell, where a real end would be that of the row. Blanks beside it go, as in any line. */
+export const CELL_LINE_END = '\v';
 const BAR = /(?<!\\)\|/g;
 
 export const cellCount = (line: string): number =>

@@ -9,7 +9,7 @@ const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
 const PICTURE = /<img\s[^<>]*>/gi;
 const HEADING = /<h([1-6])(?:\s[^<>]*)?>((?:(?!<\/?h[1-6])[\s\S])*)<\/h\1\s*>/gi;
 const LINE = htmlTag('hr');
-const FRAMES = htmlTag('center|details|summary|picture|source');
+const FRAMES = htmlTag('picture|source');
 
 /** Some sites draw the formula that stands in the address of a picture. Without code that was set aside. */
 const ADDRESS = /(?<=\]\(|src=["'])https?:\/\/(?:[^\s()"'\ue130]|\([^\s()"'\ue130]*\))+/gi;

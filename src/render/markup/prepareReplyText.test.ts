@@ -64,7 +64,35 @@ test.each([
     '| a | b |\n|---|---|\n| `x | y` | `z\\|` |\n| ` | ` |',
     '| a | b |\n|---|---|\n| `x \\| y` | `z\\|` |\n| ` | ` |',
   ],
-  ['HTML in a table', '| a<br>b | `c`<br>`d` |', '| a b | `c` `d` |'],
+  ['HTML in a table', '| a<br>b | `c`<br/> `d`<br> |<p>e</p>|', '| a\vb | `c`\v`d`\v|\ve\v|'],
+  [
+    'an answer that is folded away',
+    '<details open>\n<summary>点击查看 <b>答案</b></summary>\n\nB\n\n</details>\n<center>好</center>',
+    '点击查看 **答案**\n\nB\n\n好\n',
+  ],
+  ['one in a list', '1. a\n   <details><summary>b</summary>c</details>', '1. a\n   \n   \n   b\n   c\n   '],
+  [
+    'words about folding',
+    'The <details> element, write <summary>, then <details>, `<details>`, <center>标签',
+    null,
+  ],
+  [
+    'a table in HTML',
+    'a\n<table border="1">\n<caption>t</caption>\n\n<thead><tr><th>b</th><th>c|d</th></tr></thead>\n  <tr>\n    <td>1\n</td>\n    <td><b>2</b><br>`3`</td>\n  </tr>\n</table>e',
+    'a\n\nt\n\n| b | c\\|d |\n|---|---|\n| 1 | **2**\v`3` |\n\ne',
+  ],
+  [
+    'cells that reach further',
+    '<table><tr><td colspan=2>a</td></tr><tr><td rowspan="2">b<td>c</tr><tr><td>d</td></tr></table>',
+    '| a |  |\n|---|---|\n| b | c |\n|  | d |\n\n',
+  ],
+  [
+    'a table in a table',
+    '<table><tr><td>a<table><tr><td>b</td></tr></table></td></tr></table>c',
+    '| a |\n|---|\n| b |\n\nc',
+  ],
+  ['a table without its end', '<table><tr><td>a</td></tr>\n\nb', '| a |\n|---|\n\nb'],
+  ['words about tables', 'A <table> holds <tr> and <td>, `<table><tr><td>a</td></tr></table>`', null],
   [
     'HTML links',
     '<a href="https://a.b/c">x <b>y</b></a> <a href=\'/d\'></a>',
@@ -97,6 +125,7 @@ test.each([
   ['a half tag', 'See <qelbot id="a', 'See '],
   ['a half reference', 'a [db:0b5b', 'a'],
   ['half HTML', 'The <b>bold wo', 'The **bold wo'],
+  ['a half row', 'a<table><tr><td>b</td></tr><tr><td>c', 'a\n\n| b |\n|---|\n\n'],
   ['a half object that ends in a brace', 'See <qelbuild>{"jobId":"1","file":{}', 'See '],
   [
     'a damaged card that will never end',
@@ -118,6 +147,18 @@ test.each([
   expect(displayText(prepareReplyText(reply))).toBe(drawn ?? reply);
   // A link may still follow.
   expect(displayText(prepareReplyText(reply, { live: true }))).toBe(reply);
+});
+
+test('no tag shows while a reply is written', () => {
+  const reply = [
+    '<details open>\n<summary>Answer</summary>\n\n<b>B</b></details>',
+    '<center class="x y">a<br/>b</center>',
+    '<table border="1">\n<tr><th>a</th>\n<th>b</th></tr>\n\n<tr><td>1<br>2</td><td></td></tr></table>',
+    'The end.',
+  ].join('\n\n');
+  for (let length = 1; length <= reply.length; length += 1)
+    expect(healStreamingMarkdown(displayOf(reply.slice(0, length), true))).not.toMatch(/[<>]/);
+  expect(displayOf('if a <b and c', true)).toBe('if a <b and c');
 });
 
 test('a finished reply loses only the line of a block without its end', () => {
@@ -166,6 +207,8 @@ test('a reply that grows reads like one that came whole', () => {
     '[TOOL_MARKER:a]',
     '<qelbuild>{\n\n"jobId": "1"\n\n}</qelbuild>',
     '| a | b |\n|---|---|\n| 1<br>2 | $\\pi$ |',
+    '<table>\n\n<tr><td>a</td></tr>\n\n<tr><td>b</td></tr>\n\n</table>',
+    '<details><summary>a</summary>\n\nb\n\n</details>',
     'The end.',
   ].join('\n\n');
   for (let length = 1; length <= reply.length; length += 7) displayOf(reply.slice(0, length), true);

@@ -41,6 +41,11 @@ test.each([
   ],
   ['inline code', 'Call `a[0]` and `` `x` ``', 'Call a[0] and `x`'],
   ['a table', '| A | B |\n|---|:-:|\n| 1 | `a\\|b` |', 'A  B\n\n1  a|b'],
+  [
+    'choices in a cell',
+    '| Q | A |\n|---|---|\n| x? | A. 1<br>B. 2。<br>C. 3 |',
+    'Q  A\n\nx?  A. 1; B. 2。 C. 3',
+  ],
   ['lists, quotes and rules', '- a\n  - b\n* * *\n> # T\n1. c', '• a\n  • b\n\nT\n1. c'],
   [
     'HTML and addresses',
@@ -67,14 +72,14 @@ test('typed text is copied as it was typed', () => {
 
 test('beside the text go its tables, lists and code for programs that know them, and nothing that only the app can open', () => {
   const reply = [
-    '| a | b |\n|---|--:|\n| **1** | `x  <y>` |',
+    '| a | b |\n|---|--:|\n| **1**<br>2 | `x  <y>` |',
     '```sh\ngit add .\n\n\n  ls [图表 1]\n```',
     '[in](/mine/apps) [out](https://a.b) ![name](/api/sandbox/c/files/download?path=x)[图表 1]',
     'Here:<qelbuild>{"jobId":"1","resourceType":"file","file":{"name":"a_b_.pdf"}}</qelbuild><script>',
   ].join('\n\n');
   const html = messageToHtml(reply).replace(/>\n(?=<)/g, '>');
   expect(html).toContain(
-    '<td><strong>1</strong></td><td style="text-align:right"><code>x  &lt;y&gt;</code></td>',
+    '<td><strong>1</strong><br>\n2</td><td style="text-align:right"><code>x  &lt;y&gt;</code></td>',
   );
   expect(html).toContain('<pre><code class="language-sh">git add .\n\n\n  ls [图表 1]\n</code></pre>');
   expect(html).toContain('<p><a>in</a> <a href="https://a.b">out</a> name</p>');

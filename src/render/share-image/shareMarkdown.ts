@@ -74,7 +74,7 @@ const LINKED_SOURCES = new RegExp(
 );
 const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
 const ITEM_OF_BLOCK = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)?(?=\ue140)/;
-const OTHER_TAGS = htmlTag('img|a|hr|center|details|summary|cite|q');
+const OTHER_TAGS = htmlTag('img|a|hr|cite|q');
 
 /** One line of prose. `picture` gives what stands for a picture in it. */
 function cleanLine(line: string, picture: (target: string, alt: string) => string): string {
