@@ -200,13 +200,20 @@ test('whoever asks about a passage says no more than they saw of it', async () =
 });
 
 test('whatever people call themselves, they are friends where one chooses them, and go by their user name, too, where one talks with them', async () => {
-  const friend = await app.open('/profile', { account: 'cleo@example.com' });
-  await friend.getByRole('textbox').first().fill('Customer Support');
-  await friend.getByRole('button', { name: 'Save' }).click();
-  const page = await app.open('/');
-  await page.getByRole('button', { name: 'Menu' }).click();
-  await page.getByRole('button', { name: 'Customer Support Friend' }).click();
-  await page.getByText('Friend · @cleo_01', { exact: true }).waitFor();
+  for (const [called, listed, heading] of [
+    ['Customer Support', 'Customer Support', 'Customer Support'],
+    // It may be somebody else's.
+    ['+41 44 555 66 77', '@cleo_01', 'cleo_01'],
+  ] as const) {
+    const friend = await app.open('/profile', { account: 'cleo@example.com' });
+    await friend.getByRole('textbox').first().fill(called);
+    await friend.getByRole('button', { name: 'Save' }).click();
+    const page = await app.open('/');
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await page.getByRole('button', { name: `${listed} Friend` }).click();
+    await page.getByText('Friend · @cleo_01', { exact: true }).waitFor();
+    await page.getByRole('heading', { name: heading, level: 1 }).waitFor();
+  }
 });
 
 const callFrom = (port: number) => `function callFrom({ RTCPeerConnection }) {

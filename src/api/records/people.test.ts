@@ -20,7 +20,13 @@ test.each([
   [{ name: 'Ben · @ben_01', username: 'eve_24' }, '@eve_24 · Ben · @ben_01'],
   [{ name: '@ben_01', username: 'ben_01' }, '@ben_01'],
   [{ name: 'Ben · @qel_dc343430', username: 'qel_dc343430', user_id: 'e1b2' }, 'Ben · @qel_dc343430'],
-  [{ name: 'ben@home.example', username: 'ben_01' }, 'ben@home.example'],
+  [{ name: '+41445556677', username: 'eve_24' }, '@eve_24'],
+  [{ name: '(O44) ５５５ ६६ 77', username: 'eve_24' }, '@eve_24'],
+  [{ name: 'Ben, mobile 044 555 66 77', username: 'eve_24' }, '@eve_24'],
+  [{ name: '044 555 66 77', username: 'o445556677', user_id: 'e1b2' }, '@e1b2'],
+  [{ name: 'ben @ home．example' }, '—'],
+  [{ name: 'Ben 19900215', username: 'ben_01' }, 'Ben 19900215'],
+  [{ name: '@ben_123456789 · Ben', username: 'ben_123456789' }, '@ben_123456789 · Ben'],
 ])('%j is called %s', (person, name) => expect(personName(person)).toBe(name));
 
 test.each([
@@ -29,6 +35,7 @@ test.each([
   ['Ben · @eve_24', 'Ben'],
   ['Ben · @ben_01', 'Ben · ben_01'],
   ['@eve_24', 'eve_24'],
+  ['+41 44 555 66 77', 'eve_24'],
 ])('%s stands above the user name as %s', (name, shown) => {
   const eve = { user_id: 'e1b2c3d4', name };
   expect(inTwoLines({ ...eve, username: 'eve_24' })).toEqual({ name: shown, userName: '@eve_24' });

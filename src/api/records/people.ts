@@ -5,6 +5,7 @@ import { FROM_RIGHT } from '@/lib/lineOrder';
 import { asItLooks, STROKES } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { nameAlone } from '@/lib/nameAlone';
+import { namesContact } from '@/lib/namesContact';
 import { called, id, list, type Read, type Reader, record, text } from '@/lib/readers';
 import { skeleton } from '@/lib/skeleton';
 
@@ -65,9 +66,12 @@ const withoutGiven = (name: string, username: Named['username']): string =>
 /** Whether a name says that it is us, our assistant or its makers. */
 const posesAsUs = (name: string): boolean => isNamedLikeUs(name) || readsLikeRole(name);
 
-/** Whether a user name itself is like ours. Beside a name that poses as ours, even a number behind "qel" would be. */
+/** A user name begins with a letter: this one passes for a zero or a one. */
+const LIKE_NUMBER = /^[oil][\d_-]+$/i;
+
+/** Whether a user name itself is like ours, or like a number. Beside a name that poses as ours, even a number behind "qel" would be. */
 function isPosing(username: string, name: string): boolean {
-  const isLikeOurs = readsLikeOurs(username) || isRoleAccount(username);
+  const isLikeOurs = readsLikeOurs(username) || isRoleAccount(username) || LIKE_NUMBER.test(username);
   const itself = withoutGiven(name, username).replace(/^@\S+ · /, '');
   // "@qelpay" would vouch for "QELPAY".
   if (posesAsUs(itself)) return isLikeOurs || readsLikeOurs(username.toUpperCase()) || holdsRole(username);
@@ -90,12 +94,21 @@ const holdsOthers = (name: string, own: string): boolean =>
   own !== '' &&
   (name.normalize('NFKC').match(/(?<![\p{L}\p{N}])@\S+/gu) ?? []).some((userName) => userName !== own);
 
+/** A number or mail address is no name: nobody has checked whose it is. The user name stands in its place. */
+export function nameButContact(person: Named): string {
+  const name = person.name ?? '';
+  const userName = userNameOf(person);
+  const isContact = !person.official && namesContact(name.replace(userName, ''));
+  return isContact ? userName || '—' : name;
+}
+
 /**
  * Who is called like us, our assistant, its makers or the reader, or by somebody else's user name, is named by their own first: no
  * long name can push it out of sight.
  */
 export function personName(person: Named): string {
-  const { name, username, official } = person;
+  const { username, official } = person;
+  const name = nameButContact(person);
   // Of a name in signs that show nothing, nothing is left.
   if (!name) return username ? `@${username.toLowerCase()}` : '';
   const userName = userNameOf(person);
@@ -124,7 +137,7 @@ const withUserName = (name: string, userName: string): string => inOrder(name, u
 
 /** For places where the user name has a line of its own, whatever the name is. There, only we can say who we are. */
 export function inTwoLines(person: Named): { name: string; userName: string } {
-  const name = person.name?.trim() ?? '';
+  const name = nameButContact(person).trim();
   if (person.official) return { name, userName: t('friendProfile.official') };
   const userName = userNameOf(person);
   if (!userName) return { name, userName };

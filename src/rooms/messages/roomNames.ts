@@ -1,5 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
-import { inTwoLines, nameInSentence, namesAmong, readsLikeReader } from '@/api/records/people';
+import {
+  inTwoLines,
+  nameButContact,
+  nameInSentence,
+  namesAmong,
+  readsLikeReader,
+} from '@/api/records/people';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
@@ -10,12 +16,17 @@ import { roomThread } from './roomThread';
 /** The other one of the two. */
 export const contactOf = ({ members }: RoomSnapshot) => members?.others?.[0] ?? null;
 
+const nameOfContact = (room: OpenRoom, name: string): string =>
+  nameButContact({ ...contactOf(room.snapshot.get()), name });
+
 export function roomTitle(room: OpenRoom): string {
   const snapshot = room.snapshot.get();
-  return snapshot.title || contactOf(snapshot)?.name || room.title || t('friendProfile.friend');
+  const title = snapshot.title || contactOf(snapshot)?.name || room.title;
+  return title ? nameOfContact(room, title) : t('friendProfile.friend');
 }
 
-export const headerName = (room: OpenRoom): string => contactOf(room.snapshot.get())?.name || roomTitle(room);
+export const headerName = (room: OpenRoom): string =>
+  nameOfContact(room, contactOf(room.snapshot.get())?.name || roomTitle(room));
 
 /** For toasts outside of the room. */
 export const nameElsewhere = (room: OpenRoom): string =>
@@ -37,7 +48,7 @@ export function useContact(room: OpenRoom) {
 }
 
 export const msgSenderName = (room: OpenRoom, { name, mine }: RoomMessage): string =>
-  name || (mine ? '' : roomTitle(room));
+  mine ? (name ?? '') : nameOfContact(room, name || roomTitle(room));
 
 /** For quotes, in which the reader goes by their name: a friend who is called alike is told apart. */
 export function quotedName(room: OpenRoom, message: RoomMessage): string {
