@@ -252,9 +252,15 @@ test('Arabic and Chinese that a browser saved are copied as they are read, and w
   await becomes(() => withClipboard(copiedKinds), ['text/plain']);
 });
 
-test('a table is copied though nobody has touched it', async () => {
-  await openFromLibrary('boats.csv', 'Boat,Length\nAda,7');
-  await copiesAll(page, 'Boat\tLength', 'Ada\t7');
+test('a table is copied with its rows though nobody has touched it', async () => {
+  await openFromLibrary('boats.csv', 'Boat,Length\n"Ada\nII",7');
+  await copiesAll(page, 'Boat\tLength', 'Ada', 'II\t7');
+  const rows = await page.evaluate(async () => {
+    const [copied] = await navigator.clipboard.read();
+    const html = await (await copied?.getType('text/html'))?.text();
+    return new DOMParser().parseFromString(html ?? '', 'text/html').querySelectorAll('tr').length;
+  });
+  expect(rows).toBe(2);
 });
 
 const REVIEWED = `%PDF-1.7

@@ -29,7 +29,23 @@ addEventListener('message', ({ source, data }) => {
   const ways = { ArrowUp: -40, ArrowDown: 40, PageUp: -screen, PageDown: screen, Home: -1e9, End: 1e9 };
   if (data?.pressed in ways) scrollBy(0, ways[data.pressed]);
   if (data?.pressed === 'select all') getSelection().selectAllChildren(document.body);
-  if (data?.pressed === 'copy') parent.postMessage({ selected: String(getSelection()) }, '*');
+  if (data?.pressed !== 'copy') return;
+  const selection = getSelection();
+  const { body } = document;
+  let table;
+  // As text, a cell of two lines would become two rows.
+  if (body.querySelector('table') && selection.rangeCount && selection.getRangeAt(0).commonAncestorContainer === body) {
+    const copy = body.cloneNode(true);
+    const copies = copy.querySelectorAll('*');
+    body.querySelectorAll('*').forEach((one, place) => {
+      const { display, userSelect, whiteSpace } = getComputedStyle(one);
+      if (display === 'none' || userSelect === 'none') copies[place].remove();
+      else if (one.matches('td')) copies[place].style.whiteSpace = whiteSpace;
+    });
+    copy.querySelectorAll('tr:empty').forEach((row) => row.remove());
+    table = copy.innerHTML;
+  }
+  parent.postMessage({ selected: String(selection), table }, '*');
 });
 }</script>`;
 

@@ -55,7 +55,7 @@ function passHarmlessKeys(
     const isAnswer = Date.now() - askedAt < ANSWERS_WITHIN_MS;
     if (!isAnswer || !isRecord(data) || typeof data.selected !== 'string' || !data.selected) return;
     askedAt = Number.NEGATIVE_INFINITY;
-    copyText(data.selected).catch(() => {});
+    copyText(data.selected, typeof data.table === 'string' ? data.table : undefined).catch(() => {});
   };
   document.addEventListener('keydown', pass);
   document.addEventListener('copy', copy);
