@@ -73,6 +73,8 @@ const LINE_ENDS = /\r\n?|[\u0085\u2028\u2029]/g;
 /** Among them are small letters, which could spell an order. */
 const NEVER_DRAWN = new RegExp(MARKS_TOO_MANY, 'gu');
 
+const IS_PLAIN = /^[\t\n -~]*$/;
+
 type Instead = (signs: string) => string;
 
 const replaceUnseen = (text: string, unseen: RegExp, instead: Instead, insteadOfMarks = instead): string =>
@@ -126,8 +128,15 @@ export const withoutNames = (text: string): string =>
     return MAY_MISLEAD.test(sign) ? '' : sign;
   });
 
-/** A passage that was chosen on the screen: it says no more than was seen there. */
+/** What was chosen on the screen, or is copied from it: it says no more than was seen there. */
 export const asSeen = (text: string): string => replaceUnseen(withoutWordsApart(text), NAMED.sent, () => '');
+
+/** Pictures are drawn with letters of Braille, of which one is blank. */
+const UNSEEN_IN_CODE = signsBut(`${NEEDED}|${PLACING}|\\u2800`);
+
+/** The same for code, which stays exact otherwise. To whatever runs it each sign is a letter, as of a second name. */
+export const codeAsSeen = (code: string): string =>
+  IS_PLAIN.test(code) ? code : replaceUnseen(code, UNSEEN_IN_CODE, () => '');
 
 /** The last begins all letters that are never drawn. */
 const MAY_MISLEAD = new RegExp(`[${TURNING}\\u2066\\u2068\\udb40]`);

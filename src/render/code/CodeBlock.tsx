@@ -1,4 +1,5 @@
-import { useCallback, useRef } from 'react';
+import { useCallback, useMemo, useRef } from 'react';
+import { codeAsSeen } from '@/lib/unseenSigns';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CodeArea } from './CodeArea';
 import { CodeFrame } from './CodeFrame';
@@ -7,8 +8,9 @@ import { isSlideDeck, languageLabel } from './codeLabels';
 export type CodeBlockProps = { code: string; lang?: string; conversationId?: string | null };
 
 /** A code block of a reply. Its size is the same from the first letter on: colours move nothing. */
-export function CodeBlock({ code, lang = '', conversationId = null }: CodeBlockProps) {
+export function CodeBlock({ code: written, lang = '', conversationId = null }: CodeBlockProps) {
   const { scheme } = useTheme();
+  const code = useMemo(() => codeAsSeen(written), [written]);
   const latest = useRef(code);
   latest.current = code;
   const readCode = useCallback(() => latest.current, []);
