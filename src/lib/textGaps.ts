@@ -20,3 +20,8 @@ export const withoutGaps = (text: string): string =>
 /** The same for files, which keep their form. */
 export const withoutWideGaps = (text: string): string =>
   withoutWideBlanks(text).replace(MANY_EMPTY_LINES, '\n'.repeat(9));
+
+const GAP = new RegExp(`\\S(?:[\\s${BLANK_LETTERS}]{4}| {0,3}\\t)|^[\\s${BLANK_LETTERS}]{24}`);
+
+/** Whether a line seems to be over before it is, where the rest of it lies beside the screen. */
+export const seemsToEnd = (line: string): boolean => GAP.test(line.trimEnd());

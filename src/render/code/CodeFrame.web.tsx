@@ -8,14 +8,13 @@ import { useCodeActions } from './useCodeActions';
 const looksOf = (scheme: keyof typeof blockColours) => {
   const { body, border, header, label } = blockColours[scheme];
   return `
-.code-${scheme} { background: ${body}; border-color: ${border}; }
-.code-${scheme} > .code-header { background: ${header}; color: ${label}; }`;
+.code-${scheme} { --code-body: ${body}; --code-header: ${header}; --code-label: ${label}; border-color: ${border}; }`;
 };
 
 // Code reads from the left, also in a list or quote in Arabic.
 addPageStyles(`
-.code-block { direction: ltr; border: 1px solid; border-radius: 8px; margin: 8px 0; overflow: hidden; }
-.code-header { display: flex; align-items: center; min-height: 32px; padding: 0 4px 0 12px; line-height: 1.3; user-select: none; }
+.code-block { direction: ltr; background: var(--code-body); border: 1px solid; border-radius: 8px; margin: 8px 0; overflow: hidden; }
+.code-header { background: var(--code-header); color: var(--code-label); display: flex; align-items: center; min-height: 32px; padding: 0 4px 0 12px; line-height: 1.3; user-select: none; }
 .code-header > span { flex: 1; overflow: hidden; text-overflow: ellipsis; white-space: nowrap; }
 .code-header > button { padding: 8px; border: 0; border-radius: 6px; background: none; color: inherit; font: inherit; cursor: pointer; }
 ${looksOf('light')}${looksOf('dark')}`);

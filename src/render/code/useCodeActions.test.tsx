@@ -41,6 +41,18 @@ test('code is copied as written up to its last line, with what has been added si
   screen.getByText('Copy');
 });
 
+test('code is copied without signs that nobody sees, and says where a line goes on beside the screen', async () => {
+  show('a =\t1;    // 👩🏽‍🚀 ⠀⣿\u3164\n\n  b\u{e0041}');
+  await press('Copy');
+  expect(copyText).toHaveBeenCalledWith('a =\t1;    // 👩🏽‍🚀 ⠀⣿\n\n  b');
+
+  const [text, area] = [screen.getByText(/a =/), screen.UNSAFE_getByProps({ horizontal: true })];
+  fireEvent(area, 'layout', { nativeEvent: { layout: { width: 80 } } });
+  const row = { y: 0, height: 18, width: 90, text: 'a =\t1;    // b\n' };
+  fireEvent(text, 'textLayout', { nativeEvent: { lines: [row, { ...row, y: 18, text: '  b' }] } });
+  expect(screen.getAllByText('…', { includeHiddenElements: true })).toHaveLength(1);
+});
+
 test('nothing says "copied" when the system refuses', async () => {
   jest.mocked(copyText).mockRejectedValueOnce(new Error('no'));
   show();
