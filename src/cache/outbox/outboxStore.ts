@@ -1,4 +1,7 @@
+import { useCallback, useEffect } from 'react';
 import { storedJson } from '@/cache/storedJson';
+import { toggled } from '@/lib/changedCopies';
+import { passOver } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
 import { createStore, type Store } from '@/lib/store';
 import { readLongText, removeLongTexts, writeLongText } from '@/platform/files/longTexts';
@@ -31,6 +34,8 @@ export type Outbox = {
 };
 
 const outboxes = new Map<string, Outbox>();
+/** Keys of those with a message that isn't on its way. */
+const unsent = createStore<ReadonlySet<string>>(new Set());
 let cleared: Promise<void> = Promise.resolve();
 
 async function save(key: string, items: Rows): Promise<void> {
@@ -186,9 +191,28 @@ export function openOutbox(ownerId: string, conversationId: string): Outbox {
   if (!swept) void sweepRowFiles(storedTexts);
   swept = true;
   const key = prefixOf(ownerId) + encodeURIComponent(conversationId);
-  const outbox = outboxes.get(key) ?? createOutbox(key);
+  const known = outboxes.get(key);
+  if (known) return known;
+  const outbox = createOutbox(key);
   outboxes.set(key, outbox);
+  outbox.state.subscribe(() => {
+    const isUnsent = outbox.state.get().items.some(({ status }) => status !== 'sending');
+    if (isUnsent !== unsent.get().has(key)) unsent.set(toggled(unsent.get(), key));
+  });
   return outbox;
+}
+
+/** For the list of chats: tells of each whether something waits there that its user has sent. */
+export function useUnsent(ownerId: string): (conversationId: string) => boolean {
+  const keys = unsent.use();
+  useEffect(() => {
+    // What the last run of the app has left.
+    const open = (ids: readonly string[]) => {
+      for (const id of ids) openOutbox(ownerId, id);
+    };
+    waitingConversations(ownerId).then(open).catch(passOver);
+  }, [ownerId]);
+  return useCallback((id) => keys.has(prefixOf(ownerId) + encodeURIComponent(id)), [keys, ownerId]);
 }
 
 /** Leaves what waits in another window of the browser, where its user stays signed in. */

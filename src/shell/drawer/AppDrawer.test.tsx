@@ -1,10 +1,12 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
+import { outboxRow } from '@test/outboxRow';
 import { pressBackButton } from '@test/platform/screen/backButton';
 import { act, fireEvent, screen, within } from '@testing-library/react-native';
 import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { View } from 'react-native';
+import { type OutboxRow, openOutbox } from '@/cache/outbox/outboxStore';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { isDrawerOpen, openDrawer } from '@/navigation/drawer/drawerState';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
@@ -74,6 +76,17 @@ test.each([
 ])('the row of %s says that it is a friend: %d', (title, times) => {
   const row = within(screen.getByRole('button', { name: title }));
   expect(row.queryAllByText('Friend')).toHaveLength(times);
+});
+
+test('a chat in which a message waits says so until that is on its way', async () => {
+  const outbox = openOutbox('ana', '7');
+  const row = (status: OutboxRow['status']) => () => [{ ...outboxRow('q1'), status }];
+  await act(() => outbox.update(row('queued')));
+  const marked = () =>
+    screen.queryAllByRole('button', { name: /Not sent/ }).map((one) => within(one).getByText(/^Boats$/));
+  expect(marked()).toHaveLength(1);
+  await act(() => outbox.update(row('sending')));
+  expect(marked()).toHaveLength(0);
 });
 
 test('the back button first ends the selection, then closes the drawer', async () => {

@@ -84,6 +84,7 @@ export const frame = {
     showSidebar: 'Show sidebar',
     newChat: 'New chat',
     replying: 'Replying',
+    notSent: 'Not sent',
     search: 'Search',
     recent: 'Recent',
     pinned: 'Pinned',

@@ -88,6 +88,7 @@ export const frame: Translated<typeof english> = {
     showSidebar: 'Mostrar barra lateral',
     newChat: 'Nuevo chat',
     replying: 'Respondiendo',
+    notSent: 'Sin enviar',
     search: 'Buscar',
     recent: 'Recientes',
     pinned: 'Fijados',

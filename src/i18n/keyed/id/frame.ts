@@ -88,6 +88,7 @@ export const frame: OneForm<typeof english> = {
     showSidebar: 'Tampilkan bilah sisi',
     newChat: 'Chat baru',
     replying: 'Membalas',
+    notSent: 'Belum terkirim',
     search: 'Cari',
     recent: 'Terbaru',
     pinned: 'Disematkan',

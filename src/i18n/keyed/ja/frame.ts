@@ -90,6 +90,7 @@ export const frame: OneForm<typeof english> = {
     showSidebar: 'サイドバーを表示',
     newChat: '新しいチャット',
     replying: '返信中',
+    notSent: '未送信',
     search: '検索',
     recent: '最近',
     pinned: 'ピン留め済み',

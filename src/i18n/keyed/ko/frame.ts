@@ -87,6 +87,7 @@ export const frame: OneForm<typeof english> = {
     showSidebar: '사이드바 보기',
     newChat: '새 채팅',
     replying: '답변 중',
+    notSent: '전송 안 됨',
     search: '검색',
     recent: '최근',
     pinned: '고정됨',

@@ -88,6 +88,7 @@ export const frame: Translated<typeof english> = {
     showSidebar: 'Mostrar barra lateral',
     newChat: 'Nova conversa',
     replying: 'Respondendo',
+    notSent: 'Não enviada',
     search: 'Pesquisar',
     recent: 'Recentes',
     pinned: 'Fixadas',

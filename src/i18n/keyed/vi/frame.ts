@@ -87,6 +87,7 @@ export const frame: OneForm<typeof english> = {
     showSidebar: 'Hiện thanh bên',
     newChat: 'Cuộc trò chuyện mới',
     replying: 'Đang trả lời',
+    notSent: 'Chưa gửi',
     search: 'Tìm kiếm',
     recent: 'Gần đây',
     pinned: 'Đã ghim',

@@ -85,6 +85,7 @@ export const frame: OneForm<typeof english> = {
     showSidebar: '显示侧边栏',
     newChat: '新聊天',
     replying: '回复中',
+    notSent: '未发送',
     search: '搜索',
     recent: '最近',
     pinned: '已置顶',

@@ -85,6 +85,7 @@ export const frame: OneForm<typeof english> = {
     showSidebar: '顯示側邊欄',
     newChat: '新聊天',
     replying: '回覆中',
+    notSent: '未傳送',
     search: '搜尋',
     recent: '最近',
     pinned: '已置頂',

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { type ComponentProps, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { threadTitle } from '@/chat/requests/chatTitles';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
@@ -30,6 +30,8 @@ export type ThreadRowProps = {
   ownId: string;
   active: boolean;
   live: boolean;
+  /** It holds messages that go out only while it is open. */
+  unsent: boolean;
   /** Its menu is open. */
   held: boolean;
   inFolder?: boolean;
@@ -41,7 +43,7 @@ export type ThreadRowProps = {
 
 /** One of up to thousands: it is drawn anew only when something on it has changed. */
 export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
-  const { thread, active, live, held, inFolder = false, projectName, pick, actions } = props;
+  const { thread, active, live, unsent, held, inFolder = false, projectName, pick, actions } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
 
@@ -83,13 +85,10 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
           </Text>
         )}
       </View>
-      {!!projectName && (
-        <View style={styles.project}>
-          <Ionicons name="folder-outline" size={12} color={colors.textDim} />
-          <Text numberOfLines={1} style={[styles.projectName, { color: colors.textDim }]}>
-            {projectName}
-          </Text>
-        </View>
+      {unsent && !active ? (
+        <RowNote icon="time-outline">{t('drawer.notSent')}</RowNote>
+      ) : (
+        !!projectName && <RowNote icon="folder-outline">{projectName}</RowNote>
       )}
       {isOfFriend(thread) && <Ionicons name="person-outline" size={16} color={colors.textDim} />}
       <HiddenText>{unseenFacts(thread, props, t)}</HiddenText>
@@ -98,8 +97,23 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
   );
 });
 
+type RowNoteProps = { icon: ComponentProps<typeof Ionicons>['name']; children: string };
+
+/** A word at the end of a row. */
+export function RowNote({ icon, children }: RowNoteProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.note}>
+      <Ionicons name={icon} size={12} color={colors.textDim} />
+      <Text numberOfLines={1} style={[styles.noteText, { color: colors.textDim }]}>
+        {children}
+      </Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   faded: { opacity: 0.45 },
-  project: { maxWidth: '40%', flexDirection: 'row', alignItems: 'center', gap: 4 },
-  projectName: { flexShrink: 1, fontSize: 12 },
+  note: { maxWidth: '40%', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  noteText: { flexShrink: 1, fontSize: 12 },
 });

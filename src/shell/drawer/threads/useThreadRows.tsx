@@ -1,5 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import type { Project } from '@/api/endpoints/work/projects';
+import { useUnsent } from '@/cache/outbox/outboxStore';
 import { useStreamingConversationIds } from '@/conversations/activity/useChatActivity';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
@@ -24,6 +25,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
   const { ownId, shownPlace, heldThread, projects, pickOf, actions } = options;
   const { t } = useTranslation();
   const streaming = useStreamingConversationIds();
+  const isUnsent = useUnsent(ownId);
   const projectNames = useMemo(
     () => new Map(projects.map(({ id, name }) => [id, name?.trim() || t('drawer.projects')])),
     [projects, t],
@@ -37,6 +39,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
         ownId={ownId}
         active={placeOfThread(thread) === shownPlace}
         live={isLive(thread, streaming)}
+        unsent={thread.kind !== 'room' && isUnsent(String(thread.id))}
         held={threadKey(thread) === heldThread}
         inFolder={inFolder}
         projectName={inFolder ? undefined : projectNames.get(projectOf(thread) ?? '')}
@@ -44,7 +47,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
         actions={actions}
       />
     ),
-    [ownId, shownPlace, heldThread, streaming, projectNames, pickOf, actions],
+    [ownId, shownPlace, heldThread, streaming, isUnsent, projectNames, pickOf, actions],
   );
   const isThreadLive = useCallback((thread: ThreadItem) => isLive(thread, streaming), [streaming]);
   return { renderThread, isThreadLive };
