@@ -1,5 +1,5 @@
 import { usePathname } from 'expo-router';
-import { memo, useEffect } from 'react';
+import { Fragment, memo, useEffect } from 'react';
 import type { User } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
@@ -47,8 +47,12 @@ export const BesideScreens = memo(function BesideScreens() {
       <GoneChatObserver takeWordsAlong={takeWordsAlong} openNewChat={openNewChatInstead} />
       <AfterFirstScreen>
         <BackgroundSync />
-        {user?.id && <HeldUploads key={user.id} />}
-        {user?.id && <LeftMessages key={user.id} user={user} />}
+        {user?.id && (
+          <Fragment key={user.id}>
+            <HeldUploads />
+            <LeftMessages user={user} />
+          </Fragment>
+        )}
         <UpdatePrompt />
         {user?.id && <WhatsNewSheet userId={user.id} />}
         <UpdateNotice />
