@@ -33,7 +33,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: N
   ...creationState(draft?.writtenIn === opening.conversationId),
   ...composerState(draft, newDraft),
   ...fileUploads(draft),
-  ...sendWaits(),
+  ...sendWaits(draft),
   ...voiceState(draft),
   ...callState(),
   ...modelState(opening),

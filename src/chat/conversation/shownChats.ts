@@ -13,6 +13,10 @@ export function noteShown(chat: OpenChat): () => void {
 export const chatsShowing = (conversationId: string): readonly OpenChat[] =>
   shown.filter((chat) => chat.conversationId.get().toLowerCase() === conversationId.toLowerCase());
 
+/** New chats are known by the keys of their routes. */
+export const chatsOfKey = (chatKey: string | undefined): readonly OpenChat[] =>
+  shown.filter((chat) => chat.parameters.get().draftKey === chatKey);
+
 export const shownChats = (): readonly OpenChat[] => shown;
 
 /** For what concerns no chat that is shown. */

@@ -1,7 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
-import { type ChatParameters, isNewChat, NEW_CHAT } from '@/chat/state/chatIdentity';
+import { type ChatParameters, isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
 import {
+  askedDraft,
   draftedConversations,
   forgetComposerDraft,
   holdsSomething,
@@ -43,9 +44,17 @@ function newDraftToGoOn(userId: string, conversationId: string): string {
   return names.find((name) => goesOn(readKeptDraft(userId, name))) ?? NEW_CHAT_DRAFT;
 }
 
+/** What was sent from this new chat, and still waits for its conversation. */
+function questionOf(userId: string, conversationId: string, { draftKey: key }: ChatParameters) {
+  const question = conversationId === NEW_CHAT && key ? readComposerDraft(userId, askedDraft(key)) : null;
+  return question?.asked ? question : null;
+}
+
 /** What was shared into a chat waits by itself: it joins nothing else that was written. */
 export function newDraftAt(userId: string, conversationId: string, parameters: ChatParameters): NewDraft {
   const { draftKey: key = '' } = parameters;
+  if (questionOf(userId, conversationId, parameters))
+    return { name: NEW_CHAT_DRAFT, aside: readComposerDraft(userId, NEW_CHAT_DRAFT) };
   if (conversationId === NEW_CHAT && isSharedDraft(key)) return { name: key, aside: null };
   if (conversationId === NEW_CHAT && startsEmpty(parameters))
     return { name: NEW_CHAT_DRAFT, aside: readComposerDraft(userId, NEW_CHAT_DRAFT) };
@@ -73,7 +82,8 @@ export function draftAtOpening(
     if (kept?.editedId) return kept;
     return readComposerDraft(userId, conversationId) ?? takeNewDraftOf(userId, conversationId, name);
   }
-  return startsEmpty(parameters) ? null : readComposerDraft(userId, name);
+  const question = questionOf(userId, conversationId, parameters);
+  return question ?? (startsEmpty(parameters) ? null : readComposerDraft(userId, name));
 }
 
 /** A chat that was made here counts as new until something was sent in it: unused, it is deleted again. */
@@ -88,9 +98,15 @@ export function setNewDraftAside(chat: OpenChat) {
   chat.newDraft = { name: NEW_CHAT_DRAFT, aside: readComposerDraft(chat.user.id, NEW_CHAT_DRAFT) };
 }
 
+/** Its first message was sent, and waits for the conversation. */
+const isAsked = (chat: OpenChat): boolean =>
+  chat.sendWaitsFor.get() === 'chat' && tempRequested(chat) && Boolean(chat.parameters.get().draftKey);
+
 /** Under which it keeps what is unsent. */
-export const draftKey = (chat: OpenChat) =>
-  goesOnInNewChat(chat) ? chat.newDraft.name : chat.conversationId.get();
+export function draftKey(chat: OpenChat): string {
+  if (!goesOnInNewChat(chat)) return chat.conversationId.get();
+  return isAsked(chat) ? askedDraft(chat.parameters.get().draftKey ?? '') : chat.newDraft.name;
+}
 
 /** What is written here now is what the next new chat goes on with. */
 export const writesNewDraft = (chat: OpenChat): boolean =>
@@ -127,6 +143,7 @@ export function keepDraft(chat: OpenChat): () => void {
       editedId: chat.editTarget.get()?.userId ?? null,
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
+      asked: isNew && isAsked(chat) ? { project: chat.parameters.get().project ?? '' } : null,
     };
     // Nothing of an incognito chat reaches the device, or the next chat; nor do suggestions, which would pile up there.
     const isPassing = isIncognito(chat) || isOnlySuggested(chat);
@@ -134,8 +151,17 @@ export function keepDraft(chat: OpenChat): () => void {
   };
   // What was left here goes out under a new id: another window may hold it, too.
   if (hasDraft(chat) || halfAnswers.get() || keptTake.get() || chat.editTarget.get()) keep();
-  const { editTarget, createdHere, incognitoChosen, incognitoFlagged } = chat;
-  const values = [draft, halfAnswers, keptTake, editTarget, createdHere, incognitoChosen, incognitoFlagged];
+  const { editTarget, createdHere, incognitoChosen, incognitoFlagged, sendWaitsFor } = chat;
+  const values = [
+    draft,
+    halfAnswers,
+    keptTake,
+    editTarget,
+    createdHere,
+    incognitoChosen,
+    incognitoFlagged,
+    sendWaitsFor,
+  ];
   const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();

@@ -149,7 +149,7 @@ test.each([
   ['the new chat that is open just then', true],
 ])('what was left unsent in a chat that another device deletes stands in %s', async (_, isOpen) => {
   const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
-  const stop = followStrandedWords();
+  const stop = followStrandedWords(async () => {});
   const [lost, kept] = [await openUsed(), await openUsed()];
   app.setDefinitelyOffline(true);
   app.write(lost, { text: 'Waiting' });
@@ -182,7 +182,7 @@ test.each([
 
 test('a first message that never went out stands in the next new chat once its own was left', async () => {
   const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
-  const stop = followStrandedWords();
+  const stop = followStrandedWords(async () => {});
   const left = app.open('new', { temp: '1' });
   await until(() => left.createdHere.get());
   app.setDefinitelyOffline(true);
@@ -201,7 +201,7 @@ test('a first message that never went out stands in the next new chat once its o
 
 test('unsent words stay where they are until the device has them elsewhere', async () => {
   const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
-  const stop = followStrandedWords();
+  const stop = followStrandedWords(async () => {});
   const lost = await openUsed();
   app.setDefinitelyOffline(true);
   app.write(lost, { text: 'Waiting' });
@@ -241,7 +241,7 @@ test('what waits in a chat that two windows show is taken along by one of them',
 test('a chat under another screen gives its words away once, and its recording', async () => {
   const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
   const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
-  const stop = followStrandedWords();
+  const stop = followStrandedWords(async () => {});
   const covered = await openUsed();
   const id = covered.conversationId.get();
   app.write(covered, { text: 'Half writ' });

@@ -24,6 +24,9 @@ import { together } from '@/lib/together';
 import { oneWindowAtATime, otherWindows } from '@/platform/storage/openWindows';
 import { giveToNewChat, handOutWaiting, takeCoveredWordsAlong, typedAnswers } from './goneChat';
 
+/** Sends what waits in a chat without a screen, as far as that goes by itself. */
+type Send = (conversationId: string) => Promise<void>;
+
 /** Rooms, apps and new chats keep their drafts under other names. */
 const CONVERSATION_ID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
@@ -52,18 +55,23 @@ async function isAtWork(userId: string, id: string): Promise<boolean> {
 }
 
 /**
- * A new chat whose first message never went out stands in no list, and once it is left nothing leads there. Its words
- * go on in the next new chat.
+ * A new chat whose first message never went out stands in no list, and once it is left nothing leads there. What was
+ * sent there goes out all the same; other words go on in the next new chat.
  */
-async function leaveUnused(userId: string, id: string) {
+async function leaveUnused(userId: string, id: string, send: Send) {
   const { messages } = await api.getMessagesPage(id, 1, 1);
   if (messages.length || chatsShowing(id).length || (await isAtWork(userId, id))) return;
+  const [head] = openOutbox(userId, id).state.get().items;
+  if (head?.status === 'queued' && !head.restoreBlocked) {
+    const leave = () => inTurn(() => leaveUnused(userId, id, send));
+    return void send(id).then(leave).catch(passOver);
+  }
   await moveWordsOf(id.toLowerCase());
   if (!chatsShowing(id).length) await deleteUnusedChat(id);
 }
 
 /** The list comes in pages: of a chat that it lacks only the server can say whether it is gone. */
-async function askForMissing({ threads }: ThreadsPage) {
+async function askForMissing({ threads }: ThreadsPage, send: Send) {
   const userId = session.getUserId();
   if (!userId) return;
   const listed = new Set(threads.map(({ id }) => String(id).toLowerCase()));
@@ -74,7 +82,7 @@ async function askForMissing({ threads }: ThreadsPage) {
     // Who follows the chat hears of a refusal.
     const record = await api.getConversation(id);
     if (!record) continue;
-    if (isOnlyInList(record)) await leaveUnused(userId, id);
+    if (isOnlyInList(record)) await leaveUnused(userId, id, send);
     unlisted.add(name);
   }
 }
@@ -115,9 +123,9 @@ async function moveStoredWords(userId: string, id: string) {
 }
 
 /** A chat that is gone is in no list: what was left unsent there stands in the next new chat. */
-export function followStrandedWords(): () => void {
+export function followStrandedWords(send: Send): () => void {
   return together(
-    threadsRead.subscribe((page) => void inTurn(() => askForMissing(page)).catch(passOver)),
+    threadsRead.subscribe((page) => void inTurn(() => askForMissing(page, send)).catch(passOver)),
     onChatGone((id) => void inTurn(() => moveWordsOf(id)).catch(passOver)),
   );
 }

@@ -7,6 +7,8 @@ import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { saidText } from './messageParts';
+import { showInThreads } from './threadOfMessage';
 
 /** The waiting message that stands in the composer to be changed. */
 export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
@@ -63,6 +65,9 @@ export async function queueMessage(
   }
   try {
     await writing;
+    // Nothing else leads to a chat in which nothing was said yet.
+    if (chat.createdHere.get() && !chat.chatUsed)
+      showInThreads(chat, saidText(message), new Date().toISOString());
     void selectionAsync();
     return true;
   } catch {

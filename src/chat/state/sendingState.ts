@@ -10,7 +10,9 @@ export const fileUploads = (kept: KeptDraft | null) => ({
 });
 
 /** The composer sends by itself once that is there. */
-export const sendWaits = () => ({ sendWaitsFor: createStore<'chat' | 'uploads' | null>(null) });
+export const sendWaits = (draft: KeptDraft | null) => ({
+  sendWaitsFor: createStore<'chat' | 'uploads' | null>(draft?.asked ? 'chat' : null),
+});
 
 export const sendingState = () => ({
   /** A message is between the wish to send it and its row: until then no other goes out. */

@@ -29,6 +29,7 @@ const storedDraft = record(
     writtenIn: text,
     editedQuestion: text,
     editedId: text,
+    asked: record({ project: text }),
     take: record(
       { uri: text, base: text, release: oneOf('text', 'send') },
       { isRefused: flag, earlier: list(text), untriedSec: number },

@@ -7,8 +7,10 @@ import { takeWordsAlong } from '@/chat/leaving/goneChat';
 import { followProjectTexts } from '@/chat/leaving/strandedProjectTexts';
 import { followStrandedWords } from '@/chat/leaving/strandedWords';
 import { openNewChatInstead } from '@/chat/requests/chatRoutes';
+import { followAskedQuestions, sendInUnlisted } from '@/chat/unseenChats';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
+import { together } from '@/lib/together';
 import { sendLeftMessages } from '@/rooms/following/leftMessages';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { UpdatePrompt } from '@/update/native/UpdatePrompt';
@@ -27,10 +29,14 @@ function VoiceMessagesOfPage() {
   return null;
 }
 
+/** What was sent without a network goes out, wherever its author is by now. */
 function LeftMessages({ user }: { user: User }) {
   const toast = useToast();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
-  useEffect(() => void sendLeftMessages(user, toast), []);
+  useEffect(() => {
+    void sendLeftMessages(user, toast);
+    return together(followStrandedWords(sendInUnlisted(toast)), followAskedQuestions(toast));
+  }, []);
   return null;
 }
 
@@ -38,7 +44,6 @@ function LeftMessages({ user }: { user: User }) {
 export const BesideScreens = memo(function BesideScreens() {
   const { user } = useAuth();
   useCallOfAccount(user?.id ?? null);
-  useEffect(followStrandedWords, []);
   useEffect(followProjectTexts, []);
   return (
     <>

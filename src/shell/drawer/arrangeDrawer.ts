@@ -1,4 +1,5 @@
 import type { Project } from '@/api/endpoints/work/projects';
+import type { AskedQuestion } from '@/composer/drafts/composerDrafts';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
 import { memoize } from '@/lib/memoize';
 import { drawerEntries, type OpenSections } from './drawerEntries';
@@ -20,8 +21,14 @@ const factsOf = memoize(({ threads }: ThreadsPage) => {
 });
 
 const NO_PAGE: ThreadsPage = { threads: [] };
+const NO_QUESTIONS: readonly AskedQuestion[] = [];
 
-function arrange(page: ThreadsPage, projects: readonly Project[], open: OpenSections) {
+function arrange(
+  page: ThreadsPage,
+  projects: readonly Project[],
+  open: OpenSections,
+  questions: readonly AskedQuestion[],
+) {
   const { listed, pinned, unpinned, chatTimes, friendsUnread } = factsOf(page);
   const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
   const withFolders = [...(open.pinned ? pinnedProjects : []), ...(open.projects ? recentProjects : [])];
@@ -41,6 +48,7 @@ function arrange(page: ThreadsPage, projects: readonly Project[], open: OpenSect
       },
       projects: recentProjects,
       recent: unfiled(unpinned),
+      questions,
     }),
     pinnedUnread: unreadIn(pinnedHere),
     filing,
@@ -50,17 +58,16 @@ function arrange(page: ThreadsPage, projects: readonly Project[], open: OpenSect
 
 export type DrawerArrangement = ReturnType<typeof arrange>;
 
-let latest:
-  | { of: readonly [ThreadsPage, readonly Project[], OpenSections]; arranged: DrawerArrangement }
-  | undefined;
+let latest: { of: Parameters<typeof arrange>; arranged: DrawerArrangement } | undefined;
 
 /** What stands where in the drawer. It comes back as it was when the drawer opens again. */
 export function arrangeDrawer(
   page: ThreadsPage = NO_PAGE,
   projects: readonly Project[],
   open: OpenSections,
+  questions: readonly AskedQuestion[] = NO_QUESTIONS,
 ): DrawerArrangement {
-  const of = [page, projects, open] as const;
+  const of: Parameters<typeof arrange> = [page, projects, open, questions];
   if (latest && of.every((part, index) => part === latest?.of[index])) return latest.arranged;
   latest = { of, arranged: arrange(...of) };
   return latest.arranged;

@@ -1,4 +1,5 @@
 import type { Project } from '@/api/endpoints/work/projects';
+import type { AskedQuestion } from '@/composer/drafts/composerDrafts';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 
 export type OpenSections = { pinned: boolean; projects: boolean };
@@ -7,16 +8,19 @@ type DrawerContents = {
   pinned: { first: readonly ThreadItem[]; projects: readonly Project[]; others: readonly ThreadItem[] };
   projects: readonly Project[];
   recent: readonly ThreadItem[];
+  /** Of new chats that wait for the network. */
+  questions: readonly AskedQuestion[];
 };
 
 /** What stands in the drawer's list. Each is drawn only while it is in view, also where hundreds are pinned. */
 export type DrawerEntry = { key: string } & (
   | { kind: 'thread'; thread: ThreadItem }
   | { kind: 'project'; project: Project }
+  | { kind: 'question'; question: AskedQuestion }
   | { kind: 'pinned' | 'projects' | 'new project' | 'recents' | 'remote history' }
 );
 
-const plain = (kind: Exclude<DrawerEntry['kind'], 'thread' | 'project'>): DrawerEntry => ({
+const plain = (kind: Exclude<DrawerEntry['kind'], 'thread' | 'project' | 'question'>): DrawerEntry => ({
   kind,
   key: kind,
 });
@@ -24,6 +28,11 @@ export const threadEntry = (thread: ThreadItem): DrawerEntry => ({
   kind: 'thread',
   key: threadKey(thread),
   thread,
+});
+const questionEntry = (question: AskedQuestion): DrawerEntry => ({
+  kind: 'question',
+  key: `question:${question.chatKey}`,
+  question,
 });
 const projectEntry = (project: Project): DrawerEntry => ({
   kind: 'project',
@@ -33,7 +42,7 @@ const projectEntry = (project: Project): DrawerEntry => ({
 
 export function drawerEntries(
   open: OpenSections,
-  { pinned, projects, recent }: DrawerContents,
+  { pinned, projects, recent, questions }: DrawerContents,
 ): DrawerEntry[] {
   const pinnedEntries = [
     ...pinned.first.map(threadEntry),
@@ -45,8 +54,9 @@ export function drawerEntries(
     ...(open.pinned ? pinnedEntries : []),
     plain('projects'),
     ...(open.projects ? [plain('new project'), ...projects.map(projectEntry)] : []),
-    ...(recent.length ? [plain('recents')] : []),
+    ...(recent.length || questions.length ? [plain('recents')] : []),
     plain('remote history'),
+    ...questions.map(questionEntry),
     ...recent.map(threadEntry),
   ];
 }

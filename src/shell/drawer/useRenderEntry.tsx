@@ -19,6 +19,7 @@ import { openFolderOfPlace } from './projects/useOpenFolders';
 import type { ProjectMenus } from './projects/useProjectMenus';
 import { RemoteHistoryNotice } from './RemoteHistoryNotice';
 import { ListTitle, SectionTitle } from './SectionTitle';
+import { QuestionRow } from './threads/QuestionRow';
 import type { ThreadRows } from './threads/useThreadRows';
 import type { DrawerNavigation } from './useDrawerNavigation';
 
@@ -51,6 +52,8 @@ export function useRenderEntry(options: RenderEntryOptions) {
     switch (entry.kind) {
       case 'thread':
         return rows.renderThread(entry.thread);
+      case 'question':
+        return <QuestionRow {...entry.question} leave={navigation.leave} />;
       case 'project': {
         const { project } = entry;
         return (

@@ -1,0 +1,84 @@
+import { until } from '@test/accountClient';
+import { type ChatClient, startChatClient } from '@test/chatClient';
+import { changeDevice } from '@test/device';
+import { liveService } from '@test/liveService';
+
+const service = liveService();
+let app: ChatClient;
+beforeEach(async () => {
+  await service.dev('speed', { characters_per_second: 20_000 });
+  changeDevice();
+  app = await startChatClient(service.origins().international);
+});
+afterEach(() => app.leave());
+
+async function setLine(isUp: boolean) {
+  await service.setOrigin('international', isUp);
+  app.setDefinitelyOffline(!isUp);
+}
+
+/** What is asked in a new chat, whose screen goes away at once. */
+async function ask(key: string, text: string, opened = app.open('new', { temp: '1', draftKey: key })) {
+  expect(opened.draft.get().text).toBe('');
+  app.write(opened, { text });
+  await app.send(opened);
+  opened.close();
+}
+
+/** Goes on by itself beside all screens. */
+function follow() {
+  const unseen: typeof import('./unseenChats') = require('./unseenChats');
+  const {
+    followStrandedWords,
+  }: typeof import('./leaving/strandedWords') = require('./leaving/strandedWords');
+  const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
+  const toast = createToasts();
+  unseen.followAskedQuestions(toast);
+  followStrandedWords(unseen.sendInUnlisted(toast));
+}
+
+/** What was asked first in the newest chats. */
+async function newestQuestions(count: number) {
+  const { threads } = await app.api.getThreads();
+  const newest = threads.filter(({ kind }) => kind === 'chat').slice(0, count);
+  const pages = await Promise.all(newest.map(({ id }) => app.api.getMessagesPage(String(id), 1, 10)));
+  return pages.map(({ messages }) => messages.find((message) => message.is_user)?.content).sort();
+}
+
+test.each([
+  ['in the same run of the app', false],
+  ['after its next start', true],
+])(
+  'what is asked in new chats without a network goes out %s, each in its own chat',
+  async (_, isRestarted) => {
+    if (!isRestarted) follow();
+    const made = app.open('new', { temp: '1', draftKey: 'made' });
+    await until(() => made.createdHere.get());
+    await setLine(false);
+    await ask('made', 'Who was here before?', made);
+    await ask('one', 'Which boats sail to Jersey?');
+    await ask('two', 'What is a fathom?');
+    const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+    await drafts.draftsWritten();
+    if (isRestarted) {
+      app.leave();
+      await service.setOrigin('international', true);
+      app = await startChatClient(service.origins().international);
+      follow();
+    } else await setLine(true);
+    const {
+      threadsQuery,
+    }: typeof import('@/conversations/threads/threadsQuery') = require('@/conversations/threads/threadsQuery');
+    await app.queryClient.fetchQuery({ ...threadsQuery, staleTime: 0 });
+
+    const asked = ['What is a fathom?', 'Which boats sail to Jersey?', 'Who was here before?'];
+    let found: unknown;
+    while (JSON.stringify(found) !== JSON.stringify(asked)) {
+      found = await newestQuestions(3);
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+    const next = app.open('new', { temp: '1', draftKey: 'next' });
+    expect(next.draft.get().text).toBe('');
+    next.close();
+  },
+);
