@@ -10,10 +10,10 @@ beforeAll(async () => {
   await call('POST', '/dev/speed', { characters_per_second: 20_000 });
 });
 
-const open = (path: string, body?: unknown, signal?: AbortSignal) =>
+const open = (path: string, body?: unknown, signal?: AbortSignal, as = token) =>
   fetch(url(path), {
     method: body === undefined ? 'GET' : 'POST',
-    headers: { Authorization: `Bearer ${token}` },
+    headers: { Authorization: `Bearer ${as}` },
     body: body === undefined ? undefined : JSON.stringify(body),
     signal,
   });
@@ -80,6 +80,21 @@ test.each([
     ({ type }) => type === 'tool_end',
   );
   expect(events.at(-1)).toMatchObject({ output });
+});
+
+test.each([
+  [{ cloud: true, devices: [] }, 'device-mac', { output: { url: 'https://harbour.example.com/berths' } }],
+  [{ cloud: false, devices: ['device-windows'] }, '', { output: { computer: 'Office PC' } }],
+  [{ cloud: false, devices: [] }, '', { type: 'done' }],
+])('a friend in a chat that shares %j has nothing else used', async (lent, local_device, last) => {
+  const chat = SEEDED_CHATS.shared;
+  await call('PUT', `/conversations/${chat}/member-computers`, lent, token);
+  const ben = await signIn('ben@example.com');
+  const wish = { message: 'demo computer', client_msg_id: `m-${JSON.stringify(lent)}`, local_device };
+  const reply = await open(`/session/run?conversation_id=${chat}`, wish, undefined, ben);
+  const events = await readEvents(reply, ({ type }) => type === 'tool_end' || type === 'done');
+  expect(events.at(-1)).toMatchObject(last);
+  await call('POST', '/session/cancel-by-conversation', { conversation_id: chat }, ben);
 });
 
 test('a message is saved with what was chosen for it, and its files are among those of the chat', async () => {

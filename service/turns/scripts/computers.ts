@@ -1,5 +1,5 @@
 import { CHECK, HANDOFF } from '../../browser/handoffStep';
-import { chosenComputer, usableComputers } from '../../computers/chosenComputer';
+import { chosenComputer, mayUseCloud, usableComputers } from '../../computers/chosenComputer';
 import type { Desktop } from '../../computers/live/desktop';
 import type { Point } from '../../core/geometry';
 import type { Fields } from '../../core/http';
@@ -7,7 +7,7 @@ import type { Scene, Script } from './scene';
 
 /** The chosen computer, else the first that the chat may use. */
 function workplaceOf({ turn, service }: Scene) {
-  const found = chosenComputer(service.state, turn) ?? usableComputers(service.state, turn.conversation)[0];
+  const found = chosenComputer(service.state, turn) ?? usableComputers(service.state, turn)[0];
   return found && { device_id: found.id, computer: found.name };
 }
 
@@ -104,6 +104,14 @@ export function askForHands({ step, turn, service }: Scene) {
   return { browser, handoff, request: browser.askForHelp(REASON) };
 }
 
+/** Friends in a chat have only those computers used that its owner shares with them. */
+const onCloud =
+  (script: Script): Script =>
+  (scene) =>
+    mayUseCloud(scene.service.state, scene.turn)
+      ? script(scene)
+      : scene.say('I can’t do this here: no computer is shared with you in this chat.');
+
 /** Works on the pages of the harbour until only a human gets on. */
 async function lookForBerth(scene: Scene) {
   const { say, step, pause, turn, service } = scene;
@@ -120,20 +128,20 @@ async function lookForBerth(scene: Scene) {
   return askForHands(scene);
 }
 
-export const cloudComputer: Script = async (scene) => {
+export const cloudComputer = onCloud(async (scene) => {
   const { handoff } = await lookForBerth(scene);
   await scene.pause(1500);
   handoff.end(HANDOFF.output);
   await scene.say('The page wants to know that you are human. Please take over for a moment.');
-};
+});
 
 /** The same, but the reply itself waits for the browser. */
-export const cloudComputerWaits: Script = async (scene) => {
+export const cloudComputerWaits = onCloud(async (scene) => {
   const { browser, handoff, request } = await lookForBerth(scene);
   handoff.end(HANDOFF.output);
   await scene.turn.waitForAnswer(request).finally(browser.endHandoff);
   await cloudGoesOn(scene);
-};
+});
 
 export const cloudGoesOn: Script = async ({ say, step, pause, turn, service }) => {
   service.browsers.of(turn.conversation.ownerId).open(BERTHS);
