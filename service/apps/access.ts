@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Account } from '../account/state';
+import { roleIn } from '../chats/access';
 import { refuse } from '../core/http';
 import { createPasswordTries } from '../core/passwordTries';
 import { MINUTE } from '../core/time';
@@ -21,6 +22,9 @@ export function createAppAccess(state: State) {
     state.apps.blocked.some(
       (one) => one.accountId === id && (one.appId === app.id || one.ownerId === app.accountId),
     );
+
+  const seesItsChat = ({ conversationId }: MiniApp, { id }: Account) =>
+    state.chats.conversations.some((one) => one.id === conversationId && roleIn(one, id) !== null);
 
   function checkPassword(app: MiniApp, account: Account, given: string) {
     if (app.password === null) return;
@@ -58,9 +62,10 @@ export function createAppAccess(state: State) {
     enter(app: MiniApp, account: Account, password: string, earlier = ''): string {
       if (app.accountId !== account.id) {
         if (app.status !== 'live' || isBlocked(app, account)) refuse(404, 'App not found');
-        // Chosen friends need no password.
+        // Chosen friends need no password, nor does who is in the chat where it was built.
         const isGranted =
-          app.visibility !== 'private' && app.grants.some((one) => one.accountId === account.id);
+          (app.visibility !== 'private' && app.grants.some((one) => one.accountId === account.id)) ||
+          seesItsChat(app, account);
         if (!isGranted && app.visibility !== 'link')
           refuse(403, { code: 'APP_PRIVATE', reason: app.visibility === 'users' ? 'users' : 'owner' });
         if (!isGranted && !knewPassword(app, account, earlier)) checkPassword(app, account, password);

@@ -1,6 +1,8 @@
+import { BEN } from '../account/seededAccounts';
+import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { serviceForTests } from '../testing/serviceForTests';
 
-const { url } = serviceForTests();
+const { call, url, signIn } = serviceForTests();
 
 const protectedApp = () => url('/apps/view/a3000000-0000-4000-8000-000000000014/');
 
@@ -47,3 +49,14 @@ test.each([
     expect(answer.headers.get('Location')).toBe(`/app-run?url=${encodeURIComponent(address)}`);
   },
 );
+
+test('a private app opens for friends in the chat where it was built', async () => {
+  const [anna, ben] = await Promise.all([signIn(), signIn('ben@example.com')]);
+  const app = '00000000-0000-4000-8000-000000000001';
+  await call('PUT', `/share-access/app/a1${app.slice(2)}`, { visibility: 'private' }, anna);
+  const open = async () =>
+    (await call('POST', '/apps/open', { url: url(`/apps/view/a3${app.slice(2)}/`) }, ben)).status;
+  expect(await open()).toBe(403);
+  await call('POST', `/conversations/${SEEDED_CHATS.steps}/members`, { user_ids: [BEN] }, anna);
+  expect(await open()).toBe(200);
+});
