@@ -1,4 +1,4 @@
-import { BEN, FINN } from '../account/seededAccounts';
+import { ANNA, BEN, FINN } from '../account/seededAccounts';
 import { SEEDED_ROOMS } from '../rooms/state';
 import { serviceForTests } from '../testing/serviceForTests';
 import { SEEDED_CHATS } from './seeds/seedIds';
@@ -71,4 +71,26 @@ test('each branch of a chat has a title of its own, also that of a branch', asyn
     'Branch 2 · One of everything',
     '分支 · One of everything',
   ]);
+});
+
+test.each([
+  ['removed', 'DELETE', (friendship: string) => `/friends/${friendship}`],
+  ['blocked', 'POST', () => `/community/users/${BEN}/block`],
+])('neither stays in the chats of the other when a friend is %s', async (_, method, path) => {
+  const [anna, ben] = await Promise.all([signIn(), signIn('ben@example.com')]);
+  const { room_id } = (await call('POST', `/friends/u/${BEN}/befriend`, undefined, anna)).body;
+  expect(room_id).toEqual(expect.any(String));
+  await call('POST', `/conversations/${SEEDED_CHATS.shared}/members`, { user_ids: [BEN] }, anna);
+  await call('POST', `/conversations/${SEEDED_CHATS.member}/members`, { user_ids: [ANNA] }, ben);
+  const statuses = async () => [
+    (await call('GET', `/conversations/${SEEDED_CHATS.shared}/messages`, undefined, ben)).status,
+    (await call('GET', `/conversations/${SEEDED_CHATS.member}/messages`, undefined, anna)).status,
+  ];
+  expect(await statuses()).toEqual([200, 200]);
+  const { friends } = (await call('GET', '/friends', undefined, anna)).body as {
+    friends: { friendship_id: string; user_id: string }[];
+  };
+  const friendship = friends.find(({ user_id }) => user_id === BEN)?.friendship_id ?? '';
+  await call(method, path(friendship), undefined, anna);
+  expect(await statuses()).toEqual([403, 403]);
 });

@@ -6,6 +6,7 @@ import { changeCard } from '../rooms/postMessage';
 import { audienceOf, conversationOf, requireOwner, roleIn } from './access';
 import { newMember } from './newMember';
 import { personRecord } from './people';
+import { removeMember } from './removeMember';
 import type { Conversation, Member } from './state';
 import { markRead } from './unread';
 
@@ -78,9 +79,7 @@ export function memberRoutes(service: Service) {
     const person = c.req.param('person');
     if (person !== account.id) requireOwner(conversation, account);
     if (!conversation.members.some((one) => one.accountId === person)) return refuse(404, 'Person not found');
-    const audience = audienceOf(conversation);
-    conversation.members = conversation.members.filter((one) => one.accountId !== person);
-    feed.send(audience, { type: 'threads_changed' });
+    removeMember(service, conversation, person);
     return c.json(person === account.id ? { success: true } : record(conversation, account.id));
   });
 

@@ -3,6 +3,7 @@ import { Hono } from 'hono';
 import { OFFICIAL, SOCIAL } from '../account/seededAccounts';
 import { signedIn } from '../account/signedIn';
 import { personRecord } from '../chats/people';
+import { removeMember } from '../chats/removeMember';
 import { areBlocked } from '../community/blocks';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
@@ -55,10 +56,22 @@ function tellRelation({ state, roomStreams }: Service, a: string, b: string) {
   if (room) roomStreams.send(room, { type: 'relation_changed', can_send: areFriends(state, a, b) });
 }
 
+/** Neither stays in a chat of the other. */
+function partInChats(service: Service, a: string, b: string) {
+  for (const chat of service.state.chats.conversations)
+    for (const [owner, guest] of [
+      [a, b],
+      [b, a],
+    ] as const)
+      if (chat.ownerId === owner && chat.members.some((one) => one.accountId === guest))
+        removeMember(service, chat, guest);
+}
+
 /** Requests go, too. */
 export function endFriendship(service: Service, a: string, b: string) {
   const { rooms } = service.state;
   rooms.friendships = rooms.friendships.filter((one) => !joins(one, a, b));
+  partInChats(service, a, b);
   tellRelation(service, a, b);
 }
 
