@@ -82,3 +82,22 @@ test.each([
     next.close();
   },
 );
+
+test.each([
+  ['no chat', '/conversations', 403],
+  ['no reply', '/session/run', 400],
+])('a question for which the server gives %s stands in the next new chat', async (_, path, status) => {
+  follow();
+  await setLine(false);
+  await ask('one', 'Which boats sail to Jersey?');
+  await service.fail({ path, method: 'POST', status });
+  await setLine(true);
+  const {
+    readComposerDraft,
+  }: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+  await until(() => {
+    // Lists are read again and again.
+    void app.queryClient.invalidateQueries({ queryKey: ['threads'], refetchType: 'all' });
+    return readComposerDraft(app.session.getUserId(), 'new')?.text === 'Which boats sail to Jersey?';
+  });
+});
