@@ -816,7 +816,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Video call': 'Panggilan video',
   'Video calls need the microphone': 'Panggilan video memerlukan mikrofon',
   Videos: 'Video',
-  View: 'Tampilan',
+  View: 'Lihat',
   'View VR': 'Lihat VR',
   'View in chat': 'Lihat di chat',
   'View profile': 'Lihat profil',

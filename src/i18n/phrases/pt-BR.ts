@@ -818,7 +818,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Video calls need the microphone': 'Chamadas de vídeo precisam do microfone',
   Videos: 'Vídeos',
   Vietnam: 'Vietnã',
-  View: 'Exibição',
+  View: 'Ver',
   'View VR': 'Ver em VR',
   'View in chat': 'Ver na conversa',
   'View profile': 'Ver perfil',

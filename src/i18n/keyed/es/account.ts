@@ -175,7 +175,7 @@ export const account: Translated<typeof english> = {
     noAccountRegister: '¿No tienes cuenta? Regístrate',
     agreePrefix: 'Al iniciar sesión, aceptas los ',
     agreeTerms: 'Términos del servicio',
-    agreeAnd: ' y ',
+    agreeAnd: ' y la ',
     agreePrivacy: 'Política de privacidad',
     forgotPassword: '¿Olvidaste tu contraseña?',
     enterPassword: 'Ingresa tu contraseña',

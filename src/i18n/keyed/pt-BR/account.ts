@@ -171,7 +171,7 @@ export const account: Translated<typeof english> = {
     noAccountRegister: 'Não tem conta? Cadastre-se',
     agreePrefix: 'Ao entrar, você concorda com os ',
     agreeTerms: 'Termos de Serviço',
-    agreeAnd: ' e ',
+    agreeAnd: ' e a ',
     agreePrivacy: 'Política de Privacidade',
     forgotPassword: 'Esqueceu a senha?',
     enterPassword: 'Digite sua senha',
