@@ -12,6 +12,7 @@ test('a gift of credits says how many, and what has become of it', () => {
     title: '1,234,567 Credits',
     line: 'Gifts · Awaiting claim',
   });
+  expect(creditGiftTexts({ ...gift, amount: 1 }, t, 'en').title).toBe('1 Credit');
 });
 
 test.each([

@@ -21,7 +21,7 @@ export function creditGiftTexts(
   t: Translate,
   language: UiLanguage,
 ): CardTexts {
-  const unit = t(asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit');
+  const unit = t(asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit', { count: amount ?? 0 });
   const state = GIFT_STATES.find((one) => one === status);
   return {
     title: `${(amount ?? 0).toLocaleString(localeTag(language))} ${unit}`,

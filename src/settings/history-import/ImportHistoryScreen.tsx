@@ -105,7 +105,10 @@ function ImportCard({ record, busy, onCommit }: ImportCardProps) {
         {[IMPORT_SOURCE_NAMES.get(source ?? '') ?? source, filename].filter(Boolean).join(' · ')}
       </Text>
       <Text style={[styles.hint, { color: colors.textDim }]}>
-        {t('historyImport.counts', { conversations: total, messages: message_count ?? 0 })}
+        {[
+          t('historyImport.chats', { count: total }),
+          t('historyImport.messages', { count: message_count ?? 0 }),
+        ].join(' · ')}
       </Text>
       <View accessibilityLiveRegion="polite" style={styles.state}>
         {isInProgress(record) && (

@@ -35,7 +35,11 @@ export function GiftForm({ room, credits, ownerId }: GiftFormProps) {
   const { busy, run } = useGiftActions(ownerId);
   const recipient = useQuery(recipientQuery(ownerId, room));
 
-  const available = [t('gifts.available'), groupedCount(credits), t('gifts.credits')].join(' ');
+  const available = [
+    t('gifts.available'),
+    groupedCount(credits),
+    t('gifts.credits', { count: credits }),
+  ].join(' ');
 
   async function send() {
     const amount = giftAmount(gift.amount);
@@ -77,7 +81,11 @@ export function GiftForm({ room, credits, ownerId }: GiftFormProps) {
         keyboardType="number-pad"
         maxLength={LONGEST_AMOUNT}
         disabled={busy}
-        trailing={<Text style={[styles.unit, { color: colors.textDim }]}>{t('gifts.credits')}</Text>}
+        trailing={
+          <Text style={[styles.unit, { color: colors.textDim }]}>
+            {t('gifts.credits', { count: giftAmount(gift.amount) ?? 0 })}
+          </Text>
+        }
       />
       <SettingsNote style={styles.available}>{available}</SettingsNote>
       <AccountButton

@@ -42,7 +42,9 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
           {`${t(isOwn ? 'gifts.to' : 'gifts.fromLabel')} ${other}`}
         </Text>
         <Text style={[styles.amount, { color: colors.text }]}>{groupedCount(gift.amount ?? 0)}</Text>
-        <Text style={small}>{t(gift.asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit')}</Text>
+        <Text style={small}>
+          {t(gift.asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit', { count: gift.amount ?? 0 })}
+        </Text>
         <Text style={[styles.status, { color: colors.text }]}>
           {gift.status ? t(`gifts.${gift.status}`) : ''}
         </Text>

@@ -58,6 +58,7 @@ export function usageRowTexts(item: CreditUsageItem, t: Translate, language: UiL
     about: title ?? '',
     meta: [date, giftStatus(item, t)].filter(Boolean).join(' · '),
     amount: signOf(item) + amount,
-    unit: t(gift?.asset === 'api' ? 'gifts.api' : 'gifts.credits'),
+    // It follows the rounded amount, as people see it.
+    unit: gift?.asset === 'api' ? t('gifts.api') : t('gifts.credits', { count: amount === '1' ? 1 : 2 }),
   };
 }

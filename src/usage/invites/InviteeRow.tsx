@@ -27,7 +27,7 @@ function Reward({ credits }: { credits: number }) {
   return (
     <View style={styles.reward}>
       <Text style={[styles.credits, { color: colors.text }]}>{`+${groupedCount(credits)}`}</Text>
-      <Text style={[styles.unit, { color: colors.textDim }]}>{t('gifts.credits')}</Text>
+      <Text style={[styles.unit, { color: colors.textDim }]}>{t('gifts.credits', { count: credits })}</Text>
     </View>
   );
 }
