@@ -1,7 +1,9 @@
 import { setScreenSize } from '@test/platform/screen/screenSize';
 import { createOpenChat } from '@/chat/openChat';
+import { changeRows } from '@/chat/state/rowChanges';
 import { createToasts } from '@/ui/notices/toasts';
-import { onDragStart, onTranscriptLayout, onTranscriptScroll } from './listEvents';
+import { onDragStart, onTranscriptContentSize, onTranscriptLayout, onTranscriptScroll } from './listEvents';
+import { keepPlaces } from './pinUpkeep';
 
 const CONTENT = 2000;
 
@@ -58,4 +60,27 @@ test.each([
   setScreenSize(width, 900);
   for (const chat of [sent, read]) onTranscriptLayout(chat, 600);
   expect([sent.pin.extra, read.scroll.offset - 500]).toEqual([moved, moved]);
+});
+
+test.each([
+  ['is followed by who stands at the end', 1200, 1300],
+  ['moves nobody who reads a long reply from its start', 1600, 500],
+])("what a friend writes after one's own message %s", async (_, end, place) => {
+  const chat = openChat();
+  chat.pin = {
+    ...{ id: 'sent', margin: 12, offset: 500, extra: 0, end },
+    ...{ hold: true, arm: false, settleAt: 0, plan: 0 },
+  };
+  changeRows(chat, () => [{ id: 'sent', role: 'user', text: 'Shall we go?' }]);
+  const stop = keepPlaces(chat);
+  onTranscriptScroll(chat, { offset: 500, content: end, viewport: 700 });
+
+  changeRows(chat, (rows) => [
+    ...rows,
+    { id: 'next', role: 'user', text: 'And when?', author: { user_id: 'u2' } },
+  ]);
+  onTranscriptContentSize(chat, CONTENT);
+  await new Promise(setImmediate);
+  expect(chat.scroll.offset).toBe(place);
+  stop();
 });

@@ -1,13 +1,21 @@
 import type { OpenChat } from '@/chat/openChat';
-import { isMoreText } from '@/chat/state/rowChanges';
+import { isOwnMessage } from '@/chat/state/isOwnMessage';
+import { isMoreText, type Rows } from '@/chat/state/rowChanges';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
 import { fillView } from './listEvents';
 import { steerContextMargin } from './pinGeometry';
 import { endReveal } from './revealTranscript';
-import { clearPin, pinRow } from './rowPin';
+import { clearPin, pinRow, releasePin } from './rowPin';
 import { cancelScrollToEnd, scrollTo, setDetached } from './scrollPosition';
+
+/** Others have written since, and the reader was at the end: there the talk goes on. */
+function isOvertaken(chat: OpenChat, pinned: string, rows: Rows): boolean {
+  if (chat.showScrollButton.get()) return false;
+  const later = rows.slice(rows.findIndex(({ id }) => id === pinned) + 1);
+  return later.some((row) => row.role === 'user' && !isOwnMessage(chat, row));
+}
 
 /** A pin goes with its row. A message that has just entered the running reply gets one. */
 function followPins(chat: OpenChat): () => void {
@@ -17,6 +25,7 @@ function followPins(chat: OpenChat): () => void {
     if (isMoreText(rows)) return;
     const { pin } = chat;
     if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
+    else if (pin?.hold && isOvertaken(chat, pin.id, rows)) releasePin(chat);
 
     const sent = displayItems(chat, rows).filter(({ role }) => role === 'user');
     const before = waiting;
