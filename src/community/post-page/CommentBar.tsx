@@ -26,8 +26,6 @@ const LONGEST = 500;
 const GAP = 8;
 /** Left and right of what stands in the field. */
 const EDGES = 18;
-/** Longer words take a second line. */
-const ASK_WIDTH = 84;
 const ROOMY = 400;
 
 type CommentBarProps = {
@@ -158,8 +156,7 @@ function Actions({ post, count, onComment }: CommentBarProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { toggleLike, askAbout } = useCommunityActions();
-  const factor = useFontFactor();
-  const hasRoom = useContentWidth() >= ROOMY * factor;
+  const hasRoom = useContentWidth() >= ROOMY * useFontFactor();
   return (
     <View style={styles.actions}>
       <CountAction
@@ -181,10 +178,7 @@ function Actions({ post, count, onComment }: CommentBarProps) {
         style={[styles.ask, { backgroundColor: colors.accentSoft }]}
       >
         {hasRoom && <Ionicons name="add-circle-outline" size={16} color={colors.text} />}
-        <Text
-          numberOfLines={2}
-          style={[styles.askText, { maxWidth: ASK_WIDTH * factor, color: colors.text }]}
-        >
+        <Text numberOfLines={1} style={[styles.askText, { color: colors.text }]}>
           {strings.askAI}
         </Text>
       </Touchable>
@@ -195,7 +189,7 @@ function Actions({ post, count, onComment }: CommentBarProps) {
 const styles = StyleSheet.create({
   answered: { width: '100%', paddingHorizontal: 12 },
   edge: { borderTopWidth: StyleSheet.hairlineWidth },
-  // In large letters, the actions stand below the field.
+  // In large letters, and in languages with longer words, the actions stand below the field.
   bar: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -252,5 +246,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 10,
     borderRadius: 18,
   },
-  askText: { flexShrink: 1, fontSize: 13, lineHeight: 16, fontWeight: '500' },
+  askText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
 });
