@@ -1,4 +1,4 @@
-import { withoutHalfFormula } from './plainFormulas';
+import { withoutHalfFormula, withoutHalfIndex } from './plainFormulas';
 import { cellCount, DELIMITER_LINE, ENDS_IN_CELL, TABLE_LINE } from './tableRows';
 
 /** After this time without a new piece, a number at the end is taken for what the reply says. */
@@ -87,7 +87,10 @@ const LONGEST_HALF = 2000;
 
 function withoutHalves(text: string): string {
   const end = Math.max(0, text.length - LONGEST_HALF);
-  const last = withoutHalfFormula(withoutHalfFormula(text.slice(end)), HALF_FORMULA_IN_BRACKETS);
+  const last = withoutHalfFormula(
+    withoutHalfFormula(withoutHalfIndex(text.slice(end))),
+    HALF_FORMULA_IN_BRACKETS,
+  );
   return text.slice(0, end) + last.replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
 }
 

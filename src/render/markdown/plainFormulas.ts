@@ -3,7 +3,7 @@ export const OPENING = String.raw`(?:(?<![\w^)\]}.+?])|(?=\$\\[a-z]))(?<![$\\])\
 
 /** Begins and ends like a formula, and is no sum of money. */
 const FORMULA =
-  /^(?![\d.,]+[kmbt]?(?:$|, ))[-+±(|[\wα-ω△∠](?:[\w\s+\-*\\/=<>≤≥≠≈±×÷·^()[\]{}|,.:'′!%°α-ω△∠]{0,200}(?:[\w)\]}|'′!%°α-ω]|\^[*+-]))?$/i;
+  /^(?!_[^\w{]|[\d.,]+[kmbt]?(?:$|, ))[-+±(|[\wα-ω△∠](?:[\w\s+\-*\\/=<>≤≥≠≈±×÷·^()[\]{}|,.:'′!%°α-ω△∠]{0,200}(?:[\w)\]}|'′!%°α-ω]|\^[*+-]))?$/i;
 /** "sin", "CO_2" and "NaCl", but not "ID". */
 const KNOWN_WORDS =
   /(?<![A-Za-z])(?:sin|cos|tan|log|ln|lg|max|min|(?=\w*[a-z_])(?:(?:[HCNOSPFIK]|Na|Mg|Al|Si|Cl|Ca|Mn|Fe|Cu|Zn|Ag|Ba)(?:_\d)?){2,})(?![A-Za-z])/g;
@@ -36,6 +36,11 @@ const HALF = new RegExp(
 /** What its first command may still say doesn't count. */
 const mayBecomeFormula = (half: string): boolean =>
   isPlainFormula(`x=${half.split('\\')[0]?.replace(/\s+/g, ' ').trim()}0`);
+
+/** The beginning of "$^2$" or "$_{max}$". In "5$", the dollar sign is that of a price. */
+const HALF_INDEX =
+  /(?<![\\$])(?:(?<=[a-z)\]])\$|\$[_^](?:[{\\][^$\n]{0,40}|[a-z\d*+-](?:[a-z]?|[_^][^$\s]{0,20}))?)$/i;
+export const withoutHalfIndex = (text: string): string => text.replace(HALF_INDEX, '');
 
 /** While a text grows, the formula at its end waits until it is whole. `half` finds it behind its first sign. */
 export const withoutHalfFormula = (text: string, half = HALF): string =>

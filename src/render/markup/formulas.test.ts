@@ -12,6 +12,12 @@ const FORMULAS = [
   ['$90^\\circ$, $25\\,^\\circ\\text{C}$, $5\\sqrt{2}$cm', '90°, 25 °C, 5√2cm'],
   ['是$\\triangle ABC$，点$P(1, 2)$在$y=2x$上', '是△ABC，点P(1, 2)在y=2x上'],
   ['$E = mc^2$, $\\frac{n(n+1)}{2}$, $2\\sin x$', 'E = mc², n(n+1)/2, 2 sin x'],
+  [
+    'CO$_2$, H$_2$O, Ca(OH)$_2$, Ca$^{2+}$, SO$_4^{2-}$, SO$_4$$^{2-}$',
+    'CO₂, H₂O, Ca(OH)₂, Ca²⁺, SO₄²⁻, SO₄²⁻',
+  ],
+  ['**5 m$^3$**, 10$^6$, x$_1$, T$_{\\text{max}}$, $^{14}$C, PM$_{2.5}$', '5 m³, 10⁶, x₁, Tₘₐₓ, ¹⁴C, PM₂.₅'],
+  ['25$^\\circ$C, 25$^{\\circ}$C, 25$^\\circ C$, 25 $^\\circ\\text{C}$', '25°C, 25°C, 25°C, 25 °C'],
   ['2$\\frac{1}{2}$ cups', '2 1/2 cups'],
   ['**$\\vec{a}$的模**', 'a的模'],
   ['$y = \\sin\\frac{\\pi}{2}x$, $P^*$ and $Q^*$', 'y = sin (π/2)x, P∗ and Q∗'],
@@ -57,7 +63,8 @@ test.each([
   'PATH=$HOME/bin:$PATH, $a$b, $x=$a+$b, $i=$((i+1)), if $a > $b and $c < $d',
   '从$5 涨到$ 10，$5 元$，$dx in 1..3; $dy, $dx/$dy, $db$, $idx$, $x = 5 元，$y = 6 元',
   'costs $3x more than $y, $name$, $first_name$, $URL$, =$A$1+$B$2, A$=B$',
-  '^abc$ or ^a=b$, (x|y)$, ^a$|^b$',
+  '^abc$ or ^a=b$, (x|y)$, ^a$|^b$, ^abc$^, ^$',
+  '$_GET, $_POST and $_SERVER, $_, a$^b, "$_$x", a$_b$c, gcc $^ -o $@, $_ID$, cost $5 and US$_6',
   '$0.\\overline{3}$, $\\overline{A+B}$, $x = 1 \\end{PIN 4711}$, $\\begin{cases of 4711} x \\end{cases}$',
   '$\\ce{A \\hidden{4711} B}$, $\\begin{pmatrix} 1 \\end{4711}$, $\\begin{pmatrix} 1 & & 3 \\end{pmatrix}$, $\\{HOME\\}$, $\\xrightarrow[4711 x$, $x \\overset{2}{=} y$',
   'Interest: $1000 \\times 0.05 = $50 per year, **$5** for C:\\temp and **$6**',
@@ -78,7 +85,7 @@ test('a formula with bars stays in its cell', () => {
 
 test('no half formula shows while a reply is written', () => {
   const reply = FORMULAS.map(([formula]) => formula)
-    .filter((formula) => !/\\\$|\d\$\\/.test(formula))
+    .filter((formula) => !/\\\$|\d\$[\\^]/.test(formula))
     .join('\n\n');
   for (let length = 1; length <= reply.length; length += 1) {
     const written = displayText(prepareReplyText(reply.slice(0, length), { live: true }));

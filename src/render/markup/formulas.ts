@@ -13,6 +13,17 @@ const IN_DOLLARS = String.raw`${OPENING}(\$?)(${BETWEEN})${CLOSING}`;
 const IN_BRACKETS = String.raw`(?<!\w)\\[([]((?:(?!\\[()[\]])[^\n])+)\\[)\]]`;
 const IN_TEXT = new RegExp(`${IN_DOLLARS}|${IN_BRACKETS}`, 'g');
 
+const IN_BRACES = String.raw`\{(?:[^{}$\n]|\{[^{}$\n]{1,20}\}){1,20}\}`;
+const INDEX = String.raw`[_^](?:[A-Za-z\d*+-]|\\[a-z]+(?:${IN_BRACES})?|${IN_BRACES})`;
+/** "^\circ C", but not "_ID" */
+const INDEX_UNIT = String.raw` ?(?:(?<!_[A-Za-z])[A-Z]|\\(?:text|mathrm)\{[^{}$\n]{1,9}\})`;
+const INDICES = String.raw`(?:${INDEX}){1,2}(?:${INDEX_UNIT})?`;
+/** Nothing else stands in dollar signs: "CO$_2$", "m$^2$". But "$_a$b" are variables. */
+const BEHIND_WORDS = new RegExp(
+  String.raw`(?<![\\$])\$${INDICES}(?:\$\$${INDICES})*\$(?!\{|(?<=_[A-Za-z]\$)[A-Za-z_])`,
+  'g',
+);
+
 /** "{1, 2, a}", but no name. */
 const SET = /^\\\{(?!.*[a-z]{2}).*\\\}$/i;
 /** No sum has a dollar sign on either side. */
@@ -39,6 +50,7 @@ export function formulasAsText(text: string, keep: KeepFormula = asWritten): str
       const lines = formulaLine(formula);
       return lines === null ? keep(whole) : indent + lines.replaceAll('\n', `\n${indent}`) + end;
     })
+    .replace(BEHIND_WORDS, (whole) => formulaLine(whole.replaceAll('$', '')) ?? whole)
     .replace(
       IN_TEXT,
       (whole, _, inDollars: string | undefined, inBrackets = '', place: number, all: string) => {

@@ -1,6 +1,9 @@
 const SMALL = {
-  sup: ['0123456789+-=()abcdefghijklmnoprstuvwxyzNT°∘′∗,', '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ᵃᵇᶜᵈᵉᶠᵍʰⁱʲᵏˡᵐⁿᵒᵖʳˢᵗᵘᵛʷˣʸᶻᴺᵀ°°′∗,'],
-  sub: ['0123456789+-=()aehijklmnoprstuvxy,/', '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₐₑₕᵢⱼₖₗₘₙₒₚᵣₛₜᵤᵥₓᵧ,/'],
+  sup: [
+    '0123456789+-=()abcdefghijklmnoprstuvwxyzNT°∘′∗,−',
+    '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ᵃᵇᶜᵈᵉᶠᵍʰⁱʲᵏˡᵐⁿᵒᵖʳˢᵗᵘᵛʷˣʸᶻᴺᵀ°°′∗,⁻',
+  ],
+  sub: ['0123456789+-=()aehijklmnoprstuvxy,./', '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₐₑₕᵢⱼₖₗₘₙₒₚᵣₛₜᵤᵥₓᵧ,./'],
 } as const;
 
 /** A text in raised or lowered signs, where there is one for each of its own. */
