@@ -1,6 +1,7 @@
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
-import { enterWindow } from '@test/platform/storage/openWindows';
+import { enterWindow, slowWindows } from '@test/platform/storage/openWindows';
+import { pause } from '@/lib/pause';
 import type { RequestOptions } from './request';
 
 fastTime();
@@ -113,7 +114,11 @@ describe('tokens', () => {
     await changing;
   });
 
-  test('windows with the same tokens renew them one after the other, and stay signed in', async () => {
+  test.each([
+    ['quick', 0],
+    ['slow', 1000],
+  ])('%s windows with the same tokens renew them in turn, and stay signed in', async (_, lateMs) => {
+    slowWindows(lateMs);
     const { session } = modules;
     const user = session.getUser() ?? { id: '' };
     const [access, refresh] = [session.getAccessToken() ?? '', session.getRefreshToken() ?? ''];
@@ -131,7 +136,7 @@ describe('tokens', () => {
     // Woken with what it had before it fell asleep.
     await asleep?.session.setTokens(access, refresh);
     await asleep?.doRefresh();
-    await new Promise(setImmediate);
+    await pause(2 * lateMs);
     const held = new Set(windows.map((window) => window.session.getRefreshToken()));
     expect(held.size).toBe(1);
     expect(held.has(refresh)).toBe(false);

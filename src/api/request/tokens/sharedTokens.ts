@@ -3,6 +3,8 @@ import { isRecord } from '@/lib/isRecord';
 import { joinWindows, otherWindows } from '@/platform/storage/openWindows';
 
 const ANSWER_MS = 300;
+/** On a busy device, a window takes its time. Only who would be signed out waits for that. */
+const LATE_ANSWER_MS = 5000;
 
 type Adopt = (access: string, refresh: string) => Promise<void>;
 
@@ -35,12 +37,12 @@ export function shareTokens(adopt: Adopt) {
       replaced.set(token, session.getUserId());
       tellSuccessor(token);
     },
-    /** Ends once the other windows had the time to hand over newer tokens. */
-    async askForNewer(token: string): Promise<void> {
+    /** Ends once the other windows had the time to hand over newer tokens: more of it when the server has refused these. */
+    async askForNewer(token: string, isRefused = false): Promise<void> {
       if (!(await otherWindows()).size) return;
       await new Promise<void>((resolve) => {
         answered = resolve;
-        setTimeout(resolve, ANSWER_MS);
+        setTimeout(resolve, isRefused ? LATE_ANSWER_MS : ANSWER_MS);
         tell({ asked: token });
       });
     },

@@ -92,7 +92,10 @@ async function refreshTokens(): Promise<void> {
   const userId = session.getUserId();
   const renewed = await oneWindowAtATime(`renewal:${userId}`, async () => {
     await windows.askForNewer(token);
-    return session.getRefreshToken() === token ? askForTokens(token) : null;
+    if (session.getRefreshToken() !== token) return null;
+    const tokens = await askForTokens(token);
+    if (!tokens && session.getRefreshToken() === token) await windows.askForNewer(token, true);
+    return tokens;
   });
   // Not for ever: the change itself may wait for this renewal.
   if (!renewed && replacing && session.getRefreshToken() === token)
