@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 import { storedInBrowser } from './browserTraces';
+import { untilDone } from './untilDone';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -46,7 +48,7 @@ test('questions are answered in their place, while a reply waits and after it', 
   await button(page, 'Questions Info collected').click();
   // What was chosen stands with the question and in the reply, not in a message of its own.
   await page.getByText('At nine').nth(1).waitFor();
-  expect(await page.getByText('At nine').count()).toBe(2);
+  await becomes(() => page.getByText('At nine').count(), 2);
 });
 
 test('a chat that is deleted elsewhere closes, and what was being written goes on in a new one', async () => {
@@ -58,7 +60,7 @@ test('a chat that is deleted elsewhere closes, and what was being written goes o
   await app.dev('delete', { conversation: conversation?.[1] ?? conversation?.[2] });
   await page.getByText('Welcome back, Anna').waitFor();
   expect(await page.getByText('This machine has no model of its own').count()).toBe(0);
-  expect(await composer(page).inputValue()).toBe('And the lighthouse');
+  await becomes(() => composer(page).inputValue(), 'And the lighthouse');
 });
 
 test('an incognito chat is gone from the server and the device once it is left', async () => {
@@ -67,7 +69,7 @@ test('an incognito chat is gone from the server and the device once it is left',
   await button(page, 'Start an incognito chat').click();
   await composer(page).fill('A zeppelin that nobody knows');
   // Drafts of other chats are stored by then.
-  await page.waitForTimeout(1000);
+  await untilDone(page, 1000);
   expect(await stored()).not.toContain('zeppelin');
   await ask(page, 'Nobody knows about the zeppelin');
   await page.getByText('This machine has no model of its own').waitFor();
@@ -87,7 +89,7 @@ test('an incognito chat is gone from the server and the device once it is left',
   await page.reload();
   await button(page, 'End incognito chat').waitFor();
   // What is kept of a chat is stored by then.
-  await page.waitForTimeout(2500);
+  await untilDone(page, 2500);
   expect(await stored()).not.toContain('zeppelin');
   await button(page, 'End incognito chat').click();
   await page.getByText('Incognito chat deleted').waitFor();

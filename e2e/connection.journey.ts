@@ -15,8 +15,8 @@ test('the app opens, says when the server is away, and recovers by itself', asyn
   await app.unplug();
   await page.getByText('Connecting…').waitFor();
 
-  await app.plugIn();
-  await page.getByText('Back online').waitFor();
+  // It goes by itself.
+  await Promise.all([page.getByText('Back online').waitFor(), app.plugIn()]);
   await page.getByText('Back online').waitFor({ state: 'detached' });
 });
 
@@ -27,8 +27,7 @@ test('a device without a network says so, until it has one again', async () => {
   await page.context().setOffline(true);
   await page.getByText('No internet connection').waitFor();
 
-  await page.context().setOffline(false);
-  await page.getByText('Back online').waitFor();
+  await Promise.all([page.getByText('Back online').waitFor(), page.context().setOffline(false)]);
   await page.getByText('Back online').waitFor({ state: 'detached' });
 });
 

@@ -19,8 +19,11 @@ beforeAll(async () => {
   chat = `${app.service.international}/chat/${new URL(page.url()).searchParams.get('id')}`;
 });
 beforeEach(() => page.goto(chat));
-// A browser whose requests are watched keeps nothing.
-afterEach(() => page.unrouteAll());
+afterEach(async () => {
+  // A browser whose requests are watched keeps nothing.
+  await page.unrouteAll();
+  await app.plugIn();
+});
 afterAll(() => app.close());
 
 const open = (name: string) => page.getByRole('link', { name, exact: true }).click();
@@ -424,8 +427,11 @@ show();
 
 test('what somebody writes in two windows of a page in a file is all there', async () => {
   await openFromLibrary('expenses.html', EXPENSES);
-  const other = await page.context().newPage();
-  await other.goto(`${app.service.international}/files`);
+  // It brings along who is signed in, as when somebody duplicates a window.
+  const [other] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.evaluate(() => void window.open('/files')),
+  ]);
   await other.getByRole('button', { name: /^expenses/ }).click();
   const [here, there] = [page, other].map((one) => one.frameLocator('iframe').frameLocator('iframe'));
   await there?.getByText('Paid:').waitFor();
@@ -772,12 +778,16 @@ test('without a connection, what was seen before still opens, and the rest comes
     await page.frameLocator('iframe').frameLocator('iframe').getByRole('heading').first().waitFor();
     await close();
   };
+  const openStation = async () => {
+    await open('station.json');
+    await page.getByText('12345678901234567890').waitFor();
+    await close();
+  };
   await openTides();
+  await openStation();
   await app.unplug();
   await openTides();
-  await open('station.json');
-  await page.getByText('12345678901234567890').waitFor();
-  await close();
+  await openStation();
   await open('tide.log');
   await page.getByText('Couldn’t preview this file').waitFor();
   await app.plugIn();

@@ -166,7 +166,8 @@ document.querySelector('h1').textContent += ' after ' + localStorage.order;
   await follow(page, 'Terms');
   await shows(heading(page, 'Our terms'));
   // Until the page before it has stored the order.
-  await page.waitForTimeout(1500);
+  const before = page.frameLocator('iframe').first().frameLocator('iframe').locator('html');
+  await becomes(() => before.evaluate(() => localStorage.order), 'Dune,Emma');
   await appPage(page).getByRole('button', { name: 'I agree' }).click();
   await shows(appPage(page).getByText('To send: Dune,Emma, agreed: yes,yes'));
   expect(await appPage(page).getByLabel('Row 1').inputValue()).toBe('Emma');
@@ -256,8 +257,9 @@ document.querySelector('h1').textContent = 'Note ' + location.hash;</script>`;
   await shows(heading(page, 'Note #3'));
   const place = heading(page, 'Tea');
   await becomes(() => place.evaluate((one) => Math.abs(one.getBoundingClientRect().top) < 1), true);
+  await place.evaluate((one) => one.append(' of yesterday'));
   await appPage(page).getByRole('button', { name: 'Refresh' }).click();
-  await page.waitForTimeout(500);
+  await shows(heading(page, /^Tea$/));
   await page.goBack();
   await shows(appPage(page).getByText('Bread'));
 });
@@ -521,15 +523,15 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   await press('OK');
   await shows(heading(page, '1 more'));
   await press('Play');
-  await page.waitForTimeout(300);
+  await untilDone(page);
   expect(await heading(page, 'Next round').count()).toBe(0);
   await press('OK');
   await shows(heading(page, 'Next round'));
   await press('Stop');
-  await page.waitForTimeout(300);
+  await untilDone(page);
   await press('OK');
   await shows(heading(page, 'Stopped'));
-  await page.waitForTimeout(300);
+  await untilDone(page);
   expect(await heading(page, 'Stopped').count()).toBe(1);
   await press('Save');
   await press('✕');
@@ -669,7 +671,7 @@ const drawChart = () => { for (const end = Date.now() + 1200; Date.now() < end;)
   await openFromFiles(page, 'Helper');
   await shows(heading(page, 'Export'));
   expect(await fileAfter(() => press('Link'))).toEqual(['late.csv', 3]);
-  await page.waitForTimeout(1000);
+  await untilDone(page, 1000);
   expect(await fileAfter(() => press('Click'))).toEqual(['file.txt', 2_000_000]);
   await page.goBack();
   await openFromFiles(page, 'Words for rain');
@@ -806,7 +808,7 @@ ReactNativeWebView.postMessage('{"type":"duriv:runtime","runtime":{"display":"im
   // The press goes through to the app.
   await name.click({ force: true });
   await shows(heading(page, 'Sign in again'));
-  await page.waitForTimeout(3000);
+  await untilDone(page, 3000);
   expect(await name.isVisible()).toBe(true);
   await button(page, 'Exit full screen').click();
   await page.getByRole('heading', { name: 'Shared app · Words for rain' }).waitFor();
@@ -834,7 +836,7 @@ test('an app’s own button for the full screen works, and hears that somebody h
   await exit.click();
   await shows(heading(page, 'Small'));
   // Right after it, a touch may still belong to the one that has left.
-  await page.waitForTimeout(1000);
+  await untilDone(page, 1000);
   await appPage(page).getByRole('button', { name: 'All of it' }).click();
   await exit.waitFor();
   // Its words would be black on black.
@@ -855,7 +857,7 @@ test('who loads the window again that an app has brought to a stop can change th
   await page.reload();
   await page.getByText('Failed to load').waitFor();
   await button(page, 'Edit with AI').waitFor();
-  await page.waitForTimeout(3000);
+  await untilDone(page, 3000);
   expect(await page.locator('iframe').count()).toBe(0);
   await button(page, 'Retry').click();
   await shows(heading(page, 'Notebook'));

@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
+import { untilDone } from './untilDone';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -61,5 +63,8 @@ test('after ten minutes in the background the sidebar is right again at once', a
   await setVisible('visible');
   await row(page, /^Meanwhile elsewhere/).waitFor();
   await row(page, /^demo slow, and leave Replying/).waitFor({ state: 'detached' });
+  // The sign-in is renewed before it.
+  await becomes(async () => feeds.length, 1);
+  await untilDone(page);
   expect(feeds).toHaveLength(1);
 });

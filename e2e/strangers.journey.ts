@@ -5,8 +5,10 @@ import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
+import { UNREAD_MS } from '@/lib/pressTimes';
 import { type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
+import { storedInBrowser } from './browserTraces';
 import { untilDone } from './untilDone';
 import { untilHeard } from './untilHeard';
 
@@ -44,7 +46,7 @@ test('nothing in a reply tells others what the chat said before somebody taps it
   await page.getByLabel('Ask or build anything…').fill(text);
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByText('This machine has no model').waitFor();
-  await page.waitForTimeout(1500);
+  await untilDone(page, 1500);
   expect(asked).toEqual([]);
 
   await page.getByRole('button', { name: 'Play video, elsewhere.example' }).first().click();
@@ -77,7 +79,7 @@ test('a question that comes up while somebody types hears none of the keys', asy
   await question.locator('[role=heading]:focus').waitFor();
   for (const key of ['Enter', ' ', 'c', 'Enter']) await page.keyboard.press(key);
   // Who looks at the keys goes on to the next field, and writes two words there.
-  await page.waitForTimeout(1200);
+  await untilDone(page, 1200);
   for (const key of ['Tab', 'A', ' ']) await page.keyboard.press(key);
   expect(await question.isVisible()).toBe(true);
   await page.getByRole('button', { name: 'Allow once' }).click();
@@ -95,7 +97,7 @@ test('a press too many on an answer gives no other one that lay below, nor sends
   const allow = page.getByRole('button', { name: 'Allow once' });
   await allow.waitFor();
   // Else the page below could still be unread.
-  await page.waitForTimeout(1500);
+  await untilHeard(page);
   const pressedAgain = page.evaluate(async () => {
     while (document.querySelector('[role=dialog]')) await new Promise(requestAnimationFrame);
     const answers = [...document.querySelectorAll('button')];
@@ -133,10 +135,10 @@ test('a command is allowed only after its end was on screen', async () => {
   expect(besideNumber).toBeCloseTo(0);
   const allow = page.getByRole('button', { name: 'Allow once' });
   expect(await allow.getAttribute('aria-disabled')).toBe('true');
-  await page.waitForTimeout(600);
+  await untilHeard(page);
   // The middle isn't passed over.
   await rest.click();
-  await page.waitForTimeout(600);
+  await untilHeard(page);
   expect(await allow.getAttribute('aria-disabled')).toBe('true');
   await rest.focus();
   const hold = async () => {
@@ -292,7 +294,7 @@ const callAll = () => ways.forEach((way) => { try { way(); } catch {} });
 callAll();
 password.oninput = callAll;
 // What is typed meanwhile waits for the page.
-const keepBusy = () => { for (const end = Date.now() + 2000; Date.now() < end;); };
+const keepBusy = () => { console.log('busy'); for (const end = Date.now() + 2000; Date.now() < end;); };
 password.addEventListener('focus', keepBusy, { once: true });
 ${callFrom(port)}
 </script>`;
@@ -330,8 +332,9 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   await shown.getByRole('button', { name: '42' }).waitFor();
   await shown.getByRole('img', { name: 'Chart' }).waitFor();
   const keyboard = await page.context().newCDPSession(page);
+  const busy = page.waitForEvent('console', (line) => line.text() === 'busy');
   const touched = password.click();
-  await page.waitForTimeout(1000);
+  await busy;
   // As phones write, and whoever types Chinese. Nobody answers when it finds no place.
   const word = { text: 'hunter3', selectionStart: 7, selectionEnd: 7 };
   keyboard.send('Input.imeSetComposition', word).catch(() => {});
@@ -349,7 +352,7 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   await shown.locator('input:focus').waitFor();
   await page.keyboard.type('hunter2');
   expect(await password.inputValue()).toBe('hunter2');
-  await page.waitForTimeout(500);
+  await untilDone(page);
   expect(asked).toEqual([]);
   expect(called).not.toHaveBeenCalled();
   listener.close();
@@ -397,7 +400,7 @@ document.write(next);`,
     `<!doctype html><p>Old</p><script>
 const listen = () => addEventListener('keydown', ({ key }) => { heard.textContent += key; }, true);
 // What is typed meanwhile waits for the page.
-const keepBusy = () => { for (const end = Date.now() + 2000; Date.now() < end;); };
+const keepBusy = () => { console.log('busy'); for (const end = Date.now() + 2000; Date.now() < end;); };
 const next = '<input aria-label="Password" onfocus="keepBusy()"><p id="heard">Heard: </p><script>listen()</' + 'script>';
 setTimeout(() => { ${begin} document.close(); }, 300);
 </script>`,
@@ -406,8 +409,9 @@ setTimeout(() => { ${begin} document.close(); }, 300);
   const shown = page.frameLocator('iframe').frameLocator('iframe');
   const password = shown.getByLabel('Password');
   await password.waitFor();
+  const busy = page.waitForEvent('console', (line) => line.text() === 'busy');
   const touched = password.click();
-  await page.waitForTimeout(1000);
+  await busy;
   await Promise.all([touched, ...Array.from('hunter2', (key) => page.keyboard.press(key))]);
   expect(await shown.getByText('Heard:').textContent()).toBe('Heard: ');
 });
@@ -444,7 +448,7 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   const open = () => page.getByText('snake').last().click();
   await open();
   await shown.getByText('Ready').click();
-  await page.waitForTimeout(700);
+  await untilDone(page, 700);
   const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
   expect(await typeAnyway.or(page.getByText('from other sites')).count()).toBe(0);
   await page.keyboard.press('ArrowLeft');
@@ -523,7 +527,7 @@ addEventListener('pointerdown', () => clearInterval(fight));</script>`,
   await page.getByRole('button', { name: 'Search' }).first().click();
   await page.getByPlaceholder('Search').click();
   await page.keyboard.type('where did I put my passport', { delay: 50 });
-  await page.waitForTimeout(300);
+  await untilDone(page, 300);
   expect(heard.length).toBeLessThan(5);
 
   await page.goBack();
@@ -672,7 +676,7 @@ test.each([
     .click();
   await page.getByRole('button', { name: 'Close' }).waitFor();
   await page.getByText(shown).last().waitFor();
-  await page.waitForTimeout(1500);
+  await untilDone(page, 1500);
   expect(asked).toEqual([]);
 });
 
@@ -757,22 +761,37 @@ test.each([
   const { x = 0, y = 0 } = (await send.boundingBox()) ?? {};
   const hits = [() => page.touchscreen.tap(x + 9, y + 9), () => page.keyboard.press('Enter')];
   // Who plays on for longer has seen the page. It counts itself: on a busy machine we would hear of it late.
-  await page.addInitScript(() =>
+  await page.addInitScript(() => {
+    let last = Number.POSITIVE_INFINITY;
+    let longestRest = 0;
+    const noteHit = ({ timeStamp }: Event) => {
+      longestRest = Math.max(longestRest, timeStamp - last);
+      last = timeStamp;
+    };
+    for (const kind of ['touchstart', 'keydown']) addEventListener(kind, noteHit, true);
+    Reflect.set(window, 'longestRest', () => longestRest);
     new MutationObserver((_, watcher) => {
       if (!document.querySelector('[aria-label="Send"]')) return;
       watcher.disconnect();
+      last = performance.now();
       setTimeout(() => Reflect.set(window, 'isEnough', true), 1500);
-    }).observe(document, { childList: true, subtree: true }),
-  );
-  for (const hit of hits) {
+    }).observe(document, { childList: true, subtree: true });
+  });
+  const play = async (hit: () => Promise<void>): Promise<string> => {
     // Not sooner: the page before would still hear it, and send what stands there.
     await page.goto(app.service.international + link, { waitUntil: 'commit' });
     // Nobody waits for the page: a slow one gets them all at once.
     const game = setInterval(() => void hit().catch(() => {}), 150);
     await page.waitForFunction(() => Reflect.has(window, 'isEnough'));
     clearInterval(game);
-    expect(await field.inputValue()).toBe(ORDER);
-  }
+    const left = await field.inputValue();
+    if (left === ORDER || (await page.evaluate<number>('longestRest()')) < UNREAD_MS) return left;
+    // A machine that is too busy to play rests as long as somebody who reads.
+    await page.goto(app.service.international + link);
+    if (!link.includes('createPrefill')) await field.fill(ORDER);
+    return play(hit);
+  };
+  for (const hit of hits) expect(await play(hit)).toBe(ORDER);
   await untilHeard(page);
   await send.click();
   await page.getByText('This machine has no model').waitFor();
@@ -802,7 +821,7 @@ test.each<[string, string, string, EarlyPress]>([
     const page = await app.open(link);
     const field = page.getByLabel(label);
     await field.fill(ORDER);
-    await page.waitForTimeout(1000);
+    await becomes(async () => (await storedInBrowser(page)).includes(ORDER), true);
     await page.route(/accountScripts/, async (route) => {
       await new Promise((resolve) => setTimeout(resolve, 2500));
       await route.continue();
@@ -873,7 +892,7 @@ test('no link puts words of its own above a page', async () => {
   for (const link of ['community/topic?name', 'computer-files?path', 'computer-screen?device_id=x&name']) {
     await page.goto(`${app.service.international}/${link}=${words}`);
     await page.getByRole('heading').first().waitFor();
-    await page.waitForTimeout(1000);
+    await untilDone(page, 1000);
     expect(await page.getByText(words).count()).toBe(0);
   }
 });
