@@ -189,8 +189,23 @@ test('chats are renamed, pinned, filed and deleted, and folders stay open', asyn
   await page.getByText('2 selected').waitFor();
   await app.dev('fail', { path: '/conversations/*', method: 'DELETE', times: 1, status: 500 });
   await button(page, 'Delete').click();
+  await page.getByText('Shared chats are deleted for everyone in them.').waitFor();
   await confirmDeletion(page, 'Delete the selected chats (2)?');
   await page.getByText("Some couldn't be deleted (1). Try again.").waitFor();
+});
+
+test('nobody leaves a chat by a slip of the finger', async () => {
+  const page = await app.open('/', { size: TABLET });
+  const answer = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click();
+  await choose(page, 'Route through the Alps', 'Leave chat');
+  await page.getByText('Leave this chat?').waitFor();
+  await answer('Cancel');
+  await thread(page, 'Route through the Alps').click();
+  await button(page, 'More').click();
+  await button(page, 'Leave chat').click();
+  await page.getByText('Leave this chat?').waitFor();
+  await answer('Leave chat');
+  await thread(page, 'Route through the Alps').waitFor({ state: 'detached' });
 });
 
 test('a chat that is deleted while open does not come back with the back button', async () => {

@@ -8,6 +8,7 @@ export type ChatSheet =
   | 'rename'
   | 'deletion'
   | 'clearing'
+  | 'leaving'
   | 'projects'
   | 'new project'
   | 'members'

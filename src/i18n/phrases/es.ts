@@ -338,6 +338,7 @@ export const PHRASES_ES: PhrasesWithout<
   'Last opened': 'Última apertura',
   Latest: 'Última',
   Layout: 'Distribución',
+  'Leave this chat?': '¿Salir de este chat?',
   'Let QEL AI use your computer': 'Permite que QEL AI use tu computadora',
   Like: 'Me gusta',
   'Link and password copied': 'Enlace y contraseña copiados',
@@ -448,6 +449,7 @@ export const PHRASES_ES: PhrasesWithout<
   'Online · Browses the web and keeps files for you':
     'En línea · Navega por la web y guarda archivos para ti',
   'Only friends you pick can open it': 'Solo los amigos que elijas pueden abrirlo',
+  'Only its owner can add you again.': 'Solo su propietario puede volver a agregarte.',
   'Only me': 'Solo yo',
   'Only messages after joining': 'Solo mensajes desde que se unen',
   'Only removed on your side.': 'Solo se elimina de tu lado.',
@@ -634,6 +636,8 @@ export const PHRASES_ES: PhrasesWithout<
   'Share “{title}”': 'Compartir “{title}”',
   'Shared app': 'App compartida',
   'Shared chat': 'Chat compartido',
+  'Shared chats are deleted for everyone in them.':
+    'Los chats compartidos se eliminan para todos sus participantes.',
   'Shared file': 'Archivo compartido',
   'Shared folder': 'Carpeta compartida',
   'Shared with you': 'Compartido contigo',

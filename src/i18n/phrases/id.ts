@@ -344,6 +344,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Last opened': 'Terakhir dibuka',
   Latest: 'Terbaru',
   Layout: 'Tata ruang',
+  'Leave this chat?': 'Keluar dari chat ini?',
   'Let QEL AI use your computer': 'Izinkan QEL AI memakai komputer Anda',
   Like: 'Suka',
   'Link and password copied': 'Tautan dan kata sandi disalin',
@@ -449,6 +450,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Online · Browses the web and keeps files for you':
     'Online · Menjelajahi web dan menyimpan file untuk Anda',
   'Only friends you pick can open it': 'Hanya teman pilihan Anda yang bisa membukanya',
+  'Only its owner can add you again.': 'Hanya pemiliknya yang dapat menambahkan Anda lagi.',
   'Only me': 'Hanya saya',
   'Only messages after joining': 'Hanya pesan setelah bergabung',
   'Only removed on your side.': 'Hanya dihapus di sisi Anda.',
@@ -631,6 +633,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Share “{title}”': 'Bagikan “{title}”',
   'Shared app': 'Aplikasi yang dibagikan',
   'Shared chat': 'Chat yang dibagikan',
+  'Shared chats are deleted for everyone in them.': 'Chat bersama dihapus untuk semua orang di dalamnya.',
   'Shared file': 'File yang dibagikan',
   'Shared folder': 'Folder yang dibagikan',
   'Shared with you': 'Dibagikan kepada Anda',

@@ -8,6 +8,7 @@ import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecord
 import { useTranslation } from '@/i18n/translation';
 import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
 import { useDrawerMounted, useDrawerOpen } from '@/navigation/drawer/useDrawerState';
+import { useDeletionNote } from '@/sharing/membership/useDeletionNote';
 import { NoticeRoom } from '@/ui/layout/noticeRoom';
 import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
@@ -74,6 +75,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
 
   const [dialog, setDialog] = useState<ThreadDialog | null>(null);
   const [toDelete, setToDelete] = useState<readonly ThreadItem[] | null>(null);
+  const deletionNote = useDeletionNote((toDelete ?? []).map(({ id }) => String(id)));
   const menus = useProjectMenus(navigation);
   const selection = useThreadSelection(arranged.pickable);
   const { selecting, exit, toggle } = selection;
@@ -174,6 +176,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
       <ConfirmSheet
         visible={toDelete !== null}
         title={t('select.deleteChats', { count: toDelete?.length ?? 0 })}
+        message={deletionNote}
         confirmLabel={t('common.delete')}
         onClose={() => setToDelete(null)}
         onConfirm={() => {

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Project, ProjectChat } from '@/api/endpoints/work/projects';
 import { openChatById, openNewChatWith } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
+import { useDeletionNote } from '@/sharing/membership/useDeletionNote';
 import { PillButton } from '@/ui/controls/PillButton';
 import { SELECT_ICON } from '@/ui/icons/menuIcons';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
@@ -57,6 +58,10 @@ export function ProjectChats({
     [toggle],
   );
   const [only] = deleting;
+  const deletionNote = useDeletionNote(
+    deleting.map(({ id }) => id),
+    selecting ? undefined : only?.title?.trim(),
+  );
   return (
     <>
       <SelectionHeader selection={selection} keys={free.map(({ id }) => id)}>
@@ -147,8 +152,8 @@ export function ProjectChats({
               ? t('select.deleteChats', { count: deleting.length })
               : t('messages.deleteThreadConfirm')
           }
-          message={selecting ? undefined : only.title?.trim()}
-          messageLines={2}
+          message={deletionNote}
+          messageLines={4}
           confirmLabel={t('common.delete')}
           onClose={() => setDeleting([])}
           onConfirm={() => {

@@ -10,7 +10,9 @@ import { unsavedTitleOf } from '@/conversations/threads/unsavedTitles';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { LeaveChatSheet } from '@/sharing/membership/LeaveChatSheet';
 import { MembersSheet } from '@/sharing/membership/MembersSheet';
+import { useDeletionNote } from '@/sharing/membership/useDeletionNote';
 import { AddPeopleSheet } from '@/sharing/people/AddPeopleSheet';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -36,6 +38,7 @@ export function ChatSheets() {
   const leaving = chat.leavingChat.use();
   const conversationId = chat.conversationId.use();
   const { name, headerTitle } = useThreadFacts();
+  const deletionNote = useDeletionNote([conversationId], headerTitle);
   const { renameChat, remove, moveToProject } = useThreadChange();
   const close = () => chat.openSheet.set(null);
   return (
@@ -64,8 +67,8 @@ export function ChatSheets() {
       <ConfirmSheet
         visible={sheet === 'deletion'}
         title={t('messages.deleteThreadConfirm')}
-        message={headerTitle}
-        messageLines={2}
+        message={deletionNote}
+        messageLines={4}
         confirmLabel={t('common.delete')}
         onClose={close}
         onConfirm={remove}
@@ -86,6 +89,12 @@ export function ChatSheets() {
           void client.invalidateQueries({ queryKey: ['projects'] });
           moveToProject({ id: project.id, name: project.name ?? '' });
         }}
+      />
+      <LeaveChatSheet
+        visible={sheet === 'leaving'}
+        name={headerTitle}
+        onClose={close}
+        onLeave={() => void leaveChat(chat)}
       />
       <AddPeopleSheet visible={sheet === 'people'} conversationId={conversationId} onClose={close} />
       <MembersSheet

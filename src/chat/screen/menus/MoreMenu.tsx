@@ -1,5 +1,4 @@
 import { useCanAddPeople } from '@/chat/conversation/peopleRules';
-import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { openFind } from '@/chat/find/findState';
 import { useChatFiles } from '@/chat/menus/chatFiles';
@@ -58,7 +57,7 @@ export function MoreMenu() {
     label: t('chatMembers.leave'),
     icon: 'exit-outline',
     destructive: true,
-    onPress: () => void leaveChat(chat),
+    onPress: ask('leaving'),
   };
   const ownItems: (MenuItem | false)[] = [
     canAddPeople && { label: t('chatMembers.addPeople'), icon: 'person-add-outline', onPress: ask('people') },

@@ -5,6 +5,8 @@ import { unsavedTitleOf } from '@/conversations/threads/unsavedTitles';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
+import { LeaveChatSheet } from '@/sharing/membership/LeaveChatSheet';
+import { useDeletionNote } from '@/sharing/membership/useDeletionNote';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { PIN_ICON, SELECT_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
@@ -22,7 +24,7 @@ const MAX_TITLE = 120;
 /** What the drawer asks about a thread, one thing at a time. */
 export type ThreadDialog =
   | { ask: 'action'; thread: ThreadItem; anchor: MenuAnchor }
-  | { ask: 'title' | 'bot name' | 'project' | 'new project' | 'deletion'; thread: ThreadItem };
+  | { ask: 'title' | 'bot name' | 'project' | 'new project' | 'deletion' | 'leaving'; thread: ThreadItem };
 
 type ThreadMenuProps = {
   dialog: ThreadDialog;
@@ -44,6 +46,8 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
   const copy = useCopy(text);
   const { thread } = dialog;
   const close = () => show(null);
+  const name = (thread.kind === 'ai' ? threadTitle(thread, t) : thread.title?.trim()) ?? '';
+  const deletionNote = useDeletionNote([String(thread.id)], name);
 
   switch (dialog.ask) {
     case 'action':
@@ -120,12 +124,16 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
         <ConfirmSheet
           visible
           title={thread.kind === 'bot' ? copy.deleteAssistant : t('messages.deleteThreadConfirm')}
-          message={thread.kind === 'ai' ? threadTitle(thread, t) : thread.title?.trim()}
-          messageLines={2}
+          message={deletionNote}
+          messageLines={4}
           confirmLabel={t('common.delete')}
           onClose={close}
           onConfirm={() => void actions.remove(thread)}
         />
+      );
+    case 'leaving':
+      return (
+        <LeaveChatSheet visible name={name} onClose={close} onLeave={() => void actions.leaveChat(thread)} />
       );
   }
 }
@@ -151,7 +159,7 @@ function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): Me
       label: t('chatMembers.leave'),
       icon: 'exit-outline',
       destructive: true,
-      onPress: () => void actions.leaveChat(thread),
+      onPress: () => ask('leaving'),
     };
     return [pin, leave];
   }
