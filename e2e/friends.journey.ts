@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { ANNA, SOCIAL } from '@service/account/seededAccounts';
+import { ANNA, BEN, SOCIAL } from '@service/account/seededAccounts';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { speak } from './speak';
@@ -48,6 +48,18 @@ test('two people find each other, make friends, write, and part again', async ()
   await ben.getByText('Delivery not confirmed').waitFor();
   await ben.getByText('You are no longer friends').waitFor();
   await ben.getByText('Half a sentence').waitFor();
+});
+
+test('who was blocked isn’t sent to look for the other again', async () => {
+  const ben = await app.open('/contacts', { account: 'ben@example.com', size: PHONE });
+  await button(ben, /^Anna/).click();
+  await composer(ben).waitFor();
+  const anna = await app.open(`/community/user/${BEN}`, { size: PHONE });
+  await button(anna, 'Block').click();
+  await anna.getByText('Block', { exact: true }).click();
+  await anna.getByRole('dialog', { name: 'Block Ben?' }).getByRole('button', { name: 'Block' }).click();
+  await ben.getByText('You can’t message each other any more.').waitFor();
+  expect(await ben.getByText('Go to Friends').count()).toBe(0);
 });
 
 test('on a slow line, too, each friend goes whom somebody removes', async () => {

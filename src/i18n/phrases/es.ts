@@ -862,6 +862,7 @@ export const PHRASES_ES: PhrasesWithout<
   'You can change it later in Settings › Voice': 'Puedes cambiarla más tarde en Configuración › Voz',
   'You can only pick friends': 'Solo puedes elegir amigos',
   "You can't clone a voice during a call": 'No puedes clonar una voz durante una llamada',
+  'You can’t message each other any more.': 'Ya no pueden enviarse mensajes.',
   "You don't have access": 'No tienes acceso',
   'You follow': 'Sigues',
   'You have as many voices as you can keep. Delete one and try again':

@@ -855,6 +855,7 @@ export const PHRASES_ID: PhrasesWithout<
   'You can change it later in Settings › Voice': 'Anda dapat mengubahnya nanti di Pengaturan › Suara',
   'You can only pick friends': 'Anda hanya dapat memilih teman',
   "You can't clone a voice during a call": 'Anda tidak dapat mengkloning suara selama panggilan',
+  'You can’t message each other any more.': 'Anda berdua tidak dapat saling mengirim pesan lagi.',
   "You don't have access": 'Anda tidak punya akses',
   'You follow': 'Anda ikuti',
   'You have as many voices as you can keep. Delete one and try again':

@@ -856,6 +856,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'You can change it later in Settings › Voice': 'あとで「設定 › 音声」から変更できます',
   'You can only pick friends': '選べるのは友だちだけです',
   "You can't clone a voice during a call": '通話中は声をクローンできません',
+  'You can’t message each other any more.': 'お互いにメッセージを送れなくなりました。',
   "You don't have access": 'アクセス権がありません',
   'You follow': 'フォロー中',
   'You have as many voices as you can keep. Delete one and try again':

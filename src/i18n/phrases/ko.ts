@@ -843,6 +843,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'You can change it later in Settings › Voice': '나중에 설정 › 음성에서 바꿀 수 있어요',
   'You can only pick friends': '친구만 선택할 수 있어요',
   "You can't clone a voice during a call": '통화 중에는 목소리를 복제할 수 없어요',
+  'You can’t message each other any more.': '이제 서로 메시지를 보낼 수 없어요.',
   "You don't have access": '접근 권한이 없어요',
   'You follow': '관심 주제',
   'You have as many voices as you can keep. Delete one and try again':

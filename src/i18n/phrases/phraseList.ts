@@ -780,6 +780,7 @@ export type Phrase =
   | 'You can change it later in Settings › Voice'
   | 'You can only pick friends'
   | "You can't clone a voice during a call"
+  | 'You can’t message each other any more.'
   | "You don't have access"
   | 'You follow'
   | 'You have as many voices as you can keep. Delete one and try again'

@@ -858,6 +858,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'You can change it later in Settings › Voice': 'Você pode mudar depois em Configurações › Voz',
   'You can only pick friends': 'Você só pode escolher amigos',
   "You can't clone a voice during a call": 'Não é possível clonar uma voz durante uma chamada',
+  'You can’t message each other any more.': 'Vocês não podem mais trocar mensagens.',
   "You don't have access": 'Você não tem acesso',
   'You follow': 'Você acompanha',
   'You have as many voices as you can keep. Delete one and try again':

@@ -853,6 +853,7 @@ export const PHRASES_VI: PhrasesWithout<
   'You can change it later in Settings › Voice': 'Bạn có thể thay đổi sau trong Cài đặt › Giọng nói',
   'You can only pick friends': 'Bạn chỉ có thể chọn bạn bè',
   "You can't clone a voice during a call": 'Không thể nhân bản giọng nói khi đang gọi',
+  'You can’t message each other any more.': 'Hai bạn không thể nhắn tin cho nhau nữa.',
   "You don't have access": 'Bạn không có quyền truy cập',
   'You follow': 'Bạn theo dõi',
   'You have as many voices as you can keep. Delete one and try again':

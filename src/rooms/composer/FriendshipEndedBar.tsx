@@ -1,17 +1,34 @@
+import { useQuery } from '@tanstack/react-query';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { isNotFound } from '@/api/request/apiError';
 import { useTranslation } from '@/i18n/translation';
+import { useCopy } from '@/i18n/useCopy';
 import { openAppSection } from '@/navigation/openRoutes';
+import { contactOf } from '@/rooms/messages/roomNames';
+import { personQuery } from '@/rooms/people/personQuery';
 import { useRoom } from '@/rooms/RoomContext';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+const COPY = {
+  'zh-CN': { parted: '你们已不能互发消息。' },
+  'zh-TW': { parted: '你們已不能互傳訊息。' },
+  en: { parted: 'You can’t message each other any more.' },
+};
+
 /** In place of the composer when the two are no longer friends. What stood in it can still be copied. */
 export function FriendshipEndedBar() {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const unsent = useRoom().draft.use(({ text }) => text.trim());
+  const copy = useCopy(COPY);
+  const room = useRoom();
+  const unsent = room.draft.use(({ text }) => text.trim());
+  const contactId = room.snapshot.use((snapshot) => contactOf(snapshot)?.user_id ?? '');
+  const { error } = useQuery({ ...personQuery(room.user.id, contactId), enabled: contactId !== '' });
+  // Who was blocked, or is gone, can't be found among the people to add.
+  const canAddAgain = !isNotFound(error);
   return (
     <View style={[styles.bar, { borderTopColor: colors.border }]}>
       {unsent !== '' && (
@@ -22,8 +39,12 @@ export function FriendshipEndedBar() {
         </ScrollView>
       )}
       <View style={styles.notice}>
-        <Text style={[font.label, styles.text, { color: colors.textDim }]}>{t('roomChat.readOnly')}</Text>
-        <PillButton label={t('roomChat.friends')} onPress={() => openAppSection('/(tabs)/friends')} />
+        <Text style={[font.label, styles.text, { color: colors.textDim }]}>
+          {canAddAgain ? t('roomChat.readOnly') : copy.parted}
+        </Text>
+        {canAddAgain && (
+          <PillButton label={t('roomChat.friends')} onPress={() => openAppSection('/(tabs)/friends')} />
+        )}
       </View>
     </View>
   );

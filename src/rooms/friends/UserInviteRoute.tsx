@@ -15,6 +15,7 @@ import { nameAlone } from '@/lib/nameAlone';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
+import { personQuery } from '@/rooms/people/personQuery';
 import { ShareNotice } from '@/sharing/ShareNotice';
 import { shareViewerT } from '@/sharing/texts/shareTexts';
 import { AccountButton } from '@/ui/controls/AccountButton';
@@ -59,10 +60,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
   const { isFocused } = useNavigation();
   const [isDead, setDead] = useState(false);
   const { busy, error, attempt } = useAttempt();
-  const person = useQuery({
-    queryKey: ['community', 'person', ownerId, uid],
-    queryFn: ({ signal }) => api.communityUser(uid, null, { ownerId, signal }),
-  });
+  const person = useQuery(personQuery(ownerId, uid));
 
   const { name, userName } = inTwoLines(person.data?.user ?? {});
 

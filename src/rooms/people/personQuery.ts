@@ -1,0 +1,9 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+
+/** What the user may know of somebody. The server knows nobody of that id where one of the two has blocked the other. */
+export const personQuery = (ownerId: string, userId: string) =>
+  queryOptions({
+    queryKey: ['community', 'person', ownerId, userId],
+    queryFn: ({ signal }) => api.communityUser(userId, null, { ownerId, signal }),
+  });
