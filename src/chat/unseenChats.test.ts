@@ -101,3 +101,50 @@ test.each([
     return readComposerDraft(app.session.getUserId(), 'new')?.text === 'Which boats sail to Jersey?';
   });
 });
+
+test.each([
+  ['changes', 'When is low tide?', 'When is high tide?'],
+  ['deletes', 'How deep is the harbour?', ''],
+])('who %s a question that is about to go out has it in hand', async (_, asked, text) => {
+  const before = await newestQuestions(1);
+  follow();
+  await setLine(false);
+  await ask('one', asked);
+  await service.fail({ path: '/conversations', method: 'POST', status: 503 });
+  await setLine(true);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  const opened = app.open('new', { temp: '1', draftKey: 'one' });
+  expect(opened.draft.get().text).toBe(asked);
+  app.write(opened, { text });
+  await until(() => opened.createdHere.get() && opened.sendWaitsFor.get() === null);
+  if (text) await until(() => opened.run.get().isAccepted);
+  opened.close();
+  // The next return of the line brings out all that still waits.
+  await setLine(false);
+  await setLine(true);
+  await new Promise((resolve) => setTimeout(resolve, 2000));
+  const sent = text ? [text] : [];
+  expect(await newestQuestions(sent.length + 1)).toEqual([...sent, ...before].sort());
+});
+
+test('a question outlasts an app that ends while its author is asked for consent', async () => {
+  const gates: typeof import('@/api/request/gates/gateRequesters') = require('@/api/request/gates/gateRequesters');
+  const asked = new Promise<void>((resolve) => {
+    gates.installAiDataConsentRequester(() => {
+      resolve();
+      return new Promise(() => {});
+    });
+  });
+  follow();
+  await setLine(false);
+  await ask('one', 'Who keeps the lighthouse?');
+  await setLine(true);
+  await asked;
+  const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+  await drafts.draftsWritten();
+  app.leave();
+  app = await startChatClient(service.origins().international);
+  follow();
+  while ((await newestQuestions(1))[0] !== 'Who keeps the lighthouse?')
+    await new Promise((resolve) => setTimeout(resolve, 100));
+});

@@ -12,22 +12,35 @@ import { createQueue } from '@/lib/queue';
 import { together } from '@/lib/together';
 import type { Toasts } from '@/ui/notices/toasts';
 import { enterChat, showConversation } from './chatWork';
-import { deleteUnusedChat } from './conversation/newConversation';
-import { chatsOfKey } from './conversation/shownChats';
+import { chatsOfKey, chatsShowing, subscribeShown } from './conversation/shownChats';
 import { hasDraft, ownParts } from './draft/draft';
 import { giveToNewChat } from './leaving/goneChat';
 import { createOpenChat, type OpenChat } from './openChat';
 import { chatOutbox } from './outbox/chatOutbox';
-import { type ChatParameters, isOwnChat, NEW_CHAT } from './state/chatIdentity';
-import { untilAccepted } from './state/run';
+import { type ChatParameters, isNewChat, isOwnChat, NEW_CHAT } from './state/chatIdentity';
 
 const LOOK_MS = 500;
 
-/** Opens a chat as its screen does, without one. */
+/** Somebody has opened it on a screen: what still waits here stands there, too. */
+function isOpened(chat: OpenChat): boolean {
+  const { draftKey } = chat.parameters.get();
+  const others = [
+    ...(draftKey && hasDraft(chat) ? chatsOfKey(draftKey) : []),
+    ...(isNewChat(chat) ? [] : chatsShowing(chat.conversationId.get())),
+  ];
+  return others.some((other) => other !== chat);
+}
+
+/** Opens a chat as its screen does, without one. It ends at once when somebody opens it there. */
 function openUnseen(conversationId: string, parameters: ChatParameters, toast: Toasts) {
   const user = session.getUser();
   if (!user) return null;
-  let leave = () => {};
+  let end = () => {};
+  const leave = () => {
+    const last = end;
+    end = () => {};
+    last();
+  };
   const chat = createOpenChat({
     user,
     conversationId,
@@ -38,26 +51,23 @@ function openUnseen(conversationId: string, parameters: ChatParameters, toast: T
       openNewChat() {},
       setParameters({ id }) {
         if (!id) return;
-        // Somebody has opened the question meanwhile: it goes out from there.
-        if (isTakenOver(chat)) return void deleteUnusedChat(id);
         leave();
         showConversation(chat, id);
-        leave = enterChat(chat);
+        end = enterChat(chat);
       },
     },
   });
   return {
     chat,
-    enter() {
-      leave = enterChat(chat);
+    async whileSending() {
+      if (isOpened(chat)) return;
+      end = enterChat(chat);
+      const stop = subscribeShown(() => isOpened(chat) && leave());
+      await untilSent(chat);
+      stop();
     },
-    leave: () => leave(),
+    leave,
   };
-}
-
-function isTakenOver(chat: OpenChat): boolean {
-  const { draftKey } = chat.parameters.get();
-  return Boolean(draftKey) && chatsOfKey(draftKey).some((other) => other !== chat);
 }
 
 /** Something may still go out by itself. */
@@ -65,7 +75,9 @@ function isSending(chat: OpenChat): boolean {
   const { ready, items } = chatOutbox(chat).state.get();
   const [head] = items;
   const isNext = head?.status === 'sending' || (head?.status === 'queued' && !head.restoreBlocked);
-  return !ready || isNext || chat.sendWaitsFor.get() !== null || chat.startingSend.get();
+  const { isLive, isAccepted } = chat.run.get();
+  const isAsking = chat.startingSend.get() || (isLive && !isAccepted);
+  return !ready || isNext || chat.sendWaitsFor.get() !== null || isAsking;
 }
 
 /** Ends once the server has what was sent in the chat, or nothing more happens by itself. Replies go on without us. */
@@ -74,28 +86,25 @@ async function untilSent(chat: OpenChat) {
     await pause(LOOK_MS);
     // What was sent a moment ago is still being stored.
     await draftsWritten();
-  } while (isSending(chat) && isOwnChat(chat) && !isTakenOver(chat));
-  if (!isTakenOver(chat)) await untilAccepted(chat);
+  } while (chat.mounted && isOwnChat(chat) && isSending(chat));
 }
 
 /** Sends what waits in a chat to which no list leads. */
 export const sendInUnlisted = (toast: Toasts) => async (conversationId: string) => {
   const opened = openUnseen(conversationId, {}, toast);
-  opened?.enter();
-  if (opened) await untilSent(opened.chat);
+  await opened?.whileSending();
   opened?.leave();
 };
 
 async function ask(chatKey: string, project: string | undefined, toast: Toasts) {
   const opened = openUnseen(NEW_CHAT, { temp: '1', draftKey: chatKey, project }, toast);
   if (!opened) return;
-  const { chat, enter, leave } = opened;
+  const { chat, whileSending, leave } = opened;
   const name = askedDraft(chatKey);
   // What comes back must not get in the way of what is written in a new chat on screen.
   chat.newDraft = { name, aside: null };
-  enter();
-  await untilSent(chat);
-  const isBack = hasDraft(chat) && isOwnChat(chat) && !isTakenOver(chat);
+  await whileSending();
+  const isBack = chat.mounted && hasDraft(chat) && isOwnChat(chat);
   leave();
   if (!isBack) return;
   giveToNewChat(chat.user.id, ownParts(chat));

@@ -6,6 +6,7 @@ import {
   draftedConversations,
   forgetComposerDraft,
   holdsSomething,
+  isAskedDraft,
   isKeptLast,
   isSharedDraft,
   type KeptDraft,
@@ -143,7 +144,7 @@ export function keepDraft(chat: OpenChat): () => void {
       editedId: chat.editTarget.get()?.userId ?? null,
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
-      asked: isNew && isAsked(chat) ? { project: chat.parameters.get().project ?? '' } : null,
+      asked: isAskedDraft(key) ? { project: chat.parameters.get().project ?? '' } : null,
     };
     // Nothing of an incognito chat reaches the device, or the next chat; nor do suggestions, which would pile up there.
     const isPassing = isIncognito(chat) || isOnlySuggested(chat);

@@ -277,3 +277,33 @@ test('each window keeps its own draft, and goes on with those of closed ones', a
   expect(textIn(await openWindow('third'))).toBeUndefined();
   enterWindow();
 });
+
+test.each([
+  ['their author signs out', false],
+  ['the device clears up', true],
+])(
+  'a question whose files are gone after %s waits for a new chat, and does not go out without them',
+  async (_, isRestarted) => {
+    let app = start();
+    const uri = `${app.files.cacheFolder}picked/a.jpg`;
+    await app.files.writeText(uri, 'abc');
+    const asked = { project: '' };
+    app.keepComposerDraft(
+      'anna',
+      app.askedDraft('k1'),
+      draft('Who is this?', { files: [photo(uri)], asked }),
+    );
+    app.keepComposerDraft('anna', app.askedDraft('k2'), draft('Which way?', { asked }));
+    if (isRestarted) {
+      await app.draftsWritten();
+      await app.files.removeFile(uri);
+      app = start();
+      await app.restoreComposerDrafts();
+    } else await app.forgetStoredDrafts('anna');
+    expect(app.askedQuestions('anna').map(({ draft: { text } }) => text)).toEqual(['Which way?']);
+    expect(app.readComposerDraft('anna', app.sharedDraft('k1'))).toMatchObject({
+      text: 'Who is this?',
+      files: [],
+    });
+  },
+);

@@ -71,6 +71,9 @@ export const isSharedDraft = (name: string) => name.startsWith(SHARED_DRAFT);
 const ASKED_DRAFT = 'asked-';
 /** What was sent from a new chat waits under the key of that, and not for the next one. */
 export const askedDraft = (chatKey: string) => `${ASKED_DRAFT}${chatKey}`;
+export const isAskedDraft = (name: string) => name.startsWith(ASKED_DRAFT);
+/** Without its files nothing goes out by itself: it waits as what was shared, until its author sees it in a new chat. */
+const seenFirst = (name: string) => (isAskedDraft(name) ? sharedDraft(name.slice(ASKED_DRAFT.length)) : name);
 
 const drafts = new Map<string, KeptDraft>();
 /** Those that were sent from new chats. */
@@ -187,7 +190,12 @@ export function restoreComposerDrafts(): Promise<void> {
   restoring ??= draftsOnDevice().then(async (found) => {
     for (const { userId, conversation, ...draft } of found) {
       const key = keyOf(userId, conversation);
-      if (!drafts.has(key)) put(key, draft);
+      if (drafts.has(key)) continue;
+      if (draft.asked || !isAskedDraft(conversation)) put(key, draft);
+      else {
+        keepComposerDraft(userId, seenFirst(conversation), draft);
+        forgetComposerDraft(userId, conversation);
+      }
     }
     for (const draft of found) if (draft.conversation.startsWith(SPOKEN)) await takeUpRecording(draft);
     restored.set(true);
@@ -211,11 +219,14 @@ export function useComposerDraftsReady(): boolean {
 /** They sign out: nothing of theirs stays on the device. In memory their drafts wait for them, without the files. */
 export async function forgetStoredDrafts(userId: string): Promise<void> {
   await forgetDraftFiles(userId);
-  for (const [key, draft] of drafts) {
+  for (const [key, draft] of [...drafts]) {
     if (!key.startsWith(keyOf(userId, ''))) continue;
     removeRecordings(draft.take);
-    const left = { ...draft, files: [], take: null };
-    put(key, holdsSomething(left) ? left : null);
+    const asked = draft.files.length ? null : draft.asked;
+    const left = { ...draft, files: [], take: null, asked };
+    put(key, null);
+    const name = key.slice(keyOf(userId, '').length);
+    if (holdsSomething(left)) put(keyOf(userId, asked ? name : seenFirst(name)), left);
   }
   await removePickedCopies(await filesOnDevice());
 }

@@ -108,12 +108,14 @@ async function readDraft(uri: string): Promise<StoredDraft | null> {
   const stored = parseJson(unwrittenTexts().get(uri) ?? '') ?? (await readJson(uri));
   const draft = storedDraft(stored);
   if (!draft) return null;
-  const { id, edits, take, ...rest } = draft;
+  const { id, edits, take, asked, ...rest } = draft;
   const parts = readParts(stored);
   const there = await Promise.all(parts.files.map(isThere));
   const files = parts.files.filter((_, index) => there[index]);
   const keptTake = take && (await isThere(take)) ? take : null;
-  return { ...parts, ...rest, files, take: keptTake, id: id ?? '', edits: edits ?? null };
+  const isWhole = files.length === parts.files.length;
+  const rests = { files, take: keptTake, asked: isWhole ? asked : null, id: id ?? '', edits: edits ?? null };
+  return { ...parts, ...rest, ...rests };
 }
 
 const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
