@@ -10,6 +10,7 @@ import { contactOf, nameElsewhere } from '@/rooms/messages/roomNames';
 import { changeRoom, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
+import { removeFromOwnChats } from '@/rooms/people/removeFromOwnChats';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
@@ -79,6 +80,7 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
     room,
     () => api.removeFriend(friend.friendship_id, options),
     () => {
+      void removeFromOwnChats(queryClient, friend.user_id);
       changeRoom(room, { can_send: false });
       void friendshipsChanged();
       void load(room);

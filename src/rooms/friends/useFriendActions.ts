@@ -1,9 +1,11 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { Friend } from '@/api/endpoints/people/friends';
+import { queryClient } from '@/cache/queryClient';
 import { useCopy } from '@/i18n/useCopy';
 import { createQueue } from '@/lib/queue';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
+import { removeFromOwnChats } from '@/rooms/people/removeFromOwnChats';
 import { useOpenFriendRoom } from '@/rooms/people/useOpenFriendRoom';
 import { useToldAttempt } from '@/rooms/people/useToldAttempt';
 import { CONTACTS_COPY } from './contactsCopy';
@@ -18,12 +20,13 @@ export function useFriendActions(ownerId: string) {
   const [inTurn] = useState(createQueue);
 
   /** Ignoring a request is the same as removing a friend. */
-  const actOnFriend = ({ friendship_id }: Friend, accepts: boolean) =>
+  const actOnFriend = ({ friendship_id, user_id }: Friend, accepts: boolean) =>
     inTurn(() =>
       calls.run(async () => {
         const call = accepts ? api.acceptFriend : api.removeFriend;
         const { success } = await call(friendship_id, { ownerId });
         if (!success) throw new Error('Not done');
+        if (!accepts) void removeFromOwnChats(queryClient, user_id);
         await friendshipsChanged();
       }),
     );
