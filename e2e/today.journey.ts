@@ -85,6 +85,9 @@ test('a rule answers in place of the user', async () => {
   await page.getByRole('radio', { name: 'Delete or overwrite data' }).click();
   await page.reload();
   await button(page, 'New rule').click();
+  // What the last page left may come a little later than this one.
+  for (const choice of [/^Confirmation: Allow automatically/, /^Action type: Delete or overwrite data/])
+    await button(page, choice).waitFor();
   await button(page, 'Save').click();
   await page.getByText('Allow automatically · All targets').waitFor();
 
