@@ -466,6 +466,7 @@ test('an app asks before it does something, and does it once; its links may do m
 <button onclick="points += 1; if (confirm(points + ' of 3. Play again?')) { points = 0; say('New game'); }">Guess</button>
 <a href="notes.html" onclick="history.pushState(null, '', 'notes'); say('Turned'); return false">Turn</a>
 <p id="shop"></p><button onclick="if (isOver) return; isOver = true; say(confirm('测验结束！要再来一次吗？') ? '' : 'Thanks')">Finish</button>
+<button onclick="apples -= 2; confirm('Print a receipt?'); drawShop()">Give two</button><input aria-label="Notes" onkeydown="if (event.key === 'Enter') alert('Noted')">
 <script>if ('serviceWorker' in navigator) navigator.serviceWorker.register('sw.js');
 addEventListener('unhandledrejection', () => alert('Failed'));
 let turn;
@@ -510,7 +511,7 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   await shows(heading(page, 'Empty'));
   await press('Add');
   for (const answer of ['Ben', '7']) {
-    await appPage(page).getByRole('textbox').fill(answer);
+    await appPage(page).getByRole('textbox').last().fill(answer);
     await press('OK');
   }
   await shows(heading(page, 'Ben is 7'));
@@ -519,6 +520,7 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   const [last] = (await appPage(page).getByText('After').innerText()).match(/\d+/) ?? [];
   await appPage(page)
     .getByRole('textbox')
+    .last()
     .fill(String(Number(last) + 1));
   await press('OK');
   await shows(heading(page, '1 more'));
@@ -540,19 +542,32 @@ indexedDB.open('cards').onerror = () => say('Cards');</script>`,
   await press('OK');
   await shows(heading(page, 'New game'));
   await press('Tidy');
-  await press('OK');
-  await shows(appPage(page).getByText('Delete the photos?'));
-  await shows(heading(page, 'Kept the photos'));
+  await shows(heading(page, 'Kept a draft'));
   await press('OK');
   await press('Sell');
   await shows(appPage(page).getByText('9 apples'));
   await press('OK');
   await press('Sell');
   await shows(appPage(page).getByText('28 apples'));
+  await press('Give two');
+  await press('OK');
+  await shows(appPage(page).getByText('26 apples'));
   await press('Finish');
   await shows(heading(page, 'Thanks'));
   await press('OK');
   await shows(appPage(page).getByText('10 apples'));
+  const notes = appPage(page).getByLabel('Notes');
+  await notes.fill('An hour of them');
+  await press('Finish');
+  await press('OK');
+  await untilDone(page);
+  expect(await notes.inputValue()).toBe('An hour of them');
+  await notes.press('End');
+  await notes.press('Enter');
+  await press('OK');
+  await untilDone(page);
+  await page.keyboard.type('!');
+  expect(await notes.inputValue()).toBe('An hour of them!');
 });
 
 test('an app that asks as it begins, or long after a press, gets its answer, too', async () => {

@@ -50,6 +50,12 @@ export const QUESTION_BOX = `
     for (const type of ['keydown', 'submit']) box.addEventListener(type, (event) => event.stopPropagation());
     box.addEventListener('close', () => {
       box.remove();
+      // Chromium gives it back the field that had the keys, but no letter gets into that one until it has them anew.
+      const field = document.activeElement;
+      if (field?.matches(':read-write')) {
+        field.blur();
+        field.focus({ preventScroll: true });
+      }
       boxes.shift();
       boxes[0]?.showModal();
       hear?.(box.returnValue === 'OK');

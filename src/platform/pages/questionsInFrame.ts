@@ -1,3 +1,4 @@
+import { COUNTS_IN } from './countsBefore';
 import { HELD_ANSWERS } from './heldAnswers';
 import { PLAYS_AGAIN } from './playsAgain';
 import { QUESTION_BOX } from './questionBox';
@@ -37,6 +38,7 @@ const MOST_DRAWN = 1000;
 export const questionsInFrame = (own: boolean) => `<script>{
 ${QUESTION_BOX}
 ${HELD_ANSWERS}
+${COUNTS_IN}
 
   const waits = new Error('It waits for an answer.');
   addEventListener('error', (event) => event.error === waits && event.stopImmediatePropagation());
@@ -96,8 +98,14 @@ ${HELD_ANSWERS}
       drawn = 0;
       numbers = type === 'click' ? hearClick(event) : [];
     }, true);
-  // Who comes back to a page finds what they wrote there before.
-  addEventListener('input', () => { isTouched = isTouched || !boxes.length; }, true);
+  // A page that began anew would lose it.
+  let hasWritten = false;
+  addEventListener('input', (event) => {
+    if (boxes.length) return;
+    // Who comes back to a page finds what they wrote there before.
+    isTouched = true;
+    if (event.isTrusted && event.composedPath()[0].matches?.(':read-write')) hasWritten = true;
+  }, true);
 
   const watcher = new MutationObserver(() => {});
   watcher.observe(document, { childList: true, subtree: true });
@@ -141,10 +149,16 @@ ${HELD_ANSWERS}
       // What it has begun may wait for something else.
       repeated = undefined;
       // Many games no longer get to their question once they are over.
-      if (playsAgain && run.next < run.heard.length) playAnew();
+      if (playsAgain && run.next < run.heard.length && !hasWritten) playAnew();
     });
   };
-  const ask = (message, unanswered, field) => {
+  // What a function does before the question that it has come to.
+  const stepsBefore = (asking, { heard }) =>
+    String(asking ?? '')
+      .split(/\\b(?:confirm|prompt)\\s*\\(/)
+      .slice(0, heard.filter((one) => 'answer' in one).length + 1)
+      .join('');
+  const ask = (message, unanswered, asking, field) => {
     const words = field ? [message, '\\n', field] : [message];
     const show = (hear) =>
       showQuestion(words, ['OK', '✕'], (isYes) => setTimeout(hear, 0, isYes ? (field?.value ?? true) : unanswered));
@@ -163,7 +177,8 @@ ${HELD_ANSWERS}
     const isRepeatable =
       run !== start && !cause.hasStored && !hasCounted() && !run.heard.slice(run.next).some((one) => 'answer' in one);
     const playsAgain = !field && ${PLAYS_AGAIN}.test(message);
-    if (isRepeatable && !playsAgain) {
+    const hasChanged = !isRepeatable || countsIn(stepsBefore(asking, run));
+    if (!hasChanged && !playsAgain) {
       show((answer) => repeat(run, { said, answer }));
       cause.preventDefault();
       cause.stopImmediatePropagation();
@@ -174,9 +189,10 @@ ${HELD_ANSWERS}
     const press = pressed;
     show((answer) => {
       if (answer === unanswered) return;
-      if (!playsAgain) hold(press, { said, answer }, numbers);
-      else if (isRepeatable) repeat(run, { said, answer }, true);
-      else playAnew();
+      if (playsAgain && isRepeatable) repeat(run, { said, answer }, true);
+      else if (playsAgain && !hasWritten) playAnew();
+      // Numbers may name what was done. Only what somebody has worked out needs them again.
+      else hold(press, { said, answer }, field ? numbers : []);
     });
     return unanswered;
   };
@@ -189,8 +205,11 @@ ${HELD_ANSWERS}
       run.heard.splice(run.next++, 0, { said });
       showQuestion([message], ['OK']);
     },
-    confirm: (message = '') => ask(message, false),
-    prompt: (message = '', value = '') => ask(message, null, Object.assign(document.createElement('input'), { value })),
+    // Only plain functions know who has called them.
+    confirm: function confirm(message = '') { return ask(message, false, confirm.caller); },
+    prompt: function prompt(message = '', value = '') {
+      return ask(message, null, prompt.caller, Object.assign(document.createElement('input'), { value }));
+    },
   };
   ${own ? ASK_ABOVE_FIRST : 'Object.assign(window, inside);'}
 }</script>`;
