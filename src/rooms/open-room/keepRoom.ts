@@ -8,13 +8,15 @@ const isOurs = ({ id, stored }: OpenRoom) => {
   return !kept || kept === stored;
 };
 
+/** Left for another screen with the same room, which knows more by now. */
+export const isLeftBehind = (room: OpenRoom): boolean => !room.isFocused.get() && !isOurs(room);
+
 /** Keeps the room as it is shown. Ends once the device has it, or can't keep it. */
 export async function storeRoom(room: OpenRoom): Promise<void> {
   const snapshot = room.snapshot.get();
   // Before it was read, there is nothing to keep but what the user writes.
   if (!isOwners(room) || (room.loading.get() && !snapshot.messages.length)) return;
-  // Left for another screen with the same room, which knows more by now.
-  if (!room.isFocused.get() && !isOurs(room)) return;
+  if (isLeftBehind(room)) return;
   const entry = { room: snapshot, updatedAt: Date.now() };
   if (room.stored !== snapshot) roomCache.set(room.id, entry);
   room.stored = snapshot;

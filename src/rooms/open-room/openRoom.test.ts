@@ -7,6 +7,7 @@ import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { enterWindow } from '@test/platform/storage/openWindows';
 import { type RoomClient, readMessages, startRoomClient } from '@test/roomClient';
+import { pause } from '@/lib/pause';
 import type { OpenRoom } from './openRoom';
 
 fastTime();
@@ -100,6 +101,31 @@ test('what is written without a network goes out by itself, in its order and onc
   expect(readMessages(his).slice(-3)).toEqual(['friend: One', 'friend: Two', 'friend: Three']);
   expect(last(left)).toBe('me: To Cleo (accepted)');
   for (const one of [room, his]) one.close();
+});
+
+test('after a failure, a room that was left and opened again sends what stands there, and nothing that was deleted', async () => {
+  const [anna, ben] = [await start('anna'), await start('ben')];
+  const his = ben.open(SEEDED_ROOMS.ben);
+  const left = anna.open(SEEDED_ROOMS.ben);
+  await until(() => [his, left].every(isRead));
+  anna.setDefinitelyOffline(true);
+  for (const text of ['One', 'Two']) await write(anna, left, text);
+  await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', status: 500 });
+  anna.setDefinitelyOffline(false);
+  await until(() => readMessages(left).includes('me: One (failed)'));
+  anna.setDefinitelyOffline(true);
+  left.close();
+  const room = anna.open(SEEDED_ROOMS.ben);
+  const [two] = room.snapshot.get().messages.slice(-1);
+  await anna.deleteMessages(room, [two?.id ?? '']);
+  await write(anna, room, 'Three');
+  // The next try that the failure has led to.
+  await pause(15_000);
+  anna.setDefinitelyOffline(false);
+  await until(() => last(his)?.startsWith('friend: T'));
+  await pause(5000);
+  expect(readMessages(his).slice(-2)).toEqual([expect.not.stringContaining('Two'), 'friend: Three']);
+  for (const one of [his, room]) one.close();
 });
 
 test.each([

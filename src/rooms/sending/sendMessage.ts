@@ -20,7 +20,7 @@ import {
 import { nameElsewhere } from '@/rooms/messages/roomNames';
 import type { RoomDelivery, RoomMessage } from '@/rooms/messages/roomRecords';
 import { parseVoiceMsg } from '@/rooms/messages/voiceAndLocation';
-import { storeRoomNow } from '@/rooms/open-room/keepRoom';
+import { isLeftBehind, storeRoomNow } from '@/rooms/open-room/keepRoom';
 import {
   canSend,
   changeRoom,
@@ -105,7 +105,7 @@ const isWaiting = ({ delivery }: RoomMessage) =>
 function waitForLine(room: OpenRoom) {
   for (const { id } of room.snapshot.get().messages.filter(isWaiting))
     changeDelivery(room, id, { status: 'waiting', errorCode: null });
-  onceBack(`room:${room.id}`, () => sendWaiting(room));
+  if (!isLeftBehind(room)) onceBack(`room:${room.id}`, () => sendWaiting(room));
 }
 
 /** Sends an own message, also once more. Answers whether the server has it. */
@@ -147,6 +147,8 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
 export function sendWaiting(room: OpenRoom) {
   const next = room.snapshot.get().messages.find(isWaiting);
   if (!next || room.delivering.get()) return;
+  // It goes out from the newer screen, where it may have been deleted.
+  if (next.delivery?.status === 'waiting' && isLeftBehind(room)) return;
   if (mayDeliver(room)) void deliver(room, next);
   else changeDelivery(room, next.id, { status: 'failed' });
 }
