@@ -125,7 +125,8 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
         }),
       );
       isLineBack = false;
-      if (again && left.some(({ id }) => id === again.id)) await askAgain(chat, again);
+      if (again && left.some(({ id, status }) => id === again.id && status === 'sending'))
+        await askAgain(chat, again);
     } catch (failure) {
       passOver(failure);
       for (const { id } of candidates) checked.delete(id);

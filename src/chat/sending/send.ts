@@ -43,20 +43,27 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
 
 /** Sends the first of the waiting messages. What becomes of it stands in the outbox. */
 export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Promise<void> {
-  const mark = (from: OutboxRow['status'], to: OutboxRow['status']) =>
-    outbox.update((rows) =>
-      rows[0]?.id === id && rows[0].status === from
-        ? rows.map((row, place) => (place === 0 ? { ...row, status: to } : row))
-        : rows,
-    );
+  /** Only who has marked it goes on with it: two screens may show the chat. */
+  const mark = async (from: OutboxRow['status'], to: OutboxRow['status']) => {
+    const marked: OutboxRow[] = [];
+    await outbox.update((rows) => {
+      const [head, ...others] = rows;
+      if (head?.id !== id || head.status !== from) return rows;
+      const next = { ...head, status: to };
+      marked.push(next);
+      return [next, ...others];
+    });
+    return marked[0] ?? null;
+  };
   const isShown = stillShown(chat);
+  let taken: OutboxRow | null = null;
   const take = async () => {
-    const rows = await mark('queued', 'sending');
-    return rows.find((row) => row.id === id && row.status === 'sending') ?? null;
+    taken = await mark('queued', 'sending');
+    return taken;
   };
   if ((await goOut(chat, take, { isQueued: true })) !== 'refused') return;
   // The chat was left in between: its next visit sends the message. Who said no has to ask for it again.
-  await mark('sending', 'queued');
+  if (taken) await mark('sending', 'queued');
   if (isShown()) await mark('queued', 'failed');
 }
 

@@ -214,6 +214,25 @@ test('what is written without a network goes out in its order when the network i
   chat.close();
 });
 
+test('a waiting message in a chat that two screens show goes out from one of them', async () => {
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  await type(chat, 'First');
+  await until(() => isSettled(chat));
+  const other = app.open(chat.conversationId.get());
+  await until(() => isSettled(other));
+  app.setDefinitelyOffline(true);
+  await type(chat, 'Later');
+  const asked = jest.spyOn(globalThis, 'fetch');
+  app.setDefinitelyOffline(false);
+  await until(() => readRows(chat).length === 4 && readRows(other).length === 4);
+  expect(await saidInTheEnd(chat)).toEqual(['First', 'Later']);
+  const turns = asked.mock.calls.filter(([call]) => String(call).includes('/session/run'));
+  asked.mockRestore();
+  expect(turns).toHaveLength(1);
+  for (const one of [chat, other]) one.close();
+});
+
 test('what is written before the server can be reached goes out when it answers', async () => {
   const first = await openLive('First');
   await saidInTheEnd(first);
