@@ -6,6 +6,7 @@ import { liveService } from '@test/liveService';
 const service = liveService();
 let app: ChatClient;
 beforeEach(async () => {
+  await service.reset();
   await service.dev('speed', { characters_per_second: 20_000 });
   changeDevice();
   app = await startChatClient(service.origins().international);
@@ -90,7 +91,8 @@ test.each([
   follow();
   await setLine(false);
   await ask('one', 'Which boats sail to Jersey?');
-  await service.fail({ path, method: 'POST', status });
+  // The chat that was left may still be asking.
+  await service.fail({ path, method: 'POST', status, times: 9 });
   await setLine(true);
   const {
     readComposerDraft,
@@ -147,4 +149,26 @@ test('a question outlasts an app that ends while its author is asked for consent
   follow();
   while ((await newestQuestions(1))[0] !== 'Who keeps the lighthouse?')
     await new Promise((resolve) => setTimeout(resolve, 100));
+});
+
+test('a question that is refused after its new chat was left stands in the next one', async () => {
+  follow();
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  await service.fail({ path: '/session/run', method: 'POST', status: 400, delayMs: 1000 });
+  app.write(chat, { text: 'Where do seals sleep?' });
+  void app.send(chat);
+  await until(() => chat.run.get().isLive);
+  chat.close();
+  const {
+    readComposerDraft,
+  }: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
+  const {
+    threadsQuery,
+  }: typeof import('@/conversations/threads/threadsQuery') = require('@/conversations/threads/threadsQuery');
+  const isBack = () => readComposerDraft(app.session.getUserId(), 'new')?.text === 'Where do seals sleep?';
+  while (!isBack()) {
+    await app.queryClient.fetchQuery({ ...threadsQuery, staleTime: 0 });
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
 });

@@ -56,18 +56,21 @@ async function isAtWork(userId: string, id: string): Promise<boolean> {
 
 /**
  * A new chat whose first message never went out stands in no list, and once it is left nothing leads there. What was
- * sent there goes out all the same; other words go on in the next new chat.
+ * sent there goes out all the same; other words go on in the next new chat. False: it is too early to say.
  */
-async function leaveUnused(userId: string, id: string, send: Send) {
+async function leaveUnused(userId: string, id: string, send: Send): Promise<boolean> {
   const { messages } = await api.getMessagesPage(id, 1, 1);
-  if (messages.length || chatsShowing(id).length || (await isAtWork(userId, id))) return;
+  if (messages.length) return true;
+  if (chatsShowing(id).length || (await isAtWork(userId, id))) return false;
   const [head] = openOutbox(userId, id).state.get().items;
   if (head?.status === 'queued' && !head.restoreBlocked) {
     const leave = () => inTurn(() => leaveUnused(userId, id, send));
-    return void send(id).then(leave).catch(passOver);
+    void send(id).then(leave).catch(passOver);
+    return true;
   }
   await moveWordsOf(id.toLowerCase());
   if (!chatsShowing(id).length) await deleteUnusedChat(id);
+  return true;
 }
 
 /** The list comes in pages: of a chat that it lacks only the server can say whether it is gone. */
@@ -82,8 +85,7 @@ async function askForMissing({ threads }: ThreadsPage, send: Send) {
     // Who follows the chat hears of a refusal.
     const record = await api.getConversation(id);
     if (!record) continue;
-    if (isOnlyInList(record)) await leaveUnused(userId, id, send);
-    unlisted.add(name);
+    if (!isOnlyInList(record) || (await leaveUnused(userId, id, send))) unlisted.add(name);
   }
 }
 
