@@ -112,6 +112,8 @@ test('a press too many on an answer gives no other one that lay below, nor sends
   expect(await pressedAgain).toBe(true);
   await page.getByText('Done: 12 files are gone.').waitFor();
   expect(await composer.inputValue()).toBe('And then');
+  // What lay below is read anew.
+  await untilHeard(page);
   await page.getByRole('button', { name: 'Confirm action' }).click();
   await page.getByText('Both are yours until January 20.').waitFor();
 });
