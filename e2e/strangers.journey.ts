@@ -93,7 +93,8 @@ test('a press too many on an answer gives no other one that lay below, nor sends
   await untilHeard(page);
   await page.keyboard.press('Enter');
   await becomes(() => composer.inputValue(), '');
-  await composer.pressSequentially('And then');
+  // At once: the question may come up between two letters.
+  await composer.fill('And then');
   const allow = page.getByRole('button', { name: 'Allow once' });
   await allow.waitFor();
   // Else the page below could still be unread.
