@@ -57,7 +57,7 @@ function tellRelation({ state, roomStreams }: Service, a: string, b: string) {
 }
 
 /** Neither stays in a chat of the other. */
-function partInChats(service: Service, a: string, b: string) {
+export function partInChats(service: Service, a: string, b: string) {
   for (const chat of service.state.chats.conversations)
     for (const [owner, guest] of [
       [a, b],
@@ -71,7 +71,6 @@ function partInChats(service: Service, a: string, b: string) {
 export function endFriendship(service: Service, a: string, b: string) {
   const { rooms } = service.state;
   rooms.friendships = rooms.friendships.filter((one) => !joins(one, a, b));
-  partInChats(service, a, b);
   tellRelation(service, a, b);
 }
 
@@ -118,6 +117,8 @@ export function friendRoutes(service: Service) {
       (one) => one.id === c.req.param('id') && [one.from, one.to].includes(account.id),
     );
     if (!friendship) return refuse(404, 'Friend not found');
+    // Who only ignores a request may still share a chat with its sender.
+    if (friendship.accepted) partInChats(service, friendship.from, friendship.to);
     endFriendship(service, friendship.from, friendship.to);
     return c.json({ success: true });
   });

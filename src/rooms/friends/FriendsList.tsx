@@ -72,7 +72,7 @@ function Row({ row, actions, rowActions }: RowProps) {
       return <SettingsLabel first={row.isTop}>{titles[row.of]}</SettingsLabel>;
     }
     case 'incoming': {
-      const act = (accepts: boolean) => () => void actOnFriend(row.friend, accepts);
+      const act = (deed: 'accept' | 'ignore') => () => void actOnFriend(row.friend, deed);
       const button = (label: string) => ({
         label,
         accessibilityLabel: `${label} · ${nameOf(row.friend)}`,
@@ -81,8 +81,8 @@ function Row({ row, actions, rowActions }: RowProps) {
       });
       return (
         <RequestRow friend={row.friend}>
-          <PillButton small primary {...button(copy.accept)} onPress={act(true)} />
-          <PillButton small {...button(copy.ignore)} onPress={act(false)} />
+          <PillButton small primary {...button(copy.accept)} onPress={act('accept')} />
+          <PillButton small {...button(copy.ignore)} onPress={act('ignore')} />
         </RequestRow>
       );
     }

@@ -19,14 +19,14 @@ export function useFriendActions(ownerId: string) {
   const [openingId, setOpeningId] = useState('');
   const [inTurn] = useState(createQueue);
 
-  /** Ignoring a request is the same as removing a friend. */
-  const actOnFriend = ({ friendship_id, user_id }: Friend, accepts: boolean) =>
+  /** For the server, ignoring a request is the same as removing a friend. */
+  const actOnFriend = ({ friendship_id, user_id }: Friend, deed: 'accept' | 'ignore' | 'remove') =>
     inTurn(() =>
       calls.run(async () => {
-        const call = accepts ? api.acceptFriend : api.removeFriend;
+        const call = deed === 'accept' ? api.acceptFriend : api.removeFriend;
         const { success } = await call(friendship_id, { ownerId });
         if (!success) throw new Error('Not done');
-        if (!accepts) void removeFromOwnChats(queryClient, user_id);
+        if (deed === 'remove') void removeFromOwnChats(queryClient, user_id);
         await friendshipsChanged();
       }),
     );

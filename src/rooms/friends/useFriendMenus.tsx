@@ -57,7 +57,7 @@ export function useFriendMenus({ openChat, actOnFriend }: FriendActions) {
         messageLines={2}
         confirmLabel={copy.remove}
         onClose={() => setLeaving(null)}
-        onConfirm={() => leaving && void actOnFriend(leaving, false)}
+        onConfirm={() => leaving && void actOnFriend(leaving, 'remove')}
       />
     </>
   );
