@@ -6,9 +6,6 @@ const TABLE = Uint32Array.from({ length: 256 }, (_, byte) => {
 
 const BEGUN = 0xffffffff;
 const withByte = (crc: number, byte: number) => (TABLE[(crc ^ byte) & 0xff] ?? 0) ^ (crc >>> 8);
-const ended = (crc: number) => (crc ^ BEGUN) >>> 0;
-
-export const crc32 = (bytes: Uint8Array): number => ended(bytes.reduce(withByte, BEGUN));
 
 /** CRC-32 over the text's UTF-16LE bytes, in hexadecimal without leading zeros. */
 export function crc32Utf16(text: string): string {
@@ -17,5 +14,5 @@ export function crc32Utf16(text: string): string {
     const unit = text.charCodeAt(i);
     crc = withByte(withByte(crc, unit & 0xff), unit >>> 8);
   }
-  return ended(crc).toString(16);
+  return ((crc ^ BEGUN) >>> 0).toString(16);
 }

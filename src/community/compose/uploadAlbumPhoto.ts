@@ -1,8 +1,7 @@
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
-import { originalImageForUpload } from '@/composer/attachments/imagePreparation';
+import { imageForOthers } from '@/composer/attachments/imagePreparation';
 import { assertWithinSizeLimit, type PickedFile } from '@/composer/attachments/pickedFile';
-import { withoutTraces } from '@/composer/attachments/traces/withoutTraces';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
 import { storeFile } from '@/work/library/storeFile';
@@ -13,7 +12,7 @@ const UPLOAD_TRIES = 3;
 
 /** Brings a photo into the library, since posts carry nothing else. */
 export async function uploadAlbumPhoto(picked: PickedFile): Promise<PostAttachment> {
-  const photo = await withoutTraces(await originalImageForUpload(picked));
+  const photo = await imageForOthers(picked);
   assertWithinSizeLimit(photo);
   const ownerId = session.getUserId();
   const [stored] = await withUploadRetries(() => storeFile(queryClient, photo), {

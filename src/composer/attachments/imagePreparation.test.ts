@@ -92,6 +92,14 @@ test.each([
 });
 
 test.each([
+  ['GIF', 'image/gif', Buffer.from('GIF89a')],
+  ['WebP', 'image/webp', webp('VP8X', 0x02)],
+])('an animated %s still moves', async (_, mime, content) => {
+  const file = await picture('party', mime, content);
+  expect(await chatImageForUpload(file)).toEqual({ ...file, size: content.length });
+});
+
+test.each([
   ['PNG as it is', 'image/png', 'a.x'],
   ['HEIC as a JPEG', 'image/heic', 'a.jpg'],
 ])('an original goes at full size: %s', async (_, mime, name) => {

@@ -6,7 +6,7 @@ import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
 import { PNG_START_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
 import { sendingScale } from './sendingScale';
-import { hasWebpAlpha } from './webpHeader';
+import { hasWebpAlpha, isMovingWebp } from './webpHeader';
 
 const MB = 1024 * 1024;
 const NORMAL = { encoding: { isBounded: true, quality: 0.7 }, timeoutMs: 15_000 };
@@ -58,19 +58,24 @@ async function whilePreparing<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Of a picture that one can see through: as a JPEG a black logo would be a black square. */
-async function clearPicture({ uri, mime }: PickedFile): Promise<{ isSmallPng: boolean } | null> {
-  if (!/^image\/(png|webp)$/i.test(mime)) return null;
-  const start = await readStart(uri, PNG_START_BYTES).catch(() => null);
-  if (!start) return null;
+/** A picture that one can see through: as a JPEG a black logo would be a black square. */
+function clearPicture(start: Uint8Array): { isSmallPng: boolean } | null {
   const png = readPngHeader(start);
   if (!png) return hasWebpAlpha(start) ? { isSmallPng: false } : null;
   return png.hasAlpha ? { isSmallPng: sendingScale(png) === 1 } : null;
 }
 
-/** A JPEG of bounded size; clear pictures stay clear. Fails with a sentence for the user when the picture can't be brought below the limit. */
+/** A JPEG of bounded size; clear pictures stay clear, and animated ones move. Fails with a sentence for the user when the picture can't be brought below the limit. */
 export async function normalizeImageForUpload(file: PickedFile): Promise<PickedFile> {
-  const clear = await clearPicture(file);
+  const start = /^image\/(png|webp)$/i.test(file.mime)
+    ? await readStart(file.uri, PNG_START_BYTES).catch(() => null)
+    : null;
+  if (/^image\/gif$/i.test(file.mime) || (start && isMovingWebp(start))) {
+    const moving = await asItIs(file, MAX_UNPREPARED_BYTES);
+    if (moving) return moving;
+    throw new ImageTooLargeError();
+  }
+  const clear = start && clearPicture(start);
   if (clear?.isSmallPng) {
     const small = await asItIs(file, MAX_CLEAR_PNG_BYTES);
     if (small) return small;
@@ -86,9 +91,7 @@ export async function normalizeImageForUpload(file: PickedFile): Promise<PickedF
   });
 }
 
-/** At full size, and with nothing but what it looks like. */
-export const imageEncodedAnew = (file: PickedFile): Promise<PickedFile> =>
-  whilePreparing(() => prepare(file, ORIGINAL));
+const encodedAnew = (file: PickedFile) => whilePreparing(() => prepare(file, ORIGINAL));
 
 /** At full size; only formats that few can read become a JPEG. */
 export async function originalImageForUpload(file: PickedFile): Promise<PickedFile> {
@@ -96,13 +99,17 @@ export async function originalImageForUpload(file: PickedFile): Promise<PickedFi
     return { ...file, size: (await sizeOnDisk(file.uri)) || file.size };
   }
   try {
-    return await imageEncodedAnew(file);
+    return await encodedAnew(file);
   } catch (error) {
     const sendable = await asItIs(file, MAX_FILE_BYTES);
     if (sendable) return sendable;
     throw error;
   }
 }
+
+/** For pictures that other people get. A photo that is encoded anew no longer says where and when it was taken. */
+export const imageForOthers = (file: PickedFile): Promise<PickedFile> =>
+  /^image\/jpe?g$/i.test(file.mime) ? encodedAnew(file) : originalImageForUpload(file);
 
 export const chatImageForUpload = (file: PickedFile): Promise<PickedFile> =>
   file.original ? originalImageForUpload(file) : normalizeImageForUpload(file);

@@ -2,9 +2,9 @@ import { api } from '@/api/api';
 import { isPassing } from '@/api/request/apiError';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { cacheChatImage } from '@/cache/media/chatImages';
+import { imageForOthers } from '@/composer/attachments/imagePreparation';
 import { pickFor, takeLostPick } from '@/composer/attachments/lostPicks';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
-import { withoutTraces } from '@/composer/attachments/traces/withoutTraces';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
@@ -43,7 +43,7 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
   const isStaged = () => filesOf(room).some(({ uri }) => uri === file.uri);
   setUpload(room, file.uri, { status: 'running' });
   try {
-    const sent = file.isImage && !file.original ? await withoutTraces(file) : file;
+    const sent = file.isImage && !file.original ? await imageForOthers(file) : file;
     const attachment = await withUploadRetries(() => upload(room, file, sent), {
       tries: UPLOAD_TRIES,
       keepGoing: () => isStaged() && isWritable(room),

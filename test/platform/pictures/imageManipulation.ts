@@ -46,8 +46,14 @@ export const openPicture: typeof Device.openPicture = async (uri) => {
       studio.log.push(`save ${quality}${format === 'jpeg' ? '' : ` ${format}`}`);
       made += 1;
       const result = `${cacheFolder}${OUTPUT_FOLDER}${made}.jpg`;
+      const source = Buffer.from(content, 'base64').toString('latin1');
+      // The library writes none of it.
+      const encoded = Buffer.from(source.replace(/Exif\0\0[^\xff]*/, ''), 'latin1');
       const { savedBytes } = studio;
-      await writeBase64(result, savedBytes === null ? content : Buffer.alloc(savedBytes).toString('base64'));
+      await writeBase64(
+        result,
+        (savedBytes === null ? encoded : Buffer.alloc(savedBytes)).toString('base64'),
+      );
       return result;
     },
     release() {
