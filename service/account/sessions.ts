@@ -1,8 +1,10 @@
 import { createHash, createHmac, randomBytes, randomUUID, timingSafeEqual } from 'node:crypto';
 import { isRecord } from '../core/http';
-import type { Account, AccountState } from './state';
+import { MINUTE } from '../core/time';
+import type { Account, AccountState, Session } from './state';
 
 const ACCESS_TOKEN_SECONDS = 5 * 60;
+const ANSWER_LOST_MS = MINUTE;
 
 export type TokenPair = { access_token: string; refresh_token: string };
 
@@ -23,19 +25,28 @@ export function startSession(state: AccountState, account: Account): TokenPair {
   return { access_token: accessToken(state, session.id), refresh_token: refreshToken };
 }
 
-/** A new pair for a refresh token, which counts only once. */
+function sessionOf({ sessions }: AccountState, refreshHash: string): Session | undefined {
+  const isJustRenewed = ({ renewed }: Session) =>
+    renewed?.hash === refreshHash && renewed.at > Date.now() - ANSWER_LOST_MS;
+  return sessions.find((one) => one.refreshHash === refreshHash || isJustRenewed(one));
+}
+
+/** A new pair for a refresh token. Asked again within a minute, it gives the same refresh token. */
 export function renewSession(state: AccountState, refreshToken: string): TokenPair | null {
   const hash = hashOf(refreshToken);
-  const session = state.sessions.find((one) => one.refreshHash === hash);
+  const session = sessionOf(state, hash);
   if (!session) return null;
-  const next = randomBytes(32).toString('base64url');
-  session.refreshHash = hashOf(next);
+  const next = signature(state.tokenSecret, refreshToken).toString('base64url');
+  if (session.refreshHash === hash) {
+    session.refreshHash = hashOf(next);
+    session.renewed = { hash, at: Date.now() };
+  }
   return { access_token: accessToken(state, session.id), refresh_token: next };
 }
 
 export function endSession(state: AccountState, refreshToken: string) {
-  const hash = hashOf(refreshToken);
-  state.sessions = state.sessions.filter((one) => one.refreshHash !== hash);
+  const ended = sessionOf(state, hashOf(refreshToken));
+  state.sessions = state.sessions.filter((one) => one !== ended);
 }
 
 export function endAllSessions(state: AccountState, accountId: string) {

@@ -42,6 +42,8 @@ export type Session = {
   accountId: string;
   /** The one refresh token that still counts. */
   refreshHash: string;
+  /** The token before it, which counts for another minute: the answer with the new one may have been lost. */
+  renewed?: { hash: string; at: number };
 };
 
 export type SentCode = { address: string; sentAt: number };
