@@ -61,17 +61,25 @@ function readRange(header: string, size: number): { start: number; end: number }
   return start < size ? { start, end: last ? Math.min(Number(last), size - 1) : size - 1 } : 'outside';
 }
 
+/** Files get new versions under the same address: browsers keep them, and ask each time whether they still hold. */
+export function revalidated(c: ApiContext, path: string, form = ''): { etag: string; isKnown: boolean } {
+  const { size, mtimeMs } = statSync(path);
+  const etag = `"${size.toString(36)}-${Math.round(mtimeMs).toString(36)}${form}"`;
+  c.header('ETag', etag);
+  c.header('Cache-Control', 'private, no-cache');
+  return { etag, isKnown: c.req.header('If-None-Match') === etag };
+}
+
 /** A file, whole or the part that was asked for. */
 export function sendFile(c: ApiContext, path: string, name = path): Response {
-  const { size, mtimeMs } = statSync(path);
-  const etag = `"${size.toString(36)}-${Math.round(mtimeMs).toString(36)}"`;
+  const { size } = statSync(path);
+  const { etag, isKnown } = revalidated(c, path);
+  if (isKnown) return c.body(null, 304);
   const type = typeOfName(name);
   c.header('Content-Type', type);
   if (PAGES.test(type)) c.header('Content-Security-Policy', 'sandbox');
   c.header('X-Content-Type-Options', 'nosniff');
-  c.header('ETag', etag);
   c.header('Accept-Ranges', 'bytes');
-  c.header('Cache-Control', 'private, max-age=300');
 
   const changed = (c.req.header('If-Range') ?? etag) !== etag;
   const range = changed ? null : readRange(c.req.header('Range') ?? '', size);

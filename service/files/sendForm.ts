@@ -7,14 +7,13 @@ import { pictureOf } from '../previews/pictures';
 import { askReader } from '../previews/reader';
 import { textPreview } from '../previews/texts';
 import { seedPath } from './seedPath';
-import { sendFile, typeOfName } from './sendFile';
+import { revalidated, sendFile, typeOfName } from './sendFile';
 import { videoFacts } from './videoFacts';
 
 const PAGE_WIDTH = 960;
 const LARGEST_WIDTH = 1440;
 
 const sendPicture = (c: ApiContext, bytes: Buffer, type: string) => {
-  c.header('Cache-Control', 'private, max-age=300');
   c.header('Content-Type', type);
   return c.body(new Uint8Array(bytes));
 };
@@ -44,6 +43,7 @@ async function sendFormOf(c: ApiContext, path: string, name: string, form?: stri
     case 'slide':
     case 'page-thumb-v1': {
       const index = Math.max(0, Math.floor(Number(c.req.query('page')) || 0));
+      if (revalidated(c, path, `-${index}-${width}`).isKnown) return c.body(null, 304);
       const picture = await pagePicture(path, name, index, width || PAGE_WIDTH);
       return sendPicture(c, picture ?? refuse(404, 'No such page'), 'image/png');
     }
@@ -81,6 +81,7 @@ async function sendFormOf(c: ApiContext, path: string, name: string, form?: stri
     case 'image-v1':
     case 'image-v2':
     case 'image-thumb-v1': {
+      if (revalidated(c, path, `-${width}`).isKnown) return c.body(null, 304);
       const { bytes, type } = await pictureOf(path, width);
       return sendPicture(c, bytes, type);
     }

@@ -10,7 +10,11 @@ async function openPicture(path: string) {
   const { format, width, height } = await picture.metadata();
   const size = Math.max(width, height);
   if (format !== 'svg' || size >= DRAWN_SIZE) return picture;
-  return sharp(path, { limitInputPixels, density: Math.min(100_000, (72 * DRAWN_SIZE) / size) });
+  const doubled = await sharp(path, { density: 144 }).metadata();
+  // A drawing measured in millimetres or inches grows with the square of the density.
+  const isInUnits = doubled.width > 3 * width;
+  const scale = isInUnits ? Math.sqrt(DRAWN_SIZE / size) : DRAWN_SIZE / size;
+  return sharp(path, { limitInputPixels, density: Math.min(100_000, 72 * scale) });
 }
 
 /** A picture as every device can draw it; in a list no larger than asked for. */

@@ -56,12 +56,15 @@ test.each([
   expect([answer.status, answer.headers.get('Content-Type')]).toEqual([status, type]);
 });
 
-test('a small drawing is as sharp as a large one', async () => {
-  const icon =
-    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 10 20"><circle cx="5" cy="5" r="4"/></svg>';
-  const answer = await ask(await upload('icon.svg', icon), 'as=image-v2');
-  expect(await sharp(await answer.arrayBuffer()).metadata()).toMatchObject({ width: 800, height: 1600 });
-});
+test.each(['', 'width="10mm" height="20mm"'])(
+  'a small drawing is as sharp as a large one: %s',
+  async (size) => {
+    const icon = `<svg xmlns="http://www.w3.org/2000/svg" ${size} viewBox="0 0 10 20"><circle cx="5" cy="5" r="4"/></svg>`;
+    const answer = await ask(await upload('icon.svg', icon), 'as=image-v2');
+    const { width, height } = await sharp(await answer.arrayBuffer()).metadata();
+    expect([width, height].map((length) => Math.round(length / 20))).toEqual([40, 80]);
+  },
+);
 
 test.each([
   ['GBK', 'a.txt', [0xc4, 0xe3, 0xba, 0xc3], '你好'],
@@ -115,12 +118,17 @@ test('a workbook shows days and times as calendars have them', async () => {
   expect(page).toContain('<td>2026-12-24</td><td>2026-12-24 18:30</td><td>18:30</td>');
 });
 
-test('a workbook shows shares, sums and answers as they are meant, joined cells once, and no hidden sheets', async () => {
+test('a workbook shows shares, sums and answers as they are meant, joined cells once, and nothing hidden', async () => {
   const book = new Workbook();
   const sheet = book.addWorksheet('Sums');
   const nothing = { formula: '1/0', result: { error: '#DIV/0!' } };
   const isLate = { formula: 'C1>1', result: false };
   const row = sheet.addRow(['Rent', '', 0.1 + 0.2, 0.07, nothing, isLate]);
+  sheet.addRow(['Salaries']).hidden = true;
+  const money = sheet.addRow([1250.5, -80, 300]);
+  ['"$"#,##0.00', '#,##0.00 "€"', '[$₹-4009]#,##0'].forEach((format, column) => {
+    money.getCell(column + 1).numFmt = format;
+  });
   book.addWorksheet('Drafts', { state: 'hidden' });
   sheet.mergeCells('A1:B1');
   row.getCell(4).numFmt = '0.00%';
@@ -129,7 +137,8 @@ test('a workbook shows shares, sums and answers as they are meant, joined cells 
   expect(page).toContain(
     '<td>Rent</td><td></td><td class="number">0.3</td><td>7%</td><td>#DIV/0!</td><td>FALSE</td>',
   );
-  expect(page).not.toContain('Drafts');
+  expect(page).not.toMatch(/Drafts|Salaries/);
+  expect(page).toContain('<th>3</th><td>$1,250.50</td><td>-80.00 €</td><td>₹300</td>');
 });
 
 test('a long table with semicolons has its columns, and says where it was cut', async () => {

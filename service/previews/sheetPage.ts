@@ -1,7 +1,13 @@
 import { SAY_TO_APP } from '../core/embeddedPage';
 
-/** `total`: how many rows there are, though not all are shown. */
-export type Sheet = { name: string; rows: readonly (readonly string[])[]; total: number };
+export type Sheet = {
+  name: string;
+  rows: readonly (readonly string[])[];
+  /** Places in `rows`. */
+  hidden?: ReadonlySet<number>;
+  /** How many rows there are, though not all are shown. */
+  total: number;
+};
 
 const ESCAPED: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => ESCAPED[sign] ?? '');
@@ -24,11 +30,12 @@ function columnName(index: number): string {
   return index < 26 ? last : columnName(Math.floor(index / 26) - 1) + last;
 }
 
-function tableOf({ name, rows, total }: Sheet, { cut }: Words): string {
+function tableOf({ name, rows, hidden, total }: Sheet, { cut }: Words): string {
   const width = rows.reduce((most, row) => Math.max(most, row.length), 0);
   const columns = Array.from({ length: width }, (_, index) => index);
   const head = columns.map((index) => `<th>${columnName(index)}</th>`).join('');
   const body = rows.map((row, index) => {
+    if (hidden?.has(index)) return '';
     const cells = columns.map((column) => {
       const text = row[column] ?? '';
       const isNumber = text !== '' && Number.isFinite(Number(text.replaceAll(',', '')));

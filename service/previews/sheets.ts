@@ -43,16 +43,32 @@ function readTable(text: string, separator: string): string[][] {
   return rows;
 }
 
+/** A number format names its currency plainly, in quotes, or as in "[$€-407]". */
+const CURRENCY = /\[\$([^\]-]+)[^\]]*\]|"?(US\$|HK\$|R\$|[$€£¥₩₹₫]|Rp)"?/;
+
 /** Spreadsheets tell fifteen digits: what comes behind them is noise. */
-function numberText(value: number, isPercent: boolean): string {
+function numberText(value: number, format: string): string {
+  const isPercent = format.includes('%');
   const shown = Number((isPercent ? value * 100 : value).toPrecision(15));
-  return isPercent ? `${shown}%` : String(shown);
+  if (isPercent) return `${shown}%`;
+  const [positive = ''] = format.split(';', 1);
+  const found = CURRENCY.exec(positive);
+  const sign = found?.[1] ?? found?.[2];
+  if (!found || !sign) return String(shown);
+  const decimals = /\.(0+)/.exec(positive)?.[1]?.length ?? 0;
+  const amount = Math.abs(value).toLocaleString('en-US', {
+    minimumFractionDigits: decimals,
+    maximumFractionDigits: decimals,
+    useGrouping: positive.includes(','),
+  });
+  const isBehind = /[0#]/.test(positive.slice(0, found.index));
+  return `${value < 0 ? '-' : ''}${isBehind ? `${amount} ${sign}` : sign + amount}`;
 }
 
 /** Days as a calendar has them: the library would write them as programs do. */
 function textOf(cell: Cell): string {
   const value = cell.result ?? cell.value;
-  if (typeof value === 'number') return numberText(value, cell.numFmt?.includes('%') ?? false);
+  if (typeof value === 'number') return numberText(value, cell.numFmt ?? '');
   if (typeof value === 'boolean') return String(value).toUpperCase();
   if (isRecord(value) && typeof value.error === 'string') return value.error;
   if (!(value instanceof Date)) return cell.text;
@@ -74,13 +90,15 @@ async function readWorkbook(path: string): Promise<Sheet[]> {
   const shown = workbook.worksheets.filter(({ state }) => state === 'visible');
   return shown.map((sheet) => {
     const rows: string[][] = [];
+    const hidden = new Set<number>();
     const columns = Math.min(MOST_COLUMNS, sheet.columnCount);
     for (let row = 1; row <= Math.min(MOST_ROWS, sheet.rowCount); row += 1) {
+      if (sheet.getRow(row).hidden) hidden.add(rows.length);
       rows.push(
         Array.from({ length: columns }, (_, column) => textOf(sheet.getRow(row).getCell(column + 1))),
       );
     }
-    return { name: sheet.name, rows, total: sheet.rowCount };
+    return { name: sheet.name, rows, hidden, total: sheet.rowCount };
   });
 }
 
