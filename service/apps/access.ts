@@ -11,11 +11,14 @@ const GRANT_MS = 10 * MINUTE;
 const LOCKED_MS = 15 * MINUTE;
 const GUEST = 'guest ';
 
+/** `password`: the one that the app had when the ticket was given. */
+type Ticket = { appId: string; accountId: string; password: string | null; until: number };
+
 const takesPassword = (app: MiniApp) => app.visibility === 'link' && app.password !== null;
 
 /** Who may open which app. Those who may get a ticket, without which a protected page isn't shown. */
 export function createAppAccess(state: State) {
-  const grants = new Map<string, { appId: string; accountId: string; until: number }>();
+  const grants = new Map<string, Ticket>();
   const tries = createPasswordTries<string>(LOCKED_MS);
 
   const isBlocked = (app: MiniApp, { id }: Account) =>
@@ -23,7 +26,9 @@ export function createAppAccess(state: State) {
       (one) => one.accountId === id && (one.appId === app.id || one.ownerId === app.accountId),
     );
 
-  const seesItsChat = ({ conversationId }: MiniApp, { id }: Account) =>
+  /** Chosen friends need no password, nor does who is in the chat where the app was built. */
+  const isInvited = ({ visibility, grants: friends, conversationId }: MiniApp, id: string) =>
+    (visibility !== 'private' && friends.some((one) => one.accountId === id)) ||
     state.chats.conversations.some((one) => one.id === conversationId && roleIn(one, id) !== null);
 
   function checkPassword(app: MiniApp, account: Account, given: string) {
@@ -40,14 +45,17 @@ export function createAppAccess(state: State) {
 
   const issue = (app: MiniApp, accountId: string): string => {
     const grant = randomUUID();
-    grants.set(grant, { appId: app.id, accountId, until: Date.now() + GRANT_MS });
+    grants.set(grant, { appId: app.id, accountId, password: app.password, until: Date.now() + GRANT_MS });
     return grant;
   };
 
-  /** Whose ticket it is, while it counts for this app. */
+  /** Whose ticket it is, while it counts for this app: until the owner closes the app or changes its password. */
   function visitorOf(app: MiniApp, grant: string): string | null {
     const known = grants.get(grant);
-    return known?.appId === app.id && known.until > Date.now() ? known.accountId : null;
+    if (known?.appId !== app.id || known.until <= Date.now()) return null;
+    const { accountId, password } = known;
+    const isOpen = app.visibility === 'link' && app.password === password;
+    return isOpen || accountId === app.accountId || isInvited(app, accountId) ? accountId : null;
   }
 
   /** This user, or whoever sat at this browser before signing in, has given the password already. */
@@ -62,10 +70,7 @@ export function createAppAccess(state: State) {
     enter(app: MiniApp, account: Account, password: string, earlier = ''): string {
       if (app.accountId !== account.id) {
         if (app.status !== 'live' || isBlocked(app, account)) refuse(404, 'App not found');
-        // Chosen friends need no password, nor does who is in the chat where it was built.
-        const isGranted =
-          (app.visibility !== 'private' && app.grants.some((one) => one.accountId === account.id)) ||
-          seesItsChat(app, account);
+        const isGranted = isInvited(app, account.id);
         if (!isGranted && app.visibility !== 'link')
           refuse(403, { code: 'APP_PRIVATE', reason: app.visibility === 'users' ? 'users' : 'owner' });
         if (!isGranted && !knewPassword(app, account, earlier)) checkPassword(app, account, password);

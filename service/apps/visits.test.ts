@@ -22,6 +22,21 @@ test('in a browser the password of an app opens it, until too many were wrong', 
   expect((await give('lighthouse')).status).toBe(403);
 });
 
+test('who gave the password sees the app until its owner keeps it to herself', async () => {
+  const anna = await signIn();
+  const access = '/share-access/app/a1000000-0000-4000-8000-000000000006';
+  const address = url('/apps/view/a3000000-0000-4000-8000-000000000006/');
+  await call('PUT', access, { visibility: 'link', password: 'lighthouse' }, anna);
+  const body = new URLSearchParams({ password: 'lighthouse' });
+  const entry = await fetch(address, { method: 'POST', body, redirect: 'manual' });
+  const Cookie = entry.headers.get('Set-Cookie')?.split(';')[0] ?? '';
+  const visit = async () => (await fetch(address, { headers: { Cookie } })).status;
+  expect(await visit()).toBe(200);
+  await call('PUT', access, { visibility: 'private' }, anna);
+  expect(await visit()).toBe(403);
+  await call('PUT', access, { visibility: 'link', password: null }, anna);
+});
+
 test('in a browser an app has nothing of the site on which it runs, and frames none of ours; on phones it keeps what it knows', async () => {
   const address = url('/apps/view/a3000000-0000-4000-8000-000000000006/');
   const policyFor = async (agent: string) => {

@@ -11,11 +11,14 @@ export const roleIn = (conversation: Conversation, accountId: string): Role | nu
     ? 'owner'
     : (conversation.members.find((one) => one.accountId === accountId)?.role ?? null);
 
-/** Who was let in later may have been given only what came after. */
-export function readableMessages({ members, messages }: Conversation, accountId: string) {
+/** Who was let in later may have been given only what came after. `time`: when something was written. */
+export function mayRead({ members }: Conversation, accountId: string, time: string): boolean {
   const member = members.find((one) => one.accountId === accountId);
-  return member?.history === 'new' ? messages.filter((one) => one.timestamp >= member.joinedAt) : messages;
+  return member?.history !== 'new' || time >= member.joinedAt;
 }
+
+export const readableMessages = (conversation: Conversation, accountId: string) =>
+  conversation.messages.filter((one) => mayRead(conversation, accountId, one.timestamp));
 
 /** Everybody who sees the conversation. */
 export const audienceOf = ({ ownerId, members }: Conversation) => [

@@ -14,6 +14,10 @@ export function deleteConversations(
     for (const file of state.files.library)
       if (file.sourceConversationId === conversation.id) file.sourceTitle = conversation.title;
   }
+  const ids = new Set(conversations.map(({ id }) => id));
+  state.sharing.shares = state.sharing.shares.filter(
+    (one) => one.kind !== 'chat' || !ids.has(one.conversationId),
+  );
   const audience = conversations.flatMap(audienceOf);
   state.chats.conversations = state.chats.conversations.filter((one) => !conversations.includes(one));
   feed.send(audience, {

@@ -6,6 +6,12 @@ import { SEEDED_CHATS } from './seeds/seedIds';
 const { call, signIn } = serviceForTests();
 const chat = `/conversations/${SEEDED_CHATS.samples}`;
 
+async function newestReply(id: string, token: string) {
+  const { body } = await call('GET', `/conversations/${id}/messages`, undefined, token);
+  const replies = (body.messages as { id: string; is_user: boolean }[]).filter((one) => !one.is_user);
+  return replies.at(-1) ?? { id: '' };
+}
+
 test('who was given only what comes after reads nothing of before, in any way', async () => {
   const [anna, finn] = await Promise.all([signIn(), signIn('finn@example.com')]);
   const { body } = await call('GET', `${chat}/messages`, undefined, anna);
@@ -19,6 +25,14 @@ test('who was given only what comes after reads nothing of before, in any way', 
   expect((await call('POST', `${chat}/branch`, { message_id: message?.id }, finn)).status).toBe(404);
   const { threads } = (await read('/threads')) as { threads: { id: string }[] };
   expect(threads.find(({ id }) => id === SEEDED_CHATS.samples)).toMatchObject({ last_msg: '' });
+
+  await call('POST', '/dev/say', { conversation: SEEDED_CHATS.samples, text: 'demo slow' });
+  const running = `${chat}/streaming-status`;
+  expect(await read(running)).toMatchObject({ is_streaming: true });
+  await call('DELETE', `${chat}/members/${FINN}`, undefined, anna);
+  await call('POST', `${chat}/members`, { user_ids: [FINN], role: 'member', history: 'new' }, anna);
+  expect(await read(running)).toEqual({ is_streaming: false });
+  await call('POST', '/session/cancel-by-conversation', { conversation_id: SEEDED_CHATS.samples }, anna);
 });
 
 test('a chat is read by itself only while a device says that it shows it', async () => {
@@ -87,10 +101,30 @@ test.each([
     (await call('GET', `/conversations/${SEEDED_CHATS.member}/messages`, undefined, anna)).status,
   ];
   expect(await statuses()).toEqual([200, 200]);
+  const reply = { message_id: (await newestReply(SEEDED_CHATS.shared, anna)).id };
+  const { token } = (await call('POST', `/conversations/${SEEDED_CHATS.shared}/share`, reply, anna)).body;
+  const friendsOnly = { visibility: 'users', grant_user_ids: [BEN] };
+  await call('PUT', `/share-access/chat/${token}`, friendsOnly, anna);
+  const shared = async () => (await call('GET', `/share/conversation/${token}`, undefined, ben)).status;
+  expect(await shared()).toBe(200);
   const { friends } = (await call('GET', '/friends', undefined, anna)).body as {
     friends: { friendship_id: string; user_id: string }[];
   };
   const friendship = friends.find(({ user_id }) => user_id === BEN)?.friendship_id ?? '';
   await call(method, path(friendship), undefined, anna);
   expect(await statuses()).toEqual([403, 403]);
+  expect(await shared()).toBe(403);
+});
+
+test('a shared reply goes with its chat', async () => {
+  const anna = await signIn();
+  const reply = { message_id: (await newestReply(SEEDED_CHATS.long, anna)).id };
+  const { token } = (await call('POST', `/conversations/${SEEDED_CHATS.long}/share`, reply, anna)).body;
+  const seen = async () => (await call('GET', `/share/conversation/${token}`)).status;
+  expect(await seen()).toBe(200);
+  const copy = (await call('POST', `/conversations/${SEEDED_CHATS.long}/branch`, reply, anna)).body;
+  await call('DELETE', `/conversations/${copy.id}`, undefined, anna);
+  expect(await seen()).toBe(200);
+  await call('DELETE', `/conversations/${SEEDED_CHATS.long}`, undefined, anna);
+  expect(await seen()).toBe(404);
 });

@@ -44,6 +44,18 @@ test('a second post of the same file changes the first, and keeps its topics', a
   expect((await anna.page('/topics/posts?name=tides')).posts).toMatchObject([{ headline: 'Two' }]);
 });
 
+test('who corrects a post doesn’t open its work again', async () => {
+  const [anna, token] = [await visitor('anna'), await signIn()];
+  const access = `/share-access/file/${seededFileId(3)}`;
+  const visibility = async () => (await call('GET', access, undefined, token)).body.visibility;
+  const post = { kind: 'file', file_id: seededFileId(3), headline: 'Tides', caption: '' };
+  await anna.ask('POST', '/posts', post);
+  expect(await visibility()).toBe('link');
+  await call('PUT', access, { visibility: 'private' }, token);
+  await anna.ask('POST', '/posts', { ...post, headline: 'Tides of May' });
+  expect(await visibility()).toBe('private');
+});
+
 test.each([
   ['an app that is off', { kind: 'app', app_id: APP_OFF }, 'COMMUNITY_APP_OFF'],
   ['somebody else’s file', { kind: 'file', file_id: seededFileId(60) }, 'COMMUNITY_TARGET_GONE'],

@@ -49,8 +49,6 @@ export function publish(state: State, account: Account, body: Fields): { post: P
   };
   const topics = textsOf(body.topics);
   const { posts } = state.community;
-  // From now on anybody can open it.
-  access.visibility = 'link';
   const known = posts.find((one) => one.authorId === account.id && one.workId === workId);
   if (known) {
     Object.assign(known, texts, topics.length > 0 && { topics });
@@ -59,6 +57,8 @@ export function publish(state: State, account: Account, body: Fields): { post: P
   const since = serverTime(Date.now() - MINUTE);
   if (posts.filter((one) => one.authorId === account.id && one.at > since).length >= MOST_IN_A_MINUTE)
     refuse(429, { code: 'COMMUNITY_RATE_LIMIT' });
+  // From now on anybody can open it. A correction leaves alone what its owner has chosen since.
+  access.visibility = 'link';
   const post: Post = {
     id: randomUUID(),
     authorId: account.id,

@@ -8,7 +8,7 @@ import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/
 import { searchForm } from '../core/searchForm';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
-import { endFriendship, partInChats, relationTo } from '../rooms/friends';
+import { endFriendship, endSharing, relationTo } from '../rooms/friends';
 import { fileReport } from '../rooms/reports';
 import { areBlocked } from './blocks';
 import { publicText, publish } from './publishing';
@@ -88,7 +88,7 @@ export function communityRoutes(service: Service) {
       return refuse(404, 'Person not found');
     if (!community.blocks.some((one) => one.from === from && one.to === to))
       community.blocks.push({ from, to });
-    partInChats(service, from, to);
+    endSharing(service, from, to);
     endFriendship(service, from, to);
     return c.json({ success: true });
   });

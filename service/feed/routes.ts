@@ -29,7 +29,7 @@ export function feedRoutes({ feed, replies }: Service) {
         const missed = feed.missedSince(account.id, c.req.query('cursor') ?? c.req.header('Last-Event-ID'));
         const streams = replies
           .all()
-          .filter((turn) => roleIn(turn.conversation, account.id))
+          .filter((turn) => roleIn(turn.conversation, account.id) && turn.isReadBy(account.id))
           .map(({ conversation, state }) => {
             const proof = proofs.get(conversation.id);
             return {

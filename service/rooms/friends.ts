@@ -56,15 +56,22 @@ function tellRelation({ state, roomStreams }: Service, a: string, b: string) {
   if (room) roomStreams.send(room, { type: 'relation_changed', can_send: areFriends(state, a, b) });
 }
 
-/** Neither stays in a chat of the other. */
-export function partInChats(service: Service, a: string, b: string) {
-  for (const chat of service.state.chats.conversations)
-    for (const [owner, guest] of [
-      [a, b],
-      [b, a],
-    ] as const)
+/** Neither stays in a chat of the other, nor keeps what the other shared with chosen friends. */
+export function endSharing(service: Service, a: string, b: string) {
+  const { chats, sharing, apps } = service.state;
+  for (const [owner, guest] of [
+    [a, b],
+    [b, a],
+  ] as const) {
+    for (const chat of chats.conversations)
       if (chat.ownerId === owner && chat.members.some((one) => one.accountId === guest))
         removeMember(service, chat, guest);
+    const shared = [
+      ...sharing.shares.filter((one) => one.ownerId === owner),
+      ...apps.apps.filter((one) => one.accountId === owner),
+    ];
+    for (const one of shared) one.grants = one.grants.filter(({ accountId }) => accountId !== guest);
+  }
 }
 
 /** Requests go, too. */
@@ -118,7 +125,7 @@ export function friendRoutes(service: Service) {
     );
     if (!friendship) return refuse(404, 'Friend not found');
     // Who only ignores a request may still share a chat with its sender.
-    if (friendship.accepted) partInChats(service, friendship.from, friendship.to);
+    if (friendship.accepted) endSharing(service, friendship.from, friendship.to);
     endFriendship(service, friendship.from, friendship.to);
     return c.json({ success: true });
   });

@@ -14,8 +14,13 @@ export function answerRoutes({ state, replies, browsers }: Service) {
   routes.post('/session/ask/answer', async (c) => {
     const body = await readBody(c);
     const conversation = writableConversation(state, signedIn(c), body.conversation_id);
-    const delivered = replies.of(conversation.id)?.answer(textOf(body.ask_id), textOf(body.text)) ?? false;
-    return c.json({ delivered });
+    const turn = replies.of(conversation.id);
+    const id = textOf(body.ask_id);
+    // Approvals and page requests wait under ids of their own: only the owner answers those.
+    const isQuestion = turn?.state.tool_calls.some(
+      (one) => one.id === id && one.name === 'ask_user_question',
+    );
+    return c.json({ delivered: isQuestion ? turn?.answer(id, textOf(body.text)) : false });
   });
 
   /** The running reply of the account that waits for this very answer. */

@@ -11,6 +11,7 @@ import { keepSentFiles } from '../files/sentFiles';
 import { rewardInviter } from '../usage/invites';
 import { incomingMessage } from './incomingMessage';
 import { resumeDelta } from './resumeDelta';
+import { senderOf } from './senderOf';
 import { releaseHeld, steer, withdrawHeld } from './steering';
 import type { Turn } from './turn';
 
@@ -79,16 +80,23 @@ export function turnRoutes(service: Service) {
       conversation.model = c.req.query('model') || conversation.model;
       conversation.effort = c.req.query('reasoning_effort') || conversation.effort;
     }
-    if (c.req.query('incognito') === 'true') conversation.incognitoAliveAt = Date.now();
+    const isNew = conversation.messages.length === 0 && conversation.members.length === 0;
+    if (c.req.query('incognito') === 'true' && (isNew || conversation.incognitoAliveAt !== undefined))
+      conversation.incognitoAliveAt = Date.now();
     keepSentFiles(service, account, conversation, given);
     rewardInviter(state, account);
     const origin = { localDevice: textOf(body.local_device), timeZone: c.req.header('X-Timezone') };
     return follow(c, replies.start(conversation, given, origin));
   });
 
-  routes.get('/session/join-stream/:id', (c) => {
-    const { conversation } = conversationOf(state, c);
+  const readableTurn = (c: ApiContext) => {
+    const { account, conversation } = conversationOf(state, c);
     const turn = replies.of(conversation.id);
+    return turn?.isReadBy(account.id) ? turn : undefined;
+  };
+
+  routes.get('/session/join-stream/:id', (c) => {
+    const turn = readableTurn(c);
     if (turn) return follow(c, turn, { proof: c.req.query(), key: c.req.query('stream_key') });
     return eventStream(c, (stream) => {
       stream.send({ type: 'no_stream' });
@@ -97,8 +105,7 @@ export function turnRoutes(service: Service) {
   });
 
   routes.get('/conversations/:id/streaming-status', (c) => {
-    const { conversation } = conversationOf(state, c);
-    const turn = replies.of(conversation.id);
+    const turn = readableTurn(c);
     return c.json(
       turn ? { ...resumeDelta(turn.state, c.req.query()), is_streaming: true } : { is_streaming: false },
     );
@@ -134,8 +141,11 @@ export function turnRoutes(service: Service) {
   });
 
   routes.post('/session/cancel-by-conversation', async (c) => {
-    const conversation = writableConversation(state, signedIn(c), (await readBody(c)).conversation_id);
+    const account = signedIn(c);
+    const conversation = writableConversation(state, account, (await readBody(c)).conversation_id);
     const turn = replies.of(conversation.id);
+    if (turn && account.id !== conversation.ownerId && account.id !== turn.payerId)
+      return refuse(403, 'Access denied: the reply is for somebody else');
     if (turn) replies.cancel(turn);
     return c.json({ success: true, was_active: turn !== undefined });
   });
@@ -143,7 +153,8 @@ export function turnRoutes(service: Service) {
   /** Takes the last turn back, so that the app can send it again. */
   routes.post('/session/regenerate', async (c) => {
     const body = await readBody(c);
-    const conversation = writableConversation(state, mayUseAi(c), body.conversation_id);
+    const account = mayUseAi(c);
+    const conversation = writableConversation(state, account, body.conversation_id);
     if (replies.isRunning(conversation.id)) {
       return c.json({ success: false, message: 'A response is still streaming' });
     }
@@ -159,6 +170,8 @@ export function turnRoutes(service: Service) {
     ) {
       return c.json({ success: false, target_changed: true });
     }
+    if (account.id !== conversation.ownerId && senderOf(question) !== account.id)
+      return refuse(403, 'Access denied: somebody else has asked this');
     if (body.retry_failed === true && reply && !reply.additional_kwargs.delivery_error) {
       return c.json({ success: false, already_completed: true });
     }

@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { audienceOf } from '../chats/access';
+import { audienceOf, mayRead } from '../chats/access';
 import { textOfContent } from '../chats/messages';
 import type { Conversation, Message } from '../chats/state';
 import type { EventStream } from '../core/eventStream';
-import { isRecord, textOf } from '../core/http';
+import { serverTime } from '../core/time';
 import type { AccountFeed } from '../feed/accountFeed';
+import { senderOf } from './senderOf';
 import { applyEvent, type TurnEvent, type TurnState } from './turnState';
 
 /** Ends a reply in the middle, from wherever its script stands. */
@@ -34,8 +35,7 @@ export function createTurn(
   root: Message,
   { localDevice = '', timeZone = '' }: Origin = {},
 ) {
-  const { sender } = root.metadata;
-  const senderId = isRecord(sender) ? textOf(sender.user_id) : '';
+  const senderId = senderOf(root);
   const state: TurnState = {
     session_id: randomUUID(),
     revision: 0,
@@ -62,8 +62,10 @@ export function createTurn(
   const answers = new Map<string, (answer: string) => void>();
   const stop = new AbortController();
 
+  const isReadBy = (accountId: string) => mayRead(conversation, accountId, serverTime(state.started_at));
+
   const tell = (type: string, fields: Record<string, unknown>) =>
-    feed.send(audienceOf(conversation), {
+    feed.send(audienceOf(conversation).filter(isReadBy), {
       type,
       conversation_id: conversation.id,
       session_id: state.session_id,
@@ -86,6 +88,8 @@ export function createTurn(
     conversation,
     localDevice,
     timeZone,
+    /** False for a member who was let in since, and sees nothing of before. */
+    isReadBy,
     /** Whoever asks pays, also in the chat of somebody else. */
     payerId: senderId || conversation.ownerId,
     stopped: stop.signal,

@@ -97,6 +97,49 @@ test.each([
   await call('POST', '/session/cancel-by-conversation', { conversation_id: chat }, ben);
 });
 
+describe('in a chat that Anna shares with Ben', () => {
+  const chat = SEEDED_CHATS.shared;
+  const isConfirm = ({ type }: Record<string, unknown>) => type === 'tool_confirm' || type === 'done';
+  const stop = (as: string) => call('POST', '/session/cancel-by-conversation', { conversation_id: chat }, as);
+  let ben = '';
+  beforeAll(async () => {
+    ben = await signIn('ben@example.com');
+    const lent = { cloud: false, devices: ['device-mac'] };
+    await call('PUT', `/conversations/${chat}/member-computers`, lent, token);
+  });
+  const ask = (message: string, id: string, as: string) =>
+    open(
+      `/session/run?conversation_id=${chat}&incognito=true`,
+      { message, client_msg_id: id },
+      undefined,
+      as,
+    );
+
+  test('what she allowed for the chat covers no command of his, and he can’t allow it', async () => {
+    const first = await readEvents(await ask('demo confirm', 'm-allow-1', token), isConfirm);
+    const answer = { confirm_id: first.at(-1)?.id, decision: 'always' };
+    await call('POST', '/session/local-tools/confirm/answer', answer, token);
+    const own = await readEvents(await ask('demo confirm', 'm-allow-2', token), isConfirm);
+    expect(own.at(-1)).toMatchObject({ type: 'done' });
+
+    const his = (await readEvents(await ask('demo confirm', 'm-allow-3', ben), isConfirm)).at(-1);
+    expect(his).toMatchObject({ type: 'tool_confirm' });
+    const asAnswer = { conversation_id: chat, ask_id: his?.id, text: 'once' };
+    expect((await call('POST', '/session/ask/answer', asAnswer, ben)).body).toEqual({ delivered: false });
+    await stop(ben);
+  });
+
+  test('he neither ends her reply, takes back her messages nor makes the chat incognito', async () => {
+    await readEvents(await ask('demo slow', 'm-hers', token), ({ type }) => type === 'message');
+    expect((await stop(ben)).status).toBe(403);
+    await stop(token);
+    const wish = { conversation_id: chat, client_message_id: 'm-hers' };
+    expect((await call('POST', '/session/regenerate', wish, ben)).status).toBe(403);
+    const { body } = await call('GET', `/conversations/${chat}`, undefined, token);
+    expect(body).toMatchObject({ incognito: false });
+  });
+});
+
 test('a message is saved with what was chosen for it, and its files are among those of the chat', async () => {
   const chat = await newChat();
   const form = new FormData();

@@ -8,7 +8,8 @@ import type { Scene, Script } from './scene';
 /** What the assistant knows of the project and of the user shows in what it says. */
 function knownWords({ turn, prompt, service: { state } }: Scene, words: PlainWords): string {
   const { ownerId, projectId, incognitoAliveAt } = turn.conversation;
-  const mayRemember = incognitoAliveAt === undefined;
+  // What a friend says in the chat is nothing that its owner wants remembered.
+  const mayRemember = incognitoAliveAt === undefined && turn.payerId === ownerId;
   const { instructions } = choicesOf(state, ownerId);
   const project = state.projects.projects.find(({ id }) => id === projectId);
   const files = (project?.files ?? []).flatMap(

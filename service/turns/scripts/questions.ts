@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { ruleFor } from '../../approvals/state';
 import { takeLogin } from '../../browser/savedState';
+import { usableComputers } from '../../computers/chosenComputer';
 import { type Fields, textOf } from '../../core/http';
 import type { Scene, Script } from './scene';
 
@@ -42,21 +43,24 @@ export const askWordily: Script = async ({ say, step }) => {
 
 const TIDYING = 'rm ~/Downloads/*.tmp';
 
-/** Chats whose owner has said "Allow for this chat". */
+/** Chats whose owner has said "Allow for this chat": this covers only the owner's own messages. */
 const allowedIn = new WeakSet<Scene['turn']['conversation']>();
 
 const asksToRun =
   (target: string): Script =>
   async ({ say, step, turn, service }) => {
+    const { conversation, payerId } = turn;
+    const isOwner = payerId === conversation.ownerId;
+    const [computer] = usableComputers(service.state, turn);
+    if (!isOwner && !computer) return say('No computer is shared with this chat.');
     await say('I would like to tidy up your downloads.\n\n');
     const command = step('local_bash', { command: target });
     const done = async () => {
       command.end('12 files deleted');
       await say('Done: 12 files are gone.');
     };
-    const { conversation } = turn;
     const rule = ruleFor(service.state.approvals, conversation.ownerId, 'delete', target);
-    if (rule === 'allow' || allowedIn.has(conversation)) return done();
+    if (isOwner && (rule === 'allow' || allowedIn.has(conversation))) return done();
 
     const id = randomUUID();
     turn.emit({
@@ -69,10 +73,10 @@ const asksToRun =
       category: 'delete',
       detail: '12 files',
       tool: 'local_bash',
-      computer: 'MacBook',
+      computer: computer?.name ?? 'MacBook',
     });
     const decision = await turn.waitForAnswer(id);
-    if (decision === 'always') allowedIn.add(conversation);
+    if (isOwner && decision === 'always') allowedIn.add(conversation);
     if (decision !== 'deny') return done();
     command.end('The user said no', 'error');
     await say('Then I leave them alone.');
