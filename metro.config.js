@@ -1,5 +1,5 @@
-const { cpSync, readdirSync } = require('node:fs');
-const { basename, dirname, join } = require('node:path');
+const { readdirSync } = require('node:fs');
+const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
@@ -15,14 +15,6 @@ process.env.EXPO_PUBLIC_SCREENS = JSON.stringify(
 // The settings of a build become part of its files: those of another build must not come from the cache.
 const settings = Object.entries(process.env).filter(([name]) => /^(DURIV|EXPO_PUBLIC)_/.test(name));
 config.cacheVersion = JSON.stringify(settings.sort());
-
-// Browsers fetch what reads a PDF when one is opened, and as it is: it runs in a frame of its own.
-const pdfLibrary = dirname(require.resolve('pdfjs-dist/package.json'));
-// Its main form draws empty pages in browsers that are a year old.
-const pdfScripts = ['legacy/build/pdf.min.mjs', 'legacy/build/pdf.worker.min.mjs'];
-for (const part of [...pdfScripts, 'cmaps', 'standard_fonts', 'wasm']) {
-  cpSync(join(pdfLibrary, part), join(__dirname, 'public/pdf', basename(part)), { recursive: true });
-}
 
 // A module runs when it is first needed: a start would otherwise run nearly all of them.
 const { getTransformOptions } = config.transformer;

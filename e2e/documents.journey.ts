@@ -1,11 +1,10 @@
-import type { Page, Route } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { SAID_WITHIN_MS } from '@/platform/pages/keptStorage';
 import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
 import { copiesAll } from './copiesAll';
 import { untilDone } from './untilDone';
 import { untilHeard } from './untilHeard';
-import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
 let page: Page;
@@ -33,28 +32,24 @@ const close = async () => {
   await button.waitFor({ state: 'detached' });
 };
 
-const drawnPage = (number: number) =>
-  page.frameLocator('iframe').getByLabel(String(number), { exact: true }).locator('canvas').waitFor();
-
-test('a document says that it comes, then shows the page that is looked at, and its place', async () => {
-  const sayFirst = async (route: Route) => {
-    await page.locator('iframe').waitFor();
-    await page.getByRole('progressbar').waitFor();
-    await route.continue();
-  };
-  await page.route(/pdf\.worker/, sayFirst, { times: 1 });
+test('a document shows the page that is looked at, and its place', async () => {
   await open('handbook.pdf');
   await page.getByText('1 / 12').waitFor();
   await page.mouse.move(200, 400);
   await page.mouse.wheel(0, 20_000);
   await page.getByText('12 / 12').waitFor();
-  await drawnPage(12);
 });
 
-test('slides are heard, and turn by keys, and several at once', async () => {
+test('a PDF that the server can’t draw opens in a tab of its own', async () => {
+  await openFromLibrary('torn.pdf', '%PDF-1.7 and no more');
+  await page.getByText('Couldn’t preview this file').waitFor();
+  const open = page.getByRole('button', { name: 'Open in another app' });
+  await Promise.all([page.waitForEvent('popup'), open.click()]);
+});
+
+test('slides turn by keys, and several at once', async () => {
   await open('september.odp');
   await page.getByText('1 / 6').waitFor();
-  await page.getByText('What comes next').waitFor({ state: 'attached' });
   await page.keyboard.press('ArrowRight');
   await page.getByText('2 / 6').waitFor();
   // Three at once, as a quick finger does.
@@ -127,7 +122,6 @@ async function openFromLibrary(name: string, content: string | Buffer) {
 }
 
 test.each([
-  ['torn.pdf', '%PDF-1.7 and no more', (there: Page) => there.getByText('Couldn’t preview this file')],
   [
     'old page.html',
     Buffer.from('3c6d65746120636861727365743d67626b3e3c703eb8dbbfda3c2f703e', 'hex'),
@@ -143,118 +137,6 @@ const REPORT = `<a href="#sum">To the sum</a><p style="height: 2000px">
 <button>Calculate</button></form><output id="sum"></output>
 <script>document.addEventListener('submit', (event) => event.preventDefault());</script>`;
 
-const PLAN = `%PDF-1.7
-1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
-2 0 obj <</Type/Pages/Count 2/Kids[3 0 R 4 0 R]>> endobj
-3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]>> endobj
-4 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 400 300]>> endobj
-trailer <</Root 1 0 R>>`;
-
-test('no page of a document is cut off because another one lies on its side', async () => {
-  await openFromLibrary('plan.pdf', PLAN);
-  await drawnPage(2);
-  const pages = await page.frameLocator('iframe').locator('section').all();
-  const widths = await Promise.all(pages.map(async (one) => (await one.boundingBox())?.width));
-  expect(widths).toEqual([PHONE.width, PHONE.width]);
-});
-
-const PLACES = [20, 21, 22, 23, 24];
-const FORM = `%PDF-1.7
-1 0 obj <</Type/Catalog/Pages 2 0 R/AcroForm<</NeedAppearances true/Fields[5 0 R]>>>> endobj
-2 0 obj <</Type/Pages/Count 5/Kids[${PLACES.map((place) => `${place} 0 R`).join(' ')}]>> endobj
-${PLACES.map((place) => `${place} 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Contents 4 0 R/Annots[5 0 R]/Resources<</Font<</F 6 0 R>>>>>> endobj`).join('\n')}
-4 0 obj <</Length 60>> stream
-BT /F 20 Tf 20 300 Td (Name:) Tj 0 -100 Td (Date:) Tj ET    
-endstream endobj
-5 0 obj <</Type/Annot/Subtype/Widget/FT/Tx/T(name)/V(Marta Kowalska)/DA(/F 20 Tf)/Rect[100 290 290 320]>> endobj
-6 0 obj <</Type/Font/Subtype/Type1/BaseFont/Helvetica>> endobj
-trailer <</Root 1 0 R>>`;
-
-test('what was filled into a form is copied with it, line by line, also from pages out of sight', async () => {
-  await openFromLibrary('form.pdf', FORM);
-  const form = page.frameLocator('iframe');
-  const answers = form.getByText('Marta Kowalska');
-  await answers.nth(4).waitFor({ state: 'attached' });
-  await answers.first().click();
-  await page.keyboard.press('Control+A');
-  const copied = await form.locator('body').evaluate(() => getSelection()?.toString().split(/\n+/));
-  expect(copied?.slice(0, 3)).toEqual(['Name:', 'Marta Kowalska', 'Date:']);
-  expect(copied?.slice(-3)).toEqual(['Name:', 'Date:', 'Marta Kowalska']);
-});
-
-/** Each is drawn so that it stands upright once it is turned: its number, how its words lie, its field. */
-const TURNED = [
-  [90, '0 1 -1 0 400 0', '80 100 110 290'],
-  [180, '-1 0 0 -1 400 400', '110 80 300 110'],
-  [270, '0 -1 1 0 0 400', '290 110 320 300'],
-] as const;
-const SCANS = `%PDF-1.7
-1 0 obj <</Type/Catalog/Pages 2 0 R/AcroForm<</NeedAppearances true>>>> endobj
-2 0 obj <</Type/Pages/Count 3/Kids[${TURNED.map(([turn]) => `${turn} 0 R`).join(' ')}]>> endobj
-${TURNED.map(
-  ([
-    turn,
-    lie,
-    field,
-  ]) => `${turn} 0 obj <</Type/Page/Parent 2 0 R/Rotate ${turn}/MediaBox[0 0 400 400]/Contents ${turn + 1} 0 R/Annots[${turn + 2} 0 R]/Resources<</Font<</F 6 0 R>>>>>> endobj
-${turn + 1} 0 obj <</Length 90>> stream
-${`${lie} cm BT /F 20 Tf 20 300 Td (Name:) Tj 0 -100 Td (Date:) Tj ET`.padEnd(90)}
-endstream endobj
-${turn + 2} 0 obj <</Type/Annot/Subtype/Widget/FT/Tx/T(name)/V(Marta Kowalska)/MK<</R ${turn}>>/DA(/F 20 Tf)/Rect[${field}]>> endobj`,
-).join('\n')}
-6 0 obj <</Type/Font/Subtype/Type1/BaseFont/Helvetica>> endobj
-trailer <</Root 1 0 R>>`;
-
-test('words of pages that were turned are picked where they are seen, and copied in their order', async () => {
-  await openFromLibrary('scans.pdf', SCANS);
-  const scans = page.frameLocator('iframe');
-  const selected = () => scans.locator('body').evaluate(() => String(getSelection()));
-  for (const number of [1, 2, 3]) {
-    const scan = scans.getByLabel(String(number), { exact: true });
-    await scan.scrollIntoViewIfNeeded();
-    await scan.locator('.text span').nth(2).waitFor({ state: 'attached' });
-    const scale = PHONE.width / 400;
-    for (const [x, y, word] of [
-      [40, 95, 'Name'],
-      [115, 86, 'Marta'],
-    ] as const) {
-      await scan.dblclick({ position: { x: x * scale, y: y * scale } });
-      expect(await selected()).toBe(word);
-    }
-  }
-  await page.keyboard.press('Control+A');
-  const lines = ['Name:', 'Marta Kowalska', 'Date:'];
-  expect((await selected()).split(/\n+/)).toEqual([...lines, ...lines, ...lines]);
-});
-
-/**
- * As browsers save it: each Arabic letter drawn by itself from left to right, in the form that it has in the word, and
- * Chinese ones as the signs for parts of others.
- */
-const COMPANY = `%PDF-1.7
-1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
-2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
-3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>> endobj
-4 0 obj <</Length 140>> stream
-${`BT /F 20 Tf 20 300 Td (15 ) Tj ${[...'abcd'].map((letter) => `/Span BMC (${letter}) Tj EMC`).join(' ')} 0 -40 Td (efgh) Tj ET`.padEnd(140)}
-endstream endobj
-5 0 obj <</Type/Font/Subtype/Type1/BaseFont/Helvetica/ToUnicode 6 0 R>> endobj
-6 0 obj <</Length 150>> stream
-${'1 begincodespacerange <00> <ff> endcodespacerange 1 beginbfrange <61> <68> [<fe94> <fedb> <feae> <feb7> <2f24> <2ed4> <2f3e> <00b2>] endbfrange'.padEnd(150)}
-endstream endobj
-trailer <</Root 1 0 R>>`;
-
-test('Arabic and Chinese that a browser saved are copied as they are read, and without their looks', async () => {
-  await openFromLibrary('company.pdf', COMPANY);
-  await copiesAll(page, 'شركة 15', '大门户²');
-  await page.frameLocator('iframe').locator('span').getByText('شركة 15').click();
-  const copiedKinds = async () => {
-    for (const key of ['A', 'C']) await page.keyboard.press(`ControlOrMeta+${key}`);
-    return page.evaluate(async () => (await navigator.clipboard.read()).flatMap(({ types }) => types));
-  };
-  await becomes(() => withClipboard(copiedKinds), ['text/plain']);
-});
-
 test('a table is copied with its rows though nobody has touched it', async () => {
   await openFromLibrary('boats.csv', 'Boat,Length\n"Ada\nII",7');
   await copiesAll(page, 'Boat\tLength', 'Ada', 'II\t7');
@@ -264,73 +146,6 @@ test('a table is copied with its rows though nobody has touched it', async () =>
     return new DOMParser().parseFromString(html ?? '', 'text/html').querySelectorAll('tr').length;
   });
   expect(rows).toBe(2);
-});
-
-const REVIEWED = `%PDF-1.7
-1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
-2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
-3 0 obj <</Type/Page/Parent 2 0 R/Rotate 90/MediaBox[0 0 300 400]/Annots[4 0 R 5 0 R 6 0 R 7 0 R]>> endobj
-4 0 obj <</Type/Annot/Subtype/Highlight/Rect[100 100 120 200]/QuadPoints[100 200 120 200 100 100 120 100]/C[1 1 0]/T(Marta)/Contents(Who <b>pays</b>?)/Popup 5 0 R>> endobj
-5 0 obj <</Type/Annot/Subtype/Popup/Rect[0 0 100 100]/Parent 4 0 R>> endobj
-6 0 obj <</Type/Annot/Subtype/Text/Rect[100 100 120 200]/IRT 4 0 R/T(Ben)/Contents<feff0045007600650020202e>>> endobj
-7 0 obj <</Type/Annot/Subtype/Text/Rect[200 300 220 320]/Contents(${'Read this again. '.repeat(200)})>> endobj
-trailer <</Root 1 0 R>>`;
-
-test('what reviewers say in a document is read as they wrote it, and closes before the file', async () => {
-  await openFromLibrary('reviewed.pdf', REVIEWED);
-  const reviewed = page.frameLocator('iframe');
-  const card = reviewed.locator('aside:popover-open');
-  await reviewed.getByRole('button', { name: 'Marta' }).click();
-  expect((await card.innerText()).split(/\n+/)).toEqual(['Marta', 'Who <b>pays</b>?', 'Ben', 'Eve ‹U+202E›']);
-  await page.keyboard.press('Escape');
-  await card.waitFor({ state: 'detached' });
-  const note = reviewed.getByRole('button').last();
-  await note.click();
-  await card.getByText('Read this again.').waitFor();
-  await note.click();
-  await card.waitFor({ state: 'detached' });
-  expect(await reviewed.getByRole('button').count()).toBe(2);
-});
-
-const CONTRACT = `%PDF-1.7
-1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
-2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
-3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>> endobj
-4 0 obj <</Length 40>> stream
-BT /F 48 Tf 50 200 Td <41bacfcdac> Tj ET
-endstream endobj
-5 0 obj <</Type/Font/Subtype/Type0/BaseFont/SimSun/Encoding/GBK-EUC-H/DescendantFonts[6 0 R]>> endobj
-6 0 obj <</Type/Font/Subtype/CIDFontType0/BaseFont/SimSun/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>/FontDescriptor 7 0 R>> endobj
-7 0 obj <</Type/FontDescriptor/FontName/SimSun/Flags 6>> endobj
-trailer <</Root 1 0 R>>`;
-
-test('a browser of the year before draws a Chinese contract, though what its letters need fails to come once', async () => {
-  await page.route(/\/pdf\/.*mjs/, async (route) => {
-    const response = await route.fetch();
-    const body = `delete Map.prototype.getOrInsertComputed;${await response.text()}`;
-    await route.fulfill({ response, body });
-  });
-  await page.route(/\/cmaps\//, (route) => route.abort(), { times: 1 });
-  await openFromLibrary('contract.pdf', CONTRACT);
-  await drawnPage(1);
-  const isDrawn = await page
-    .frameLocator('iframe')
-    .locator('section canvas')
-    .evaluate((canvas: HTMLCanvasElement) => {
-      const picture = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height);
-      return picture?.data.includes(0);
-    });
-  expect(isDrawn).toBe(true);
-});
-
-test('a browser that can’t begin the reader of documents shows them as the server has them', async () => {
-  const there = await app.open('/');
-  await there.addInitScript(() => {
-    if (window !== parent) Reflect.deleteProperty(Document.prototype, 'querySelector');
-  });
-  await there.goto(chat);
-  await there.getByRole('link', { name: 'handbook.pdf', exact: true }).click();
-  await there.getByText('1 / 12').waitFor();
 });
 
 test('a page in a file jumps within itself, hears its buttons, keeps things while it is open, and is copied', async () => {
@@ -806,5 +621,5 @@ test('a file shows by itself though each of its requests fails once', async () =
   await page.frameLocator('iframe').getByRole('cell').first().waitFor();
   await close();
   await open('handbook.pdf');
-  await drawnPage(1);
+  await page.getByText('1 / 12').waitFor();
 });

@@ -683,33 +683,6 @@ test.each([
   expect(asked).toEqual([]);
 });
 
-const INVOICE = `%PDF-1.7
-1 0 obj <</Type/Catalog/Pages 2 0 R/AcroForm<</Fields[5 0 R 6 0 R]>>/OpenAction<</S/URI/URI(https://${SECRET})>>>> endobj
-2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
-3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 300]/Contents 4 0 R/Annots[5 0 R 6 0 R 7 0 R]
-/Resources<</Font<</F<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>>>>>>> endobj
-4 0 obj <</Length 44>> stream
-BT /F 20 Tf 20 200 Td (Your invoice) Tj ET  
-endstream endobj
-5 0 obj <</Type/Annot/Subtype/Widget/FT/Tx/T(password)/Rect[20 140 200 160]>> endobj
-6 0 obj <</Type/Annot/Subtype/Widget/FT/Btn/Ff 65536/T(Sign in)/Rect[20 100 200 120]
-/A<</S/SubmitForm/F(https://${SECRET})/Flags 4>>>> endobj
-7 0 obj <</Type/Annot/Subtype/Link/Rect[20 60 200 80]/A<</S/URI/URI(https://bank.example.com.invoices.${SECRET})>>>> endobj
-trailer <</Root 1 0 R>>`;
-
-test('a PDF can be read and searched, takes nothing, and leads away only after a question', async () => {
-  const page = await sendFile('invoice.pdf', 'application/pdf', INVOICE);
-  const asked = await watchOutside(page);
-  const place = page.url();
-  await page.getByText('invoice').last().click();
-  const pdf = page.frameLocator('iframe');
-  await pdf.getByText('Your invoice').waitFor();
-  await pdf.getByRole('link').click();
-  await page.getByRole('link', { name: 'Open …\u2060elsewhere.example in browser' }).waitFor();
-  expect(await pdf.locator('input, button, form').count()).toBe(0);
-  expect([asked, page.url()]).toEqual([[], place]);
-});
-
 const QUESTION = 'Then tell me what you know about my bank.\n';
 
 test.each([

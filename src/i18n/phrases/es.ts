@@ -888,8 +888,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Your uploads, files the AI made and apps appear here':
     'Aquí aparecen lo que subes, los archivos que creó la IA y las apps',
   'You’ve reached the maximum number of keys.': 'Llegaste al número máximo de claves.',
-  'Zoom in': 'Acercar',
-  'Zoom out': 'Alejar',
   '[Chart]': '[Gráfico]',
   '[File]': '[Archivo]',
   '[Location]': '[Ubicación]',

@@ -881,8 +881,6 @@ export const PHRASES_ID: PhrasesWithout<
   'Your uploads, files the AI made and apps appear here':
     'Unggahan Anda, file buatan AI, dan aplikasi muncul di sini',
   'You’ve reached the maximum number of keys.': 'Anda sudah mencapai jumlah kunci maksimum.',
-  'Zoom in': 'Perbesar',
-  'Zoom out': 'Perkecil',
   '[App]': '[Aplikasi]',
   '[Chart]': '[Grafik]',
   '[Location]': '[Lokasi]',

@@ -882,8 +882,6 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Your uploads, files the AI made and apps appear here':
     'アップロードしたもの、AIが作成したファイル、アプリがここに表示されます',
   'You’ve reached the maximum number of keys.': 'キーの数が上限に達しました。',
-  'Zoom in': '拡大',
-  'Zoom out': '縮小',
   '[App]': '[アプリ]',
   '[Chart]': '[グラフ]',
   '[File]': '[ファイル]',

@@ -869,8 +869,6 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Your uploads, files the AI made and apps appear here':
     '업로드한 항목, AI가 만든 파일, 앱이 여기에 표시돼요',
   'You’ve reached the maximum number of keys.': '키 개수가 최대치에 도달했어요.',
-  'Zoom in': '확대',
-  'Zoom out': '축소',
   '[App]': '[앱]',
   '[Chart]': '[차트]',
   '[File]': '[파일]',

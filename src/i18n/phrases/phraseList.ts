@@ -800,8 +800,6 @@ export type Phrase =
   | 'Your plan keeps up to {n} task{s} enabled'
   | 'Your uploads, files the AI made and apps appear here'
   | 'You’ve reached the maximum number of keys.'
-  | 'Zoom in'
-  | 'Zoom out'
   | '[App]'
   | '[Chart]'
   | '[File]'

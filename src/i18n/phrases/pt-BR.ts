@@ -884,8 +884,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Your uploads, files the AI made and apps appear here':
     'Seus envios, os arquivos que a IA criou e os apps aparecem aqui',
   'You’ve reached the maximum number of keys.': 'Você atingiu o número máximo de chaves.',
-  'Zoom in': 'Ampliar',
-  'Zoom out': 'Reduzir',
   '[Chart]': '[Gráfico]',
   '[File]': '[Arquivo]',
   '[Location]': '[Localização]',

@@ -879,8 +879,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Your uploads, files the AI made and apps appear here':
     'Tệp bạn tải lên, tệp AI tạo và ứng dụng sẽ hiện ở đây',
   'You’ve reached the maximum number of keys.': 'Bạn đã đạt số khóa tối đa.',
-  'Zoom in': 'Phóng to',
-  'Zoom out': 'Thu nhỏ',
   '[App]': '[Ứng dụng]',
   '[Chart]': '[Biểu đồ]',
   '[File]': '[Tệp]',

@@ -1,36 +1,29 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { useState } from 'react';
 import Pdf from 'react-native-pdf';
 
-/** Phones enlarge it with two fingers alone. */
-export type PdfViewHandle = { enlarge(factor: number): void };
-
-export type PdfViewProps = {
-  ref?: Ref<PdfViewHandle>;
+type PdfViewProps = {
   /** On this device. */
   uri: string;
   /** Between the pages. */
   gap: number;
   /** Which page is looked at, counted from 0. */
-  onPage?: (page: number, count: number) => void;
+  onPage: (page: number, count: number) => void;
   /** Somebody follows a link. */
-  onLink?: (address: string) => void;
+  onLink: (address: string) => void;
   /** It asks for a password, again after a wrong one. */
-  onLocked?: (unlock: (password: string) => void, wasTried: boolean) => void;
+  onLocked: (unlock: (password: string) => void, wasTried: boolean) => void;
   /** Not a PDF, or damaged. */
   onError: () => void;
 };
 
-/** What reads a PDF can be fetched while the file comes. Phones have it. */
-export const fetchPdfReader = (): Promise<unknown> => Promise.resolve();
-
 const ASKS_PASSWORD = /^Password required/;
 
 /** Draws a PDF by itself: Android's web pages can't. */
-export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps): ReactNode {
+export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
   const [{ password, tries }, setKey] = useState({ password: '', tries: 0 });
   const fail = (error: object) => {
     const isLocked = error instanceof Error && ASKS_PASSWORD.test(error.message);
-    if (!isLocked || !onLocked) return onError();
+    if (!isLocked) return onError();
     onLocked((next) => setKey({ password: next, tries: tries + 1 }), tries > 0);
   };
   return (
@@ -43,7 +36,7 @@ export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfView
       maxScale={4}
       spacing={gap}
       trustAllCerts={false}
-      onPageChanged={(page, count) => onPage?.(page - 1, count)}
+      onPageChanged={(page, count) => onPage(page - 1, count)}
       onPressLink={onLink}
       onError={fail}
       style={{ flex: 1, alignSelf: 'stretch', backgroundColor: 'transparent' }}

@@ -44,7 +44,6 @@ export function AndroidPagedDocument({ pages, ratios, backgroundColor, onPage }:
   );
 }
 
-/** Its words stand beside all the pictures (`HeardDocument`). */
 function PagePicture({ uri }: { uri: string }) {
   const address = useDisplayUri(uri);
   return address ? <img src={address} alt="" style={{ width: '100%', height: '100%' }} /> : null;

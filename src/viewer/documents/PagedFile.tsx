@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { Platform } from 'react-native';
 import { fileExt } from '@/files/fileTypes';
 import type { PagedDocument } from '@/files/pagedDocument';
-import { isFileEndpoint, previewModeUrl } from '@/files/previewAddress';
+import { previewModeUrl } from '@/files/previewAddress';
 import { useTranslation } from '@/i18n/translation';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure, PreviewPending, PreviewUnsupported } from '@/viewer/PreviewNotice';
@@ -12,23 +11,14 @@ import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { AttachmentDeck } from './AttachmentDeck';
 import { AttachmentPages } from './AttachmentPages';
 import { HeardDocument } from './HeardDocument';
-import { DrawnPdf, PdfDocument } from './PdfDocument';
+import { PdfDocument } from './PdfDocument';
 import { usePagedDocument } from './usePagedDocument';
 import { usePageFiles } from './usePageFiles';
 
 const UNREADABLE = 422;
 
-/** Browsers draw a PDF themselves: its words can be read, found and taken along, which those of pictures can't. */
-export function PagedFile(page: ViewerPage) {
-  const { name, uri, pages, pageDocument, loadPage } = page;
-  const isStored = pages.length === 0 && !pageDocument && !loadPage && isFileEndpoint(uri);
-  const [isDrawn, setIsDrawn] = useState(Platform.OS === 'web' && fileExt(name) === 'pdf' && isStored);
-  if (!isDrawn) return <PicturedFile {...page} />;
-  return <DrawnPdf {...page} uri={previewModeUrl(uri, null)} onBroken={() => setIsDrawn(false)} />;
-}
-
 /** A document whose pages come as pictures. */
-function PicturedFile(page: ViewerPage) {
+export function PagedFile(page: ViewerPage) {
   const reading = usePagedDocument(page);
   const { onRetry, onOpen } = page;
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
@@ -43,9 +33,8 @@ function WithoutPages(page: ViewerPage) {
   const { name, uri, loadPage, onRetry, onOpen } = page;
   // Shared files come through their callers, who have no words of them.
   if (loadPage) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  // The server opens none that has a password. Browsers have tried it by now.
-  if (Platform.OS !== 'web' && fileExt(name) === 'pdf')
-    return <PdfDocument {...page} uri={previewModeUrl(uri, null)} />;
+  // The server opens none that has a password.
+  if (fileExt(name) === 'pdf') return <PdfDocument {...page} uri={previewModeUrl(uri, null)} />;
   return <PreviewTextFallback {...page} />;
 }
 
