@@ -11,11 +11,11 @@ import { activityOf, getChatActivitySnapshot } from '@/conversations/activity/ac
 import { discardLocalUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
+import { connectionFailure, type ReplyFailure, replyFailure } from '@/conversations/reply/replyFailure';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRunningReply, turnRootOf } from '@/conversations/transcript/rowRules';
 import { locatePersistedLiveTurn } from '@/conversations/transcript/savedTurns';
 import type { ReplyEnd } from '@/conversations/turns/readReply';
-import { connectionFailure, type ReplyFailure, replyFailure } from './replyErrors';
 import type { Turn } from './startReply';
 
 /** Marks a reply as failed. What there is of it stays. */
@@ -103,5 +103,5 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
     return dropUndeliveredTurn(chat, turn);
   }
   if (!turn) settleUnconfirmedSends(chat, history);
-  if (history && (end.failure || saved?.hasArrived)) appendError(chat, rowId, connectionFailure(end.failure));
+  if (end.failure || saved?.hasArrived) appendError(chat, rowId, connectionFailure(end.failure));
 }

@@ -5,6 +5,7 @@ import { newestRows, rowById } from '@/chat/state/rowChanges';
 import { isLive } from '@/chat/state/run';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { resumeBaseOf } from '@/conversations/reply/replyContent';
+import { replyFailure } from '@/conversations/reply/replyFailure';
 import {
   type ReplyReader,
   type ReplyReading,
@@ -15,7 +16,6 @@ import { memoize } from '@/lib/memoize';
 import { consumeEvent } from './consumeEvent';
 import { endReply } from './endReply';
 import { joinReply } from './joinReply';
-import { replyFailure } from './replyErrors';
 import type { Turn } from './startReply';
 
 /** What the streams of one screen have in common. */
@@ -52,6 +52,7 @@ export function followReply(
     streamKey: streamKey(chat),
     shown: () => (isCurrent() ? liveResumeBase(chat) : undefined),
     expects: () => isCurrent() && isLive(chat),
+    isAccepted: () => isCurrent() && chat.run.get().isAccepted,
     isExplained: (error) => replyFailure(error).errorKind !== 'reply',
     readHistory: () => readNewestPage(chat),
     async onRunning(status) {

@@ -1,4 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
+import { activityOf } from '@/conversations/activity/activityStore';
 import { useConversationActivityLifecycle } from '@/conversations/activity/useChatActivity';
 import { isRecord } from '@/lib/isRecord';
 
@@ -9,11 +10,16 @@ const memberTurnUserId = (metadata: unknown): unknown => {
 };
 
 /** Guests may stop the replies that they have asked for, and no others. */
-export function useMayStop(chat: OpenChat): boolean {
-  const role = chat.memberRole.use();
-  const startedHere = chat.run.use(({ isOwn }) => isOwn);
-  const activity = useConversationActivityLifecycle(chat.conversationId.use());
+export function mayStop(chat: OpenChat): boolean {
+  const role = chat.memberRole.get();
   if (role !== 'viewer' && role !== 'member') return true;
-  const asker = memberTurnUserId(activity?.metadata);
-  return role === 'member' && (asker ? asker === chat.user.id : startedHere);
+  const asker = memberTurnUserId(activityOf(chat.conversationId.get())?.metadata);
+  return role === 'member' && (asker ? asker === chat.user.id : chat.run.get().isOwn);
+}
+
+export function useMayStop(chat: OpenChat): boolean {
+  chat.memberRole.use();
+  chat.run.use(({ isOwn }) => isOwn);
+  useConversationActivityLifecycle(chat.conversationId.use());
+  return mayStop(chat);
 }

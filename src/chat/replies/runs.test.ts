@@ -25,6 +25,11 @@ const say = (text: string) => {
 };
 const lastReply = () => chat.chatRows.get().findLast(({ role }) => role === 'assistant');
 const elsewhere = (text: string) => service.dev('say', { conversation: chat.conversationId.get(), text });
+/** Away and back again. */
+function returnToApp() {
+  app.setAppPhase('background');
+  app.setAppPhase('active');
+}
 const isSettled = () =>
   !chat.run.get().isLive && lastReply() && chat.chatRows.get().every(({ persisted }) => persisted);
 
@@ -180,7 +185,8 @@ test('a message that goes out as the reply of another device ends gets one of it
   ]);
 });
 
-test('a line that died without a word while the app was away is left for a new one', async () => {
+/** A line over which replies come until it dies without a word. */
+function fragileLine() {
   const { fetch: realFetch } = globalThis;
   let isDead = false;
   const fetching = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
@@ -188,20 +194,68 @@ test('a line that died without a word while the app was away is left for a new o
     if (!String(address).includes('/session/run') || !answer.body) return answer;
     const line = new TransformStream<Uint8Array, Uint8Array>({
       transform: (piece, out) => void (isDead || out.enqueue(piece)),
+      flush: () => (isDead ? new Promise(() => {}) : undefined),
     });
     return new Response(answer.body.pipeThrough(line), answer);
   });
+  return {
+    die() {
+      isDead = true;
+    },
+    restore: () => fetching.mockRestore(),
+  };
+}
+
+const isSaved = async () => {
+  const { messages } = await app.api.getMessagesPage(chat.conversationId.get());
+  return (
+    messages.at(-1)?.is_user === false &&
+    !(await app.api.streamingStatus(chat.conversationId.get())).is_streaming
+  );
+};
+
+test.each([
+  ['the app comes back', 'goes on', () => returnToApp()],
+  ['the app comes back', 'has ended', () => returnToApp()],
+  ['the user stops it', 'has ended', () => app.stop(chat)],
+])('a line that died without a word is given up when %s, while the reply %s', async (_, reply, act) => {
+  const line = fragileLine();
   void say('demo slow');
   await until(() => lastReply()?.text);
-  isDead = true;
+  line.die();
   const { length } = lastReply()?.text ?? '';
-  const returnedAt = Date.now();
-  app.setAppPhase('background');
-  app.setAppPhase('active');
-  await until(() => (lastReply()?.text?.length ?? 0) > length + 60);
+  if (reply === 'has ended') {
+    await service.dev('speed', { characters_per_second: 60_000 });
+    while (!(await isSaved())) await new Promise(setImmediate);
+  }
+  const actedAt = Date.now();
+  await act();
+  await until(() => (reply === 'has ended' ? isSettled() : (lastReply()?.text?.length ?? 0) > length + 60));
   // A line that is silent for long is given up anyway.
-  expect(Date.now() - returnedAt).toBeLessThan(20_000);
-  fetching.mockRestore();
+  expect(Date.now() - actedAt).toBeLessThan(20_000);
+  line.restore();
+});
+
+test('a reply whose line is cut stays open until the server can be asked, and then comes whole', async () => {
+  void say('demo slow');
+  await until(() => lastReply()?.text);
+  await service.setOrigin('international', false);
+  const cutAt = Date.now();
+  await until(() => Date.now() - cutAt > 40_000 || !chat.run.get().isLive);
+  expect(chat.run.get().isLive).toBe(true);
+  await service.setOrigin('international', true);
+  await service.dev('speed', { characters_per_second: 60_000 });
+  await until(isSettled);
+  expect(lastReply()).not.toHaveProperty('errored', true);
+});
+
+test('a guest ends no reply that somebody else has asked for', async () => {
+  await elsewhere('demo slow');
+  await until(() => chat.run.get().isLive && lastReply()?.text);
+  chat.memberRole.set('member');
+  expect(await app.stop(chat, { sendNow: true })).toBe(false);
+  chat.memberRole.set('owner');
+  expect(await app.stop(chat)).toBe(true);
 });
 
 test('a reply that was asked for behind another app, and lost there, is read on after the return', async () => {

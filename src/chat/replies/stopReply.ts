@@ -5,12 +5,14 @@ import { stillShown } from '@/chat/state/chatIdentity';
 import type { RunningBuild } from '@/chat/state/liveReplyState';
 import { settleAssistantBubble } from '@/chat/state/replyRows';
 import { changeRow, newestRows, rowById } from '@/chat/state/rowChanges';
-import { stopRun, untilAccepted } from '@/chat/state/run';
+import { readRun, stopRun, untilAccepted } from '@/chat/state/run';
 import { turnEnded } from '@/conversations/activity/chatEvents';
 import { markConversationLocallyStopped } from '@/conversations/activity/replyEnds';
 import { STOP_MARK } from '@/conversations/transcript/replyMarks';
 import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
 import { userErrorMessage } from '@/i18n/errorWording';
+import { followReply } from './followReply';
+import { mayStop } from './mayStop';
 
 const PATIENCE_MS = 8000;
 
@@ -54,6 +56,7 @@ async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
 
 /** Stops the running reply, and what is being built for it. False when no reply ran, or it goes on. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
+  if (!mayStop(chat)) return false;
   const { isLive, reading, stopped } = chat.run.get();
   const isRunning = !stopped && (isLive || reading !== null);
   const [runningBuild] = chat.runningBuilds.get().values();
@@ -69,8 +72,12 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
     building?.catch(() => {});
     const wasActive = await cancelReply(chat, sendNow);
     if (!isShown()) return false;
-    // It had ended already: the reading of it learns that by itself.
     if (wasActive) endStopped(chat, sendNow);
+    else if (chat.run.get().isLive) {
+      // It had ended already, and its stream may hang.
+      const conversationId = chat.conversationId.get();
+      readRun(chat, (isCurrent) => followReply(chat, { conversationId, isCurrent }));
+    }
     return true;
   } catch (error) {
     if (isShown()) chat.surroundings.toast.show(userErrorMessage(error), 'error');

@@ -228,7 +228,8 @@ async function replaceTurn(
     return true;
   }
   if (!isTaken) {
-    if (edited || !answer.target_changed) fail();
+    // The saved reply shows by now.
+    if (edited || !(answer.target_changed || answer.already_completed)) fail();
     // The outbox lets go of an edited text only when the device has it elsewhere.
     await draftsWritten();
     await keep(null);

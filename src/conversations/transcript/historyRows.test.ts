@@ -1,3 +1,4 @@
+import { rememberAppSite } from '@/api/origins/networkHints';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import type { ChatRow } from './chatRow';
 import { dedupeRepeatedBody, fromHistory, isPersistedTerminalAssistant } from './historyRows';
@@ -11,6 +12,8 @@ const listed = (files: string) => `<!--ATTACHED_FILES_JSON-->${files}<!--/ATTACH
 const file = (name: string, file_path = '') =>
   ({ type: 'attachment', name, href: '', file_path, size: 0 }) as const;
 const picture = { type: 'image', src: '/a.png', name: 'a', alt: 'a' } as const;
+
+beforeAll(() => rememberAppSite(true));
 
 test.each<[string, unknown, Partial<ChatRow>]>([
   [
@@ -51,6 +54,13 @@ test.each([
   ['the model is busy', '', { delivery_error: 'reply', code: 'MODEL_BUSY' }, 'model_busy', ''],
   ['credits are missing', '', { delivery_error: 'reply', error_code: 'INSUFFICIENT_BALANCE' }, 'balance', ''],
   ['the computer is away', '', { delivery_error: 'reply', error_code: 'DEVICE_OFFLINE' }, 'device', ''],
+  [
+    'the chat is kept elsewhere',
+    '',
+    { delivery_error: 'reply', error_code: 'CROSS_SITE_CONSENT_REQUIRED' },
+    'site_consent',
+    '',
+  ],
 ])('a reply has failed when %s', (_, content, extras, errorKind, text) => {
   expect(replied(content, extras)).toMatchObject({ errored: true, errorKind, text });
 });

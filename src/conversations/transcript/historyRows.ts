@@ -1,6 +1,6 @@
 import { toldApart } from '@/api/records/people';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import { replyErrorKind } from '@/conversations/reply/replyErrorKind';
+import { type ReplyFailure, replyFailure } from '@/conversations/reply/replyFailure';
 import { normalizeSteers } from '@/conversations/reply/steerPoints';
 import { planItem } from '@/conversations/reply/streamEvents';
 import { historyTools } from '@/conversations/reply/toolRows';
@@ -48,14 +48,14 @@ export function messageAuthor(
   return { user_id, name: name ?? '', username, avatar: avatar ?? null };
 }
 
-function failureOf(message: HistoryMessage, body: string): Pick<ChatRow, 'errored' | 'errorKind'> {
+function failureOf(message: HistoryMessage, body: string): ReplyFailure & Pick<ChatRow, 'errored'> {
   const extras = message.additional_kwargs ?? {};
   const failed =
     extras.delivery_error === 'reply' ||
     attachmentErrorKind(extras) ||
     textWithoutMark(body, FAILURE_MARK) !== null;
   if (!failed) return {};
-  return { errored: true, errorKind: replyErrorKind(extras) };
+  return { errored: true, ...replyFailure(extras) };
 }
 
 function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {

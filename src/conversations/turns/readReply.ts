@@ -26,7 +26,7 @@ import {
 } from './runSession';
 import { hasStalled } from './stalledStreams';
 
-/** So often in a row the server may leave the question open whether the reply still runs. */
+/** So often in a row nobody may be able to say what became of a message that may not have arrived. */
 const MOST_SILENCES = 5;
 
 type LastWord = EventOf<'done' | 'cancelled' | 'error'>;
@@ -50,6 +50,8 @@ export type ReplyReader = {
   shown(): ResumeBase | undefined;
   /** A reply is on screen as running: if it doesn't run, its end has to be found. */
   expects?(): boolean;
+  /** The server has the message: the reply may run for as long as nobody can be asked. */
+  isAccepted?(): boolean;
   /** Whether an error says why the reply failed. Any other may be one of the connection alone. */
   isExplained?(error: EventOf<'error'>): boolean;
   /** The reply runs, and goes on in a new stream once this is done. */
@@ -196,6 +198,7 @@ export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyRea
       return end({ how: 'saved', history, failure });
     }
     if (!runs) {
+      if (status.unknown && reader.isAccepted?.()) return;
       silences += 1;
       if (silences >= MOST_SILENCES) end({ how: 'unreachable', failure });
       return;

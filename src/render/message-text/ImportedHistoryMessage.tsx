@@ -12,8 +12,13 @@ import { PlainMessageText } from './PlainMessageText';
 
 const parser = newParser();
 
+function PictureName({ name }: { name: string }) {
+  const { font } = useTheme();
+  return <Text style={font.body}>{name}</Text>;
+}
+
 /** The pictures belong to another service, which would learn who looks at them. */
-const RULES: ElementRules = { image: ({ attributes: { alt } }) => <Text>{alt || '[Image]'}</Text> };
+const RULES: ElementRules = { image: ({ attributes: { alt } }) => <PictureName name={alt || '[Image]'} /> };
 
 const OPENED = ['https:', 'http:', 'mailto:'];
 

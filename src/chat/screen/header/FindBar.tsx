@@ -82,8 +82,8 @@ export function FindBar() {
             </Touchable>
           )
         )}
-        {step('chevron-up', copy.next, 1)}
-        {step('chevron-down', copy.previous, -1)}
+        {step('chevron-up', copy.previous, -1)}
+        {step('chevron-down', copy.next, 1)}
         <Touchable
           rippleBorderless
           hitSlop={8}

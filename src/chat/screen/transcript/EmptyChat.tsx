@@ -27,17 +27,18 @@ export const EmptyChat = memo(function EmptyChat() {
   const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
   return (
     <View style={styles.room}>
-      {incognito ? <IncognitoWelcome /> : showWelcome && <Welcome />}
+      {/* At the foot, the notice of the failure would cover the button. */}
       {failed && (
         <View style={styles.retry}>
           <PillButton label={t('common.retry')} onPress={() => createAgain(chat)} />
         </View>
       )}
+      {incognito ? <IncognitoWelcome /> : showWelcome && <Welcome />}
     </View>
   );
 });
 
 const styles = StyleSheet.create({
   room: { flex: 1 },
-  retry: { alignItems: 'center', paddingBottom: space.lg },
+  retry: { alignItems: 'center', paddingTop: space.lg },
 });
