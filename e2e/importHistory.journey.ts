@@ -53,15 +53,15 @@ test('a file that is no export says why; the chats of one that is are there to g
   expect(asked.filter((address) => address.includes('elsewhere'))).toEqual([]);
 });
 
-test('an export that takes long to read can still be imported by who has left the page', async () => {
+test('an export that takes long to read is imported by itself, or with a tap by who has left the page', async () => {
   const page = await app.open('/import-history', { account: 'ben@example.com' });
-  await pick(page, 'small.zip', chatExport({ Figs: ['When are they ripe?', 'In August.'] }));
+  await pick(page, 'first.zip', chatExport({ Figs: ['When are they ripe?', 'In August.'] }, 2_000_000));
   await page.getByText(/^Imported 1/).waitFor();
   await page.goto(`${app.service.international}/usage/storage`);
-  const openPage = () => button(page, /^small.zip/).click();
+  const openPage = () => button(page, /^first.zip/).click();
   await openPage();
-  await pick(page, 'large.zip', chatExport({ Plums: ['And these?', 'In July.'] }, 2_000_000));
-  await page.getByText('Importing… 0/1').waitFor();
+  await pick(page, 'second.zip', chatExport({ Plums: ['And these?', 'In July.'] }, 2_000_000));
+  await page.getByText('Uploading and reading…', { exact: true }).waitFor();
   await button(page, 'Back').click();
   await page.reload();
   await openPage();

@@ -21,13 +21,18 @@ function stateOf({ begunAt, chats, readyAt }: HistoryImport): string {
   return Date.now() < readyAt - READING_MS + QUEUE_MS ? 'queued' : 'running';
 }
 
+/** How many chats and messages there are is known once the file is read. */
+const countsOf = (job: HistoryImport) =>
+  job.begunAt !== null || Date.now() >= job.readyAt
+    ? { conversation_count: job.conversationCount, message_count: job.messageCount }
+    : {};
+
 const record = (job: HistoryImport) => ({
   id: job.id,
   state: stateOf(job),
   source: 'chatgpt',
   filename: job.filename,
-  conversation_count: job.conversationCount,
-  message_count: job.messageCount,
+  ...countsOf(job),
   imported_count: job.imported,
   skipped_count: job.skipped,
 });

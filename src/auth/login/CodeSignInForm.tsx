@@ -79,6 +79,7 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
           keyboardType="number-pad"
           autoComplete="one-time-code"
           returnKeyType="done"
+          submitBehavior="submit"
           onSubmitEditing={form.signIn}
           style={[look.field, look.grow]}
         />

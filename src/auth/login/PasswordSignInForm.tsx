@@ -81,6 +81,7 @@ export function PasswordSignInForm(props: Props) {
         placeholder={t('auth.password')}
         accessibilityLabel={t('auth.password')}
         autoComplete="current-password"
+        submitBehavior="submit"
         onSubmitEditing={submit}
         style={look.field}
       />

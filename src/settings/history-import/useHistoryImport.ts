@@ -1,5 +1,5 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { arrived } from '@/api/request/answered';
 import { isGone } from '@/api/request/apiError';
@@ -40,7 +40,7 @@ export function useHistoryImport(ownerId: string) {
   const importId = picked || left.current;
   const [phase, setPhase] = useState<Phase | null>(null);
   const [failure, setFailure] = useState<TextKey | null>(null);
-  const isBusy = useRef(false);
+  const isRunning = useRef(false);
 
   const { data: current } = useQuery({
     queryKey: importKey(importId),
@@ -57,15 +57,15 @@ export function useHistoryImport(ownerId: string) {
   };
 
   const run = async (work: () => Promise<void>) => {
-    if (isBusy.current) return;
-    isBusy.current = true;
+    if (isRunning.current) return;
+    isRunning.current = true;
     setFailure(null);
     try {
       await work();
     } catch (reason) {
       setFailure(importFailure(reason));
     } finally {
-      isBusy.current = false;
+      isRunning.current = false;
       setPhase(null);
     }
   };
@@ -105,9 +105,15 @@ export function useHistoryImport(ownerId: string) {
     if (session.getUserId() !== ownerId) return;
     await keep(record);
     setPicked(record.id);
-    // What was read at once needs no second tap, nor anybody who waits for it.
-    if (record.state === 'ready') await commit(record.id);
   };
+
+  // Whoever has just chosen a file needs no second tap, also when it takes a while to be read.
+  const isReadNow = picked !== '' && current?.state === 'ready' && phase === null && failure === null;
+  const importPicked = useRef(() => {});
+  importPicked.current = () => void run(() => commit(picked));
+  useEffect(() => {
+    if (isReadNow) importPicked.current();
+  }, [isReadNow]);
 
   useLostPick(PLACE, ([file]) => file && run(() => upload(file)));
   const pick = async () => {
@@ -119,7 +125,8 @@ export function useHistoryImport(ownerId: string) {
 
   return {
     current: importId ? current : undefined,
-    phase,
+    isBusy: phase !== null || isReadNow,
+    uploaded: phase?.name === 'upload' ? { percent: phase.percent } : null,
     failure,
     pick: () => void run(pick),
     commit: () => void run(() => commit(importId)),

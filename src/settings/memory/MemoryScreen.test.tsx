@@ -129,6 +129,19 @@ test('the way back asks before it discards what an earlier run of the app has le
   screen.getByDisplayValue('Leaks no more');
 });
 
+test('sensitive topics are forgotten only after a question', async () => {
+  jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, sensitive: true, topics: [] });
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  const forgetting = jest.spyOn(api, 'setMemorySensitive').mockResolvedValue({ sensitive: false });
+  renderRouter({ index: Memory });
+  await pass();
+  fireEvent(screen.getByRole('switch', { name: 'Include sensitive topics' }), 'press');
+  await pass();
+  expect(forgetting).not.toHaveBeenCalled();
+  await press('Delete');
+  expect(forgetting).toHaveBeenCalledWith(false, { ownerId: 'anna' });
+});
+
 test('a late deletion closes no other entry', async () => {
   const topics = ['Tea', 'Cake'].map((title) => ({ id: title, title, text: `${title} at four` }));
   jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics });

@@ -43,7 +43,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const memory = useMemory(ownerId, projectId);
   const { query, running } = memory;
   const [openId, setOpenId] = useState('');
-  const [asking, setAsking] = useState<'turn-off' | 'reset' | null>(null);
+  const [asking, setAsking] = useState<'turn-off' | 'sensitive' | 'reset' | null>(null);
   const closeQuestion = () => setAsking(null);
   /** This entry alone: its deletion may end when another one is open. */
   const closeEntry = () => setOpenId((now) => (now === openId ? '' : now));
@@ -95,6 +95,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
                   memory={memory}
                   disabled={offersNoSwitch}
                   onTurnOff={() => setAsking('turn-off')}
+                  onForgetSensitive={() => setAsking('sensitive')}
                 />
               )}
               {isUnreadable(query) && (
@@ -160,6 +161,14 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
           },
           { label: t('common.cancel'), onPress: closeQuestion },
         ]}
+      />
+      <ConfirmSheet
+        visible={asking === 'sensitive'}
+        title={t('memory.deleteTitle')}
+        message={t('memory.sensitiveHint')}
+        confirmLabel={t('memory.delete')}
+        onConfirm={() => void memory.setSensitive(false)}
+        onClose={closeQuestion}
       />
       <ConfirmSheet
         visible={asking === 'reset'}

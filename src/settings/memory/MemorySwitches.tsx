@@ -28,7 +28,12 @@ const SwitchRow = ({ label, hint, value, disabled, onChange, last }: SwitchRowPr
 );
 
 /** Whether anything is remembered, and whether that may be sensitive. */
-export function AccountSwitches({ memory, disabled, onTurnOff }: SwitchesProps & { onTurnOff: () => void }) {
+export function AccountSwitches({
+  memory,
+  disabled,
+  onTurnOff,
+  onForgetSensitive,
+}: SwitchesProps & { onTurnOff: () => void; onForgetSensitive: () => void }) {
   const { t } = useTranslation();
   const { data, isFetching } = memory.query;
   if (!data)
@@ -49,7 +54,7 @@ export function AccountSwitches({ memory, disabled, onTurnOff }: SwitchesProps &
         hint={t('memory.sensitiveHint')}
         value={data.sensitive === true}
         disabled={disabled || !enabled}
-        onChange={(on) => void memory.setSensitive(on)}
+        onChange={(on) => (on ? void memory.setSensitive(true) : onForgetSensitive())}
         last
       />
     </SettingsGroup>

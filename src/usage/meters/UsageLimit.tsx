@@ -66,11 +66,9 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
         />
       </View>
       {(detail !== '' || detailRight) && (
-        <View style={styles.line}>
-          <Text numberOfLines={2} style={[styles.detail, styles.free, { color: colors.textDim }]}>
-            {detail}
-          </Text>
-          {detailRight}
+        <View style={[styles.line, styles.wrapping]}>
+          <Text style={[styles.detail, styles.shrinking, { color: colors.textDim }]}>{detail}</Text>
+          {detailRight && <View style={styles.end}>{detailRight}</View>}
         </View>
       )}
     </View>
@@ -88,5 +86,5 @@ const styles = StyleSheet.create({
   bar: { height: 6, borderRadius: 3 },
   visible: { minWidth: 6 },
   detail: { fontSize: 14, lineHeight: 20 },
-  free: { flex: 1 },
+  shrinking: { flexShrink: 1 },
 });
