@@ -61,7 +61,7 @@ test('an export that takes long to read is imported by itself, or with a tap by 
   const openPage = () => button(page, /^first.zip/).click();
   await openPage();
   await pick(page, 'second.zip', chatExport({ Plums: ['And these?', 'In July.'] }, 2_000_000));
-  await page.getByText('Uploading and reading…', { exact: true }).waitFor();
+  await page.getByText('ChatGPT · second.zip').waitFor();
   await button(page, 'Back').click();
   await page.reload();
   await openPage();
