@@ -10,7 +10,7 @@ const CALM_MS = 1000;
 /** A link to a chat of so many messages, for everybody. */
 async function shareChat(app: RunningApp, page: Page, messages: number): Promise<string> {
   const made = await app.dev('long-chat', { messages });
-  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  const token = await page.evaluate(() => localStorage.getItem('duriv.session.access'));
   const answer = await fetch(
     `${app.service.international}/api/conversations/${Reflect.get(Object(made), 'conversation')}/share`,
     {

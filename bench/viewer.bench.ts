@@ -8,7 +8,7 @@ const ROUNDS = 5;
 const LINE = 'The harbour master writes one line after another.\n';
 
 async function upload(app: RunningApp, page: Page, name: string, content: string): Promise<string> {
-  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  const token = await page.evaluate(() => localStorage.getItem('duriv.session.access'));
   const form = new FormData();
   form.append('files', new Blob([content]), name);
   const files = `/api/sandbox/${SEEDED_CHATS.samples}/files`;

@@ -17,7 +17,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const picture = (page: Page) => page.locator(`[src*="${PIXEL_BASE64}"]`).first();
 
 async function givePicture(page: Page) {
-  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  const token = await page.evaluate(() => localStorage.getItem('duriv.session.access'));
   await fetch(`${app.service.international}/api/me/profile`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
@@ -134,20 +134,19 @@ test('who signs out hears before that what was not sent may be lost', async () =
   await warning.waitFor();
 });
 
-test('two tabs with an account each keep to themselves', async () => {
-  const first = await app.open('/login', { account: null, size: TABLET });
-  await signIn(first, 'anna@example.com');
-  await button(first, /^One of everything/).waitFor();
+test('windows of a browser share the sign-in and its end', async () => {
+  const first = await app.open('/', { size: TABLET });
   const second = await first.context().newPage();
-  await second.goto(`${app.service.international}/login`);
-  await signIn(second, 'owes@example.com');
-  await second.getByText('Owes').first().waitFor();
-  await first.reload();
-  await untilStored(first, 'One of everything');
+  await second.goto(app.service.international);
+  for (const page of [first, second]) await button(page, /^One of everything/).waitFor();
 
-  const seen = await watchFor(second, OF_ANNA);
-  await second.reload();
-  await second.getByText('Owes').first().waitFor();
-  await second.waitForTimeout(1000);
-  expect(seen).toEqual([]);
+  // Both need new tokens, and the server takes the old one once.
+  for (const page of [first, second]) {
+    await app.dev('fail', { path: '/memory', status: 401 });
+    await moveTo(page, '/memory');
+    await page.getByText('Allergic to penicillin').first().waitFor();
+  }
+
+  await signOut(first);
+  await button(second, 'Get code').waitFor();
 });

@@ -114,9 +114,9 @@ export async function runApp({ framesApart = false } = {}): Promise<RunningApp> 
       }
       await context.addInitScript((values) => {
         // Only the first page of a profile: what the app stored later must stand.
-        if (sessionStorage.getItem('journey')) return;
+        if (localStorage.getItem('journey')) return;
         for (const [key, value] of Object.entries({ ...values, journey: 'begun' }))
-          sessionStorage.setItem(key, value);
+          localStorage.setItem(key, value);
       }, stored);
       const page = await context.newPage();
       globalThis.pagesOfJourney?.push(page);

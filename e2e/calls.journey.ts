@@ -63,7 +63,7 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
 
 test('the call can be seen and ended on every page and in the menu, also in large letters', async () => {
   const page = await app.open('/', { size: { width: 320, height: 640 } });
-  await page.evaluate(() => sessionStorage.setItem('duriv.font.pref', 'large'));
+  await page.evaluate(() => localStorage.setItem('duriv.font.pref', 'large'));
   await page.reload();
   await button(page, 'Voice').click();
   await button(page, 'Back to the chat').click();

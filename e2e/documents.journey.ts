@@ -103,7 +103,7 @@ test.each([
 });
 
 async function openFromLibrary(name: string, content: string | Buffer) {
-  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  const token = await page.evaluate(() => localStorage.getItem('duriv.session.access'));
   const headers = { Authorization: `Bearer ${token}` };
   const library = `${app.service.international}/api/knowledge-base`;
   const uploaded = await page.request.post(`${library}/upload`, {

@@ -81,7 +81,7 @@ test('words are found in a chat, and a message far back is gone to from outside'
   await button(page, 'More').waitFor();
 
   const answer = await page.evaluate(async (chat) => {
-    const headers = { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` };
+    const headers = { Authorization: `Bearer ${localStorage.getItem('duriv.session.access')}` };
     const found = await fetch(`/api/conversations/search?query=(7)&conversation_id=${chat}`, { headers });
     return found.json();
   }, DIARY);

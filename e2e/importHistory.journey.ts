@@ -43,7 +43,7 @@ test('a file that is no export says why; the chats of one that is are there to g
     .map((address) => /conversations\/([\w-]+)\/messages/.exec(address)?.[1])
     .findLast(Boolean);
   const link = await page.evaluate(async (id) => {
-    const headers = { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` };
+    const headers = { Authorization: `Bearer ${localStorage.getItem('duriv.session.access')}` };
     const answer = await fetch(`/api/conversations/${id}/share`, { method: 'POST', headers, body: '{}' });
     return (await answer.json()).url;
   }, chat);

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 export const putAs = (page: Page, path: string, body: unknown, method = 'PUT') =>
   page.evaluate(
     async ([url, text, way]) => {
-      const token = sessionStorage.getItem('duriv.session.access');
+      const token = localStorage.getItem('duriv.session.access');
       const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` };
       const answer = await fetch(url, { method: way, headers, body: text });
       if (!answer.ok) throw new Error(`${url}: ${answer.status}`);

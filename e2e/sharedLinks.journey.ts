@@ -93,7 +93,7 @@ test('one password opens a chat with its files, until its owner takes it back', 
   const status = await owner.evaluate(async (token) => {
     const answer = await fetch(`/api/share-access/chat/${token}`, {
       method: 'PUT',
-      headers: { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` },
+      headers: { Authorization: `Bearer ${localStorage.getItem('duriv.session.access')}` },
       body: JSON.stringify({ visibility: 'private' }),
     });
     return answer.status;
@@ -108,7 +108,7 @@ test('in a shared chat of several people, what guests wrote stands below their n
   const link = await owner.evaluate(async (chat) => {
     const answer = await fetch(`/api/conversations/${chat}/share`, {
       method: 'POST',
-      headers: { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` },
+      headers: { Authorization: `Bearer ${localStorage.getItem('duriv.session.access')}` },
       body: JSON.stringify({ scope: 'conversation', access: 'public' }),
     });
     return answer.json();

@@ -543,7 +543,7 @@ addEventListener('pointerdown', () => clearInterval(fight));</script>`,
 /** Shows one of the user's pictures in a chat. */
 async function namePicture(name: string, content: Buffer) {
   const page = await app.open('/');
-  const token = await page.evaluate(() => sessionStorage.getItem('duriv.session.access'));
+  const token = await page.evaluate(() => localStorage.getItem('duriv.session.access'));
   const stored = await page.request.post(`${app.service.international}/api/knowledge-base/upload`, {
     headers: { Authorization: `Bearer ${token}` },
     multipart: { files: { name, mimeType: 'application/octet-stream', buffer: content } },

@@ -44,7 +44,7 @@ test('a large file leaves the browser with progress, or stop at once', async () 
           .sendForm({
             url: '/api/knowledge-base/upload',
             form,
-            headers: { Authorization: `Bearer ${sessionStorage.getItem('duriv.session.access')}` },
+            headers: { Authorization: `Bearer ${localStorage.getItem('duriv.session.access')}` },
             signal: source.signal,
             onProgress(sent, total) {
               percents.add(Math.round((sent / total) * 100));

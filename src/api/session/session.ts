@@ -84,6 +84,12 @@ export const session = {
     await store({ [REFRESH_KEY]: refresh, [ACCESS_KEY]: access });
   },
 
+  /** Takes the stored tokens of the same account in place of these. */
+  async readNewTokens(old: string): Promise<void> {
+    const { user, access, refresh } = await inTurn(readStored).catch(() => signedOut);
+    if (refresh && user?.id === current.user?.id && current.refresh === old) change({ access, refresh });
+  },
+
   async clear(): Promise<void> {
     change(signedOut);
     await store({ [USER_KEY]: null, [ACCESS_KEY]: null, [REFRESH_KEY]: null });

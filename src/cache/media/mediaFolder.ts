@@ -1,6 +1,5 @@
 import { createQueue } from '@/lib/queue';
 import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSystem';
-import { joinWindows } from '@/platform/storage/openWindows';
 
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
 /** Below it: what somebody has opened in an incognito chat. */
@@ -13,11 +12,9 @@ export const mutateFiles = createQueue();
 const known = new Set<string>();
 let clearing = new AbortController();
 
-/** Also for other tabs of a browser: they fetch anew what one of them has removed. */
 function forgetBelow(folder: string) {
   for (const id of known) if (id.startsWith(folder)) known.delete(id);
 }
-const tellRemoved = joinWindows('media', (folder) => typeof folder === 'string' && forgetBelow(folder));
 
 /** Fires when the folder is cleared. What began before must then have no effect. */
 export const untilCleared = () => clearing.signal;
@@ -50,7 +47,7 @@ export async function findFile(id: string): Promise<boolean> {
 
 function remove(folder: string): Promise<void> {
   forgetBelow(folder);
-  return mutateFiles(() => removeFile(MEDIA_FOLDER + folder)).finally(() => tellRemoved(folder));
+  return mutateFiles(() => removeFile(MEDIA_FOLDER + folder));
 }
 
 /** The chat has ended. Also at the start: an app that was closed in the middle left them behind. */

@@ -2,12 +2,11 @@ import { dateOfName } from '@/platform/files/datedFolders';
 import { addressIn } from '@/platform/files/fileAddress';
 import { safeFileName } from '@/platform/files/fileNames';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
-import { PASSING_FILES } from '@/platform/files/passingFiles';
 
 /** What was downloaded of things that others share. */
 const SHARED_VIEWS = `${cacheFolder}shared-view/`;
 /** The same of what a password has opened: it stays no longer than it is looked at. */
-const LOCKED_VIEWS = `${cacheFolder}${PASSING_FILES}`;
+const LOCKED_VIEWS = `${cacheFolder}locked-view/`;
 const KEPT_MS = 86_400_000;
 
 /** A new place for a file, named by its time and the file's own name. */
@@ -35,7 +34,7 @@ export async function pruneShareCache(): Promise<void> {
   }
 }
 
-/** Also at the start: whoever closed the window left them behind. */
+/** Also at the start: an app that ended in the middle left them behind. */
 export const forgetLockedViews = (): Promise<void> => removeFile(LOCKED_VIEWS).catch(() => {});
 
 /** For another account. */

@@ -1,37 +1,10 @@
 import { answerOf, inDatabase } from '../storage/browserDatabase';
-import { storesBlobs } from '../storage/storedBlobs';
-import { PASSING_FILES } from './passingFiles';
 
-/**
- * Stored under the path without a final "/". Folders have no content. What was added to a file later stands inside
- * it, as if it were a folder, under the place where it begins: the browser would write the whole content again to
- * make one of them.
- */
+/** Stored under the path without a final "/". Folders have no content. */
 type Entry = { content: Blob | null; modifiedAt: number };
 
-/** Where the browser refuses Blobs, their bytes are stored. */
-type StoredContent = Blob | { data: ArrayBuffer; type: string };
-type StoredEntry = { content: StoredContent | null; modifiedAt: number };
-
-const isStoredEntry = (value: unknown): value is StoredEntry =>
+const isEntry = (value: unknown): value is Entry =>
   typeof value === 'object' && value !== null && 'content' in value && 'modifiedAt' in value;
-
-function readEntry(value: unknown): Entry | null {
-  if (!isStoredEntry(value)) return null;
-  const { content, modifiedAt } = value;
-  if (!content || !('data' in content)) return { content, modifiedAt };
-  return { content: new Blob([content.data], { type: content.type }), modifiedAt };
-}
-
-const toStore = async (content: Blob): Promise<StoredContent> =>
-  (await storesBlobs()) ? content : { data: await content.arrayBuffer(), type: content.type };
-
-/** Whoever closes a window ends them with it. */
-const passing = new Map<string, Entry>();
-export const isPassing = (path: string) => path.startsWith(`/cache/${PASSING_FILES}`);
-
-/** Keys are sorted as texts. */
-const PLACE_DIGITS = 15;
 
 /** The device reads addresses in the same way: percent-encoded, up to a "?" or "#". */
 export function pathOf(uri: string): string {
@@ -43,12 +16,14 @@ export function pathOf(uri: string): string {
 export const insideOf = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
 
 export async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
-  return passing.get(path) ?? readEntry(await answerOf(store.get(path)));
+  const value: unknown = await answerOf(store.get(path));
+  return isEntry(value) ? value : null;
 }
 
-export async function entriesInside(store: IDBObjectStore, path: string): Promise<Entry[]> {
-  const values: unknown[] = await answerOf(store.getAll(insideOf(path)));
-  return values.flatMap((value) => readEntry(value) ?? []);
+async function fileAt(store: IDBObjectStore, uri: string): Promise<Blob> {
+  const content = (await entryAt(store, pathOf(uri)))?.content;
+  if (!content) throw new Error(`No such file: ${uri}`);
+  return content;
 }
 
 export async function putFolders(store: IDBObjectStore, path: string) {
@@ -59,57 +34,25 @@ export async function putFolders(store: IDBObjectStore, path: string) {
   }
 }
 
-export function deleteAt(store: IDBObjectStore, path: string) {
-  store.delete(path);
-  store.delete(insideOf(path));
-  for (const one of [...passing.keys()]) if (`${one}/`.startsWith(`${path}/`)) passing.delete(one);
-}
-
-async function putFile(store: IDBObjectStore, path: string, content: StoredContent) {
-  await putFolders(store, path.slice(0, path.lastIndexOf('/')));
-  if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
-  store.delete(insideOf(path));
-  store.put({ content, modifiedAt: Date.now() } satisfies StoredEntry, path);
-}
-
 export const changeFiles = (work: (store: IDBObjectStore) => Promise<void>) =>
   inDatabase('files', 'readwrite', work);
 
-export async function writeContent(uri: string, content: Blob) {
-  const path = pathOf(uri);
-  if (isPassing(path)) return void passing.set(path, { content, modifiedAt: Date.now() });
-  const stored = await toStore(content);
-  await changeFiles((store) => putFile(store, path, stored));
-}
-
-/** How long a file is, and since when. Reads one part of it: with many of them each takes its time. */
-export async function endOf(store: IDBObjectStore, path: string, first: Entry) {
-  const last = (await answerOf(store.getAllKeys(insideOf(path)))).at(-1);
-  const part = last === undefined ? null : await entryAt(store, String(last));
-  const { content, modifiedAt } = part ?? first;
-  const start = part ? Number(String(last).slice(path.length + 1)) : 0;
-  return { size: start + (content?.size ?? 0), modifiedAt };
-}
-
-export async function appendContent(uri: string, added: Blob) {
-  const content = await toStore(added);
-  await changeFiles(async (store) => {
+export const writeContent = (uri: string, content: Blob): Promise<void> =>
+  changeFiles(async (store) => {
     const path = pathOf(uri);
-    const first = await entryAt(store, path);
-    if (!first?.content) throw new Error(`No such file: ${uri}`);
-    const { size } = await endOf(store, path, first);
-    const place = String(size).padStart(PLACE_DIGITS, '0');
-    store.put({ content, modifiedAt: Date.now() } satisfies StoredEntry, `${path}/${place}`);
+    await putFolders(store, path.slice(0, path.lastIndexOf('/')));
+    if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
+    store.put({ content, modifiedAt: Date.now() } satisfies Entry, path);
   });
-}
+
+export const appendContent = (uri: string, added: Blob): Promise<void> =>
+  changeFiles(async (store) => {
+    const before = await fileAt(store, uri);
+    const content = new Blob([before, added], { type: before.type });
+    store.put({ content, modifiedAt: Date.now() } satisfies Entry, pathOf(uri));
+  });
 
 export async function readContent(uri: string): Promise<Blob> {
   if (!uri.startsWith('file:')) return (await fetch(uri)).blob();
-  const path = pathOf(uri);
-  return inDatabase('files', 'readonly', async (store) => {
-    const content = (await entryAt(store, path))?.content;
-    if (!content) throw new Error(`No such file: ${uri}`);
-    const added = (await entriesInside(store, path)).flatMap((part) => part.content ?? []);
-    return added.length ? new Blob([content, ...added], { type: content.type }) : content;
-  });
+  return inDatabase('files', 'readonly', (store) => fileAt(store, uri));
 }

@@ -1,5 +1,4 @@
 import { writeContent } from './browserFiles';
-import { playableAddress } from './browserMedia';
 import { datedFolder } from './datedFolders';
 import { addressIn } from './fileAddress';
 import { PICKED_COPIES } from './pickedCopies';
@@ -16,9 +15,7 @@ const lengthOf = (file: File) =>
     video.preload = 'metadata';
     video.onloadedmetadata = () => end(video.duration);
     video.onerror = () => end(0);
-    playableAddress(address).then((playable) => {
-      video.src = playable;
-    });
+    video.src = address;
   });
 
 /** A copy of its own outlives a reload of the page, which a file that was chosen there does not. */

@@ -7,7 +7,7 @@ test.each([
   ['image/svg+xml', ''],
   ['text/html', ''],
   ['image/png', 'image/png'],
-])('%s is shown as "%s": drawings can freeze the app, and pages run in it', async (type, shownAs) => {
+])('%s is shown as "%s": in a tab of its own a page would run as the app', async (type, shownAs) => {
   const uri = `${cacheFolder}file`;
   await writeContent(uri, new Blob(['<svg/>'], { type }));
   const shown = resolveObjectURL(await displayUri(uri));

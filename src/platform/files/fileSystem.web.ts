@@ -2,9 +2,6 @@ import { fromBase64, toBase64 } from '@/lib/base64';
 import { answerOf, inDatabase } from '../storage/browserDatabase';
 import {
   changeFiles,
-  deleteAt,
-  endOf,
-  entriesInside,
   entryAt,
   insideOf,
   pathOf,
@@ -26,9 +23,11 @@ export async function fileInfo(uri: string): Promise<FileInfo> {
   return inDatabase('files', 'readonly', async (store) => {
     const entry = await entryAt(store, path);
     if (!entry) return { exists: false };
-    if (entry.content) return { exists: true, folder: false, ...(await endOf(store, path, entry)) };
-    const inside = await entriesInside(store, path);
-    const size = inside.reduce((sum, { content }) => sum + (content?.size ?? 0), 0);
+    if (entry.content)
+      return { exists: true, folder: false, size: entry.content.size, modifiedAt: entry.modifiedAt };
+    let size = 0;
+    for (const key of await answerOf(store.getAllKeys(insideOf(path))))
+      size += (await entryAt(store, String(key)))?.content?.size ?? 0;
     return { exists: true, folder: true, size, modifiedAt: entry.modifiedAt };
   });
 }
@@ -43,6 +42,11 @@ export const readStart = async (uri: string, length: number): Promise<Uint8Array
 export const writeText = (uri: string, text: string): Promise<void> => writeContent(uri, new Blob([text]));
 export const writeBase64 = async (uri: string, data: string): Promise<void> =>
   writeContent(uri, new Blob([fromBase64(data)]));
+
+function deleteAt(store: IDBObjectStore, path: string) {
+  store.delete(path);
+  store.delete(insideOf(path));
+}
 
 export const makeFolder = (uri: string): Promise<void> =>
   changeFiles((store) => putFolders(store, pathOf(uri)));
@@ -62,8 +66,7 @@ export async function removeFile(uri: string): Promise<void> {
 export const moveFile = (from: string, to: string): Promise<void> =>
   changeFiles(async (store) => {
     const [source, target] = [pathOf(from), pathOf(to)];
-    // As it is stored: a browser may take nothing else.
-    const moved: unknown = await answerOf(store.get(source));
+    const moved = await entryAt(store, source);
     if (!moved) throw new Error(`No such file: ${from}`);
     if (source === target) return;
     const inside: [IDBValidKey, unknown][] = [];
@@ -88,7 +91,7 @@ function release(uri: string) {
   shown.delete(uri);
 }
 
-/** A few letters of a drawing keep a browser busy for hours, and in a tab of its own scripts in a page are ours. */
+/** In a tab of their own, scripts in them could read what the app stores. */
 const DRAWINGS_AND_PAGES = /svg|html|xml/;
 
 /** An address of the browser's own, the same one as long as the file stays as it is. */

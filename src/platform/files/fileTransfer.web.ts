@@ -1,5 +1,5 @@
 import { headersOf } from '../network/streamedText';
-import { isPassing, pathOf, readContent, writeContent } from './browserFiles';
+import { readContent, writeContent } from './browserFiles';
 import {
   abortError,
   type DownloadAnswer,
@@ -33,8 +33,7 @@ export async function uploadForm(options: FormUpload): Promise<UploadAnswer> {
 /** Writes the body whatever the status. A download that breaks off leaves what was there before. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
   const { url, toUri, headers, onProgress, signal } = options;
-  const cache = isPassing(pathOf(toUri)) ? 'no-store' : 'default';
-  const answer = await fetch(url, { headers, signal, cache });
+  const answer = await fetch(url, { headers, signal });
   const total = Number(answer.headers.get('content-length') ?? -1);
   const pieces: Uint8Array<ArrayBuffer>[] = [];
   let written = 0;

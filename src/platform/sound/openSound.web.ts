@@ -1,5 +1,5 @@
 import { createAudioPlayer } from 'expo-audio';
-import { playableAddress } from '../files/browserMedia';
+import { displayUri } from '../files/fileSystem';
 import type { SoundSource } from './openSound';
 
 export type { SoundSource } from './openSound';
@@ -14,6 +14,6 @@ export function openSound({ uri, ...source }: SoundSource, updateInterval: numbe
     remove();
   };
   const give = (address: string) => isHere && player.replace({ ...source, uri: address });
-  playableAddress(uri).then(give, () => give(uri));
+  displayUri(uri).then(give, () => give(uri));
   return player;
 }

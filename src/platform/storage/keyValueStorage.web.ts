@@ -1,12 +1,11 @@
 import { answerOf, inDatabase } from './browserDatabase';
-import { readInTime } from './readInTime';
 import type { KeyValueStorage } from './textStorage';
 
 const change = (work: (store: IDBObjectStore) => void) =>
   inDatabase('texts', 'readwrite', async (store) => work(store));
 
 /** Local storage would be too small for what the app keeps. */
-export const keyValueStorage = readInTime<KeyValueStorage>({
+export const keyValueStorage: KeyValueStorage = {
   async getItem(key) {
     const value: unknown = await inDatabase('texts', 'readonly', (store) => answerOf(store.get(key)));
     return typeof value === 'string' ? value : null;
@@ -21,4 +20,4 @@ export const keyValueStorage = readInTime<KeyValueStorage>({
     change((store) => {
       for (const key of keys) store.delete(key);
     }),
-});
+};

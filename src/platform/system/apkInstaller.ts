@@ -1,13 +1,7 @@
-import { requireOptionalNativeModule } from 'expo';
 import { getContentUriAsync } from 'expo-file-system/legacy';
 import { startActivityAsync } from 'expo-intent-launcher';
 import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
-
-/** Our own, in `modules/`: no library reads who made an installation file. */
-const check = requireOptionalNativeModule<{ isOwnBuild(uri: string, build: number): Promise<unknown> }>(
-  'ApkCheck',
-);
 
 const READ_ACCESS = 1;
 /** An installer that nobody refused by then is on screen. */
@@ -15,13 +9,9 @@ const REFUSAL_MS = 800;
 const ACTIONS = ['android.intent.action.INSTALL_PACKAGE', 'android.intent.action.VIEW'];
 
 /** Whether this app can bring its own successor. */
-export const installsInApp: boolean = check !== null;
+export const installsInApp: boolean = true;
 
-/** The file holds that very build of this app, made by those who made this one. */
-export const isOwnBuild = async (uri: string, build: number): Promise<boolean> =>
-  (await check?.isOwnBuild(uri, build).catch(() => false)) === true;
-
-/** Hands a file to the system's installer. Answers whether that came up. */
+/** Hands a file to the system's installer, which replaces an app only by one with the same signature. Answers whether that came up. */
 export async function openInstaller(uri: string): Promise<boolean> {
   try {
     const data = await getContentUriAsync(uri);

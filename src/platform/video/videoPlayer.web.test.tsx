@@ -2,8 +2,8 @@ import { act, renderHook } from '@testing-library/react-native';
 import { useVideoPlayer } from './videoPlayer.web';
 
 const mockAddresses = new Map<string, (address: string) => void>();
-jest.mock('../files/browserMedia', () => ({
-  playableAddress: (uri: string) => new Promise<string>((resolve) => mockAddresses.set(uri, resolve)),
+jest.mock('../files/fileSystem', () => ({
+  displayUri: (uri: string) => new Promise<string>((resolve) => mockAddresses.set(uri, resolve)),
 }));
 
 /** As much of the browser's video as the player uses. */

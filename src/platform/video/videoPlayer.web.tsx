@@ -1,9 +1,8 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { View } from 'react-native';
 import { createEvent } from '@/lib/event';
-import { playableAddress } from '../files/browserMedia';
+import { displayUri } from '../files/fileSystem';
 import { onListening } from '../sound/callInProgress';
-import { escapeFromControls } from './escapeFromControls';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
 
 const elements = new WeakMap<VideoPlayer, HTMLVideoElement>();
@@ -13,7 +12,6 @@ function managed(): VideoPlayer & { release(): void } {
   const element = document.createElement('video');
   element.controls = true;
   element.playsInline = true;
-  escapeFromControls(element);
   Object.assign(element.style, { width: '100%', height: '100%', objectFit: 'contain' });
 
   let status: VideoStatus = 'idle';
@@ -37,7 +35,7 @@ function managed(): VideoPlayer & { release(): void } {
     async load(uri: string) {
       loads += 1;
       const load = loads;
-      const address = await playableAddress(uri);
+      const address = await displayUri(uri);
       // By now another video may be wanted, or none.
       if (load !== loads) return;
       element.src = address;

@@ -57,25 +57,22 @@ test('a whole build is ready, in later runs too, until it is installed', async (
 });
 
 test.each([
-  ['a missing file', file(2 * MEGABYTE, 404), true],
-  ['a short file', file(500_000), true],
-  ['a build of others', file(2 * MEGABYTE), false],
-])('%s is deleted, and the download has failed', async (_, answer, isOwn) => {
+  ['a missing file', file(2 * MEGABYTE, 404)],
+  ['a short file', file(500_000)],
+])('%s is deleted, and the download has failed', async (_, answer) => {
   server.answer(answer);
-  app.installer.isOwn = isOwn;
   await app.downloadApk(address(), 121);
   expect(app.apkState()).toEqual({ phase: 'failed', progress: 0, code: 121 });
   expect(stored()).toEqual([]);
 });
 
-test('a file that was changed after the download is not installed', async () => {
+test('a file that the system has cleared away is downloaded anew', async () => {
   server.answer(file(2 * MEGABYTE));
   await app.downloadApk(address(), 121);
-  app.installer.isOwn = false;
-  expect(await app.installApk(121)).toBe('spoilt');
+  await app.removeFile(`${app.cacheFolder}app-update/`);
+  expect(await app.installApk(121)).toBe('gone');
   expect(app.installer.opened).toEqual([]);
   expect(app.apkState().phase).toBe('failed');
-  expect(stored()).toEqual([]);
 });
 
 test('a download goes on where the line broke off, by itself and in later runs', async () => {

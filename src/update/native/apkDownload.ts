@@ -6,7 +6,7 @@ import { cacheFolder, fileInfo, listFolder, removeFile } from '@/platform/files/
 import { downloadFile } from '@/platform/files/fileTransfer';
 import type { DownloadAnswer, FileDownload } from '@/platform/files/formTransfer';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { installsInApp, isOwnBuild, openInstaller } from '@/platform/system/apkInstaller';
+import { installsInApp, openInstaller } from '@/platform/system/apkInstaller';
 import { holdUpdate } from '../calm/holds';
 import { LEAST_APK_BYTES } from './apkAddress';
 
@@ -105,7 +105,6 @@ async function fetchWhole(
   const size = file.exists ? file.size : 0;
   const promised = Number(answer.headers['content-length'] ?? size);
   if (size < LEAST_APK_BYTES || size < promised) throw new Error('incomplete download');
-  if (!(await isOwnBuild(fileOf(code), code))) throw new Error('not a build of this app');
   if (signal.aborted) return;
   await keyValueStorage.setItem(READY, JSON.stringify({ code, size })).catch(() => {});
 }
@@ -138,15 +137,12 @@ export async function clearInstalledApk(installed: number): Promise<void> {
   }
 }
 
-/**
- * Opens the system's installer. The file is read once more before: who changed it must not get it installed, and
- * nothing but another download helps then.
- */
-export async function installApk(code: number): Promise<'opened' | 'refused' | 'spoilt'> {
+/** Opens the system's installer. */
+export async function installApk(code: number): Promise<'opened' | 'refused' | 'gone'> {
   if (!installsInApp) return 'refused';
-  if (await isOwnBuild(fileOf(code), code)) return (await openInstaller(fileOf(code))) ? 'opened' : 'refused';
-  await removeFile(fileOf(code)).catch(() => {});
-  await keyValueStorage.removeItem(READY).catch(() => {});
+  const file = await fileInfo(fileOf(code));
+  if (file.exists) return (await openInstaller(fileOf(code))) ? 'opened' : 'refused';
+  // The system clears the cache when storage runs low.
   if (apk.get().code === code) apk.set({ phase: 'failed', progress: 0, code });
-  return 'spoilt';
+  return 'gone';
 }

@@ -108,8 +108,7 @@ function useInstaller(target: UpdateTarget | null) {
     const outcome = await installApk(code);
     if (outcome === 'opened') return;
     pending.current = 0;
-    // A file that isn't ours is no reason to fetch it in another way.
-    if (outcome === 'spoilt') return;
+    if (outcome === 'gone') return;
     setCameBackFor(code);
     openInBrowser();
   }, [code, openInBrowser]);

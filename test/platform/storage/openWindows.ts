@@ -20,20 +20,14 @@ export const oneWindowAtATime: typeof Device.oneWindowAtATime = (name, step) => 
   return turn;
 };
 
-const slowness = keptTable<number>('slowness of windows');
-/** From now on, windows hear each other so late. */
-export const slowWindows = (ms: number) => slowness.set('', ms);
-
 const listeners = keptTable<(words: unknown) => void>('listeners of windows');
 export const joinWindows: typeof Device.joinWindows = (name, hear) => {
   const id = `${own}:${name}`;
   listeners.set(id, hear);
   return (words) => {
-    const lateMs = slowness.get('');
     for (const [other, listener] of listeners) {
       if (!own || other === id || !other.endsWith(`:${name}`)) continue;
-      if (lateMs) setTimeout(listener, lateMs, words);
-      else setImmediate(listener, words);
+      setImmediate(listener, words);
     }
   };
 };

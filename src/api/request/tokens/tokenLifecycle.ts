@@ -9,7 +9,6 @@ import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { shareTokens } from './sharedTokens';
 
 const REFRESH_TIMEOUT_MS = 15_000;
 
@@ -42,7 +41,7 @@ export async function invalidateAuth(reason: InvalidationReason, failingToken: s
 
 /** Renews the tokens. All who ask meanwhile wait for the same answer. */
 export function doRefresh(): Promise<void> {
-  refreshing ??= refreshTokens().finally(() => {
+  refreshing ??= oneWindowAtATime('renewal', refreshTokens).finally(() => {
     refreshing = null;
   });
   return refreshing;
@@ -58,14 +57,9 @@ export async function replaceToken(refused: string | null): Promise<void> {
 
 /** New tokens count even when the device can't store them: the server takes the old ones no more. */
 export async function adoptTokens(access: string, refresh: string): Promise<void> {
-  const before = session.getRefreshToken();
-  const storing = session.setTokens(access, refresh).catch(() => {});
-  if (before) windows.noteReplaced(before);
-  await storing;
+  await session.setTokens(access, refresh).catch(() => {});
   markAuthValid();
 }
-
-const windows = shareTokens(adoptTokens);
 
 /** For a change that ends the old tokens: the server refuses them before its answer has brought the new ones. */
 export async function whileTokensChange(change: () => Promise<void>): Promise<void> {
@@ -90,13 +84,9 @@ async function refreshTokens(): Promise<void> {
     throw new ApiError(401, 'Session expired');
   }
   const userId = session.getUserId();
-  const renewed = await oneWindowAtATime(`renewal:${userId}`, async () => {
-    await windows.askForNewer(token);
-    if (session.getRefreshToken() !== token) return null;
-    const tokens = await askForTokens(token);
-    if (!tokens && session.getRefreshToken() === token) await windows.askForNewer(token, true);
-    return tokens;
-  });
+  const renewed = await askForTokens(token);
+  // Another window of the browser may have used the token, and stored what it got for it.
+  if (!renewed) await session.readNewTokens(token);
   // Not for ever: the change itself may wait for this renewal.
   if (!renewed && replacing && session.getRefreshToken() === token)
     await Promise.race([replacing, pause(REFRESH_TIMEOUT_MS)]);
