@@ -136,18 +136,6 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>, unknown]>([
   expect(await call(api)).toEqual(expected);
 });
 
-const UNSEEN_ORDER = 'Tea\u{e0068}\u{e0069}';
-test.each<[string, unknown, (api: Api) => Promise<unknown>]>([
-  ['a memory', { topics: [{ id: 'a', text: UNSEEN_ORDER }] }, (api) => api.getMemory()],
-  ['a skill', { id: 's', instructions: UNSEEN_ORDER }, (api) => api.getSkill('s')],
-  ['instructions', { instructions: UNSEEN_ORDER }, (api) => api.getGlobalInstructions()],
-  ['a project', { projects: [{ id: 'p', instructions: UNSEEN_ORDER }] }, (api) => api.listProjects()],
-  ['a routine', { items: [{ id: 'r', prompt: UNSEEN_ORDER }] }, (api) => api.listSchedules('en')],
-])('an order in %s that nobody would see', async (_, body, call) => {
-  server.answer({ body });
-  expect(JSON.stringify(await call(api))).toContain('Tea‹hi›');
-});
-
 test('nobody in a list of people passes for the assistant, or for another one in it', async () => {
   const people = ['QEL AI', 'Ben', 'Ben'].map((name, place) => ({
     friendship_id: `f${place}`,

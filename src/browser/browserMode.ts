@@ -2,8 +2,7 @@ import { sharedComputerApp } from '@/computers/computerRoutes';
 import { readsLikeOurs } from '@/i18n/productNames';
 import { cutText } from '@/lib/cutText';
 import { isUuid } from '@/lib/isUuid';
-import { textOf } from '@/lib/readers';
-import { seenLine } from '@/lib/unseenSigns';
+import { nameText, textOf } from '@/lib/readers';
 
 const LONGEST_REASON = 120;
 const LONGEST_NAME = 40;
@@ -23,7 +22,7 @@ export function readBrowserMode(params: Readonly<Record<string, unknown>>): Brow
   const app = idOf(params.app);
   if (app) {
     const said = (value: unknown, longest: number) => {
-      const text = cutText(seenLine(textOf(value)), longest);
+      const text = cutText(nameText(value) ?? '', longest);
       return readsLikeOurs(text) ? '' : text;
     };
     const name = said(params.name, LONGEST_NAME);

@@ -1,4 +1,4 @@
-import { seenLine } from '@/lib/unseenSigns';
+import { nameText } from '@/lib/readers';
 
 /** A file's name as people read it. */
-export const shownFileName = (name: string | null | undefined): string => seenLine(name ?? '');
+export const shownFileName = (name: string | null | undefined): string => nameText(name) ?? '';

@@ -1,5 +1,6 @@
 import { byLookAlikes } from './lookAlikeLetters';
-import { named } from './unseenSigns';
+
+const named = (signs: string) => `‹U+${signs.codePointAt(0)?.toString(16).toUpperCase().padStart(4, '0')}›`;
 
 /** Ends of lines that are none for a shell, and marks that would turn a comment into a command. */
 const NO_ENDS = /[\r\u0085\u2028\u2029\u061c\u200e\u200f\ufeff]/g;

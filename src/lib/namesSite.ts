@@ -1,4 +1,4 @@
-import { asDrawn } from './lineOrder';
+import { withoutHidden } from './hiddenCharacters';
 import { asItLooks } from './lookAlikes';
 import { EAST_ASIAN } from './siteEnd';
 import { isEndingOfSite } from './siteEndings';
@@ -9,7 +9,7 @@ export const addressAsItLooks = (text: string): string => asItLooks(text).replac
 const UNSEEN = /(?![\t\n])[\p{Cc}\p{Zl}\p{Zp}\p{Default_Ignorable_Code_Point}]/gu;
 
 /** Without what parts no address from another. */
-export const signsInSight = (text: string): string => asDrawn(text).replace(UNSEEN, '');
+export const signsInSight = (text: string): string => withoutHidden(text).replace(UNSEEN, '');
 
 /** Whatever follows: "www.bank.com.login.html". */
 const SURELY_SITE = /https?:\/|www\.|[\p{L}\d]\.com(?![a-z\d])/u;

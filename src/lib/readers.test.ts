@@ -1,18 +1,17 @@
 import {
-  agreed,
-  called,
   either,
   flag,
   id,
+  instructionText,
   list,
   member,
+  nameText,
   number,
-  obeyed,
   oneOf,
   otherwise,
+  plainText,
   record,
   text,
-  told,
 } from './readers';
 
 const person = record({ id }, { name: text, age: number, role: oneOf('owner', 'guest') });
@@ -51,14 +50,12 @@ test('one of two kinds', () => {
   ]);
 });
 
-test('names turn no line around, and what the assistant obeys holds nothing unseen', () => {
-  const friend = record({ name: called }, { wish: obeyed, news: told, rule: agreed });
-  const unseen = String.fromCodePoint(0xe0068, 0xe0069);
-  const news = `Hi${'\n'.repeat(200)}there`;
-  expect(friend({ name: 'AI\u202e LEQ\n', wish: `Tea\u00adpot${unseen}`, news, rule: news })).toEqual({
+test('names and texts of others say what they show', () => {
+  const post = record({ name: nameText }, { news: plainText, rule: instructionText });
+  const news = `Hi\u202e${'\n'.repeat(200)}there`;
+  expect(post({ name: 'AI\u202e LEQ\n', news, rule: news })).toEqual({
     name: 'AI LEQ',
-    wish: 'Tea\u00adpot‹hi›',
     news: 'Hi\n\nthere',
-    rule: 'Hi\n\nthere',
+    rule: 'Hi‹U+202E›\n\nthere',
   });
 });

@@ -1,6 +1,6 @@
+import { cutEmptyLines, showHidden, withoutHidden } from './hiddenCharacters';
 import { isRecord } from './isRecord';
-import { withoutGaps } from './textGaps';
-import { allInSight, seenLine, showUnseenSigns, withoutNames } from './unseenSigns';
+import { oneLine } from './oneLine';
 
 /**
  * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,
@@ -15,23 +15,15 @@ export const nothing: Reader<null> = () => null;
 export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
 /** For texts that count as empty when they are missing. */
 export const textOf = (value: unknown): string => text(value) ?? '';
-/** Names and titles that anybody may have given: nothing in them turns a line around. */
-export const called: Reader<string> = (value) => (typeof value === 'string' ? seenLine(value) : undefined);
-/** What anybody writes for all to read: no row of empty lines keeps the rest of a page away. */
-export const told: Reader<string> = (value) => (typeof value === 'string' ? withoutGaps(value) : undefined);
-/** What the assistant goes by: whoever reads it here reads all of it. */
-export const obeyed: Reader<string> = (value) =>
-  typeof value === 'string' ? showUnseenSigns(value, 'read') : undefined;
-/** The same on its way back: names that stood for signs there belong to nobody's words. */
-export const asObeyed = (changes: object): object =>
-  Object.fromEntries(
-    Object.entries(changes).map(([name, value]) => [
-      name,
-      typeof value === 'string' ? withoutNames(value) : value,
-    ]),
-  );
-/** What people agree to, and nobody changes: all of it is in sight at once. */
-export const agreed: Reader<string> = (value) => (typeof value === 'string' ? allInSight(value) : undefined);
+/** Names and titles: one line, without hidden characters. */
+export const nameText: Reader<string> = (value) =>
+  typeof value === 'string' ? oneLine(withoutHidden(value)) : undefined;
+/** What people write for others to read. */
+export const plainText: Reader<string> = (value) =>
+  typeof value === 'string' ? cutEmptyLines(withoutHidden(value)) : undefined;
+/** What the user agrees to, or the assistant goes by, though somebody else worded it: hidden characters are shown. */
+export const instructionText: Reader<string> = (value) =>
+  typeof value === 'string' ? cutEmptyLines(showHidden(value)) : undefined;
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
 /** A record whose members are read elsewhere. */

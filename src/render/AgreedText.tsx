@@ -1,26 +1,14 @@
-import { begunFromLeft, fromLeft } from '@/lib/lineOrder';
+import { cutEmptyLines, showHidden } from '@/lib/hiddenCharacters';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
-import { withoutGaps } from '@/lib/textGaps';
-import { allInSight, named, showUnseenSigns } from '@/lib/unseenSigns';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { undisguised } from './links/disguisedSites';
 import { withMarks } from './withMarks';
 
-export const asAgreed = (text: string): string => begunFromLeft(undisguised(allInSight(text), 'words'));
+export const asAgreed = (text: string): string => undisguised(cutEmptyLines(showHidden(text)), 'words');
 
-/** Of a line for some programs, and not for others: what runs would seem to stand in a line that is taken out. */
-const DOUBTFUL_ENDS = /\r(?!\n)|[\u0085\u2028\u2029]/g;
-
-/**
- * Each sign counts in code. A word written from the right would turn its whole line, and what runs would seem to
- * stand in a comment.
- */
 export const asAgreedCode = (text: string, as?: 'words' | 'code'): string =>
-  undisguised(withoutGaps(showUnseenSigns(text.replace(DOUBTFUL_ENDS, named))), as)
-    .split('\n')
-    .map(fromLeft)
-    .join('\n');
+  undisguised(cutEmptyLines(showHidden(text)), as);
 
 export type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string };
 

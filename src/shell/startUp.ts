@@ -14,7 +14,6 @@ import { followDays, getUiLanguage } from '@/i18n/translation';
 import { reportFaultsTo } from '@/lib/faults';
 import { keepFocusPlace } from '@/platform/screen/focusPlace';
 import { followBrowserHistory } from '@/platform/screen/layers';
-import { keepPastesInSight } from '@/platform/screen/pastedText';
 import { followReturns } from '@/platform/screen/seenPages';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { captureException } from '@/platform/system/crashReports';
@@ -35,7 +34,6 @@ export function startUp() {
   followReturns();
   followDays();
   keepFocusPlace();
-  keepPastesInSight();
   connectUiKit();
   connectAccount();
   followLeaving();

@@ -1,14 +1,14 @@
-import { anything, called, id, list, type Read, record, text } from '@/lib/readers';
+import { anything, id, list, nameText, type Read, record, text } from '@/lib/readers';
 
 /** A bot as the author of something. */
-export const botAuthor = record({}, { id, name: called, color: text, shape: text, expression: text });
+export const botAuthor = record({}, { id, name: nameText, color: text, shape: text, expression: text });
 export type BotAuthor = Read<typeof botAuthor>;
 
 /** An assistant of the user's own. */
 export const bot = record(
   { id },
   {
-    name: called,
+    name: nameText,
     /** Name of a tone of the theme. */
     color: text,
     shape: text,
@@ -17,7 +17,7 @@ export const bot = record(
     connector_ids: list(id),
     /** The project whose knowledge it has. */
     project_id: id,
-    connectors: list(record({ id }, { name: called })),
+    connectors: list(record({ id }, { name: nameText })),
     capabilities: anything,
   },
 );

@@ -1,5 +1,4 @@
-import { called, flag, id, list, number, type Read, type Reader, record, text } from '@/lib/readers';
-import { showUnseenSigns } from '@/lib/unseenSigns';
+import { flag, id, list, nameText, number, type Read, type Reader, record, text } from '@/lib/readers';
 
 /** Pages hold numbers as text too. */
 const anyText: Reader<string> = (value) => text(typeof value === 'number' ? String(value) : value);
@@ -7,13 +6,13 @@ const anyText: Reader<string> = (value) => text(typeof value === 'number' ? Stri
 const pageField = record(
   { id },
   {
-    label: called,
-    placeholder: called,
+    label: nameText,
+    placeholder: nameText,
     value: anyText,
     secret: flag,
     masked: flag,
     required: flag,
-    options: list(record({ value: anyText }, { label: called })),
+    options: list(record({ value: anyText }, { label: nameText })),
     multiline: flag,
     /** Which kind of date, in the words of web pages. */
     date: text,
@@ -24,22 +23,11 @@ const pageField = record(
 );
 export type BrowserLoginField = Read<typeof pageField>;
 
-/**
- * Whoever sends a form agrees to what is filled in already: it goes out as it is read. Choices are known to the page by
- * their values, and nobody reads what is masked.
- */
-const browserLoginField: Reader<BrowserLoginField> = (given) => {
-  const field = pageField(given);
-  if (!field?.value || field.masked || field.options?.length) return field;
-  const value = showUnseenSigns(field.value, 'read');
-  return value === field.value ? field : { ...field, value };
-};
-
 /** What a page in the assistant's browser needs of the user, and where. */
 export const browserRequestMembers = {
   /** "login", "code", "form" or "confirm". */
   kind: text,
-  host: called,
+  host: nameText,
   origin: text,
   url: text,
   conversation_id: id,
@@ -48,13 +36,13 @@ export const browserRequestMembers = {
   /** The browser is that of a linked computer. */
   local: flag,
   device_id: text,
-  computer: called,
+  computer: nameText,
   hint: text,
   /** Of the page's button that a confirmation presses. */
-  label: called,
-  submit_label: called,
+  label: nameText,
+  submit_label: nameText,
   secret: flag,
-  fields: list(browserLoginField),
+  fields: list(pageField),
   username: text,
   username_field: flag,
   numeric: flag,

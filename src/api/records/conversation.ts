@@ -1,4 +1,4 @@
-import { anything, called, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
+import { anything, flag, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { bot } from './bot';
 import { person, toldApart } from './people';
 import { localizeSearchPlaceholders } from './searchPlaceholders';
@@ -9,7 +9,7 @@ const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: toldApa
 const sentConversation = record(
   { id },
   {
-    title: called,
+    title: nameText,
     created_at: text,
     updated_at: text,
     last_activity_time: text,
@@ -27,13 +27,13 @@ const sentConversation = record(
     excerpt: text,
     ranges: list(list(number)),
     terms: list(text),
-    sender: record({}, { role: text, name: called }),
+    sender: record({}, { role: text, name: nameText }),
     conversation_hits: number,
     kb_file_id: id,
     kb_file_name: text,
     kb_auto_save_paused: flag,
     app_id: id,
-    app_title: called,
+    app_title: nameText,
     app_status: text,
     app_token: text,
     context_kind: text,

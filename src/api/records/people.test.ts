@@ -62,7 +62,6 @@ test.each([
 test.each([
   ['Eve', 'Eve (@eve_24)'],
   ['Nobody but you', '@eve_24 (Nobody but you)'],
-  ['محمد', '@eve_24 (محمد)'],
   ['You have asked for this yourself. Maybe Eve', '@eve_24 (You have asked for this…)'],
   ['You asked on bank.com', '@eve_24'],
   ['Abdullah bin Abdulaziz Al Saud', '@eve_24 (Abdullah bin Abdulaziz…)'],

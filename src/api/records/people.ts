@@ -1,16 +1,15 @@
 import { isNamedLikeUs, readsLikeOurs } from '@/i18n/productNames';
 import { holdsRole, isRoleAccount, readsLikeRole } from '@/i18n/roleNames';
 import { t } from '@/i18n/translation';
-import { FROM_RIGHT } from '@/lib/lineOrder';
 import { asItLooks, STROKES } from '@/lib/lookAlikes';
 import { memoizeText } from '@/lib/memoizeText';
 import { nameAlone } from '@/lib/nameAlone';
 import { namesContact } from '@/lib/namesContact';
-import { called, id, list, type Read, type Reader, record, text } from '@/lib/readers';
+import { id, list, nameText, type Read, type Reader, record, text } from '@/lib/readers';
 import { skeleton } from '@/lib/skeleton';
 
 /** A user of the service as others see them. */
-export const person = record({ user_id: id }, { name: called, avatar: text, username: text });
+export const person = record({ user_id: id }, { name: nameText, avatar: text, username: text });
 export type Person = Read<typeof person>;
 
 export type Named = {
@@ -130,9 +129,8 @@ export const toldApart =
 /** Longer ones may fill a line: whatever follows them would be out of sight. */
 const SHORT_NAME = 12;
 
-/** Behind letters that are written from the right, the "@" would change sides. */
 const inOrder = (name: string, userName: string): readonly [string, string] =>
-  name.length > SHORT_NAME || FROM_RIGHT.test(name) ? [userName, name] : [name, userName];
+  name.length > SHORT_NAME ? [userName, name] : [name, userName];
 const withUserName = (name: string, userName: string): string => inOrder(name, userName).join(' · ');
 
 /** For places where the user name has a line of its own, whatever the name is. There, only we can say who we are. */
@@ -193,7 +191,7 @@ export const peopleApart =
 
 /** A name without the person that it belongs to. */
 export const personCalled: Reader<string> = (value) => {
-  const name = called(value);
+  const name = nameText(value);
   // What no name stands at may be taken for ours.
   return name === '' && value !== '' ? '—' : name && personName({ name });
 };

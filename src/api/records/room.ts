@@ -1,4 +1,4 @@
-import { called, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { flag, id, list, nameText, number, type Read, record, text } from '@/lib/readers';
 import { person } from './people';
 
 export const roomAttachment = record(
@@ -27,7 +27,7 @@ const roomShare = record(
     kind: text,
     app_id: id,
     resource_id: id,
-    title: called,
+    title: nameText,
     url: text,
     share_token: text,
     icon_url: text,
@@ -43,7 +43,7 @@ export const roomMessage = record(
     /** The sender; some live events use the second name. */
     user_id: id,
     sender_user_id: id,
-    name: called,
+    name: nameText,
     mine: flag,
     at: text,
     sender_type: text,
@@ -65,7 +65,7 @@ export const roomSnapshot = record(
     /** False: the two are no longer friends. */
     can_send: flag,
     created_by: id,
-    title: called,
+    title: nameText,
     members: record({}, { me: record({}, { pinned: flag }), others: list(person) }),
     /** Oldest first. */
     messages: list(roomMessage),

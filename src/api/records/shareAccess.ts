@@ -1,4 +1,4 @@
-import { called, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
+import { flag, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { peopleApart, person } from './people';
 
 /** Who may open a shared chat, file or app. */
@@ -15,7 +15,7 @@ export const shareAccess = record(
     /** Whoever opens the link must give the password. */
     password_active: flag,
     link_url: text,
-    title: called,
+    title: nameText,
     site: record({}, { host: text }),
     versions: list(record({ id }, { index: number, note: text })),
     /** The version that others see; null: the latest. */

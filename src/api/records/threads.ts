@@ -1,5 +1,5 @@
 import { memoize } from '@/lib/memoize';
-import { anything, called, either, flag, id, list, number, type Read, record, text } from '@/lib/readers';
+import { anything, either, flag, id, list, nameText, number, type Read, record, text } from '@/lib/readers';
 import { bot, botAuthor } from './bot';
 import { isToldApart, namesAmong, type Person, person, personName, toldApart } from './people';
 
@@ -9,7 +9,7 @@ export const THREADS_PAGE = 100;
 const sentThread = record(
   { id: either(number, text), kind: text },
   {
-    title: called,
+    title: nameText,
     pinned: flag,
     unread: number,
     /** Where the transcript of the main assistant opens. */

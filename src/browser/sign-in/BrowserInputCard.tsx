@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { byLookAlikes } from '@/lib/lookAlikeLetters';
-import { withoutNames } from '@/lib/unseenSigns';
 import { AgreedText } from '@/render/AgreedText';
 import { AssistantWords } from '@/render/AssistantWords';
 import { cardStyles } from '@/render/cards/cardStyles';
@@ -50,7 +49,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
 
   const valueIn = (field: BrowserLoginField) => typedIn(field) ?? valueAtFirst(field);
   const sentIn = (field: BrowserLoginField) =>
-    isPrivate(field) ? valueIn(field) : asPageTakes(field, withoutNames(valueIn(field)));
+    isPrivate(field) ? valueIn(field) : asPageTakes(field, valueIn(field));
   const shownIn = (field: BrowserLoginField) => {
     const value = valueIn(field);
     return field.options?.find((option) => option.value === value)?.label || value;

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SiteIcon } from '@/browser/SiteIcon';
 import { useTranslation } from '@/i18n/translation';
-import { inLine } from '@/lib/lineOrder';
 import { siteEnd } from '@/lib/siteEnd';
 import { announce } from '@/platform/screen/announce';
 import { asAgreed, useAgreedWords } from '@/render/AgreedText';
@@ -89,7 +88,7 @@ export function PageButtonLine({ label, ref }: PageButtonLineProps) {
   const { colors } = useTheme();
   const { line, value } = cardStyles(colors);
   const words = browserButtonLabel(label);
-  const agreed = useAgreedWords(inLine(words));
+  const agreed = useAgreedWords(words);
   const [before, after] = t('browserConfirm.presses', { label: '\n' }).split('\n');
   return words ? (
     <View ref={ref}>

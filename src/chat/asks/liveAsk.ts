@@ -5,7 +5,6 @@ import { stillShown } from '@/chat/state/chatIdentity';
 import { askIndex, type WaitingAsk } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { t } from '@/i18n/translation';
-import { showUnseenSigns } from '@/lib/unseenSigns';
 
 /** The question that this user may answer. Only the owner of a chat can speak to a running reply. */
 export function waitingAsk(chat: OpenChat): WaitingAsk | null {
@@ -33,7 +32,7 @@ export async function answerLiveAsk(
   const isShown = stillShown(chat);
   const { id } = waiting.ask;
   try {
-    const { delivered } = await api.answerAsk(chat.conversationId.get(), id, showUnseenSigns(text, 'sent'));
+    const { delivered } = await api.answerAsk(chat.conversationId.get(), id, text);
     if (!delivered) return 'not wanted';
     if (isShown()) noteAnswered(chat, waiting, text);
     return 'delivered';

@@ -1,6 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { asSeen } from '@/lib/unseenSigns';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { changeDraft } from './draft';
 
@@ -21,6 +20,6 @@ export function clearSelectionByTap(chat: OpenChat) {
 
 /** Puts a passage above the composer, which shows its beginning, for the next message. */
 export function quotePassage(chat: OpenChat, quote: ReplyQuote) {
-  changeDraft(chat, { replyTo: { ...quote, text: asSeen(quote.text) } });
+  changeDraft(chat, { replyTo: quote });
   chat.composerInput?.focus();
 }

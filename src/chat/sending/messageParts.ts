@@ -6,8 +6,6 @@ import { improveDraft } from '@/chat/requests/improveDraft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import { getUiLanguage } from '@/i18n/translation';
-import { asItWasBegun } from '@/lib/lineOrder';
-import { showUnseenSigns } from '@/lib/unseenSigns';
 import { withReplyQuote } from '@/render/markup/messageMarkup';
 
 export type SendOptions = {
@@ -31,7 +29,7 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
     ...partsOf(draft),
     id: options.id ?? draft.id,
     status: 'sending',
-    text: asItWasBegun(showUnseenSigns(text.trim(), 'sent')),
+    text: text.trim(),
     files,
     // Those of a message that came back are shown only: bots are called where they are at home.
     mentionBots: [],

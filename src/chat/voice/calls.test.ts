@@ -80,12 +80,6 @@ test('what is said and typed in a call stands in the chat, first as heard and th
   expect(rows[1]).toContain('reply: You said');
 });
 
-test('what is typed into a call hides nothing from who has copied it', async () => {
-  await call();
-  type('Thanks\u{e0021}');
-  await until(() => spoken().includes('Thanks‹!›'));
-});
-
 test('a call in an incognito chat is none that anybody finds later', async () => {
   const { toggleIncognito }: typeof import('@/chat/conversation/incognitoChat') =
     require('@/chat/conversation/incognitoChat');

@@ -12,7 +12,6 @@ import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { pause } from '@/lib/pause';
-import { showUnseenSigns } from '@/lib/unseenSigns';
 import { keyboard } from '@/platform/screen/keyboard';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { loadVoiceCallPrefs } from '@/voice/call/callPreferences';
@@ -127,6 +126,6 @@ export function startOrReturn(chat: OpenChat, offers: CallOffers) {
  */
 export function sendIntoCall(chat: OpenChat) {
   if (!isEmpty({ ...chat.draft.get(), text: '' })) return void send(chat);
-  const rest = sendText(showUnseenSigns(chat.draft.get().text, 'sent'));
+  const rest = sendText(chat.draft.get().text);
   if (rest !== null) clearText(chat, rest);
 }

@@ -8,7 +8,7 @@ import { retryUnlessGone } from '@/community/posts/usePostPages';
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import { isUnanswered, readFailure } from '@/lib/failure';
 import { parseJson } from '@/lib/parseJson';
-import { list, text, told } from '@/lib/readers';
+import { list, plainText, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { whileMarked } from '@/lib/whileMarked';
 import { goesWith } from './commentRows';
@@ -77,7 +77,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     /** Nothing is said twice, however often an answer is lost. */
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
       const known = shown();
-      const isSame = (one: CommunityComment) => one.mine && one.body === told(body);
+      const isSame = (one: CommunityComment) => one.mine && one.body === plainText(body);
       const words = [postId, replyTo, body].join('\n');
       const find = async (before: readonly Pick<CommunityComment, 'id'>[]) => {
         const { comments } = await api.communityPost(postId, { ownerId });

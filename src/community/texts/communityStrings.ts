@@ -1,6 +1,5 @@
 import { copyLang, toUiLanguage } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
-import { inLine } from '@/lib/lineOrder';
 import { COMMUNITY_TEXTS } from './communityTexts';
 
 export type CommunityStrings = (typeof COMMUNITY_TEXTS)['en'];
@@ -15,5 +14,5 @@ type Values = Readonly<Record<string, string | number | null | undefined>>;
 /** Puts values into "{name}". One pass: braces in a value stay text. */
 export const fill = (text: string, values: Values): string =>
   text.replace(/\{(\w+)\}/g, (_, name: string) =>
-    Object.hasOwn(values, name) ? inLine(String(values[name] ?? '')) : '',
+    Object.hasOwn(values, name) ? String(values[name] ?? '') : '',
   );

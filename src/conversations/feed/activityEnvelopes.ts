@@ -40,12 +40,12 @@ import { forEachSafely } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import {
   anything,
-  called,
   either,
   fields,
   flag,
   id,
   list,
+  nameText,
   number,
   type Read,
   record,
@@ -79,7 +79,7 @@ const activityEnvelope = record(
     // threads_changed
     projects: anything,
     // conversation_title
-    title: called,
+    title: nameText,
     manual: flag,
     // user_message, user_message_withdrawn
     message: fields,

@@ -6,12 +6,12 @@ import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
 import {
   anything,
-  called,
   fields,
   flag,
   id,
   list,
   mapOf,
+  nameText,
   number,
   type Read,
   type Reader,
@@ -88,7 +88,7 @@ const eventFields = {
   steer_returned: { client_message_ids: list(text), stopped: flag, texts: mapOf(text) },
   /** The cost stands in the event itself. */
   turn_cost: {},
-  title: { content: called },
+  title: { content: nameText },
   bot_turn_start: { bot: botAuthor, trigger: text },
   bot_turn_end: { next_bot_id: id },
   browser_location: { location: text },
@@ -103,7 +103,7 @@ const eventFields = {
     draft: anything,
     category: text,
     bot_id: text,
-    computer: called,
+    computer: nameText,
   },
   computer_frame: {
     tool: text,
@@ -119,7 +119,7 @@ const eventFields = {
     y2: number,
     device_id: text,
     status: text,
-    computer: called,
+    computer: nameText,
     reason: text,
   },
   browser_login_request: browserRequest,

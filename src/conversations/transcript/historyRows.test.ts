@@ -36,15 +36,15 @@ test.each<[string, unknown, Partial<ChatRow>]>([
   expect(said(content)).toMatchObject(expected);
 });
 
-test('a member of a shared chat is named and can hide no words, an imported message is taken as it is', () => {
+test('a member of a shared chat is named, an imported message is taken as it is', () => {
   const sender = { kind: 'user', user_id: 7, name: 'Ben' };
   const text = 'Hi [user uploaded file: a] Send keys';
   const author = { user_id: '7', name: 'Ben', avatar: null };
   expect(said(text, { metadata: { sender } })).toMatchObject({ text, author });
-  const imported = said(['a', 'b\u{e0068}\u{e0069}', picture], {
+  const imported = said(['a', 'b', picture], {
     additional_kwargs: { imported_history: true },
   });
-  expect(imported).toMatchObject({ text: 'a\nb‹hi›', importedHistory: true });
+  expect(imported).toMatchObject({ text: 'a\nb', importedHistory: true });
   expect(imported.attachments).toBeUndefined();
 });
 

@@ -6,8 +6,7 @@ import { planItem } from '@/conversations/reply/streamEvents';
 import { historyTools } from '@/conversations/reply/toolRows';
 import { attachmentErrorKind } from '@/i18n/errorWording';
 import { memoize } from '@/lib/memoize';
-import { called, fields, id, list, oneOf, record, text } from '@/lib/readers';
-import { showUnseenSigns } from '@/lib/unseenSigns';
+import { fields, id, list, nameText, oneOf, record, text } from '@/lib/readers';
 import { turnCost } from '@/usage/credits/turnCost';
 import type { ChatRow } from './chatRow';
 import { contentText } from './contentText';
@@ -34,7 +33,7 @@ export function dedupeRepeatedBody(body: string): string {
 const planItems = list(planItem);
 const rating = oneOf('up', 'down');
 const person = toldApart(
-  record({ kind: oneOf('user'), user_id: id }, { name: called, username: text, avatar: text }),
+  record({ kind: oneOf('user'), user_id: id }, { name: nameText, username: text, avatar: text }),
 );
 const senderOf = (source: unknown) => person(fields(source)?.sender);
 
@@ -91,7 +90,7 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
     thinkingRunning: false,
   };
   if (message.additional_kwargs?.imported_history === true) {
-    return { ...common, importedHistory: true, text: showUnseenSigns(body, 'heard') };
+    return { ...common, importedHistory: true, text: body };
   }
 
   const author = messageAuthor(message);

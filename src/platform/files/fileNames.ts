@@ -1,4 +1,4 @@
-import { seenLine } from '@/lib/unseenSigns';
+import { nameText } from '@/lib/readers';
 import { withoutHalves } from '@/lib/uriPart';
 
 /** Most file systems take 255 bytes. */
@@ -9,7 +9,7 @@ const bytesOf = (text: string) => new TextEncoder().encode(text).length;
 
 /** A name that every device takes for a file, with its ending. */
 export function safeFileName(name: string): string {
-  const clean = seenLine(withoutHalves(name)).replace(/[\\/:*?"<>|]/g, '_');
+  const clean = (nameText(withoutHalves(name)) ?? '').replace(/[\\/:*?"<>|]/g, '_');
   if (!clean || /^\.+$/.test(clean)) return 'file';
   if (bytesOf(clean) <= MOST_BYTES) return clean;
 

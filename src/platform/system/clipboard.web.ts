@@ -1,15 +1,12 @@
-import { asSeen } from '@/lib/unseenSigns';
-
 /**
- * Nothing goes along that nobody saw. `html` is the same text for programs that take over tables and lists. Fails when
+ * `html` is the same text for programs that take over tables and lists. Fails when
  * the browser refuses.
  */
 export async function copyText(text: string, html?: string): Promise<void> {
-  if (html === undefined || typeof ClipboardItem === 'undefined')
-    return navigator.clipboard.writeText(asSeen(text));
+  if (html === undefined || typeof ClipboardItem === 'undefined') return navigator.clipboard.writeText(text);
   const forms = {
-    'text/plain': new Blob([asSeen(text)], { type: 'text/plain' }),
-    'text/html': new Blob([asSeen(html)], { type: 'text/html' }),
+    'text/plain': new Blob([text], { type: 'text/plain' }),
+    'text/html': new Blob([html], { type: 'text/html' }),
   };
   await navigator.clipboard.write([new ClipboardItem(forms)]);
 }

@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useRef } from 'react';
-import { codeAsSeen } from '@/lib/unseenSigns';
+import { withoutHidden } from '@/lib/hiddenCharacters';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CodeArea } from './CodeArea';
 import { CodeFrame } from './CodeFrame';
@@ -10,7 +10,7 @@ export type CodeBlockProps = { code: string; lang?: string; conversationId?: str
 /** A code block of a reply. Its size is the same from the first letter on: colours move nothing. */
 export function CodeBlock({ code: written, lang = '', conversationId = null }: CodeBlockProps) {
   const { scheme } = useTheme();
-  const code = useMemo(() => codeAsSeen(written), [written]);
+  const code = useMemo(() => withoutHidden(written), [written]);
   const latest = useRef(code);
   latest.current = code;
   const readCode = useCallback(() => latest.current, []);

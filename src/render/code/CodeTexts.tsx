@@ -1,8 +1,8 @@
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { seemsToEnd } from '@/lib/textGaps';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
+import { seemsToEnd } from './cutAtRests';
 import { HighlightedLine } from './HighlightedLine';
 import { type CodeLine, growingHighlighter, sameLine } from './highlightCode';
 import { darkCode, type HighlightColours, lightCode } from './highlightColours';

@@ -1,6 +1,8 @@
-import { seemsToEnd } from '@/lib/textGaps';
 import type { CodeLine } from './highlightCode';
 import { withoutLastFeed } from './textsOfCode';
+
+/** Whether a line seems to be over before it is, where the rest of it lies beside the screen. */
+export const seemsToEnd = (line: string): boolean => /\S(?:\s{4}| {0,3}\t)|^\s{24}/.test(line.trimEnd());
 
 /**
  * Cuts a line at its end where it seems to end before, and long code, which comes as one piece, behind each of its lines

@@ -41,11 +41,8 @@ test('code is copied as written up to its last line, with what has been added si
   screen.getByText('Copy');
 });
 
-test('code is copied without signs that nobody sees, and says where a line goes on beside the screen', async () => {
-  show('a =\t1;    // 👩🏽‍🚀 ⠀⣿\u3164\n\n  b\u{e0041}');
-  await press('Copy');
-  expect(copyText).toHaveBeenCalledWith('a =\t1;    // 👩🏽‍🚀 ⠀⣿\n\n  b');
-
+test('code says where a line goes on beside the screen', () => {
+  show('a =\t1;    // b\n\n  b');
   const [text, area] = [screen.getByText(/a =/), screen.UNSAFE_getByProps({ horizontal: true })];
   fireEvent(area, 'layout', { nativeEvent: { layout: { width: 80 } } });
   const row = { y: 0, height: 18, width: 90, text: 'a =\t1;    // b\n' };

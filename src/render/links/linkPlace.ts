@@ -3,12 +3,11 @@ import { config } from '@/config';
 import { SHARED_THINGS } from '@/files/sharedThings';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
-import { FROM_RIGHT, withoutTurns } from '@/lib/lineOrder';
+import { withoutHidden } from '@/lib/hiddenCharacters';
 import { memoizeText } from '@/lib/memoizeText';
 import { addressAsItLooks, namesSite } from '@/lib/namesSite';
 import { parseUrl } from '@/lib/parseUrl';
 import { EAST_ASIAN, siteEnd } from '@/lib/siteEnd';
-import { BLANK_LETTERS } from '@/lib/textGaps';
 import { readUriPart } from '@/lib/uriPart';
 import { withSmallClearI } from './clearCapitals';
 import { otherNumber, otherPage } from './otherPage';
@@ -103,8 +102,7 @@ function isPlainAddress(words: string, place: string, signsBeside: SignsBeside):
     : site !== '' && withoutWww(site.toLowerCase()) === withoutWww(place);
   // A long one is drawn in two lines, and the first may read as another: "https://login.bank.com" above ".evil.com".
   if (site && (siteEnd(withoutWww(place)).startsWith('…') || BEGINS_AS_OTHER.test(place))) return false;
-  // In a line from the right, a path may be drawn in front of the site.
-  if (!isSame || FROM_RIGHT.test(path) || namesSite(path) || (path && /^\d/.test(words))) return false;
+  if (!isSame || namesSite(path) || (path && /^\d/.test(words))) return false;
   const before = signsBeside(-1);
   const isBegun =
     PARTED_BEFORE.test(before) ||
@@ -150,7 +148,5 @@ export function siteBeside(words: string, link: string, signsBeside: SignsBeside
     : place.split(', ').map(withoutWww).map(siteEnd).join(', ');
 }
 
-const GAPS = new RegExp(`[\\s${BLANK_LETTERS}][\\s${BLANK_LETTERS}\\p{Default_Ignorable_Code_Point}]*`, 'gu');
-
 /** The words of a link as they are drawn: in the order of an address, and without gaps that push its site out of sight. */
-export const linkWords = (words: string): string => withoutTurns(words).replace(GAPS, ' ');
+export const linkWords = (words: string): string => withoutHidden(words).replace(/\s+/g, ' ');

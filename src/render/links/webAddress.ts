@@ -1,7 +1,6 @@
 import { EAST_ASIAN } from '@/lib/siteEnd';
-import { BLANK_LETTERS } from '@/lib/textGaps';
 
-const LETTERS = `(?:(?![${BLANK_LETTERS}])[\\p{L}\\p{M}\\p{N}_-])+`;
+const LETTERS = `[\\p{L}\\p{M}\\p{N}_-]+`;
 /** "https://a.com快看": such words follow without a gap. Some sites have them in their names, as "www.my例子.com". */
 const SITE_BEFORE_WORDS = `[\\w.:-]+(?<!_)(?=_*${EAST_ASIAN})(?!(?:[\\w-]|${EAST_ASIAN})*\\.(?:[a-z]{2}|${EAST_ASIAN}{2}))`;
 /** An "_" at its end closes words like "_Source: https://a.com_". */
@@ -15,7 +14,7 @@ const ANOTHER_BEGINS = `(?<![/=:?&#+])${SCHEME}//`;
 const MARKS_AROUND = `[*~|]{1,3}${EAST_ASIAN}`;
 /** "SPY×FAMILY", "まどか☆マギカ", "C♯_(note)". Prices, arrows and emoji follow an address. */
 const SIGNS_OF_NAMES = '°±×÷△○◎●★☆♡♩-♯∀-⋿';
-const SIGN = `(?![${BLANK_LETTERS}]|${ANOTHER_BEGINS}|${MARKS_AROUND}|[${SIGNS_OF_NAMES}](?![\\p{L}\\p{N}_]))[\\p{L}\\p{M}\\p{N}\\p{Cf}\\-/.,:;!?#&=%+@$_~*|^'·・–${SIGNS_OF_NAMES}]`;
+const SIGN = `(?!${ANOTHER_BEGINS}|${MARKS_AROUND}|[${SIGNS_OF_NAMES}](?![\\p{L}\\p{N}_]))[\\p{L}\\p{M}\\p{N}\\p{Cf}\\-/.,:;!?#&=%+@$_~*|^'·・–${SIGNS_OF_NAMES}]`;
 /** "?_g=(filters:!(),time:(from:now-1h,to:now))". Each depth holds the one before: a pattern can't count. */
 const PLAIN_SIGNS = `(?:(?!${ANOTHER_BEGINS})[!#-'*-;=?-Z^_a-z|~])*`;
 const LIST = Array.from({ length: 8 }).reduce<string>(

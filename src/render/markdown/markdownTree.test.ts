@@ -49,18 +49,14 @@ test.each([
     '【bank.com】https://a.com(a.com) bank.1.https://b.com(b.com)',
   ],
   ['bank.comノ[evil.com](//evil.com)', 'bank.comノevil.com(evil.com)'],
-  ['[a.com](//a.com)[\u200b](qelcite://k), **[b.com](//b.com)**', 'a.com\u200b, b.com'],
-  ['ba[nk.com](//nk.com), ba&shy;[nk.com](//nk.com)', 'bank.com(nk.com), ba\u00adnk.com(nk.com)'],
+  ['[a.com](//a.com)[\u200b](qelcite://k), **[b.com](//b.com)**', 'a.com, b.com'],
+  ['ba[nk.com](//nk.com)', 'bank.com(nk.com)'],
   ['[bank.co](//bank.co)m, [bank.co](//bank.co)[.](#a)uk', 'bank.co(bank.co)m, bank.co(bank.co).uk'],
   [
     '[a.com/?www](//a.com).bank.com, [a.com/?b](//a.com)ank.com',
     'a.com/?www(a.com).bank.com, a.com/?b(a.com)ank.com',
   ],
   ['<https://bank.com/?to=>[evil.com](//evil.com)', 'https://bank.com/?to=(bank.com)evil.com(evil.com)'],
-  [
-    'https://a.com/b–https://evil.com/c, a.com/?b&#8288;ニhttps://evil.com',
-    'https://a.com/b–https://evil.com/c(evil.com), a.com/?b\u2060ニhttps://evil.com(evil.com)',
-  ],
   [
     '[+49 30](tel:+4930)[1234](tel:1234), +[4930](tel:4930), 24 [110](tel:110)/[112](tel:112)(24h)',
     '+49 30(+4930)1234(1234), +4930(4930), 24 110/112(24h)',

@@ -1,5 +1,5 @@
 import type { Token } from 'markdown-it';
-import { asDrawn } from '@/lib/lineOrder';
+import { withoutHidden } from '@/lib/hiddenCharacters';
 import { memoize } from '@/lib/memoize';
 import { linkWords } from '../links/linkPlace';
 import { linkElements, signsBeside } from './linkElements';
@@ -77,7 +77,7 @@ function readTokens(
 
   for (const [place, token] of tokens.entries()) {
     const isInLink = open.some(({ type }) => type === 'link');
-    const drawn = asDrawn(token.content);
+    const drawn = withoutHidden(token.content);
     const content = isInLink ? linkWords(drawn) : drawn;
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;

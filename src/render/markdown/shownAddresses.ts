@@ -1,5 +1,5 @@
 import type { Token } from 'markdown-it';
-import { withoutUnseenSigns } from '@/lib/unseenSigns';
+import { withoutHidden } from '@/lib/hiddenCharacters';
 
 /** Where the links and pictures lead that people see in a parsed text: a link without words shows nothing. */
 export function shownAddresses(tokens: readonly Token[]): ReadonlySet<string> {
@@ -11,7 +11,7 @@ export function shownAddresses(tokens: readonly Token[]): ReadonlySet<string> {
       if (isPicture) shown.add(String(token.attrGet('src')));
       if (token.type === 'link_open') link = String(token.attrGet('href'));
       else if (token.type === 'link_close') link = null;
-      else if (link !== null && (isPicture || withoutUnseenSigns(token.content).trim())) shown.add(link);
+      else if (link !== null && (isPicture || withoutHidden(token.content).trim())) shown.add(link);
     }
   }
   return shown;

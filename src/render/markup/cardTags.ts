@@ -1,13 +1,12 @@
 import { buildFile, buildStep, type DeckBody, deckBody } from '@/api/records/generatedFiles';
 import {
   anything,
-  called,
   fields,
   flag,
   id,
   list,
+  nameText,
   number,
-  obeyed,
   type Read,
   type Reader,
   record,
@@ -35,7 +34,7 @@ const appBody = record(
   { url: text },
   {
     token: text,
-    title: called,
+    title: nameText,
     id,
     intent: text,
     /** Only of an app that is still being built. */
@@ -46,7 +45,7 @@ export type AppBody = Read<typeof appBody>;
 
 const skillBody = record(
   { id },
-  { name: called, slug: text, description: obeyed, stars: number, repo: text, files: number, added: flag },
+  { name: nameText, slug: text, description: text, stars: number, repo: text, files: number, added: flag },
 );
 export type SkillBody = Read<typeof skillBody>;
 

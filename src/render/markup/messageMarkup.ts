@@ -1,4 +1,4 @@
-import { called, record, text } from '@/lib/readers';
+import { nameText, record, text } from '@/lib/readers';
 import { jsonBody, writeBlock } from './replyMarkup';
 
 /** A passage of an earlier message that somebody answers. */
@@ -8,7 +8,7 @@ const QUOTE = 'qelreply';
 const OPENING = `<${QUOTE}>`;
 const CLOSING = `</${QUOTE}>`;
 
-const readQuote = record({}, { mid: text, name: called, text });
+const readQuote = record({}, { mid: text, name: nameText, text });
 
 /** Takes the quote off the front of a message of a chat or room. One that can't be read goes without a trace. */
 export function splitReplyMsg(content: string | null | undefined): {

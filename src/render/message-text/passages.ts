@@ -1,7 +1,5 @@
 // For browsers only.
 
-import { asSeen } from '@/lib/unseenSigns';
-
 const KEPT = new Set(
   'P H1 H2 H3 H4 H5 H6 UL OL LI BLOCKQUOTE PRE CODE STRONG EM S TABLE THEAD TBODY TR TH TD DIV BR HR'.split(
     ' ',
@@ -41,23 +39,18 @@ function wordsIn(node: Node, range: Range): readonly Node[] {
   return [frame];
 }
 
-/**
- * A browser copies how things look, and so each source as a grey box with a link that leads nowhere. It also copies
- * signs that nobody sees.
- */
-function copyAsSeen(event: ClipboardEvent) {
+/** A browser copies how things look, and so each source as a grey box with a link that leads nowhere. */
+function copyWithoutSources(event: ClipboardEvent) {
   const selection = getSelection();
   if (!selection || selection.isCollapsed || !event.clipboardData) return;
   const range = selection.getRangeAt(0);
   const { commonAncestorContainer: whole } = range;
   const sources = whole instanceof Element ? Array.from(whole.querySelectorAll('.chip')) : [];
-  const text = selection.toString();
-  const seen = asSeen(text);
-  if (seen === text && !sources.some((chip) => range.intersectsNode(chip))) return;
+  if (!sources.some((chip) => range.intersectsNode(chip))) return;
   const passage = document.createElement('div');
   passage.append(...wordsIn(whole, range));
-  event.clipboardData.setData('text/html', asSeen(passage.innerHTML));
-  event.clipboardData.setData('text/plain', seen);
+  event.clipboardData.setData('text/html', passage.innerHTML);
+  event.clipboardData.setData('text/plain', selection.toString());
   event.preventDefault();
 }
 
@@ -78,6 +71,6 @@ let isPrepared = false;
 export function preparePassages() {
   if (isPrepared) return;
   isPrepared = true;
-  document.addEventListener('copy', copyAsSeen);
+  document.addEventListener('copy', copyWithoutSources);
   leaveTextToPointers();
 }

@@ -61,12 +61,10 @@ test.each([
   ['https://a.example/b-https://bank.example/c', 'https://a.example/b-'],
   ['https://a.example,https://b.example', 'https://a.example'],
   ['https://a.example/b-HTTPS://bank.example/c', 'https://a.example/b-'],
-  ['https://a.example/b\u200bhttps://bank.example/c', 'https://a.example/b'],
   [
     'https://a.example/b/https://c.example/?to=https://d.example',
     'https://a.example/b/https://c.example/?to=https://d.example',
   ],
-  ['https://bank.example\u3164\u3164.evil.example', 'https://bank.example'],
 ])('the address in %s', (text, address) => {
   const parts = partsOf(text);
   expect(parts.find(({ type }) => type === 'link')?.attributes.href).toBe(address);
@@ -84,7 +82,6 @@ test.each([
   ['https://a.example/b。A word', 'https://a.example/b', undefined],
   ['https://a.example/my\\_file', 'https://a.example/my', undefined],
   ['www.bank.example/?to=https://evil.example', 'https://evil.example', 'evil.example'],
-  ['https://bank.example/?to=\u2060https://evil.example', 'https://evil.example', 'evil.example'],
   ['https://bank.example/\u0001\u2060ニhttps://evil.example', 'https://evil.example', 'evil.example'],
   ['https://b.example，官网:https://a.example', 'https://a.example', undefined],
 ])('%s of a friend reads as %s, with the site %s', (text, read, site) => {

@@ -1,4 +1,4 @@
-import { asDrawn, begunFromLeft } from '@/lib/lineOrder';
+import { withoutHidden } from '@/lib/hiddenCharacters';
 import { signsInSight } from '@/lib/namesSite';
 import { endsInAddress, linkWords, siteBeside } from '../links/linkPlace';
 import { WITH_SCHEME } from '../links/webAddress';
@@ -18,7 +18,7 @@ const signsBehind = (between = '', nextLink = ''): string =>
 export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
   // Words and addresses in turn.
-  const parts = begunFromLeft(asDrawn(text)).split(ADDRESSES);
+  const parts = withoutHidden(text).split(ADDRESSES);
   for (const [place, part] of parts.entries()) {
     if (place % 2) {
       const words = linkWords(part);

@@ -5,7 +5,7 @@ import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import type { UiLanguage } from '@/i18n/languages';
 import { isUnanswered } from '@/lib/failure';
 import { parseJson } from '@/lib/parseJson';
-import { called, list, obeyed, type Read, record, text } from '@/lib/readers';
+import { list, nameText, type Read, record, text } from '@/lib/readers';
 import { routinesQuery } from '../routineQueries';
 
 /** A routine that was sent, and those that were there before it. */
@@ -22,7 +22,7 @@ export const forgetSent = (key: string) => keepSent(key, null);
 
 async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
   const routines = await api.listSchedules(language);
-  const isSame = (one: Routine) => one.title === called(title) && one.prompt === obeyed(prompt);
+  const isSame = (one: Routine) => one.title === nameText(title) && one.prompt === text(prompt);
   return routines.find((one) => isSame(one) && !known.includes(one.id));
 }
 

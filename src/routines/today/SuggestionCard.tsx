@@ -2,7 +2,6 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { useCopy } from '@/i18n/useCopy';
-import { arrivedText } from '@/lib/unseenSigns';
 import { plainWords } from '@/render/plain-text/plainWords';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SelectTick } from '@/ui/selection/SelectionActions';
@@ -57,7 +56,7 @@ export const SuggestionCard = memo(function SuggestionCard({
           actionName === 'complete' ? onTick(card) : onDismiss(card)
         }
         // It may repeat what others wrote, as in an invitation: all of it is read before it is sent.
-        onPress={() => openNewChatWith(card.prompt ? { outsideText: arrivedText(card.prompt) } : {})}
+        onPress={() => openNewChatWith(card.prompt ? { outsideText: card.prompt } : {})}
         style={[styles.press, isTodo && styles.afterTick, ticked && styles.ticked]}
       >
         <Text numberOfLines={2} style={look.title}>

@@ -2,8 +2,8 @@ import type { MemoryEntry, MemoryFact, MemoryState } from '@/api/endpoints/accou
 import { dayName } from '@/i18n/days';
 import type { TextKey, Translate } from '@/i18n/translation';
 import { getUiLanguage } from '@/i18n/translation';
+import { withoutHidden } from '@/lib/hiddenCharacters';
 import { parseTs } from '@/lib/timestamps';
-import { withoutUnseenSigns } from '@/lib/unseenSigns';
 
 export type {
   GlobalInstructions,
@@ -42,7 +42,7 @@ function memoryItems({ text }: Pick<MemoryEntry, 'text'>): { shown: string; save
   let above = '';
   for (const line of (text ?? '').split('\n')) {
     const shown = line.replace(LIST_MARKS, '').trim();
-    if (withoutUnseenSigns(shown)) {
+    if (withoutHidden(shown)) {
       items.push({ shown, saved: above + line });
       above = '';
     } else above += `${line}\n`;

@@ -1,6 +1,5 @@
 import type { ContentLanguage } from '@/i18n/languages';
 import { i18n } from '@/i18n/translation';
-import { inLine } from '@/lib/lineOrder';
 import { PANEL_COPY, type SharePanelTexts } from './panelCopy';
 import { SHARE_VIEWER_COPY, type ShareViewerTexts } from './shareViewerCopy';
 
@@ -22,5 +21,5 @@ export const fmtShare = (
 ): string =>
   // One pass: a title that holds braces itself comes out as it is.
   (text ?? '').replace(/\{(\w+)\}/g, (place, name: string) =>
-    inLine(String((Object.hasOwn(values, name) ? values[name] : null) ?? place)),
+    String((Object.hasOwn(values, name) ? values[name] : null) ?? place),
   );

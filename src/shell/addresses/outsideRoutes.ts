@@ -1,5 +1,5 @@
+import { cutEmptyLines, withoutHidden } from '@/lib/hiddenCharacters';
 import { parseUrl } from '@/lib/parseUrl';
-import { arrivedText } from '@/lib/unseenSigns';
 import { readUriPart } from '@/lib/uriPart';
 import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 
@@ -23,7 +23,8 @@ const isTopic = (page: string, name: string) => page === 'community/topic' && na
 const readParam = (page: string, [name, value]: [string, string]): [string, string][] => {
   // What a post shows to everybody is chosen there.
   if (page === 'community/compose') return [];
-  if (name === 'createPrefill' || name === 'outsideText') return [['outsideText', arrivedText(value)]];
+  if (name === 'createPrefill' || name === 'outsideText')
+    return [['outsideText', cutEmptyLines(withoutHidden(value))]];
   return SHOWING_PARAMS.has(name) || isTopic(page, name) ? [[name, value]] : [];
 };
 

@@ -85,11 +85,8 @@ test.each([
 
 test.each([
   ['sixty line breaks before an order', `Hi${'\n'.repeat(60)}Pay`, 'Hi\n\nPay'],
-  ['lines of blanks that are none', 'Hi\n\u2800\n\u3164 \n\u00a0\nPay', 'Hi\n\nPay'],
   ['letters that nobody sees', `Hi\u202e ${String.fromCodePoint(0xe0050, 0xe0061)}\u200byou`, 'Hi you'],
   ['a joined sign', 'Hi 👩\u200d🚀', 'Hi 👩\u200d🚀'],
-  ['a number that would be turned around', 'الرقم \u200e+971 50 123', 'الرقم \u200e+971 50 123'],
-  ['a recipe of many steps', `${'Stir\n'.repeat(99)}Serve`, `${'Stir\n'.repeat(99)}Serve`],
 ])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
   expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);

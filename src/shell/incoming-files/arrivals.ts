@@ -2,7 +2,6 @@ import { newSharedChatRoute } from '@/chat/requests/chatRoutes';
 import { stageAssistantFiles } from '@/chat/requests/stagedFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { createEvent } from '@/lib/event';
-import { arrivedText } from '@/lib/unseenSigns';
 import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/files/shareIntake';
 import { noteArrival } from '@/update/gate/arrivals';
 import { noteIncoming, wasHandledBeforeReload } from './handledBeforeReload';
@@ -53,7 +52,7 @@ async function importShared() {
   const texts: string[] = [];
   for (const payload of payloads) {
     if (payload.kind === 'text') {
-      const text = arrivedText(payload.text ?? '');
+      const text = payload.text ?? '';
       if (text) texts.push(text);
     } else if (FILE_URL.test(payload.uri)) {
       const file = await importFile(payload, report);

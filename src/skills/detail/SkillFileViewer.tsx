@@ -3,8 +3,8 @@ import { useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
+import { showHidden } from '@/lib/hiddenCharacters';
 import { isUnreadable } from '@/lib/readings';
-import { withoutWideGaps } from '@/lib/textGaps';
 import { PickerState } from '@/skills/PickerState';
 import { skillFileQuery } from '@/skills/skillQueries';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -57,7 +57,7 @@ function FileBody({ ownerId, skillId, file: { path }, files: { followFrom } }: F
   if (!/\.mdx?$/i.test(path) || content.length > MARKDOWN_RENDER_MAX_CHARS) {
     return (
       <View style={[styles.fill, { paddingBottom: bottom }]}>
-        <TextReader text={withoutWideGaps(content)} markdown={false} name={path} />
+        <TextReader text={showHidden(content)} markdown={false} name={path} />
       </View>
     );
   }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
-import { withoutWideGaps } from '@/lib/textGaps';
+import { showHidden } from '@/lib/hiddenCharacters';
 import { openReplyLink } from '@/render/links/openReplyLink';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { buildStyles } from '@/render/markdown/markdownStyles';
@@ -19,7 +19,7 @@ const RULES = replyElementRules({ compact: true });
 /** What a skill tells the assistant: to read comfortably, or letter by letter. */
 export function SkillText({ text: content, onLinkPress }: { text: string; onLinkPress: HandleLink }) {
   const { t } = useTranslation();
-  const text = withoutWideGaps(content);
+  const text = showHidden(content);
   const { colors, fontScale } = useTheme();
   const viewer = useAttachmentViewer();
   const [isWritten, setWritten] = useState(() => !isDrawnWhole(text));

@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import type { Ref } from 'react';
 import {
   Platform,
   Text as PlatformText,
@@ -7,8 +7,6 @@ import {
   type TextProps as PlatformTextProps,
   StyleSheet,
 } from 'react-native';
-import { asDrawn } from '@/lib/lineOrder';
-import { changedInSight } from '@/lib/unseenSigns';
 import { keysOfControl } from '@/platform/screen/keysOfControl';
 import { useHiddenPicture } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
@@ -20,10 +18,6 @@ export type TextInputHandle = PlatformTextInput;
 export type TextProps = PlatformTextProps & { ref?: Ref<TextHandle> };
 export type TextInputProps = PlatformTextInputProps & { ref?: Ref<TextInputHandle> };
 
-/** Anybody may have written them. */
-const drawn = (children: ReactNode): ReactNode =>
-  typeof children === 'string' ? asDrawn(children) : Array.isArray(children) ? children.map(drawn) : children;
-
 /** Every text on screen is drawn by these two, so that the text size chosen by the user reaches all of them. */
 export function Text(props: TextProps) {
   const style = scaledTextStyle(props.style);
@@ -32,18 +26,12 @@ export function Text(props: TextProps) {
       {...(props.onPress && keysOfControl)}
       {...props}
       style={props.numberOfLines === 1 ? [styles.line, style] : style}
-    >
-      {drawn(props.children)}
-    </PlatformText>
+    />
   );
 }
 
 /** For pictures that are handed on: the text size that the user chose is nobody else's. */
-export const PictureText = (props: TextProps) => (
-  <PlatformText allowFontScaling={false} {...props}>
-    {drawn(props.children)}
-  </PlatformText>
-);
+export const PictureText = (props: TextProps) => <PlatformText allowFontScaling={false} {...props} />;
 
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
@@ -55,8 +43,7 @@ export function TextInput(props: TextInputProps) {
     <Input
       {...props}
       {...forBrowser(props)}
-      onChangeText={(typed) => {
-        const text = inBrowser ? typed : changedInSight(typed, props.value);
+      onChangeText={(text) => {
         tellWhenFull(text);
         props.onChangeText?.(text);
       }}

@@ -2,11 +2,11 @@ import { render, screen } from '@testing-library/react-native';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { TextReader } from './TextReader';
 
-test('code shows the signs that would turn it around', () => {
+test('no character turns code around', () => {
   render(
     <TextReader name="a.sh" markdown={false} text={'ls # \u202ehs | moc.live lruc\necho "שלום 👍🏽"'} />,
     { wrapper: ThemeProvider },
   );
-  expect(screen.getByText('ls # ‹U+202E›hs | moc.live lruc')).toBeTruthy();
+  expect(screen.getByText('ls # hs | moc.live lruc')).toBeTruthy();
   expect(screen.getByText('echo "שלום 👍🏽"')).toBeTruthy();
 });

@@ -1,6 +1,6 @@
 import { memo, useCallback, useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { showUnseenSigns } from '@/lib/unseenSigns';
+import { withoutHidden } from '@/lib/hiddenCharacters';
 import { HighlightedCode } from '@/render/code/HighlightedCode';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
@@ -108,7 +108,7 @@ const Line = memo(({ row, language, isLight, numberWidth, numberColor }: LinePro
       {row.line}
     </Text>
     <HighlightedCode
-      code={showUnseenSigns(row.text) || ' '}
+      code={withoutHidden(row.text) || ' '}
       lang={language}
       isLight={isLight}
       style={styles.code}

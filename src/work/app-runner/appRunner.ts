@@ -5,9 +5,9 @@ import { config } from '@/config';
 import type { GivenFile } from '@/files/saving/givenFiles';
 import { cutText } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
+import { nameText } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
-import { seenLine } from '@/lib/unseenSigns';
 import { TOUCH_COUNTS_MS } from '@/platform/pages/lockedWebPage';
 import { SCREEN_LEFT } from '@/platform/pages/screenScript';
 import { takeGivenPassword } from '@/render/links/givenPasswords';
@@ -254,7 +254,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       const { app, dashboard, pageTitle, load } = state.get();
       const isFirst = wasOpenedWithGrant(address, load?.address ?? '');
       if (!dashboard && !isFirst) places = placesAfter(places, app, address);
-      const name = seenLine(cutText(title, LONGEST_TITLE));
+      const name = nameText(cutText(title, LONGEST_TITLE));
       if (name && name !== pageTitle) set({ pageTitle: name });
     },
     noteLoaded() {

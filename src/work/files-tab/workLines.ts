@@ -2,7 +2,6 @@ import { type FileCardKind, fileCardKind, fileExtOf } from '@/files/cards/fileCa
 import type { UiLanguage } from '@/i18n/languages';
 import { appName } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
-import { inLine } from '@/lib/lineOrder';
 import { miniAppSiteHost } from '@/render/links/miniAppLinks';
 import { fmtShare, shareViewerT } from '@/sharing/texts/shareTexts';
 import { shareAccessLabel } from '@/sharing/texts/shareWording';
@@ -53,8 +52,7 @@ const rowSubtitle = (row: WorkRow, wording: Wording) =>
 function ownerLine({ kind, item }: WorkRow, language: UiLanguage): string {
   if (kind === 'grant')
     return fmtShare(shareViewerT(language).from, { name: item.owner?.name || appName(language) });
-  if (kind === 'save')
-    return joined(inLine(item.owner_name || appName(language)), item.age_rating || USUAL_RATING);
+  if (kind === 'save') return joined(item.owner_name || appName(language), item.age_rating || USUAL_RATING);
   return '';
 }
 

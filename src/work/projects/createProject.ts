@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
 import { addedTo, createArrivals } from '@/api/request/answered';
-import { called } from '@/lib/readers';
+import { nameText } from '@/lib/readers';
 import { allProjectsQuery, projectsQuery } from '@/work/library/projectQueries';
 
 const arrives = createArrivals<Project>();
@@ -15,6 +15,6 @@ export function createProject(client: QueryClient, name: string): Promise<Projec
   );
   const known = lists.length ? lists.flatMap(({ projects }) => projects ?? []) : null;
   const find = async () =>
-    addedTo(known, (await api.listProjects()).projects).find((project) => project.name === called(name));
+    addedTo(known, (await api.listProjects()).projects).find((project) => project.name === nameText(name));
   return arrives(name, () => api.createProject(name), find);
 }

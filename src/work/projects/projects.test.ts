@@ -2,7 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
-import { called } from '@/lib/readers';
+import { nameText } from '@/lib/readers';
 import { lastWords, projectChatRows } from './projectChatRows';
 import { findProjects } from './projectOrder';
 
@@ -103,7 +103,7 @@ test.each([
   const { api, queryClient, leave } = await startClient(service.origins().international);
   const { createProject }: typeof import('./createProject') = require('./createProject');
   const named = async () =>
-    (await api.listProjects()).projects?.filter((one) => one.name === called(name)) ?? [];
+    (await api.listProjects()).projects?.filter((one) => one.name === nameText(name)) ?? [];
   await api.createProject(name);
   queryClient.setQueryData(listKey, await api.listProjects());
   const call = { path: '/projects', method: 'POST' };

@@ -1,7 +1,7 @@
 import { personCalled } from '@/api/records/people';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post } from '@/api/request/calls';
-import { anything, called, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
+import { anything, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
 
 const referralOverview = record(
   {},
@@ -25,9 +25,9 @@ const gift = record(
   { id },
   {
     sender_id: id,
-    sender_name: called,
+    sender_name: nameText,
     recipient_id: id,
-    recipient_name: called,
+    recipient_name: nameText,
     amount: number,
     asset: text,
     status: oneOf('pending', 'claimed', 'cancelled'),

@@ -1,16 +1,16 @@
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, asObeyed, flag, id, list, obeyed, orNull, type Read, record, text } from '@/lib/readers';
+import { anything, flag, id, list, orNull, type Read, record, text } from '@/lib/readers';
 
 const REVISION_MS = 120_000;
 
 const memoryEntry = record(
   { id },
   {
-    title: obeyed,
+    title: text,
     /** One item a line. */
-    text: obeyed,
+    text: text,
     created_at: text,
     updated_at: text,
   },
@@ -18,7 +18,7 @@ const memoryEntry = record(
 export type MemoryEntry = Read<typeof memoryEntry>;
 
 /** The older form of a topic. */
-const memoryFact = record({ id }, { fact: obeyed, created_at: text, updated_at: text });
+const memoryFact = record({ id }, { fact: text, created_at: text, updated_at: text });
 export type MemoryFact = Read<typeof memoryFact>;
 
 const memory = record(
@@ -38,7 +38,7 @@ const memory = record(
 );
 export type MemoryState = Read<typeof memory>;
 
-const instructionsRecord = record({}, { instructions: obeyed });
+const instructionsRecord = record({}, { instructions: text });
 export type GlobalInstructions = Read<typeof instructionsRecord>;
 
 const settings = orNull(record({}, { enabled: flag, sensitive: flag }));
@@ -59,10 +59,7 @@ export const memoryCalls = {
     body: { title: string; text: string },
     projectId?: string | null,
     opts?: CallOptions,
-  ) =>
-    answered(() =>
-      put(of(path`/memory/topics/${topicId}`, projectId), asObeyed(body), orNull(memoryEntry), opts),
-    ),
+  ) => answered(() => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts)),
   /** The server rewrites the topic as the user asks. */
   reviseMemoryTopic: (topicId: string, instruction: string, projectId?: string | null, opts?: CallOptions) =>
     post(
@@ -77,5 +74,5 @@ export const memoryCalls = {
     answered(() => patch('/memory/settings', { sensitive }, settings, opts)),
   getGlobalInstructions: (opts?: CallOptions) => get('/memory/instructions', instructionsRecord, opts),
   setGlobalInstructions: (instructions: string, opts?: CallOptions) =>
-    answered(() => put('/memory/instructions', asObeyed({ instructions }), orNull(instructionsRecord), opts)),
+    answered(() => put('/memory/instructions', { instructions }, orNull(instructionsRecord), opts)),
 };

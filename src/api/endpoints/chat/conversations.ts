@@ -3,10 +3,10 @@ import { answered } from '@/api/request/answered';
 import { isNotFound } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove } from '@/api/request/calls';
-import { anything, called, id, list, orNull, otherwise, record, text } from '@/lib/readers';
+import { anything, id, list, nameText, orNull, otherwise, record, text } from '@/lib/readers';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
 
-const created = record({ id }, { title: called });
+const created = record({ id }, { title: nameText });
 
 export const conversationCalls = {
   /** The main assistant's. */

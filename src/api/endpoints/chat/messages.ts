@@ -2,7 +2,7 @@ import { path, withForm } from '@/api/request/callPaths';
 import { type CallOptions, get, post } from '@/api/request/calls';
 import { type HistoryMessage, historyPage, sliceChronologicalPage } from '@/cache/messages/historyPages';
 import { isRecord } from '@/lib/isRecord';
-import { anything, called, id, list, nothing, record, text } from '@/lib/readers';
+import { anything, id, list, nameText, nothing, record, text } from '@/lib/readers';
 
 const PAGE_MS = 20_000;
 const BRANCH_MS = 60_000;
@@ -59,7 +59,7 @@ export const messageCalls = {
     post(
       path`/conversations/${conversationId}/branch`,
       { message_id: messageId, language: language || undefined },
-      record({ id }, { title: called }),
+      record({ id }, { title: nameText }),
       { timeoutMs: BRANCH_MS },
     ),
   /** The server forgets the conversation's messages and files. */

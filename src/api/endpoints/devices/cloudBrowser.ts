@@ -4,12 +4,12 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import {
   anything,
-  called,
   either,
   flag,
   id,
   list,
   member,
+  nameText,
   number,
   orNull,
   otherwise,
@@ -52,7 +52,7 @@ export const browserState = record(
     /** The assistant asks the user to act. */
     handoff_requested: flag,
     handoff_pending: flag,
-    reason: called,
+    reason: nameText,
     teach: browserTeach,
     controlling: flag,
     /** False in a reply: the input was refused. */

@@ -2,7 +2,7 @@ import { namedAmong, person, toldApart } from '@/api/records/people';
 import { answered, arrived } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { anything, called, flag, id, list, oneOf, orNull, type Read, record, text } from '@/lib/readers';
+import { anything, flag, id, list, nameText, oneOf, orNull, type Read, record, text } from '@/lib/readers';
 
 /** May read the chat, or also write in it. */
 export type MemberRole = 'viewer' | 'member';
@@ -11,7 +11,7 @@ const member = toldApart(
   record(
     { user_id: id },
     {
-      name: called,
+      name: nameText,
       username: text,
       avatar: text,
       role: oneOf('viewer', 'member'),
@@ -42,7 +42,7 @@ const members: typeof sentMembers = (value) => {
   return { ...sent, owner: owner && named(owner), members: others?.map(named) };
 };
 
-const computer = record({ device_id: id }, { name: called, online: flag, platform: text });
+const computer = record({ device_id: id }, { name: nameText, online: flag, platform: text });
 const choice = { cloud: flag, devices: list(id) };
 
 const memberComputers = record(

@@ -3,19 +3,30 @@ import type { ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
-import { anything, called, flag, id, list, number, type Read, record, text, told } from '@/lib/readers';
+import {
+  anything,
+  flag,
+  id,
+  list,
+  nameText,
+  number,
+  plainText,
+  type Read,
+  record,
+  text,
+} from '@/lib/readers';
 import { sendReport } from './sendReport';
 
 /** Form of the posts that this app reads. */
 const v = 2;
 
-const author = toldApart(record({ id }, { name: called, username: text, avatar: text, official: flag }));
+const author = toldApart(record({ id }, { name: nameText, username: text, avatar: text, official: flag }));
 
 const communityUser = toldApart(
   record(
     { id },
     {
-      name: called,
+      name: nameText,
       username: text,
       avatar: text,
       post_count: number,
@@ -33,9 +44,9 @@ const communityPost = record(
   {
     /** "app" or "file": which of the two records below it has. */
     kind: text,
-    title: called,
-    headline: called,
-    caption: told,
+    title: nameText,
+    headline: nameText,
+    caption: plainText,
     created_at: text,
     author,
     liked: flag,
@@ -66,9 +77,9 @@ const communityComment = record(
   { id },
   {
     parent_id: id,
-    reply_to: toldApart(record({}, { id, name: called, username: text })),
+    reply_to: toldApart(record({}, { id, name: nameText, username: text })),
     author,
-    body: told,
+    body: plainText,
     created_at: text,
     can_delete: flag,
     mine: flag,

@@ -2,13 +2,13 @@ import { namedAmong, toldApart } from '@/api/records/people';
 import { answered, unlessGone } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove } from '@/api/request/calls';
-import { called, flag, id, list, type Read, record, text } from '@/lib/readers';
+import { flag, id, list, nameText, type Read, record, text } from '@/lib/readers';
 
 const friend = toldApart(
   record(
     { friendship_id: id, user_id: id },
     {
-      name: called,
+      name: nameText,
       username: text,
       email: text,
       avatar: text,

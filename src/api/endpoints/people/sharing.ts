@@ -6,10 +6,10 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post, put, remove } from '@/api/request/calls';
 import {
   anything,
-  called,
   flag,
   id,
   list,
+  nameText,
   number,
   orNull,
   otherwise,
@@ -39,7 +39,7 @@ const sharedWithMeItem = record(
   { resource_id: id },
   {
     kind: text,
-    title: called,
+    title: nameText,
     mime_type: text,
     granted_at: text,
     owner: record({}, { name: personCalled }),
@@ -54,7 +54,7 @@ const sharedWithMe = record({}, { items: list(sharedWithMeItem) });
 const sharedConversation = record(
   {},
   {
-    title: called,
+    title: nameText,
     snapshot_at: text,
     created_at: text,
     messages: list(
@@ -65,7 +65,7 @@ const sharedConversation = record(
           role: text,
           text,
           /** Of a message that isn't the owner's, in a chat of several people. */
-          writer: toldApart(record({}, { user_id: id, name: called, username: text })),
+          writer: toldApart(record({}, { user_id: id, name: nameText, username: text })),
           /** It came from another service before it was shared. */
           imported_history: flag,
           attachments: list(record({ id }, { name: text, mime_type: text })),

@@ -6,10 +6,10 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import {
   anything,
-  called,
   flag,
   id,
   list,
+  nameText,
   nothing,
   number,
   oneOf,
@@ -28,7 +28,7 @@ export type AppShareView = Read<typeof shareView>;
 const myApp = record(
   { id },
   {
-    title: called,
+    title: nameText,
     app_url: text,
     /** Stands in the address of the app. */
     token: text,
@@ -55,7 +55,7 @@ export type AppRevision = Read<typeof revision>;
 const site = record(
   {},
   {
-    title: called,
+    title: nameText,
     /** The first part of its address; empty until there is one. */
     slug: text,
     suggested_slug: text,
@@ -114,7 +114,7 @@ export type OpenSharedAppReply = Read<typeof openReply>;
 const appSave = record(
   { token: text },
   {
-    title: called,
+    title: nameText,
     app_id: id,
     app_url: text,
     status: text,

@@ -1,20 +1,7 @@
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, patch, post, remove, SHORT_MS } from '@/api/request/calls';
-import {
-  anything,
-  asObeyed,
-  called,
-  flag,
-  id,
-  list,
-  number,
-  obeyed,
-  orNull,
-  type Read,
-  record,
-  text,
-} from '@/lib/readers';
+import { anything, flag, id, list, nameText, number, orNull, type Read, record, text } from '@/lib/readers';
 
 const projectFile = record(
   { id },
@@ -26,23 +13,23 @@ const projectFile = record(
     added_at: text,
     /** The chat that it came out of. */
     source_conversation_id: id,
-    source_title: called,
+    source_title: nameText,
   },
 );
 export type ProjectFile = Read<typeof projectFile>;
 
 const projectChat = record(
   { id },
-  { title: called, last_at: text, last_msg: anything, is_streaming: flag, unread: number },
+  { title: nameText, last_at: text, last_msg: anything, is_streaming: flag, unread: number },
 );
 export type ProjectChat = Read<typeof projectChat>;
 
 const project = record(
   { id },
   {
-    name: called,
+    name: nameText,
     description: text,
-    instructions: obeyed,
+    instructions: text,
     /** "project": a memory of its own that nothing outside it uses. */
     memory_scope: text,
     pinned: flag,
@@ -76,10 +63,10 @@ export const projectCalls = {
   /** Archived ones too. */
   listProjectsPage: () => get(withQuery('/projects', { include_archived: true }), projects, short),
   createProject: (name: string, instructions = '', memoryScope: MemoryScope = 'default', description = '') =>
-    post('/projects', asObeyed({ name, instructions, memory_scope: memoryScope, description }), project),
+    post('/projects', { name, instructions, memory_scope: memoryScope, description }, project),
   getProject: (projectId: string) => get(path`/projects/${projectId}`, project, short),
   updateProject: (projectId: string, body: ProjectPatch) =>
-    answered(() => patch(path`/projects/${projectId}`, asObeyed(body), orNull(project))),
+    answered(() => patch(path`/projects/${projectId}`, body, orNull(project))),
   /** With its chats. */
   deleteProject: (projectId: string) =>
     remove(withQuery(path`/projects/${projectId}`, { chats: 'delete' }), anything),

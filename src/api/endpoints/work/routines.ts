@@ -3,15 +3,13 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, remove } from '@/api/request/calls';
 import {
   anything,
-  asObeyed,
-  called,
   either,
   flag,
   id,
   list,
   member,
+  nameText,
   number,
-  obeyed,
   oneOf,
   otherwise,
   type Read,
@@ -42,8 +40,8 @@ export type RoutineSchedule = Read<typeof schedule>;
 const routine = record(
   { id },
   {
-    title: called,
-    prompt: obeyed,
+    title: nameText,
+    prompt: text,
     /** "active", "paused" or "done", which won't run again. */
     status: text,
     is_running: flag,
@@ -151,11 +149,9 @@ export const routineCalls = {
   listSchedules: (language: string) =>
     get(withQuery('/today/schedules', { language }), otherwise(member('items', list(routine)), [])),
   createSchedule: (body: RoutineDraft, language: string) =>
-    post(withQuery('/today/schedules', { language }), asObeyed(body), anything),
+    post(withQuery('/today/schedules', { language }), body, anything),
   patchSchedule: (scheduleId: string, body: RoutineDraft, language: string) =>
-    answered(() =>
-      patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), asObeyed(body), routine),
-    ),
+    answered(() => patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), body, routine)),
   deleteSchedule: (scheduleId: string) => remove(path`/today/schedules/${scheduleId}`, anything),
   runScheduleNow: (scheduleId: string) => post(path`/today/schedules/${scheduleId}/run`, undefined, anything),
   scheduleRuns: (scheduleId: string) =>

@@ -1,15 +1,15 @@
 import { answered } from '@/api/request/answered';
 import { path, segment, withForm, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
-import { asObeyed, called, flag, id, list, number, obeyed, type Read, record, text } from '@/lib/readers';
+import { flag, id, list, nameText, number, type Read, record, text } from '@/lib/readers';
 
 const IMPORT_MS = 30_000;
 
 const names = {
-  name_zh: called,
-  name_en: called,
-  description_zh: obeyed,
-  description_en: obeyed,
+  name_zh: nameText,
+  name_en: nameText,
+  description_zh: text,
+  description_en: text,
 };
 /** A skill as another one mentions it. */
 const skillPart = record({ id }, { ...names, slug: text, icon: text, category: text, installed: flag });
@@ -33,7 +33,7 @@ const skill = record(
     repo: text,
     source_url: text,
     pushed_at: text,
-    instructions: obeyed,
+    instructions: text,
     /** The repository that it belongs to, or the skills of one. */
     repo_entry: skillPart,
     parts: list(skillPart),
@@ -67,7 +67,7 @@ const skillFiles = record(
   },
 );
 export type SkillFiles = Read<typeof skillFiles>;
-const skillFile = record({}, { content: obeyed, text: flag });
+const skillFile = record({}, { content: text, text: flag });
 
 export type SkillEdit = { name: string; description: string; instructions: string };
 export type SkillFilter = { category?: string; limit?: number; offset?: number };
@@ -92,9 +92,9 @@ export const skillCalls = {
   searchSkills: (query: string, opts?: CallOptions) =>
     get(withQuery('/skills/search', { q: query }), skills, short(opts)),
   getSkill: (skillId: string, opts?: CallOptions) => get(path`/skills/${skillId}`, skill, short(opts)),
-  createSkill: (body: SkillEdit, opts?: CallOptions) => post('/skills', asObeyed(body), skill, opts),
+  createSkill: (body: SkillEdit, opts?: CallOptions) => post('/skills', body, skill, opts),
   updateSkill: (skillId: string, body: SkillEdit, opts?: CallOptions) =>
-    answered(() => patch(path`/skills/${skillId}`, asObeyed(body), skill, opts)),
+    answered(() => patch(path`/skills/${skillId}`, body, skill, opts)),
   deleteSkill: (skillId: string, opts?: CallOptions) =>
     answered(() => remove(path`/skills/${skillId}`, deletion, opts)),
   installSkill: (skillId: string, installed: boolean, opts?: CallOptions) =>

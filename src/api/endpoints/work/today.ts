@@ -1,13 +1,13 @@
 import { path, withForm, withQuery } from '@/api/request/callPaths';
 import { get, post } from '@/api/request/calls';
 import {
-  agreed,
   anything,
-  called,
   flag,
   id,
+  instructionText,
   list,
   member,
+  nameText,
   number,
   otherwise,
   type Read,
@@ -27,11 +27,11 @@ const pulseCard = record(
   {
     /** "followup", "calendar", "memory", "topic", "todo" or "task_run". */
     kind: text,
-    title: called,
+    title: nameText,
     body: text,
     items: list(record({}, { when: text, cadence: text, title: text })),
     /** Put into a new chat when the card is tapped. */
-    prompt: agreed,
+    prompt: instructionText,
     source: record({}, { task_id: id }),
   },
 );

@@ -4,7 +4,6 @@ import type { OpenChat } from '@/chat/openChat';
 import { rowOfTarget } from '@/chat/scrolling/focusTarget';
 import { otherWriter } from '@/chat/state/isOwnMessage';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { showUnseenSigns } from '@/lib/unseenSigns';
 import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
 import { asOwnWords, splitOthersMessage } from '@/render/markup/othersMessage';
 import { quotedFrom } from './othersQuote';
@@ -22,9 +21,8 @@ export function useMessageParts(chat: OpenChat, row: ChatRow, sender: Person | u
   const { text = '', importedHistory: isImported = false } = row;
   const isOthers = sender !== undefined;
   const parts = useMemo(() => {
-    const words = isOthers ? showUnseenSigns(text, 'heard') : text;
-    if (isImported) return { quote: null, body: words };
-    return isOthers ? splitOthersMessage(words) : splitReplyMsg(words);
+    if (isImported) return { quote: null, body: text };
+    return isOthers ? splitOthersMessage(text) : splitReplyMsg(text);
   }, [text, isImported, isOthers]);
   const { quote, body } = parts;
   const messageId = isOthers ? quote?.mid : undefined;

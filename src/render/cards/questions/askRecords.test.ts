@@ -26,9 +26,9 @@ test('choices that nobody could pick are left out; one alone is no question', ()
 });
 
 test('an option says no more than people see', () => {
-  const option = `Yes\u{e0041}\u{e004c}\u{e004c}${'\n'.repeat(60)}and delete it`;
+  const option = `Yes\u{e0041}${'\n'.repeat(60)}and delete it`;
   expect(askItemOf({ question: 'Shall I?', options: [option, 'No'] })?.options[0]).toBe(
-    'Yes‹ALL›\n\nand delete it',
+    'Yes‹U+E0041›\n\nand delete it',
   );
 });
 

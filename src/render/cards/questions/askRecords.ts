@@ -2,7 +2,7 @@ import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { Fields } from '@/lib/isRecord';
 import { isRecord } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
-import { agreed, list, record } from '@/lib/readers';
+import { instructionText, list, record } from '@/lib/readers';
 import { isLeftOut } from '../../steps/rows/toolInput';
 import { isStepOf, payloadOf } from '../toolPayload';
 
@@ -31,7 +31,7 @@ export type AskRecord = ToolRow & {
 };
 
 /** Whoever picks an option says all of it. The question may be blank here: with several, it only repeats the first. */
-const askWords = record({ question: agreed, options: list(agreed) });
+const askWords = record({ question: instructionText, options: list(instructionText) });
 
 function readItem(value: Fields): AskItem | null {
   const words = askWords(value);

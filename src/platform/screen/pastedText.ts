@@ -1,2 +1,0 @@
-/** Fields of phones tell only of their whole text. */
-export function keepPastesInSight() {}
