@@ -78,6 +78,17 @@ test('a message whose answer is lost is there once after another try', async () 
   room.close();
 });
 
+test('a message that the server doesn’t confirm counts as failed', async () => {
+  const anna = await start('anna');
+  const room = anna.open(SEEDED_ROOMS.ben);
+  await until(() => isRead(room));
+  const posting = jest.spyOn(anna.api, 'postRoomMessage').mockResolvedValue({ accepted: false });
+  expect(await write(anna, room, 'Hello?')).toBe(false);
+  expect(last(room)).toBe('me: Hello? (failed)');
+  posting.mockRestore();
+  room.close();
+});
+
 test('what is written without a network goes out by itself, in its order and once', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
   const left = anna.open(SEEDED_ROOMS.cleo);

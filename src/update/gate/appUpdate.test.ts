@@ -23,6 +23,7 @@ function startApp() {
   const { noteArrival }: typeof import('./arrivals') = require('./arrivals');
   const streams: typeof import('@/conversations/activity/detailedStreams') = require('@/conversations/activity/detailedStreams');
   const holds: typeof import('../calm/holds') = require('../calm/holds');
+  const { noteApiStart }: typeof import('../calm/apiActivity') = require('../calm/apiActivity');
   const { markLaunchShown }: typeof import('../launch/launchView') = require('../launch/launchView');
   const {
     finishInstallScreen,
@@ -44,6 +45,7 @@ function startApp() {
   const app = {
     ...device,
     ...holds,
+    noteApiStart,
     ...streams,
     gate,
     pass: (ms: number) => jest.advanceTimersByTimeAsync(ms),
@@ -117,6 +119,14 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
       await leaveFor(MINUTE);
       await pass(1500);
       openDetailedStream('7');
+    },
+    { posters: 1, reloads: 0 },
+  ],
+  [
+    'and a call of the server hasn’t ended when the screens are gone',
+    async ({ leaveFor, gate, noteApiStart }) => {
+      gate.subscribe(() => gate.get().switchStage === 'covered' && noteApiStart());
+      await leaveFor(MINUTE);
     },
     { posters: 1, reloads: 0 },
   ],
