@@ -219,25 +219,6 @@ test('unsent words stay where they are until the device has them elsewhere', asy
   stop();
 });
 
-test('what waits in a chat that two windows show is taken along by one of them', async () => {
-  const { takeWordsAlong: take }: typeof import('./goneChat') = require('./goneChat');
-  const [first, window] = [await openUsed(), app];
-  const id = first.conversationId.get();
-  app.setDefinitelyOffline(true);
-  app.write(first, { text: 'Waiting' });
-  await app.send(first);
-
-  app = await startChatClient(service.origins().international);
-  const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
-  const second = app.open(id);
-  app.setDefinitelyOffline(true);
-  await until(() => app.chatOutbox(second).state.get().items.length === 1);
-  await Promise.all([take(id), takeWordsAlong(id)]);
-  expect([first, second].map(({ draft }) => draft.get().text).sort()).toEqual(['', 'Waiting']);
-  for (const chat of [first, second]) chat.close();
-  window.leave();
-});
-
 test('a chat under another screen gives its words away once, and its recording', async () => {
   const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
   const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');

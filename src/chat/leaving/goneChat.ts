@@ -15,7 +15,6 @@ import { passTakeOn, takeAway } from '@/chat/voice/keptTake';
 import { draftsWritten, type HalfAnswers, NEW_CHAT_DRAFT } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, isEmpty, joinParts, type MessageParts } from '@/composer/drafts/draft';
 import { createQueue } from '@/lib/queue';
-import { oneWindowAtATime } from '@/platform/storage/openWindows';
 
 /** Messages that were taken along although they still stand in their transcript. */
 const taken = new Set<string>();
@@ -52,28 +51,27 @@ export const handOutWaiting = (rows: readonly OutboxRow[], edited: string | null
 
 /**
  * Takes all that was written in the chat and nobody has read, and hands it on. What waited is let go once it is on the
- * device in its new place. Other windows may be at it, too.
+ * device in its new place.
  */
-const handOnWords = (chat: OpenChat, hand: (words: MessageParts) => void) =>
-  oneWindowAtATime(chat.conversationId.get(), async () => {
-    // A message that was sent a moment ago is still being stored.
-    await draftsWritten();
-    const outbox = chatOutbox(chat);
-    const waiting = await outbox.update((rows) => rows).catch(() => outbox.state.get().items);
-    const messages = await handOutWaiting(waiting, chat.draft.get().edits);
-    const requests = await takeUnsentRequests(chat);
-    const written = [
-      ...openQuestion(chat, outbox.state.get().items),
-      ...messages,
-      ownParts(chat),
-      { ...emptyDraft(), text: takeEdit(chat) },
-      typedAnswers(chat.halfAnswers.get()),
-      ...requests.map((request) => ({ ...emptyDraft(), ...request })),
-    ];
-    keepAnswers(chat, null);
-    hand(written.map(asWritten).reduce((all, next) => joinParts(all, next)));
-    if (await draftsWritten()) await outbox.update(() => []);
-  });
+async function handOnWords(chat: OpenChat, hand: (words: MessageParts) => void) {
+  // A message that was sent a moment ago is still being stored.
+  await draftsWritten();
+  const outbox = chatOutbox(chat);
+  const waiting = await outbox.update((rows) => rows).catch(() => outbox.state.get().items);
+  const messages = await handOutWaiting(waiting, chat.draft.get().edits);
+  const requests = await takeUnsentRequests(chat);
+  const written = [
+    ...openQuestion(chat, outbox.state.get().items),
+    ...messages,
+    ownParts(chat),
+    { ...emptyDraft(), text: takeEdit(chat) },
+    typedAnswers(chat.halfAnswers.get()),
+    ...requests.map((request) => ({ ...emptyDraft(), ...request })),
+  ];
+  keepAnswers(chat, null);
+  hand(written.map(asWritten).reduce((all, next) => joinParts(all, next)));
+  if (await draftsWritten()) await outbox.update(() => []);
+}
 
 async function moveWords(chat: OpenChat) {
   setNewDraftAside(chat);

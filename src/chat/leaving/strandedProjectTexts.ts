@@ -17,7 +17,6 @@ import { readFailure } from '@/lib/failure';
 import { passOver } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
 import { together } from '@/lib/together';
-import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { giveToNewChat } from './goneChat';
 
@@ -64,8 +63,7 @@ async function lookForGone() {
   if (!userId) return;
   await restoreComposerDrafts();
   for (const id of new Set(draftedConversations(userId).map(projectOfDraft))) {
-    if (id && (await isGone(id)) && session.getUserId() === userId)
-      await oneWindowAtATime(`project:${id}`, () => moveTexts(userId, id));
+    if (id && (await isGone(id)) && session.getUserId() === userId) await moveTexts(userId, id);
   }
 }
 

@@ -21,7 +21,6 @@ import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { passOver } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
 import { together } from '@/lib/together';
-import { oneWindowAtATime, otherWindows } from '@/platform/storage/openWindows';
 import { giveToNewChat, handOutWaiting, takeCoveredWordsAlong, typedAnswers } from './goneChat';
 
 /** Sends what waits in a chat without a screen, as far as that goes by itself. */
@@ -47,11 +46,9 @@ async function chatsWithWords(userId: string): Promise<readonly string[]> {
 const isOnlyInList = ({ kind, access, project_id, app_id, context_kind }: Conversation) =>
   kind === 'chat' && !access && !project_id && !app_id && !context_kind;
 
-/** A message from there is on its way, or another window sees to it. */
-async function isAtWork(userId: string, id: string): Promise<boolean> {
+async function isSending(userId: string, id: string): Promise<boolean> {
   const rows = await openOutbox(userId, id).update((all) => all);
-  const open = await otherWindows();
-  return rows.some(({ status, window }) => status === 'sending' || (window && open.has(window)));
+  return rows.some(({ status }) => status === 'sending');
 }
 
 /**
@@ -61,7 +58,7 @@ async function isAtWork(userId: string, id: string): Promise<boolean> {
 async function leaveUnused(userId: string, id: string, send: Send): Promise<boolean> {
   const { messages } = await api.getMessagesPage(id, 1, 1);
   if (messages.length) return true;
-  if (chatsShowing(id).length || (await isAtWork(userId, id))) return false;
+  if (chatsShowing(id).length || (await isSending(userId, id))) return false;
   const [head] = openOutbox(userId, id).state.get().items;
   if (head?.status === 'queued' && !head.restoreBlocked) {
     const leave = () => inTurn(() => leaveUnused(userId, id, send));
@@ -99,7 +96,7 @@ async function moveWordsOf(conversationId: string) {
   if (!userId) return;
   const isGone = (id: string) => id.toLowerCase() === conversationId;
   const id = (await chatsWithWords(userId)).find(isGone);
-  if (id) await oneWindowAtATime(id, () => moveStoredWords(userId, id));
+  if (id) await moveStoredWords(userId, id);
 }
 
 async function moveStoredWords(userId: string, id: string) {

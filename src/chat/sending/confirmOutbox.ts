@@ -117,7 +117,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       const left = await outbox.update((rows) =>
         rows.flatMap((row) => {
           if (!isInDoubt(row) || !ids.includes(soughtId(row))) return row;
-          // Other windows leave it to this one.
+          // Another screen of the chat leaves it to this one.
           if (row.id === again?.id) return { ...row, status: 'sending' };
           if (arrived.has(soughtId(row))) return [];
           const settled = isTurnInDoubt(row) ? { ...row, replaces: undefined } : row;

@@ -89,8 +89,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
   }
   const outbox = chatOutbox(chat);
   try {
-    // Another window may have sent it.
-    const known = (await outbox.update((items) => items)).find((item) => item.id === id);
+    const known = outbox.state.get().items.find((item) => item.id === id);
     if (!known || (isInDoubt(known) && (await hasArrived(chat, id)))) return false;
     // The message may be removed while its files still stand in the composer.
     const files = await takeOutboxFiles(id, known.files);
