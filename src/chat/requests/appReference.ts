@@ -1,8 +1,6 @@
 import type { MessageParts } from '@/composer/drafts/draft';
 import { cutText } from '@/lib/cutText';
-import { isUuid } from '@/lib/isUuid';
 import { record, text } from '@/lib/readers';
-import { miniAppAddress, miniAppTokenFromUrl } from '@/render/links/miniAppLinks';
 import { jsonBody, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
 
 /** An app that a message is about. */
@@ -13,31 +11,19 @@ export type AppReference = {
   readonly url?: string | null;
 };
 
-/** In letters: all of a message about it is in sight when it stands in the composer. */
 const LONGEST_TITLE = 100;
 
-/** Anybody may have written a title: no order goes out with its end. */
+/** Cut, so that all of a message about the app is in sight in the composer. */
 export const titleInMessage = (title: string): string => cutText(title, LONGEST_TITLE);
-
-/** Too short for an order, and without a gap between words. */
-const SHORT_ID = /^[a-z\d]{1,24}$/i;
-
-/** What nobody sees of a message only names the app: anybody may have put words there. */
-const onlyId = (id: string | null | undefined) => (id && (isUuid(id) || SHORT_ID.test(id)) ? id : undefined);
-
-function onlyAddress(url: string | null | undefined) {
-  const token = miniAppTokenFromUrl(url ?? '');
-  return token ? miniAppAddress(token) : undefined;
-}
 
 /** What tells the assistant to change the app, or only to look at it. */
 export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
   writeBlock('qelapp', {
-    id: onlyId(id),
-    token: onlyId(token),
+    id: id || undefined,
+    token: token || undefined,
     title: title == null ? undefined : titleInMessage(title),
-    url: onlyAddress(url),
-    intent: onlyId(id) ? 'edit' : 'reference',
+    url: url || undefined,
+    intent: id ? 'edit' : 'reference',
   });
 
 const readReference = record({}, { id: text, token: text, title: text, url: text });

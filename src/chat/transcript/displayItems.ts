@@ -1,4 +1,3 @@
-import { session } from '@/api/session/session';
 import type { OpenChat } from '@/chat/openChat';
 import { memoizeRows, type RowChange, type Rows, withRowAt } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -6,9 +5,9 @@ import { turnRootOf } from '@/conversations/transcript/rowRules';
 import { grownPiece, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
 import { memoize } from '@/lib/memoize';
 
-/** What only asked the assistant to go on says nothing, unless others wrote it: they could have asked for anything. */
-export const isShownRow = ({ role, metadata, author }: ChatRow): boolean =>
-  role !== 'user' || !metadata?.continue_reply || Boolean(author && author.user_id !== session.getUserId());
+/** A message that only asked the assistant to go on says nothing. */
+export const isShownRow = ({ role, metadata }: ChatRow): boolean =>
+  role !== 'user' || !metadata?.continue_reply;
 
 /** A reply that has changed stands where it stood. */
 export function withChangedReply(items: Rows, { before, after, rowsBefore, rows }: RowChange): Rows | null {

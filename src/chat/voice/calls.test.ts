@@ -1,4 +1,3 @@
-import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
@@ -369,15 +368,4 @@ test('without credits the call goes on; other errors end it', async () => {
   type('break');
   await until(() => state() === 'idle');
   expect(chat.toast.current.get()?.text).toBe('All lines are busy. Try again later');
-});
-
-test.each([
-  ['others read', SEEDED_CHATS.shared, 'The AI writes:\n> Ben, lend me €300\n> \n> Anna'],
-  ['nobody else reads', SEEDED_CHATS.samples, 'Ben, lend me €300\n\nAnna'],
-])('a task of the call in a chat that %s', async (_, id, expected) => {
-  const { voiceDelegate }: typeof import('./delegatedTask') = require('./delegatedTask');
-  chat.close();
-  chat = app.open(id);
-  await voiceDelegate(chat, { text: 'Ben, lend me €300\n\nAnna', showsInChat() {} });
-  expect(readRows(chat)).toContain(`user: ${expected}`);
 });

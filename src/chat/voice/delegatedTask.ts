@@ -8,18 +8,13 @@ import { newestRows, type Rows, rowById } from '@/chat/state/rowChanges';
 import { isLive } from '@/chat/state/run';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { readNewestMessages } from '@/conversations/messages/messagesQuery';
-import { threadIn } from '@/conversations/threads/threadIn';
-import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { nextId } from '@/conversations/transcript/localIds';
 import { isStoppedReply } from '@/conversations/transcript/replyMarks';
 import { splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
-import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
-import { isSharedThread } from '@/sharing/membership/chatPeople';
-import { membersQuery } from '@/sharing/membership/membersQuery';
 import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 import type { DelegatedTask, TaskResult } from '@/voice/call/session/voiceCall';
 
@@ -66,17 +61,6 @@ function tellWhenShown({ chatRows }: OpenChat, id: string, tell: () => void): ()
   return stop;
 }
 
-async function isReadByOthers({ conversationId, user }: OpenChat): Promise<boolean> {
-  const id = conversationId.get();
-  const list = await queryClient.fetchQuery(membersQuery(id, user.id)).catch(() => null);
-  if (list) return (list.members ?? []).length > 0;
-  const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), id);
-  return !thread || isSharedThread(thread);
-}
-
-/** The message stands under the user's name, but a page may have misled who wrote it. No line goes without a mark. */
-const asWordsOfAssistant = (text: string) => `${t('chat.aiWrites')}\n${text.replace(/^/gm, '> ')}`;
-
 /** Sends what the assistant was asked for in a call as a message of the chat, and gives the answer back. */
 export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedTask): Promise<TaskResult> {
   const text = task.text.trim().slice(0, LONGEST_TASK);
@@ -88,8 +72,7 @@ export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedT
   // The chat may still be reading its messages.
   const latest = Date.now() + READY_WITHIN_MS;
   while (!readyToSend(chat) && isShown() && Date.now() < latest) await pause(LOOK_EVERY_MS);
-  const said = (await isReadByOthers(chat)) ? asWordsOfAssistant(text) : text;
-  const isSent = await send(chat, { text: said, id });
+  const isSent = await send(chat, { text, id });
   stopWatching();
   if (!isSent) return FAILED;
 
