@@ -4,7 +4,6 @@ import { ApiError, mayPass } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, isOwnChat, tempRequested } from '@/chat/state/chatIdentity';
-import { noteUnusedChat } from '@/conversations/threads/goneChats';
 import { t } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
 import { memoize } from '@/lib/memoize';
@@ -20,10 +19,7 @@ const isFinal = (error: unknown) => error instanceof ApiError && !mayPass(error.
 export async function deleteUnusedChat(conversationId: string) {
   try {
     const { messages } = await api.getMessagesPage(conversationId, 1, 1);
-    if (!messages.length) {
-      noteUnusedChat(conversationId);
-      await api.deleteUnusedConversation(conversationId);
-    }
+    if (!messages.length) await api.deleteUnusedConversation(conversationId);
   } catch {
     // It stays in the list.
   }

@@ -27,7 +27,6 @@ test.each([
   ['好', '好的，三点见'],
   ['嗯', '嗯嗯'],
   ['No', 'Now book the train'],
-  ['https://tides.example', 'https://tides.example/a/5'],
 ])('a message that begins like “%s”, which was just sent, is whole: %s', (sent, next) => {
   const composer = composerState(null, { name: 'new', aside: null });
   takeTyped(composer, sent);

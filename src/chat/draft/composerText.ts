@@ -11,8 +11,6 @@ type Typing = Pick<OpenChat, 'draft' | 'composerCaret'>;
 
 /** Shorter texts also begin other messages, which keyboards may put in at once: "好" and "好的", "No" and "Now". */
 const LEAST_REPEATED = 5;
-const LETTER = /^[!-~]$/;
-const WORD = /^ ?[\p{L}\p{M}\p{N}]+.?$/u;
 
 /** Some keyboards put the text that was just sent in once more, before what is typed next. */
 function withoutEcho({ draft }: Typing, typed: string): string | null {
@@ -20,8 +18,7 @@ function withoutEcho({ draft }: Typing, typed: string): string | null {
   if (!sent || !typed.startsWith(sent) || Date.now() - at >= ECHO_MS) return null;
   const rest = typed.slice(sent.length);
   const known = draft.get().text;
-  const typedNext = sent.length < LEAST_REPEATED ? LETTER : WORD;
-  return rest && (known ? rest.startsWith(known) : typedNext.test(rest)) ? rest : null;
+  return rest && sent.length >= LEAST_REPEATED && rest.startsWith(known) ? rest : null;
 }
 
 /** Takes what an input of the message holds now. */

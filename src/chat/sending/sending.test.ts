@@ -62,22 +62,6 @@ test('a message that is sent while a reply runs goes into that reply', async () 
   chat.close();
 });
 
-test('who goes on typing while a message waits for its chat sends all of it', async () => {
-  await service.fail({ path: '/conversations', method: 'POST', times: 1, delayMs: 1000 });
-  const chat = app.open('new', { temp: '1' });
-  let text = 'Once';
-  void type(chat, text);
-  for (let more = 0; more < 4 || !chat.createdHere.get(); more += 1) {
-    await pause(400);
-    text += ' more';
-    app.write(chat, { text });
-  }
-  await until(() => chat.chatRows.get().length > 0);
-  expect(await saidInTheEnd(chat)).toEqual([text]);
-  expect(chat.draft.get().text).toBe('');
-  chat.close();
-});
-
 test('two taps at the same instant send one message', async () => {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
@@ -147,13 +131,6 @@ describe('a message that the running reply holds back', () => {
     expect(chat.draft.get().text).toBe('Meanwhile\nWait');
     await service.dev('speed', { characters_per_second: 20_000 });
     expect(await saidInTheEnd(chat)).toEqual(['demo hold']);
-  });
-
-  test('stands in the composer once, though the app ended while it was taken back', async () => {
-    await app.api.steerControl(chat.conversationId.get(), id, 'withdraw');
-    app.write(chat, { text: 'Wait\nAnd this' });
-    await app.steerAction(chat, id, 'withdraw');
-    expect(chat.draft.get().text).toBe('Wait\nAnd this');
   });
 
   test('is whole in the composer, and waits nowhere else, though the app ended before it knew', async () => {

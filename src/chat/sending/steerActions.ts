@@ -95,9 +95,7 @@ async function askReply(chat: OpenChat, id: string, action: 'now' | 'withdraw', 
     }
   } catch (error) {
     if (!(error instanceof ApiError && error.status === 409)) throw error;
-    // The app may have ended just after the message was taken back the first time.
-    const isBack = content.text !== '' && `\n${chat.draft.get().text}\n`.includes(`\n${content.text}\n`);
-    await afterConflict(chat, id, isBack ? () => withdrawUserMessage(conversationId, id) : takeBack);
+    await afterConflict(chat, id, takeBack);
   }
 }
 

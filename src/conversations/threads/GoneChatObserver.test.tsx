@@ -3,7 +3,7 @@ import { OnPhone } from '@test/OnPhone';
 import { act, render, screen } from '@testing-library/react-native';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { GoneChatObserver } from './GoneChatObserver';
-import { noteChatReadFailure, noteGuestChat, noteUnusedChat } from './goneChats';
+import { noteChatReadFailure, noteGuestChat } from './goneChats';
 
 const SHOWN = '0a1b2c3d-0000-4000-8000-00000000000a';
 const OTHER = '0a1b2c3d-0000-4000-8000-00000000000b';
@@ -54,14 +54,4 @@ test.each([
   expect(openNewChat).toHaveBeenCalledTimes(2);
   view.unmount();
   queries.clear();
-});
-
-test('Back to an empty chat that was cleared away here opens a new one without a word', async () => {
-  const openNewChat = jest.fn();
-  noteUnusedChat(SHOWN);
-  render(observer(new QueryClient(), openNewChat), { wrapper: OnPhone });
-  refused(SHOWN);
-  await act(async () => {});
-  expect(openNewChat).toHaveBeenCalledTimes(1);
-  expect(screen.queryByText(GONE)).toBeNull();
 });

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { isGuestChat, noteGuestChat, onChatGone, wasUnusedChat } from './goneChats';
+import { isGuestChat, noteGuestChat, onChatGone } from './goneChats';
 
 const COPY = {
   en: { gone: 'That chat no longer exists. Started a new one.' },
@@ -39,8 +39,7 @@ export function GoneChatObserver({ takeWordsAlong, openNewChat }: Props) {
   const open = useEffectEvent((conversationId: string, notice: string) => {
     if (!isShown(id, conversationId)) return;
     openNewChat();
-    // Nobody misses it.
-    if (!wasUnusedChat(conversationId)) toast.info(notice);
+    toast.info(notice);
   });
   const leave = useEffectEvent((conversationId: string) => {
     // Other reads of the same chat fail as well.

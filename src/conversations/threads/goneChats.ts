@@ -4,8 +4,6 @@ import { createEvent } from '@/lib/event';
 const gone = createEvent<[conversationId: string]>();
 /** Chats of others that the user only visits. */
 const guestChats = new Set<string>();
-/** Empty chats that this device has cleared away, to which the browser's Back may lead. */
-const unusedChats = new Set<string>();
 
 export const onChatGone = gone.subscribe;
 export const noteChatGone = (conversationId: string) => gone.emit(conversationId.toLowerCase());
@@ -28,8 +26,5 @@ export function noteGuestChat(conversationId: string, guest: boolean) {
   if (guest) guestChats.add(id);
   else guestChats.delete(id);
 }
-
-export const noteUnusedChat = (conversationId: string) => unusedChats.add(conversationId.toLowerCase());
-export const wasUnusedChat = (conversationId: string) => unusedChats.has(conversationId.toLowerCase());
 
 export const isGuestChat = (conversationId: string) => guestChats.has(conversationId.toLowerCase());

@@ -6,8 +6,8 @@ import { chooseCloudSelection, useLocalDeviceSelection } from '@/computers/run-l
 import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { useNoModalOpen } from '@/ui/layout/openModals';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { useCalmScreen } from './useCalmScreen';
 
 const LONGEST_NAME = 60;
 
@@ -44,10 +44,10 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const isInFront = chat.screenFocused.use();
   const wanted = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
 
-  // It waits for what is open, and is itself a modal then.
-  const isCalm = useCalmScreen(chat.draft.use(({ text }) => (wanted ? text : null)));
+  // The intro waits until nothing else is open. Once it shows, it is an open modal itself.
+  const isFree = useNoModalOpen();
   const [isShown, setShown] = useState(false);
-  if (isShown !== wanted && (isCalm || isShown)) setShown(wanted);
+  if (isShown !== wanted && (isFree || isShown)) setShown(wanted);
 
   const last = useRef('');
   if (device) last.current = device.name;
