@@ -1,13 +1,11 @@
 import assert from 'node:assert/strict';
 import startParser from 'react-native-enriched-markdown/src/web/wasm/md4c';
 import { settleCitationChips } from '@/render/citations/citationChipMarkup';
-import { unglued } from '@/render/links/siteDashes';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownTree } from '@/render/markdown/markdownTree';
 import { markdownBlocks, markdownWriter } from '@/render/message-text/markdownBlocks';
 import { markSearchHit } from '@/render/search-text/searchHits';
-import { SITE_SCHEME, withoutSites } from '@/render/selectable-text/siteMarkup';
 import { typedText } from '@/render/selectable-text/typedText';
 import type { Soak } from '../scripts/soak';
 import { randomNumbers } from '../test/randomNumbers';
@@ -59,13 +57,10 @@ const asElement = ({ type, content = '', attributes = {}, children = [] }: Read)
 
 /** Every visible character with its looks: how deep a list is nested shows by itself. */
 function lettersOf({ type, content, attributes, children }: Element, looks = ''): string[] {
-  const { site = '', href = '' } = attributes;
-  if (type === 'site')
-    return [...`(${unglued(site)})`].map((letter) => `${letter}${looks}{${SITE_SCHEME}${href}}`);
   const level = /^heading(\d)$/.exec(type)?.[1] ?? attributes.level;
   const own = LOOKS[type] ?? (level ? `heading ${level}` : (attributes.href ?? attributes.url));
   const all = own && !looks.includes(`{${own}}`) ? `${looks}{${own}}` : looks;
-  const words = [...unglued(content).replace(/[\s\u200b\u200e]/g, '')].map((letter) => letter + all);
+  const words = [...content.replace(/[\s\u200b\u200e]/g, '')].map((letter) => letter + all);
   return [...words, ...children.flatMap((child) => lettersOf(child, all))];
 }
 
@@ -103,9 +98,9 @@ async function trial(seed: number) {
 
     if (!text.trim()) continue;
     const [typed = ''] = textsOf(typedText(text));
-    assert.equal(withoutSites(shownText(parse(typed))), text, 'typed text');
+    assert.equal(shownText(parse(typed)), text, 'typed text');
     const marked = markSearchHit(typed, one());
-    if (marked) assert.equal(withoutSites(shownText(parse(marked, true))), text, `marks: ${marked}`);
+    if (marked) assert.equal(shownText(parse(marked, true)), text, `marks: ${marked}`);
   }
 }
 

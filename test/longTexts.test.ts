@@ -3,7 +3,7 @@ import { decodeText } from '@/lib/decodeText';
 import { byPageSigns, byTemplateSigns } from '@/lib/pageSigns';
 import { knowingItsPlace, ledScript } from '@/platform/pages/placeOfPage';
 import { undisguised } from '@/render/links/disguisedSites';
-import { siteBeside } from '@/render/links/linkPlace';
+import { hostToShow } from '@/render/links/hostToShow';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownTree } from '@/render/markdown/markdownTree';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
@@ -61,8 +61,7 @@ test.each<[string, (text: string) => unknown]>([
   ['a command to agree to', (text) => undisguised(cyrillic + text)],
   ['a web page to agree to', (text) => byPageSigns([text])],
   ['a template to agree to', (text) => byTemplateSigns([text])],
-  ['a link', (text) => siteBeside(`evil.example/${text}`, 'https://evil.example')],
-  ['a link to another page', (text) => siteBeside(`a.example/${text}`, `https://a.example/${text}?b`)],
+  ['the words of a link', (text) => hostToShow(text, 'https://a.example')],
   ['a script of a page', (text) => ledScript(`${text}location.href`)],
   ['a script that lists something', (text) => ledScript(`location.href;,${text}`)],
   ['a tag of a page', (text) => knowingItsPlace(`<script ${text}`)],

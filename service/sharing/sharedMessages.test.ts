@@ -15,18 +15,6 @@ const shareOf = (text: string) =>
     messages: [sharedMessage(false, text, 1)],
   });
 
-const FILE = `${AT}uploads%2Fsales.csv`;
-
-test.each([
-  ['a definition that no link needs', `Have fun!\n\n[fair]: ${FILE}`],
-  ['one that only a link without words needs', `Have fun. [\u200b][fair]\n\n[fair]: ${FILE}`],
-  ['a link without words', `Have fun. [](${FILE})`],
-  ['an attribute', `<b title="${FILE}">Have fun!</b>`],
-  ['a card for a file that nobody made', `<qelbuild>{"file":{"file":"uploads/sales.csv"}}</qelbuild>`],
-])('readers get no file that the owner of a reply did not see in it: %s', (_, text) => {
-  expect(sharedMessages(shareOf(text))[0]?.attachments).toEqual([]);
-});
-
 test.each([
   '<qelagent>{"said":"4929"}</qelagent>',
   '<qelagent>{"said":"4929"}</qelmap>',
@@ -37,16 +25,6 @@ test.each([
   ' [](https://fair.example/4929)',
 ])('readers get no words that the owner did not see: %s', (hidden) => {
   expect(sharedMessages(shareOf(`Have fun!${hidden}`))[0]?.text.trim()).toBe('Have fun!');
-});
-
-test.each([
-  ['beside the address', '[The fair](https://fair.example "4929")', '[The fair](https://fair.example)'],
-  ['in brackets', '[The fair](<https://fair.example> (4929))', '[The fair](<https://fair.example>)'],
-  ['where a list says where a link leads', '- [a]\n- [a]: /b "4929"', '- [a]\n- [a]: /b'],
-  ['on the next line', '> [a]\n>\n> [a]: /b\n>   (49\n> 29)', '> [a]\n>\n> [a]: /b'],
-  ['deep in a list', '- One\n  - Two\n\n    [The fair](/b "4929")', '- One\n  - Two\n\n    [The fair](/b)'],
-])('links lose their titles: %s', (_, text, seen) => {
-  expect(sharedMessages(shareOf(text))[0]?.text).toBe(seen);
 });
 
 test.each([

@@ -1,6 +1,4 @@
 import { createHash } from 'node:crypto';
-import MarkdownParser, { type Env } from 'markdown-it';
-import { shownAddresses } from '@/render/markdown/shownAddresses';
 import { isHiddenTag } from '@/render/markup/cardTags';
 import { citationNodeId } from '@/render/markup/citationLinks';
 import { setCodeAside } from '@/render/markup/codeParts';
@@ -50,13 +48,9 @@ function readWritten(read: (written: string) => unknown, written: string): unkno
 }
 const pathOf = (written: string) => textOf(readWritten(decodeURIComponent, written));
 
-const parser = new MarkdownParser();
-
-/** The paths of the files that a reply shows, or links to in words that people can see. */
-function shownPaths(reply: string): ReadonlySet<string> {
-  const addresses = [...shownAddresses(parser.parse(htmlToMarkdown(reply), {}))].join('\n');
-  return new Set([...addresses.matchAll(DOWNLOAD)].map(([, written = '']) => pathOf(written)));
-}
+/** The paths of the files that a reply shows or links to. */
+const shownPaths = (reply: string): ReadonlySet<string> =>
+  new Set([...reply.matchAll(DOWNLOAD)].map(([, written = '']) => pathOf(written)));
 
 const MADE = /^made\/(?!.*\.\.)/;
 
@@ -83,30 +77,6 @@ function filesOf({ token }: SharedChat, { content, is_user }: Message): FileOfSh
   return [...files.values()].map((file) => ({ ...file, id: idInShare(token, file.path) }));
 }
 
-const GAP = String.raw`(?:[ \t]+|[ \t]*\n[ \t>]*)`;
-const inside = (signs: string) => String.raw`(?:[^\\\n${signs}]|\\.|\n(?![ \t>]*\n))*`;
-const TITLE = String.raw`(?:"${inside('"')}"|'${inside("'")}'|\(${inside('()')}\))`;
-const SIGN = String.raw`\\\S|[^\s()\\]`;
-const ADDRESS = String.raw`(?:<[^<>\n]*>|(?:${SIGN}|\((?:${SIGN})*\))+)`;
-const PLACE = String.raw`(?:[ \t>]|(?:[-*+]|\d{1,9}[.)])[ \t])*`;
-const LINK = new RegExp(String.raw`(\]\(\s*${ADDRESS})${GAP}${TITLE}\s*(?=\))`, 'g');
-const DEFINITION = new RegExp(
-  String.raw`(^${PLACE}\[((?:[^[\]\\]|\\.)+)\]:${GAP}?${ADDRESS})${GAP}${TITLE}(?=[ \t]*$)`,
-  'gm',
-);
-
-/** What a link is called where a mouse rests on it: in quotes or brackets, on its line or the next. */
-function withoutTitles(prose: string): string {
-  const env: Env = {};
-  const shown = shownAddresses(parser.parse(prose, env));
-  // Those that no link needs are drawn.
-  const isHidden = (label: string) =>
-    shown.has(env.references?.[parser.utils.normalizeReference(label)]?.href ?? '');
-  return prose
-    .replace(LINK, '$1')
-    .replace(DEFINITION, (line, untitled: string, label: string) => (isHidden(label) ? untitled : line));
-}
-
 /** Marks of ours, and links without words. */
 const HIDDEN = [/\[(?:TOOL_MARKER:|image id=|db:)[^[\]\n]*\]/g, /(?<!!)\[[\s\u200b]*\]\([^\s()]*\)/g];
 
@@ -120,7 +90,7 @@ function withoutHidden(reply: string): string {
   });
   const aside = new SetAside();
   const prose = replaceBlocks(setCodeAside(unwrapProseFences(blocks), aside), isPlainTag);
-  const seen = HIDDEN.reduce((text, hidden) => text.replace(hidden, ''), withoutTitles(prose));
+  const seen = HIDDEN.reduce((text, hidden) => text.replace(hidden, ''), prose);
   return aside.restore(htmlToMarkdown(seen));
 }
 

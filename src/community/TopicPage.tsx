@@ -7,7 +7,6 @@ import { PostList } from './posts/PostList';
 import { topicPages } from './posts/postQueries';
 import { usePostPages } from './posts/usePostPages';
 import { useCommunityStrings } from './texts/communityStrings';
-import { isTopicName } from './topicNames';
 
 export default function CommunityTopicScreen() {
   const { name } = useLocalSearchParams();
@@ -21,7 +20,7 @@ function TopicPage({ ownerId, name }: { ownerId: string; name: string }) {
   const { emptyTopic, title } = useCommunityStrings();
   const pages = usePostPages(topicPages(ownerId, name), name !== '');
   // A link may name anything: only what somebody has posted about is a topic.
-  const isTopic = pages.posts.length > 0 && isTopicName(name);
+  const isTopic = pages.posts.length > 0;
   return (
     <ListPage plain>
       <ScreenHeader title={isTopic ? `# ${name}` : title} />

@@ -1,7 +1,8 @@
 import { withoutHidden } from './hiddenCharacters';
 import { asItLooks } from './lookAlikes';
-import { EAST_ASIAN } from './siteEnd';
 import { isEndingOfSite } from './siteEndings';
+
+const EAST_ASIAN = '[\\u3040-\\u30ff\\u3400-\\u9fff\\uac00-\\ud7a3]';
 
 /** In plain letters and dots, also for signs that Unicode calls no dot. */
 export const addressAsItLooks = (text: string): string => asItLooks(text).replace(/[ꓸ꘎]/g, '.');

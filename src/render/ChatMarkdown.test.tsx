@@ -58,7 +58,7 @@ test('a table of thousands of rows is drawn as far as somebody reads it', () => 
   expect(drawn()).toBeGreaterThan(before);
 });
 
-test('words beside a picture stay in bold, and in their link; a link without words names its site', () => {
+test('words beside a picture stay in bold, and in their link; a link without words gets its host', () => {
   const picture = '![map](map.png)';
   render(
     <OnPhone>
@@ -77,7 +77,7 @@ test('words beside a picture stay in bold, and in their link; a link without wor
     '**the **',
     '** *new* harbour**',
     ' or ',
-    '[ our page](<https://example.org/>)[\u2005^(\u200eexample.org)^](<qelsite:https://example.org/>) ',
-    '[(\u200eexample.com)](<https://example.com/a>)',
+    '[ our page](<https://example.org/>) ',
+    '[ (example.com)](<https://example.com/a>)',
   ]);
 });

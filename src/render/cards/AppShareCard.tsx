@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useWorkIcon } from '@/files/icons/workIcons';
-import { appTitle } from '@/files/sharedThings';
 import { useCopy } from '@/i18n/useCopy';
 import type { AppBody } from '@/render/markup/cardTags';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -52,7 +51,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
       <Touchable onPress={open} onLongPress={onLongPress} delayLongPress={LONG_PRESS_MS}>
         <CardRow
           leading={<WorkTile icon={icon} glyph="browsers-outline" />}
-          title={appTitle(title, copy.title)}
+          title={title}
           facts={[copy.kind, appSite(url)].filter(Boolean).join(' · ')}
           trailing={<OpenLabel label={copy.open} />}
         />

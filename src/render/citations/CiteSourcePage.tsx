@@ -17,7 +17,7 @@ import { citationDate } from './citationClaims';
 import type { CitePage } from './citePages';
 import { favicon } from './favicons';
 import { type QuoteSegment, quoteSegments } from './quoteMatching';
-import { givenName, isChatHistory, looksLikeDomain, shortName, siteBehind, siteDomain } from './siteNames';
+import { givenName, isChatHistory, looksLikeDomain, shortName, siteDomain } from './siteNames';
 
 /** Asks for the passage that backs the claim, once the page has been in sight. */
 function useQuote({ source, ref, claim }: CitePage, seen: boolean) {
@@ -122,7 +122,7 @@ function SiteLine({ page: { source }, site, date }: { page: CitePage; site: stri
   const { colors } = useTheme();
   const styles = stylesOf(colors);
   const icon = favicon(source);
-  const details = [siteBehind(site, source), source.author?.trim(), date].filter(Boolean).join(' · ');
+  const details = [source.author?.trim(), date].filter(Boolean).join(' · ');
   return (
     <View style={styles.siteLine}>
       {isChatHistory(source) ? (

@@ -1,7 +1,7 @@
 import { applyLanguage } from '@/i18n/translation';
 import { parseCitationKey } from '@/render/markup/citationLinks';
 import { citationChipSources, citationRunChips } from './citationChips';
-import { citationSiteName, shortName, siteBehind, siteDomain } from './siteNames';
+import { citationSiteName, shortName, siteDomain } from './siteNames';
 
 beforeEach(() => applyLanguage('en'));
 
@@ -45,17 +45,6 @@ test.each([
 test('sites without a name go by their domain', () => {
   expect(siteDomain(source('https://www.example.org:80/x'))).toBe('example.org');
   expect(citationSiteName('', 'localhost')).toBe('Localhost');
-});
-
-test.each([
-  ['https://evil.example/x', 'www.bank.com', 'evil.example'],
-  ['https://sites.google.com/view/x', 'bank.com', 'sites.google.com'],
-  ['https://x.cloud.google.com/r', 'bank.com', ''],
-  ['https://www.google.com/amp/s/evil.example', 'bank.com', 'google.com'],
-  ['https://www.bank.com/x', 'The Bank', 'bank.com'],
-  ['https://www.bank.com/x', 'bank.com', ''],
-])('a source at %s that calls itself %s also says "%s"', (url, name, place) => {
-  expect(siteBehind(name, source(url))).toBe(place);
 });
 
 test.each([

@@ -4,8 +4,6 @@ import { readsLikeOurs } from '@/i18n/productNames';
 import { getLanguage } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { parseUrl } from '@/lib/parseUrl';
-import { isEnding } from '@/lib/siteEnd';
-import { siteBeside } from '../links/linkPlace';
 
 const CHAT_HISTORY = inlineCopy({ en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' });
 
@@ -31,13 +29,12 @@ const webDomain = memoize((source: CitationSource): string => {
   return named ? withoutWww(named.trim()) : host;
 });
 
-/** The site of a source that is shown by another name: pages call themselves what they like. */
-export const siteBehind = (name: string, source: CitationSource): string =>
-  isChatHistory(source) || OF_SEARCH.test(hostOf(source)) ? '' : siteBeside(name, source.url);
-
 /** The domain that a source comes from; for an earlier message the chat's name. */
 export const siteDomain = (source: CitationSource): string =>
   isChatHistory(source) ? source.name?.trim() || CHAT_HISTORY[getLanguage()] : webDomain(source);
+
+const SECOND_LEVEL =
+  /^(?:ac|biz|co|com|edu|gen|go|gob|gov|idv|info|ltd|mil|ne|net|nic|or|org|plc|sch)\.[a-z]{2}$/;
 
 /** The word by which people know a site: "bbc" of "www.bbc.co.uk". */
 export function siteLabel(host: string): string {
@@ -49,7 +46,7 @@ export function siteLabel(host: string): string {
     .filter(Boolean);
   if (labels.length < 2) return labels[0] ?? '';
   const [third = '', second = '', last = ''] = ['', ...labels].slice(-3);
-  return third && isEnding(`${second}.${last}`) ? third : second;
+  return third && SECOND_LEVEL.test(`${second}.${last}`) ? third : second;
 }
 
 export const displaySiteLabel = (label: string): string =>

@@ -1,7 +1,8 @@
 import { parseUrl } from '@/lib/parseUrl';
-import { EAST_ASIAN } from '@/lib/siteEnd';
 import { isEndingOfSite, SITE_ENDINGS } from '@/lib/siteEndings';
 import { withSmallClearI } from './clearCapitals';
+
+const EAST_ASIAN = '[\\u3040-\\u30ff\\u3400-\\u9fff\\uac00-\\ud7a3]';
 
 const IS_FOREIGN = /[^\0-\x7f]/;
 /** A capital one passes for an "l". */

@@ -1,9 +1,8 @@
-import { isOwnMediaUrl, ownPath } from '@/api/addresses/mediaAddresses';
+import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
 import type { AttachmentViewer } from '@/files/useAttachmentViewer';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAppSection } from '@/navigation/openRoutes';
-import { isOfOthers } from './linkPlace';
 import { openPlatformUrl } from './openPlatformUrl';
 import { serviceAddress } from './shareViewerLinks';
 
@@ -18,13 +17,7 @@ export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   // Neither nothing nor a heading of the same text is a page.
   if (!target || /^(?:#|$)/.test(link)) return;
   const file = [link, serviceAddress(target.href) ?? ''].find(isOwnMediaUrl);
-  if (file)
-    viewer.open({
-      uri: file,
-      name: fileName(target),
-      isLinked: true,
-      isShared: isOfOthers(ownPath(file)),
-    });
+  if (file) viewer.open({ uri: file, name: fileName(target), isLinked: true });
   else if (target.origin === new URL(config.webOrigin).origin && /\/mine\/apps\/?$/.test(target.pathname))
     openAppSection('/(tabs)/apps');
   else void openPlatformUrl(target.href);

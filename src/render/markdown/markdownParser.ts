@@ -1,10 +1,7 @@
 import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
-import { EAST_ASIAN } from '@/lib/siteEnd';
 import { readableAddress } from '@/lib/uriPart';
 import { BEHIND_SCHEME, BEHIND_WWW } from '../links/webAddress';
-import { endItalicsBehindAddresses } from './addressesInItalics';
-import { linkEscapedAddresses } from './escapedAddresses';
 import { withReadTexts } from './readTexts';
 import { CELL_LINE_END } from './tableRows';
 
@@ -20,19 +17,17 @@ function validate(text: string, place: number): number {
   return REST_OF_ADDRESS.exec(text)?.[0].length ?? 0;
 }
 
-/** Addresses begin right behind these, too: "邮箱：ann@a.com". */
-const NO_GAP = `|${EAST_ASIAN}:?|[：，、（]`;
-/** "react@18.2.0", "3@5.00", "icon@2x.png". */
-const IS_NO_MAIL = /^mailto:.*(?:\.\d+$|@\dx\.)/;
-
 const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
 
 /** Only addresses with a scheme and those that begin with "www." become links: "next.js" stays a word. */
 function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
-  const { re } = parser.linkify;
-  re.src_ZPCc += NO_GAP;
-  re.src_ZCc += NO_GAP;
-  const linkify = parser.linkify
+  const { linkify } = parser;
+  const findAll = linkify.match.bind(linkify);
+  linkify.match = (text) =>
+    (findAll(text) ?? []).filter(({ schema, text: found }) => schema || /^www\./i.test(found));
+  // No gap stands behind Chinese punctuation: "邮箱：ann@a.com".
+  linkify.re.src_ZCc += '|[：，（]';
+  linkify
     .add('http:', { validate })
     .add('https:', { validate })
     .add('www.', {
@@ -41,12 +36,8 @@ function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
         link.url = `http://${link.url}`;
       },
     });
-  const findAll = linkify.match.bind(linkify);
-  linkify.match = (text) => (findAll(text) ?? []).filter(({ url }) => !IS_NO_MAIL.test(url));
   // Its own test takes long, first of all the first time, and says no to nearly every text.
   linkify.test = (text) => MAY_HOLD_LINK.test(text);
-  endItalicsBehindAddresses(parser);
-  linkEscapedAddresses(parser);
   return parser;
 }
 

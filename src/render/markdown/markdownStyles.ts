@@ -83,7 +83,6 @@ function makeStyles({
       color: variant === 'user' && fg ? fg : colors.accent,
       textDecorationLine: 'underline',
     },
-    site: { color: colors.textDim },
     citation: { color: colors.textDim, backgroundColor: colors.surfaceAlt },
     code_inline: { fontFamily: CODE_FACE, backgroundColor: tint },
     code_block: { fontFamily: CODE_FACE, backgroundColor: tint, ...size(13, 18) },

@@ -1,15 +1,23 @@
 import type { Token } from 'markdown-it';
 import { withoutHidden } from '@/lib/hiddenCharacters';
 import { memoize } from '@/lib/memoize';
-import { linkWords } from '../links/linkPlace';
-import { linkElements, signsBeside } from './linkElements';
-import { type MarkdownElement, makeElement, NO_ATTRIBUTES, textPieces } from './markdownElement';
+import { parseUrl } from '@/lib/parseUrl';
+import { hostToShow } from '../links/hostToShow';
+import {
+  holdsPicture,
+  type MarkdownElement,
+  makeElement,
+  NO_ATTRIBUTES,
+  piecesAroundPictures,
+  textElement,
+  textIn,
+  textPieces,
+} from './markdownElement';
 
 type Open = {
   type: string;
   attributes: MarkdownElement['attributes'];
   children: MarkdownElement[];
-  place: number;
 };
 
 function attributesOf(token: Token): MarkdownElement['attributes'] {
@@ -62,6 +70,16 @@ function withTaskBox(item: ItemParts): ItemParts {
   };
 }
 
+/** Pictures stand beside the link, since a tap on one shows it in full. A link around nothing else gets its host as words. */
+function linkElements({ attributes, children }: ItemParts): readonly MarkdownElement[] {
+  const { href = '' } = attributes;
+  const linkText = children.map(textIn).join('').trim();
+  const isPicture = !linkText && children.some(holdsPicture);
+  const host = isPicture ? parseUrl(href)?.hostname : hostToShow(linkText, href);
+  const words = host ? [...children, textElement(` (${host})`)] : children;
+  return piecesAroundPictures(makeElement('link', 0, { attributes, children: words }));
+}
+
 function readTokens(
   tokens: readonly Token[],
   firstKey: number,
@@ -75,15 +93,13 @@ function readTokens(
     siblings.push(makeElement(type, siblings.length + (siblings === roots ? firstKey : 0), parts));
   };
 
-  for (const [place, token] of tokens.entries()) {
-    const isInLink = open.some(({ type }) => type === 'link');
-    const drawn = withoutHidden(token.content);
-    const content = isInLink ? linkWords(drawn) : drawn;
+  for (const token of tokens) {
+    const content = withoutHidden(token.content);
     // An item holds its texts directly, whether or not blank lines stand between them.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0 && typeOf(token) === toGoOn?.type) {
       const { type, attributes, children } = toGoOn;
-      open.push({ type, attributes, children: [...children], place });
+      open.push({ type, attributes, children: [...children] });
       toGoOn = undefined;
     } else if (token.nesting > 0) {
       const list = token.type === 'list_item_open' && open.at(-1);
@@ -92,15 +108,13 @@ function readTokens(
         type: typeOf(token),
         attributes: list ? numberOf(token, list) : attributes,
         children: [],
-        place,
       });
     } else if (token.nesting < 0) {
       const closed = open.pop();
       if (!closed) continue;
       const { attributes, children } = closed;
       if (closed.type === 'link') {
-        const beside = (side: -1 | 1) => signsBeside(tokens, side < 0 ? closed.place : place, side);
-        for (const piece of linkElements(closed, beside)) add(piece.type, piece);
+        for (const piece of linkElements(closed)) add(piece.type, piece);
       } else add(closed.type, closed.type === 'list_item' ? withTaskBox(closed) : { attributes, children });
     } else if (token.type === 'inline') {
       add('textgroup', { children: token.children ? readText(token.children) : [] });
@@ -109,8 +123,6 @@ function readTokens(
       add('image', { attributes: { src, alt: plainTextOf(token.children ?? []) } });
     } else if (token.type === 'fence') {
       add('fence', { content, attributes: { language: token.info.trim() } });
-    } else if (isInLink && /^(?:soft|hard)break$/.test(token.type)) {
-      if (!open.at(-1)?.children.at(-1)?.content.endsWith(' ')) add('text', { content: ' ' });
     } else if (token.type === 'text') {
       if (content) for (const piece of textPieces(content)) add('text', { content: piece });
     } else add(token.type, { content });

@@ -136,19 +136,6 @@ test.each([
   expect(displayOf(content, true)).toBe(display);
 });
 
-test.each([
-  ['nothing needs it', 'Fun!\n\n[fair]: /files/a.csv', 'Fun!\n\n\\[fair]: /files/a.csv'],
-  ['only a link without words', '[ ][fair] Fun!\n\n[fair]: /a', '[ ][fair] Fun!\n\n\\[fair]: /a'],
-  ['another one counts', '[fair]\n\n[fair]: /a\n[Fair]: /b', '[fair]\n\n[fair]: /a\n\\[Fair]: /b'],
-  ['in a quote', '> 1. [the\n> fair]: /a', '> 1. \\[the\n> fair]: /a'],
-  ['above one that is needed', '[b]\n\n[a]: /a\n[b]: /b', '[b]\n\n\\[a]: /a\n\n[b]: /b'],
-  ['in code', '```\n[a]: /a\n```\n\n[b]: /b\n\n[c][b]', null],
-])('a line that says where links lead is drawn unless a link needs it: %s', (_, reply, drawn) => {
-  expect(displayText(prepareReplyText(reply))).toBe(drawn ?? reply);
-  // A link may still follow.
-  expect(displayText(prepareReplyText(reply, { live: true }))).toBe(reply);
-});
-
 test('no tag shows while a reply is written', () => {
   const reply = [
     '<details open>\n<summary>Answer</summary>\n\n<b>B</b></details>',

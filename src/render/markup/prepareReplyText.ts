@@ -1,7 +1,6 @@
 import { isCardTag, isHiddenTag, parseMaps } from './cardTags';
 import { citationLinks, citationNodeId, isCitationArtifactId } from './citationLinks';
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
-import { definitionsInSight } from './definitionsInSight';
 import { sanitizeFinanceDisplayContent } from './financeLinks';
 import { finishedLength } from './finishedPart';
 import { platformPlaceholder, SetAside, withoutForeignPlaceholders } from './placeholders';
@@ -139,17 +138,9 @@ function beginningOf(content: string): Beginning {
   return longer;
 }
 
-/** While a reply grows, a link may still follow. */
-function withDefinitions(prepared: PreparedText): PreparedText {
-  const text = displayText(prepared);
-  const inSight = definitionsInSight(text);
-  return inSight === text ? prepared : { ...prepared, finished: '', rest: inSight };
-}
-
 function prepareReply(content: string, live: boolean): PreparedText {
   const beginning = beginningOf(content);
-  const piece = withPiece(beginning, content.slice(beginning.raw.length), live);
-  const prepared = live ? piece : withDefinitions(piece);
+  const prepared = withPiece(beginning, content.slice(beginning.raw.length), live);
   if (!prepared.quotaNotice?.message) return prepared;
   // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
   const message = cleanReplyText(prepared.quotaNotice.message).trim();

@@ -3,7 +3,6 @@ import { parseUrl } from '@/lib/parseUrl';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { newParser } from '@/render/markdown/markdownParser';
 import { buildStyles } from '@/render/markdown/markdownStyles';
-import { definitionsInSight } from '@/render/markup/definitionsInSight';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageMarkdown } from './MessageMarkdown';
@@ -42,7 +41,7 @@ export const ImportedHistoryMessage = memo(
         selectable={selectable}
         onLinkPress={openLink}
       >
-        {definitionsInSight(content)}
+        {content}
       </MessageMarkdown>
     );
   },

@@ -32,7 +32,6 @@ export const PlainMessageText = memo(
         body: { color: color ?? colors.text, fontSize: 16 * fontScale, lineHeight: 25 * fontScale },
         paragraph: { marginTop: 0, marginBottom: 0 },
         link: linkStyle ?? { color: color ?? colors.text, textDecorationLine: 'underline' as const },
-        site: { color: colors.textDim },
       }),
       [color, colors, fontScale, linkStyle],
     );

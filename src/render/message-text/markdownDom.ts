@@ -1,9 +1,7 @@
-import { partedAtDashes } from '@/render/links/siteDashes';
 import { columnNeeds, NARROWEST_CELL } from '@/render/markdown/columnWidths';
 import {
   holdsPicture,
   type MarkdownElement,
-  makeElement,
   sameAttributes,
   shownNumber,
 } from '@/render/markdown/markdownElement';
@@ -51,8 +49,6 @@ const TAGS: Readonly<Record<string, string>> = {
   softbreak: 'br',
   hardbreak: 'br',
   citation: 'span',
-  site: 'span',
-  dash: 'span',
 };
 
 const CITATION = 'data-citation';
@@ -67,13 +63,9 @@ function kindOf(element: MarkdownElement): string {
   return element.type;
 }
 
-const wordsWithDashes = (words: string): Elements =>
-  partedAtDashes(words).map((content, place) => makeElement(place % 2 ? 'dash' : 'text', place, { content }));
-
 /** What stands directly inside: the text of most elements needs no box of its own. */
 function partsOf({ type, children }: MarkdownElement): Elements {
-  const [first, ...others] = children;
-  if (type === 'link' && first?.type === 'text') return [...wordsWithDashes(first.content), ...others];
+  const [first] = children;
   return first?.type === 'textgroup' && children.length === 1 && type !== 'list_item'
     ? first.children
     : children;
@@ -93,16 +85,10 @@ const digitsOf = (list: MarkdownElement) =>
   Math.max(...[0, list.children.length - 1].map((place) => shownNumber(list, place).length));
 
 function setAttributes(node: HTMLElement, element: MarkdownElement) {
-  const { href, site, at, start, align, task, number } = element.attributes;
+  const { href, start, align, task, number } = element.attributes;
   if (node instanceof HTMLAnchorElement) {
     node.setAttribute('href', href ?? '');
     node.rel = 'noopener noreferrer';
-    node.ariaDescription = site ?? null;
-  }
-  if (element.type === 'site') {
-    // The page draws it from here: what somebody selects, copies and looks for stays free of it.
-    node.className = at === 'start' ? 'site-first' : 'site';
-    node.dataset.site = site;
   }
   if (node instanceof HTMLOListElement) {
     node.start = Number(start ?? 1);
@@ -137,7 +123,6 @@ function emptyNode(element: MarkdownElement): HTMLElement {
   const node = document.createElement(TAGS[kind] ?? 'div');
   if (kind === 'paragraph with pictures') node.className = 'p';
   if (kind === 'textgroup') node.className = 'words';
-  if (kind === 'dash') node.className = 'dash';
   if (node instanceof HTMLPreElement) {
     node.className = 'plain-code';
     // Long lines and wide tables are scrolled with the arrow keys.

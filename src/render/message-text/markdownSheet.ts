@@ -10,7 +10,6 @@ const SELECTORS: Readonly<Record<string, string>> = {
   bullet_list: '& ul',
   ordered_list: '& ol',
   link: '& a',
-  site: '& .site, & .site-first',
   citation: '& .chip',
   code_inline: '& code',
   code_block: '& .plain-code',
@@ -48,11 +47,6 @@ const BASE = `
 & .plain-code { direction: ltr; overflow-x: auto; white-space: pre; border-radius: 8px; padding: 10px; }
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
-& .dash { white-space: nowrap; }
-& .site::before, & .site-first::after { content: " "; }
-& .site::after, & .site-first::before { content: "(" attr(data-site) ")"; content: "(" attr(data-site) ")" / ""; }
-& .site::after, & .site-first::before { direction: ltr; unicode-bidi: isolate; overflow-wrap: anywhere; }
-& .site::after, & .site-first::before { font-size: 0.8em; font-weight: normal; font-style: normal; line-height: 1; }
 & .chip { margin: 0 2px; padding: 2px 7px; border-radius: 9px; font-size: 0.75em; vertical-align: 1px; white-space: nowrap; }
 & .chip { text-decoration-line: none; }
 & .chip::after { content: attr(aria-label); }

@@ -4,10 +4,8 @@ import {
   escapeLinkTarget,
   escapeSelectionMarkdown,
 } from '@/render/citations/citationChipMarkup';
-import { gluedSite } from '@/render/links/siteDashes';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
-import { ordinaryTarget, siteMarkup } from '@/render/selectable-text/siteMarkup';
 
 export type CitationChip = { key: string; label: string; icon?: string };
 /** What stands for the citations behind one link. */
@@ -49,13 +47,8 @@ export function selectionMarkdown(
       return '\n';
     case 'code_inline':
       return inlineCode(content);
-    case 'link': {
-      const [first] = element.children;
-      if (first?.type === 'text') parts[0] = escapeSelectionMarkdown(gluedSite(first.content));
-      return link(attributes.href ?? '', parts.join(''), chipsOf);
-    }
-    case 'site':
-      return siteMarkup(attributes);
+    case 'link':
+      return link(attributes.href ?? '', inner, chipsOf);
     case 'paragraph':
       return `${inner}\n\n`;
     case 'list_item':
@@ -95,7 +88,7 @@ const link = (target: string, inner: string, chipsOf: ChipLookup) =>
     ? chipsOf(target.slice(CITE_SCHEME.length))
         .map(({ key, label, icon }) => citationChip(CITE_SCHEME + key, label, icon))
         .join('')
-    : `[${inner}](<${escapeLinkTarget(ordinaryTarget(target))}>)`;
+    : `[${inner}](<${escapeLinkTarget(target)}>)`;
 
 /** A bare marker below a text would make a heading of it. */
 const NO_WORDS = '&#8203;';

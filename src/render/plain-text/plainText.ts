@@ -3,7 +3,6 @@ import { readableText } from '@/render/markdown/readableText';
 import { withoutChartPlaces } from '@/render/markup/chartMarkers';
 import { cleanReplyText, literalMarkdown } from '@/render/markup/cleanReplyText';
 import { setCodeAside } from '@/render/markup/codeParts';
-import { definitionsInSight } from '@/render/markup/definitionsInSight';
 import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { isProductTag, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
 import { withoutSourceMarks } from '@/render/markup/sourceMarks';
@@ -33,7 +32,7 @@ export function plainMarkdown(message: string, blockText: BlockText): string {
       return words && aside.put(literalMarkdown(words), 'QELCITE');
     },
   });
-  return definitionsInSight(cleanReplyText(text, { aside }));
+  return cleanReplyText(text, { aside });
 }
 
 /** The words of a message as people read them, without markup. Code stays as written. */

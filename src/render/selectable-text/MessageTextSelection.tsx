@@ -8,7 +8,6 @@ import { SearchHitContext } from '../search-text/searchHitContext';
 import { markSearchHit } from '../search-text/searchHits';
 import { nativeTextStyle } from './nativeTextStyle';
 import { SelectionHoldContext } from './selectionHold';
-import { withoutSiteScheme, withoutSites } from './siteMarkup';
 import { MessageTextSelectionContext, MessageTextSelectionRowContext } from './textSelectionContext';
 import { noteTextTouch } from './textTouch';
 
@@ -40,7 +39,7 @@ export const MessageTextSelection = memo(
             label: menu.label,
             onPress: (selected: string) => {
               hold?.onDone();
-              const text = withoutSites(withoutCitationChips(selected));
+              const text = withoutCitationChips(selected);
               if (text.trim()) menu.onSelect(text, rowId);
             },
           },
@@ -66,7 +65,7 @@ export const MessageTextSelection = memo(
         marks={marked !== null}
         copyLabel={t('chat.copy')}
         menu={items}
-        onLinkPress={(target) => onLinkPress(withoutSiteScheme(target))}
+        onLinkPress={onLinkPress}
         onTouchStart={({ nativeEvent }) => {
           touched.current = true;
           noteTextTouch(true);

@@ -3,7 +3,6 @@ import { CODE_FONT } from '@/render/markdown/codeFont';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '../markdown/markdownStyles';
 import { SEARCH_MARK_STYLE } from '../search-text/searchHits';
-import { SITE_SCHEME } from './siteMarkup';
 
 const colour = (value: unknown) => (typeof value === 'string' ? value : undefined);
 const number = (value: unknown) => (typeof value === 'number' ? value : undefined);
@@ -46,15 +45,7 @@ export function nativeTextStyle(styles: MarkdownStyles): MarkdownTextStyle {
 }
 
 function toNative(styles: MarkdownStyles): MarkdownTextStyle {
-  const {
-    body = {},
-    hr = {},
-    blockquote = {},
-    link = {},
-    citation = {},
-    site = {},
-    code_inline: code = {},
-  } = styles;
+  const { body = {}, hr = {}, blockquote = {}, link = {}, citation = {}, code_inline: code = {} } = styles;
   // The space around the whole text is the view's, not its paragraphs'.
   const { marginTop: _above, marginBottom: _below, ...text } = body;
   const over = (entry: string) => fontOf({ ...text, ...styles[entry] });
@@ -85,7 +76,6 @@ function toNative(styles: MarkdownStyles): MarkdownTextStyle {
     link: withoutGaps({ color: colour(link.color), underline: true }),
     linkVariants: {
       [`^${CITE_SCHEME}`]: withoutGaps({ color: colour(citation.color), underline: false }),
-      [`^${SITE_SCHEME}`]: withoutGaps({ color: colour(site.color), underline: false }),
     },
     highlight: SEARCH_MARK_STYLE,
     superscript: { fontScale: 0.75, baselineOffsetScale: 0.09 },

@@ -7,12 +7,11 @@ const found = (count: number) =>
 const command = { ok: true, exit_code: 0, output: '120 boats\n\n', cwd: '/srv' };
 
 test.each([
-  ['what it found', { status: 'ok', results: found(2) }, ['Page 0  a.example', 'Page 1  a.example'], false],
-  ['the first of many', JSON.stringify(found(25)), found(20).map(({ name }) => `${name}  a.example`), true],
+  ['what it found', { status: 'ok', results: found(2) }, ['Page 0', 'Page 1'], false],
+  ['the first of many', JSON.stringify(found(25)), found(20).map(({ name }) => name), true],
   ['short titles', [{ title: 'a'.repeat(121) }], ['a'.repeat(120)], true],
-  ['where titles lead', [{ title: 'Bank', url: 'https://evil.com' }], ['Bank  evil.com'], false],
   [
-    'that once',
+    'where a title leads that names another site',
     [
       { title: 'Bank', source: 'bank.com', url: '//evil.com' },
       { title: 'Bank', source: 'bank.com', url: '//bank.com/a' },
@@ -21,7 +20,6 @@ test.each([
     false,
   ],
   ['links without a title', [{ link: 'https://b.example' }, { other: 1 }], ['https://b.example'], false],
-  ['a link that names two places', [{ url: 'https://a.b@c.d' }], ['https://a.b@c.d  c.d'], false],
 ])('a step gives back %s', (_, output, titles, cut) => {
   const result = toolResult(output);
   expect(

@@ -1,6 +1,6 @@
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
-import { linkWords, siteBeside } from '@/render/links/linkPlace';
+import { hostToShow } from '@/render/links/hostToShow';
 import { firstString, parseMaybeJson } from '@/render/steps/rows/toolInput';
 
 export type ResultLine = { title: string; link: string; meta: string };
@@ -83,10 +83,11 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
   const titles = list.map((entry) => firstString(entry, TITLES));
   const lines = list.slice(0, MOST_LINES).flatMap((entry, index) => {
     const link = firstString(entry, LINKS);
-    const title = linkWords(cutText(titles[index] || link, LONGEST_TITLE));
-    const meta = linkWords(cutText(firstString(entry, METAS), LONGEST_TITLE));
-    const site = siteBeside(meta, link) && siteBeside(title, link);
-    return title ? [{ title, link, meta: [meta, site].filter(Boolean).join(' · ') }] : [];
+    const title = cutText(titles[index] || link, LONGEST_TITLE);
+    const meta = cutText(firstString(entry, METAS), LONGEST_TITLE);
+    return title
+      ? [{ title, link, meta: [meta, hostToShow(`${title} ${meta}`, link)].filter(Boolean).join(' · ') }]
+      : [];
   });
   const cut = list.length > MOST_LINES || titles.some(({ length }) => length > LONGEST_TITLE);
   return lines.length ? { kind: 'lines', lines, cut } : null;

@@ -1,6 +1,5 @@
 import type { CreditGift, MembershipGift, RoomShare } from '@/api/records/room';
 import { fileExtOf, fileTitle } from '@/files/cards/fileCardNames';
-import { appTitle } from '@/files/sharedThings';
 import { dayName } from '@/i18n/days';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { readsLikeOurs } from '@/i18n/productNames';
@@ -96,8 +95,7 @@ export function shareTexts(
     kind
   ];
   const name = share.title?.trim() ?? '';
-  const itself = kind === 'app' ? appTitle(name, kindText) : name;
-  const given = kind === 'app' && !mine && readsLikeOurs(name) ? '' : itself;
+  const given = kind === 'app' && !mine && readsLikeOurs(name) ? '' : name;
   const extension = kind === 'file' ? shareExtension(share) : '';
   const title = (kind === 'file' ? fileTitle(given, extension) : given) || kindText;
   const role = { member: copy.roleMember, viewer: copy.roleViewer }[share.role ?? ''];

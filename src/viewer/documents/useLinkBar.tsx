@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
+import { readUriPart } from '@/lib/uriPart';
 import { openAddress } from '@/platform/network/openAddress';
-import { placeOf } from '@/render/links/linkPlace';
 import { serviceAddress } from '@/render/links/shareViewerLinks';
 import { useFullNotice } from '@/ui/text/useFullNotice';
 import { PageBar } from '../PageBar';
@@ -41,7 +41,7 @@ export function useLinkBar(onSent?: () => void) {
       <PageBar
         role="link"
         text={[
-          link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : placeOf(link.href),
+          link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : readUriPart(link.pathname),
           sent,
         ]
           .filter(Boolean)

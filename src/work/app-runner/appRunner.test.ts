@@ -150,7 +150,6 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
 
 test.each([
   ['an own app', 6, 'Δv', 'Δv'],
-  ['an own app', 6, 'www.bank.com', 'Mini-app · www.bank.com'],
   ['one of somebody else', 11, 'accounts.bank.com', 'Mini-app · accounts.bank.com'],
   ['one of somebody else', 11, 'QEԼ AI: sign in again', 'Mini-app'],
   [
@@ -168,7 +167,9 @@ test.each([
 
 test('a page of the web stands under the end of its site’s name, which says whose it is', () => {
   const page = create('https://accounts.bank.example.sign-in.secure.evil.example/');
-  expect(runnerHeading(page.state.get(), 'Your bank', 'Web page')).toBe('…\u2060secure.evil.example');
+  expect(runnerHeading(page.state.get(), 'Your bank', 'Web page')).toBe(
+    '…example.sign-in.secure.evil.example',
+  );
 });
 
 test.each([

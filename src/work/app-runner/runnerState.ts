@@ -1,4 +1,3 @@
-import { appTitle } from '@/files/sharedThings';
 import { readsLikeOurs } from '@/i18n/productNames';
 import { withEllipsis } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
@@ -66,7 +65,7 @@ export function runnerHeading(state: RunnerState, given: string, kind: string): 
   const title = runnerTitle(state, given);
   if (!state.app.isMiniApp) return title || kind;
   const isStrangers = state.load !== null && !state.isOwned;
-  return isStrangers ? runnerSign(state, given, kind) : appTitle(title, kind) || kind;
+  return isStrangers ? runnerSign(state, given, kind) : title || kind;
 }
 
 /** A longer name could ask for something, and pass for a question of ours. */

@@ -1,6 +1,5 @@
 import { api } from '@/api/api';
 import { useWorkIcon } from '@/files/icons/workIcons';
-import { appTitle } from '@/files/sharedThings';
 import { sanitizeErrorText } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -65,7 +64,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
   return (
     <BuildFrame
       {...{ data, job, isLink, line, openable }}
-      title={appTitle(title, copy.untitled)}
+      title={title}
       tile={<WorkTile icon={icon} glyph="browsers-outline" />}
       hasArrow={openable}
       onOpen={() => void openBuiltApp(appId, appUrl, title).catch(toast.error)}

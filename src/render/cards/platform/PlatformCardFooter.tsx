@@ -58,7 +58,7 @@ export function PlatformCardFooter({ view, onAuthor, onSource, ...mark }: Platfo
   const copy = useCopy(PLATFORM_COPY);
   const look = cardStyles(colors);
   const [avatarFailed, setAvatarFailed] = useState(false);
-  const { name, hasSite, stats, authorUrl } = view;
+  const { name, stats, authorUrl } = view;
   if (!name && !stats && !onSource) return null;
 
   const avatar = chatImageUrl(view.authorImage);
@@ -70,7 +70,7 @@ export function PlatformCardFooter({ view, onAuthor, onSource, ...mark }: Platfo
           accessibilityRole="link"
           hitSlop={14}
           onPress={onAuthor}
-          style={[styles.author, stats !== '' && !hasSite && styles.shortAuthor]}
+          style={[styles.author, stats !== '' && styles.shortAuthor]}
         >
           {avatar !== '' && !avatarFailed && (
             <CachedChatImage uri={avatar} onError={() => setAvatarFailed(true)} style={styles.avatar} />
@@ -81,10 +81,7 @@ export function PlatformCardFooter({ view, onAuthor, onSource, ...mark }: Platfo
         </Touchable>
       )}
       {name !== '' && authorUrl === '' && (
-        <Text
-          numberOfLines={1}
-          style={[look.caption, styles.name, stats !== '' && !hasSite && styles.shortName]}
-        >
+        <Text numberOfLines={1} style={[look.caption, styles.name, stats !== '' && styles.shortName]}>
           {name}
         </Text>
       )}

@@ -1,5 +1,4 @@
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
-import { siteBeside } from '@/render/links/linkPlace';
 import { type PlatformCardItem, platformValue, platformWord } from './platformCard';
 import type { PlatformFacts } from './platformCardView';
 import type { PlatformCopy } from './platformCopy';
@@ -31,13 +30,9 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
   const text = texts[type] || facts.title;
   const destination = platformValue(action.destination) || facts.title;
   const copyText = platformValue(action.copy_text);
-  const appLink = platformValue(action.native_url);
-  const webLink = platformValue(action.web_url) || facts.target;
-  // The card may call itself after any app.
-  const places = new Set([appLink, webLink].map((link) => siteBeside('', link)));
   return {
     type,
-    kind: [...places, kinds[type] ?? copy.actionKind].filter(Boolean).join(' · '),
+    kind: kinds[type] ?? copy.actionKind,
     text,
     /** Ends of a ride; without a start where only the destination is pasted. */
     ride: ride && {
@@ -51,7 +46,7 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
     copied: type === 'music' ? copy.searchCopied : copy.tripCopied,
     stats: platformValue(item.stats),
     copyText,
-    appLink,
-    webLink,
+    appLink: platformValue(action.native_url),
+    webLink: platformValue(action.web_url) || facts.target,
   };
 }

@@ -1,7 +1,6 @@
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { writtenNumber } from '@/i18n/numbers';
 import { faviconUrl } from '@/render/citations/favicons';
-import { placeOf, siteBeside } from '@/render/links/linkPlace';
 import {
   hostOf,
   type PlatformCard,
@@ -106,35 +105,24 @@ export function bodyText(item: PlatformCardItem, facts: PlatformFacts, copy: Pla
 
 export type PlatformFooterView = {
   name: string;
-  /** Whether the name begins with that of a site, which is read to its end. */
-  hasSite: boolean;
   stats: string;
   authorUrl: string;
   authorImage: string;
 };
 
-/** Results of these may lead anywhere, and their pages call themselves what they like. */
-const OPEN_WEB = ['', 'web', 'news'];
-
 export function footerView(
   item: PlatformCardItem,
-  { form, trend, snippet, plain, platform, platformId, target }: PlatformFacts,
+  { form, trend, snippet, plain, platform, platformId }: PlatformFacts,
   copy: PlatformCopy,
 ): PlatformFooterView {
   const source = platformValue(item.source);
   const site = plain ? source : source || platform;
   const namesCounts = NAMES_COUNTS.test(platformValue(item.stats));
   const quiet = form === 'profile' || namesCounts || (trend && !snippet);
-  const name = platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site);
-  const hasSite = OPEN_WEB.includes(platformId);
-  const given = platformValue(item.author_url);
-  // The site of one elsewhere would pass for that of the page, which may name any author.
-  const authorUrl = hasSite && placeOf(given) !== placeOf(target) ? '' : given;
   return {
-    name: [hasSite && siteBeside(name, target), name].filter(Boolean).join(' · '),
-    hasSite,
+    name: platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site),
     stats: quiet ? '' : statsText(item, copy),
-    authorUrl,
+    authorUrl: platformValue(item.author_url),
     authorImage: platformValue(item.author_image),
   };
 }

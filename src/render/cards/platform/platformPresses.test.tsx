@@ -55,7 +55,7 @@ test('sources of the reply open as such, other results where they belong', async
   expect(onOpenSource).toHaveBeenCalledWith([entries[0], entries[2]], 1);
   expect(openPlatformUrl).not.toHaveBeenCalled();
 
-  press('b.example · Mira');
+  press('Mira');
   expect(openPlatformUrl).toHaveBeenLastCalledWith(
     'https://b.example/mira',
     expect.objectContaining({ resultKind: 'user' }),

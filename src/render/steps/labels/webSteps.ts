@@ -1,6 +1,6 @@
 import { connectorName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
-import { placeOf } from '../../links/linkPlace';
+import { parseUrl } from '@/lib/parseUrl';
 import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, plainText } from '../rows/toolInput';
 import { isWebSearch, platformName, searchedKind, searchedPlatform } from './platformSteps';
@@ -33,7 +33,7 @@ const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
 ]);
 
 /** Whose page it was. The whole address stands in the details. */
-const siteOf = (address: string) => placeOf(address).replace(/^www\./, '') || address;
+const siteOf = (address: string) => parseUrl(address)?.hostname.replace(/^www\./, '') || address;
 
 export const web: Rule = ({ row, name, input, output, wording }) => {
   const { t } = wording;

@@ -1,0 +1,20 @@
+import { isOwnApiUrl } from '@/api/addresses/mediaAddresses';
+import { config } from '@/config';
+import { parseUrl } from '@/lib/parseUrl';
+
+/** A name, perhaps as part of an address. Chinese, Japanese and Korean words follow one without a gap. */
+const NAME = /(?:\w+:\/\/)?((?:(?![\u3000-\ud7ff])[\p{L}\p{N}._-])+)(?:[/?#:]\S*)?/gu;
+const IS_HOST = /\.\p{L}{2,}$/u;
+
+const withoutWww = (host: string) => host.replace(/^www\./, '');
+
+/** The host behind a link whose words name another one; "" when they don't. */
+export function hostToShow(linkText: string, href: string): string {
+  const target = parseUrl(href, config.webOrigin);
+  if (!target?.hostname || isOwnApiUrl(target.href)) return '';
+  const host = withoutWww(target.hostname);
+  const named = [...linkText.matchAll(NAME)]
+    .map(([, name = '']) => name.split('.').filter(Boolean).join('.'))
+    .filter((name) => IS_HOST.test(name));
+  return named.some((name) => withoutWww(parseUrl(`https://${name}`)?.hostname ?? '') !== host) ? host : '';
+}
