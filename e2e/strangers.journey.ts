@@ -4,7 +4,6 @@ import { text } from 'node:stream/consumers';
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
-import sharp from 'sharp';
 import { UNREAD_MS } from '@/lib/pressTimes';
 import { type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
@@ -518,98 +517,6 @@ addEventListener('pointerdown', () => clearInterval(fight));</script>`,
   await shown.getByRole('link').click();
   expect((await opened).url()).toContain(SECRET);
   await frame.waitFor({ state: 'detached' });
-});
-
-/** Shows one of the user's pictures in a chat. */
-async function namePicture(name: string, content: Buffer) {
-  const page = await app.open('/');
-  const token = await page.evaluate(() => localStorage.getItem('duriv.session.access'));
-  const stored = await page.request.post(`${app.service.international}/api/knowledge-base/upload`, {
-    headers: { Authorization: `Bearer ${token}` },
-    multipart: { files: { name, mimeType: 'application/octet-stream', buffer: content } },
-  });
-  const [file] = (await stored.json()).files;
-  await page
-    .getByLabel('Ask or build anything…')
-    .fill(`![Look](/api/knowledge-base/download?file_id=${file.file_id})`);
-  await page.getByRole('button', { name: 'Send' }).click();
-  return page.getByRole('button', { name: 'Look' }).locator('img');
-}
-
-const knot = Array.from({ length: 12 }, (_, place) => {
-  const earlier = place ? `<use href="#g${place - 1}"/>`.repeat(10) : '<path d="M0 0h9v9z"/>';
-  return `<g id="g${place}">${earlier}</g>`;
-});
-
-test.each<[string, () => Promise<Buffer>, number]>([
-  [
-    'drawing.svg',
-    async () =>
-      Buffer.from(
-        `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="90"><rect width="90" height="90"/>${knot.join('')}</svg>`,
-      ),
-    90,
-  ],
-  [
-    'arrows.svg',
-    async () =>
-      Buffer.from(
-        `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="90"><style>${'*{marker-start:url(#a)}'.repeat(8000)}</style>${'<g/>'.repeat(20_000)}</svg>`,
-      ),
-    90,
-  ],
-  [
-    'wall.png',
-    () =>
-      sharp({ create: { width: 20_000, height: 6000, channels: 3, background: 'red' } })
-        .png()
-        .toBuffer(),
-    4096,
-  ],
-])('%s, which a reply names, shows and keeps nobody busy', async (name, content, width) => {
-  const picture = await namePicture(name, await content());
-  const widthOf = (one: Element) => (one instanceof HTMLImageElement ? one.naturalWidth : 0);
-  await becomes(() => picture.evaluate(widthOf), width);
-});
-
-test('a drawing that a reply names has its arrowheads, patterns, pictures and labels, but no drawing in it', async () => {
-  const green = await sharp({ create: { width: 9, height: 9, channels: 3, background: '#0f0' } })
-    .png()
-    .toBuffer();
-  // As many as maps have.
-  const kinds = Array.from(
-    { length: 400 },
-    (_, kind) => `.road-${kind} { fill: none; stroke: #000; stroke-width: 2px }`,
-  );
-  const roads = Array.from({ length: 10_000 }, (_, road) => `<path class="road-${road % 400}" d="M0 50h9"/>`);
-  const defined = `<style>${kinds.join('')} .arrow { marker-end: url(#head) } .plain { marker-end: none }</style>
-<marker id="head" refX="5" refY="5" markerWidth="9" markerHeight="9"><rect width="9" height="9" fill="#0f0"/></marker>
-<pattern id="dots" width="1" height="1"><rect width="9" height="9" fill="#0f0"/></pattern>
-<clipPath id="edge"><rect width="1" height="9"/></clipPath>
-<mask id="none"><rect width="9" height="9"/></mask>`;
-  const ground = '<rect width="9" height="9" fill="#0f0"/>';
-  // Each paints its place green.
-  const parts = [
-    '<path class="arrow" d="M0 5h5"/>',
-    '<g marker-end="url(#head)"><path d="M0 5h5"/></g>',
-    '<rect width="9" height="9" fill="url(#dots)"/>',
-    `<image href="data:image/png;base64,${green.toString('base64')}" width="9" height="9"/>`,
-    `${ground}<rect width="9" height="9" clip-path="url(#edge)"/>`,
-    `${ground}<rect width="9" height="9" mask="url(#none)"/>`,
-    `${ground}<path class="arrow plain" d="M0 8h1"/>`,
-    `${ground}<image href="data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"><rect width="9" height="9"/></svg>')}" width="9" height="9"/>`,
-    '<foreignObject width="9" height="9"><p xmlns="http://www.w3.org/1999/xhtml" style="color: #0f0; font-size: 9px">█</p></foreignObject>',
-  ];
-  const places = parts.map((part, place) => `<g transform="translate(${place * 9})">${part}</g>`);
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="9">${defined}${places.join('')}${roads.join('')}<text y="99">Its words need a ground</text></svg>`;
-  const picture = await namePicture('chart.svg', Buffer.from(drawing));
-  const coloursOf = (one: Element) => {
-    const paper = document.createElement('canvas').getContext('2d');
-    if (!paper || !(one instanceof HTMLImageElement) || !one.naturalWidth) return [];
-    paper.drawImage(one, 0, 0);
-    return Array.from({ length: 10 }, (_, place) => paper.getImageData(place * 9 + 5, 5, 1, 1).data.join());
-  };
-  await becomes(() => picture.evaluate(coloursOf), [...parts.map(() => '0,255,0,255'), '255,255,255,255']);
 });
 
 test('a page in a file that floods the app with messages is closed', async () => {

@@ -10,7 +10,7 @@ const LIBRARY_FILE = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)(?:preview|downloa
 
 /**
  * The address of an item for showing it, or that of the file as it is stored. They differ for pictures that the server
- * draws: no phone shows a Photoshop file, and a small SVG can keep any device busy for hours.
+ * draws: phones show no Photoshop file and only simple SVG files.
  */
 export function renderedFileUri(item: ViewerItem, display = true): string {
   const { name, mime, uri, sourceUri } = item;

@@ -4,12 +4,12 @@ import { writeContent } from './browserFiles';
 import { cacheFolder, displayUri } from './fileSystem.web';
 
 test.each([
-  ['image/svg+xml', ''],
-  ['text/html', ''],
-  ['image/png', 'image/png'],
-])('%s is shown as "%s": in a tab of its own a page would run as the app', async (type, shownAs) => {
+  ['image/svg+xml', 'data:'],
+  ['text/html', 'blob:'],
+  ['image/png', 'blob:image/png'],
+])('opened in a tab, a file of type %s can’t run scripts of the app’s origin', async (type, expected) => {
   const uri = `${cacheFolder}file`;
   await writeContent(uri, new Blob(['<svg/>'], { type }));
-  const shown = resolveObjectURL(await displayUri(uri));
-  expect([shown?.type, await shown?.text()]).toEqual([shownAs, '<svg/>']);
+  const address = await displayUri(uri);
+  expect(`${new URL(address).protocol}${resolveObjectURL(address)?.type ?? ''}`).toBe(expected);
 });

@@ -91,8 +91,12 @@ function release(uri: string) {
   shown.delete(uri);
 }
 
-/** In a tab of their own, scripts in them could read what the app stores. */
-const DRAWINGS_AND_PAGES = /svg|html|xml/;
+/** The address of a file for `img`, `video` and `audio`. Pages get no type: in a tab they would have the app's origin. */
+async function addressFor(content: Blob): Promise<string> {
+  if (content.type.startsWith('image/svg'))
+    return `data:image/svg+xml,${encodeURIComponent(await content.text())}`;
+  return URL.createObjectURL(/html|xml/.test(content.type) ? content.slice() : content);
+}
 
 /** An address of the browser's own, the same one as long as the file stays as it is. */
 export async function displayUri(uri: string): Promise<string> {
@@ -102,8 +106,7 @@ export async function displayUri(uri: string): Promise<string> {
   if (info.exists && known?.modifiedAt === info.modifiedAt) return known.address;
   release(uri);
   const content = await readContent(uri);
-  // Of unknown content browsers show only plain pictures, videos and sounds.
-  const address = URL.createObjectURL(DRAWINGS_AND_PAGES.test(content.type) ? content.slice() : content);
+  const address = await addressFor(content);
   if (info.exists) shown.set(uri, { modifiedAt: info.modifiedAt, address });
   return address;
 }

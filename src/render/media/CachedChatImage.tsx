@@ -11,7 +11,6 @@ import {
 import { noteViewFetch } from '@/cache/media/viewedPictures';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { shownPictureFile } from '@/platform/pictures/pictureCache';
-import { usePictureSource } from '@/platform/pictures/pictureSource';
 import { pictureAccess } from '@/ui/images/pictureAccess';
 import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -58,7 +57,6 @@ function Picture({
 
   const local = useDisplayUri(shown ?? '');
   const source = shown && isRemote(shown) ? pictureAccess().sourceOf(shown) : { uri: local ?? '' };
-  const drawn = usePictureSource(source);
 
   const show = (address: string) => {
     if (here.current) setShown(address);
@@ -123,12 +121,12 @@ function Picture({
   };
 
   const look = [{ backgroundColor: colors.surfaceAlt }, style];
-  if (!drawn?.uri) return <View style={look} />;
+  if (!source.uri) return <View style={look} />;
   return (
     <Image
       accessibilityLabel=""
       {...props}
-      source={drawn}
+      source={source}
       cachePolicy={isIncognitoFile(uri) ? 'memory' : 'memory-disk'}
       contentFit={resizeMode}
       onLoad={loaded}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { chatImageUrl, isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
+import { renderedFileUri } from '@/files/viewerTarget';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -26,7 +27,7 @@ type MarkdownImageProps = {
 
 /** A picture inside a reply. */
 export function MarkdownImage(props: MarkdownImageProps) {
-  const address = chatImageUrl(props.src);
+  const address = renderedFileUri({ name: props.src, uri: chatImageUrl(props.src) });
   return address ? <Picture key={props.src} {...props} address={address} /> : null;
 }
 

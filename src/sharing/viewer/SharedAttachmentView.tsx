@@ -1,11 +1,9 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SHARE_UNLOCK_HEADER } from '@/api/addresses/shareAddresses';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
 import { shownFileName } from '@/files/shownFileName';
 import { useCopy } from '@/i18n/useCopy';
-import { usePictureSource } from '@/platform/pictures/pictureSource';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { OpenRow } from '@/render/cards/OpenRow';
 import { WorkTile } from '@/render/cards/WorkTile';
@@ -53,12 +51,7 @@ function Picture({ headers, onBroken, ...props }: PictureProps) {
   const [ratio, setRatio] = useState(USUAL_RATIO);
   const isOpening = useIsOpening(props);
   // What is there already isn't fetched anew with the next access token.
-  const [given] = useState(() => ({
-    uri: chat.addressOf(attachment),
-    headers: { ...headers },
-    passing: SHARE_UNLOCK_HEADER in headers,
-  }));
-  const source = usePictureSource(given);
+  const [source] = useState(() => ({ uri: chat.addressOf(attachment), headers: { ...headers } }));
   return (
     <Touchable
       accessibilityLabel={shownFileName(attachment.name) || 'file'}
@@ -69,21 +62,19 @@ function Picture({ headers, onBroken, ...props }: PictureProps) {
         { width, height: Math.round(width / ratio), backgroundColor: colors.surfaceAlt },
       ]}
     >
-      {source && (
-        <Image
-          source={source}
-          // On disk it would outlive the password.
-          cachePolicy="memory"
-          accessible={false}
-          accessibilityLabel=""
-          contentFit="cover"
-          style={StyleSheet.absoluteFill}
-          onLoad={({ source: { width: across, height: down } }) => {
-            if (across > 0 && down > 0) setRatio(Math.min(2.4, Math.max(0.5, across / down)));
-          }}
-          onError={onBroken}
-        />
-      )}
+      <Image
+        source={source}
+        // On disk it would outlive the password.
+        cachePolicy="memory"
+        accessible={false}
+        accessibilityLabel=""
+        contentFit="cover"
+        style={StyleSheet.absoluteFill}
+        onLoad={({ source: { width: across, height: down } }) => {
+          if (across > 0 && down > 0) setRatio(Math.min(2.4, Math.max(0.5, across / down)));
+        }}
+        onError={onBroken}
+      />
       {isOpening && (
         <View style={styles.veil}>
           <Spinner color="#fff" />

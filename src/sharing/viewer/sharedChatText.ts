@@ -1,5 +1,4 @@
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
-import { DRAWS_SVG } from '@/platform/pictures/pictureSource';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { asOwnWords, splitOthersMessage } from '@/render/markup/othersMessage';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
@@ -19,7 +18,7 @@ export const sharedFileId = (address: string): string => FILE.exec(address)?.[1]
 /** Shown as it is; the server would have to draw other kinds. */
 export function isPicture({ mime_type }: SharedAttachment): boolean {
   const type = mime_type?.toLowerCase() ?? '';
-  return type.startsWith('image/') && (DRAWS_SVG || !type.includes('svg'));
+  return type.startsWith('image/') && !type.includes('svg');
 }
 
 /** The text without the pictures that stand below it as attachments. */

@@ -121,8 +121,8 @@ export function createSharedFile(
   }
 
   /**
-   * Documents and tables have previews that say more than the file. Drawings come as the server has drawn them: no device
-   * shows a Photoshop file, and a small SVG can keep any of them busy for hours.
+   * Documents and tables have previews that say more than the file. Drawings come as the server has drawn them: phones
+   * show no Photoshop file and only simple SVG files.
    */
   function previewOf(file: SharedFileInfo): PreviewPlan | null {
     const [name, mime] = [nameOf(file), file.mime_type || undefined];
