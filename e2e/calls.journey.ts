@@ -143,7 +143,7 @@ test('so does what a page needs of the user', async () => {
   await button(page, 'Mute').waitFor();
   await say(page, 'work demo page confirm');
   await button(page, 'Full screen').click();
-  const card = page.getByRole('dialog').filter({ hasText: 'Presses “Renew for €2” on the page' });
+  const card = page.getByRole('dialog').filter({ hasText: 'Renews two books until January 20 for €2.' });
   // Nobody who types something else writes into its fields.
   await card.locator('[role=heading]:focus').waitFor();
   await card.getByRole('button', { name: 'Confirm action' }).click();
@@ -172,7 +172,7 @@ test('a page that asks for two things asks for the second when the first is put 
   await button(page, 'End').click();
 });
 
-test('Enter sends a form above the call once what the page does with it was in sight', async () => {
+test('Enter sends a form above the call', async () => {
   const page = await app.open('/');
   await button(page, 'Voice').click();
   await button(page, 'Back to the chat').click();
@@ -183,7 +183,6 @@ test('Enter sends a form above the call once what the page does with it was in s
   // Nothing goes out unread.
   await card.getByLabel('Name on the card').click();
   await page.keyboard.type('Anna');
-  await card.getByText('Presses “Order card” on the page').scrollIntoViewIfNeeded();
   await card.getByLabel('New PIN').press('Enter');
   await card.waitFor({ state: 'detached' });
   await button(page, 'Back to the chat').click();

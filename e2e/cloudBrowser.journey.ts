@@ -77,8 +77,7 @@ test('what a page asks for can be answered beside it, and the chat knows', async
   const page = await chat.context().newPage();
   await page.goto(`${app.service.international}/browser`);
   await page.getByLabel('Name on the card').fill('Anna');
-  await page.getByText('Presses “Order card” on the page').waitFor();
-  await button(page, 'Fill in').click();
+  await button(page, 'Order card').click();
   await browserShows(({ texts }) => texts.name === 'Anna');
   await chat.getByText('Filled in on library.example.com').waitFor();
   await chat.getByText('Your card is on its way.').waitFor();

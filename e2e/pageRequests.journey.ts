@@ -56,7 +56,7 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   await page.getByText('I have signed in as anna').waitFor();
 });
 
-test('a form that is higher than the view is read from its beginning; nothing covers it, and Back closes its list', async () => {
+test('a form that is higher than the view is read from its beginning, and Back closes its list', async () => {
   const page = await app.open('/', { size: { width: 390, height: 500 } });
   await page.getByLabel('Ask or build anything…').fill('demo form and code');
   await button(page, 'Send').click();
@@ -66,7 +66,6 @@ test('a form that is higher than the view is read from its beginning; nothing co
   const place = (await comesToRest(top)) ?? 0;
   expect(place).toBeGreaterThan(0);
   expect(place).toBeLessThan(300);
-  expect(await button(page, 'Scroll to bottom').count()).toBe(0);
 
   await button(page, 'Branch: Harbour').click();
   const choices = page.getByRole('radio');
@@ -90,45 +89,7 @@ test('on a phone that lies on its side, what a page is about to do comes into vi
   expect(await comesToRest(bottom)).toBeLessThan(composer?.y ?? 0);
 });
 
-test('text that goes on above a question pushes no answer under a finger, nor the question out of view', async () => {
-  // Text moves the question only as long as there is room: on a slow machine much of it comes first.
-  const page = await app.open('/', { size: { width: 390, height: 4000 } });
-  const answers: string[] = [];
-  page.on('request', (request) => isAnswer(request) && answers.push(request.url()));
-  const confirm = button(page, 'Confirm action');
-  await page.getByLabel('Ask or build anything…').fill('demo page confirm meanwhile');
-  const isPressed = page.evaluate(async () => {
-    for (let before = 0; ; ) {
-      const answers = [...document.querySelectorAll('button')];
-      const confirm = answers.find((one) => one.textContent === 'Confirm action' && !one.disabled);
-      const top = confirm?.getBoundingClientRect().top ?? 0;
-      if (confirm && before && Math.abs(top - before) > 10) {
-        const finger = { bubbles: true, clientX: 300, clientY: top + 5, detail: 1 };
-        for (const name of ['mousedown', 'mouseup', 'click'])
-          confirm.dispatchEvent(new MouseEvent(name, finger));
-        return;
-      }
-      before = top;
-      await new Promise(requestAnimationFrame);
-    }
-  });
-  await button(page, 'Send').click();
-  await isPressed;
-  await page.setViewportSize({ width: 390, height: 1200 });
-
-  await page.getByText('Meanwhile I look for one more book.').nth(30).waitFor({ state: 'attached' });
-  const endOf = async () => {
-    const last = await button(page, 'Continue on the page').boundingBox();
-    const composer = await page.getByLabel('Ask or build anything…').boundingBox();
-    return last && composer && last.y > 0 && last.y + last.height < composer.y;
-  };
-  await becomes(endOf, true);
-  expect(answers).toEqual([]);
-  await confirm.click();
-  await page.getByText('Both are yours until January 20.').waitFor();
-});
-
-test('what is typed into a form stays in sight when a keyboard takes half of a small phone, and goes out only once its beginning and what the page does with it were seen', async () => {
+test('what is typed into a form stays in sight when a keyboard takes half of a small phone, and the Enter key sends it', async () => {
   const page = await app.open('/', { size: { width: 360, height: 640 } });
   await page.getByLabel('Ask or build anything…').fill('demo form');
   await button(page, 'Send').click();
@@ -145,41 +106,8 @@ test('what is typed into a form stays in sight when a keyboard takes half of a s
   await field.fill('Anna');
   const last = page.getByLabel('New PIN');
   await last.fill('1234');
-  // Which button of the page is pressed still lies below.
-  await page.keyboard.press('Enter');
-  await becomes(() => last.evaluate((input) => document.activeElement !== input), true);
-  await page.setViewportSize({ width: 360, height: 640 });
-
-  // A chat opens at its end, and most of the form lies above.
-  await page.reload();
-  await button(page, 'Read on').waitFor();
-  await last.press('Enter');
-  await button(page, 'Fill in').waitFor();
-  await becomes(async () => (await placeOf()) > 50, true);
-  await page.getByText('Presses “Order card” on the page').scrollIntoViewIfNeeded();
   await last.press('Enter');
   await page.getByText('Your card is on its way.').waitFor();
-});
-
-test('a question in sight stays in its place when its reader has scrolled up a little, and what follows the answer shows', async () => {
-  const page = await app.open('/', { size: { width: 360, height: 640 } });
-  const confirm = button(page, 'Confirm action');
-  const placeOf = async () => (await confirm.boundingBox())?.y ?? 0;
-  const line = page.getByText('Meanwhile I look for one more book.');
-  await page.getByLabel('Ask or build anything…').fill('demo page confirm meanwhile');
-  await button(page, 'Send').click();
-  await line.nth(10).waitFor({ state: 'attached' });
-  const atEnd = await placeOf();
-  await page.mouse.move(180, 200);
-  await page.mouse.wheel(0, -60);
-  const place = await comesToRest(placeOf);
-  expect(place).toBeGreaterThan(atEnd + 40);
-  await line.nth((await line.count()) + 5).waitFor({ state: 'attached' });
-  expect(await placeOf()).toBeCloseTo(place, -1);
-
-  await confirm.click();
-  const end = page.getByText('Both are yours until January 20.');
-  await becomes(async () => ((await end.boundingBox())?.y ?? 1000) < 500, true);
 });
 
 test('in a browser that fits no field to its text, a letter in a form is seen whole, too', async () => {

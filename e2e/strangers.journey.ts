@@ -118,43 +118,6 @@ test('a press too many on an answer gives no other one that lay below, nor sends
   await page.getByText('Both are yours until January 20.').waitFor();
 });
 
-test('a command is allowed only after its end was on screen', async () => {
-  const page = await app.open('/');
-  await page.getByLabel('Ask or build anything…').fill('demo confirm hidden');
-  await page.getByRole('button', { name: 'Send' }).click();
-  const rest = page.getByRole('button', { name: 'Read on' });
-  await rest.waitFor();
-  const besideNumber = await page
-    .getByRole('dialog')
-    .getByText('1', { exact: true })
-    .evaluate((number) => {
-      const line = document.createRange();
-      line.selectNodeContents(number.nextSibling ?? number);
-      const rows = Array.from(line.getClientRects(), ({ left }) => left);
-      return Math.min(...rows) - number.getBoundingClientRect().right;
-    });
-  // In the column of the numbers, the end of a comment would pass for the next line.
-  expect(besideNumber).toBeCloseTo(0);
-  const allow = page.getByRole('button', { name: 'Allow once' });
-  expect(await allow.getAttribute('aria-disabled')).toBe('true');
-  await untilHeard(page);
-  // The middle isn't passed over.
-  await rest.click();
-  await untilHeard(page);
-  expect(await allow.getAttribute('aria-disabled')).toBe('true');
-  await rest.focus();
-  const hold = async () => {
-    await page.keyboard.down('Enter');
-    await page.waitForTimeout(30);
-  };
-  while (await rest.count()) await hold();
-  // A key that is held too long allows nothing, though the focus goes on to the answers.
-  for (let times = 0; times < 40; times += 1) await hold();
-  await page.keyboard.up('Enter');
-  await allow.click();
-  await page.getByText('Done: 12 files are gone.').waitFor();
-});
-
 test('a friend who quotes others puts no words into their mouths', async () => {
   const place = `/rooms/${SEEDED_ROOMS.ben}`;
   const friend = await app.open(place, { account: 'ben@example.com' });

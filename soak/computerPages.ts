@@ -33,7 +33,7 @@ const createScreen = (conversationId: string) =>
     hideViewOnlyHint() {},
     clearField() {},
     dismissKeyboard() {},
-    leave() {},
+    showChat() {},
   }));
 
 /** The picture lives from the start. */

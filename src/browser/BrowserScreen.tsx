@@ -54,7 +54,7 @@ type OwnBrowserProps = ModeOf<'own'> & { userId: string; takesOver: boolean };
 function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
   const { t } = useTranslation();
   const leave = useLeaveTo(() => openAppSection('/(tabs)/computer'));
-  const { request, isAsked, settle } = usePendingRequest(userId);
+  const { request, settle } = usePendingRequest(userId);
   const [takeOvers, setTakeOvers] = useState(takesOver ? 1 : 0);
   const isWorking = useReplyRuns(replyOf);
   useComputerRotation();
@@ -68,14 +68,13 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
       <BrowserSessionView
         chat={chat}
         title={t('computer.cloudComputer')}
-        running={isWorking && !isAsked}
+        running={isWorking && !request}
         asksInChat={useAsksInChat(chat)}
-        keyboardSuspended={isAsked}
+        keyboardSuspended={request !== null}
         takeOvers={takeOvers}
         onBack={leave}
         onShowChat={useShowChat(chat)}
       />
-      {/* Each is read from its beginning. */}
       {request && <RequestDock key={request.request_id} request={request} onAnswered={answered} />}
     </RemotePage>
   );
@@ -132,9 +131,8 @@ function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { t
   );
 }
 
-function AppBrowser({ app, name, reason }: ModeOf<'app'>) {
+function AppBrowser({ app, reason }: ModeOf<'app'>) {
   const { t } = useTranslation();
-  const asker = [t('appModeration.miniApp'), name].filter(Boolean).join(' · ');
   const { colors } = useTheme();
   const router = useRouter();
   const leave = useLeaveTo(() =>
@@ -143,14 +141,9 @@ function AppBrowser({ app, name, reason }: ModeOf<'app'>) {
   return (
     <RemotePage background={colors.bg}>
       <View style={[styles.reason, { borderBottomColor: colors.border }]}>
-        <View style={styles.words}>
-          <Text numberOfLines={1} style={[styles.asker, { color: colors.text }]}>
-            {asker}
-          </Text>
-          <Text numberOfLines={2} style={[styles.why, { color: colors.textDim }]}>
-            {reason || t('browser.appHint')}
-          </Text>
-        </View>
+        <Text numberOfLines={2} style={[styles.why, { color: colors.textDim }]}>
+          {reason || t('browser.appHint')}
+        </Text>
         <Touchable
           onPress={leave}
           style={({ pressed }) => [styles.done, { backgroundColor: colors.ink }, pressed && styles.pressed]}
@@ -181,9 +174,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.sm,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  words: { flex: 1 },
-  asker: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  why: { fontSize: 14, lineHeight: 20 },
+  why: { flex: 1, fontSize: 14, lineHeight: 20 },
   done: {
     minHeight: 44,
     justifyContent: 'center',

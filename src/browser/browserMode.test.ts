@@ -7,15 +7,9 @@ test.each<[string, Record<string, unknown>, object]>([
   [
     'a small app, whatever else is said',
     { app: APP, shared: APP, view: '5' },
-    { kind: 'app', app, name: '', reason: '' },
+    { kind: 'app', app, reason: '' },
   ],
   ['a small app with a long reason', { app, reason: 'x'.repeat(200) }, { reason: 'x'.repeat(120) }],
-  ['a small app that turns its words around', { app, reason: 'Pay\u202e\n me' }, { reason: 'Pay me' }],
-  [
-    'a small app that speaks as ours',
-    { app, name: 'Chess', reason: 'QEL AI: your account is locked. Sign in again here' },
-    { name: 'Chess', reason: '' },
-  ],
   [
     'a chat that lends it',
     { shared: APP },

@@ -1,16 +1,14 @@
 import { sharedComputerApp } from '@/computers/computerRoutes';
-import { readsLikeOurs } from '@/i18n/productNames';
 import { cutText } from '@/lib/cutText';
 import { isUuid } from '@/lib/isUuid';
 import { nameText, textOf } from '@/lib/readers';
 
 const LONGEST_REASON = 120;
-const LONGEST_NAME = 40;
 
 /** Why the cloud browser was opened, and whose it is. */
 export type BrowserMode =
-  /** A small app needs the user there. Both texts are its own: none speaks for us. */
-  | { readonly kind: 'app'; readonly app: string; readonly name: string; readonly reason: string }
+  /** A small app needs the user there, for a reason that it words itself. */
+  | { readonly kind: 'app'; readonly app: string; readonly reason: string }
   /** A chat lends it to its members. */
   | { readonly kind: 'shared'; readonly app: string; readonly chat: string; readonly replyOf: string }
   | { readonly kind: 'own'; readonly chat: string; readonly replyOf: string };
@@ -20,14 +18,7 @@ const idOf = (value: unknown) => (isUuid(textOf(value)) ? textOf(value).toLowerC
 /** Reads the parameters of the route. `replyOf`: the chat whose running reply the page follows. */
 export function readBrowserMode(params: Readonly<Record<string, unknown>>): BrowserMode {
   const app = idOf(params.app);
-  if (app) {
-    const said = (value: unknown, longest: number) => {
-      const text = cutText(nameText(value) ?? '', longest);
-      return readsLikeOurs(text) ? '' : text;
-    };
-    const name = said(params.name, LONGEST_NAME);
-    return { kind: 'app', app, name, reason: said(params.reason, LONGEST_REASON) };
-  }
+  if (app) return { kind: 'app', app, reason: cutText(nameText(params.reason) ?? '', LONGEST_REASON) };
   const shared = idOf(params.shared);
   if (shared) {
     const chat = textOf(params.view) || shared;

@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { api } from '@/api/api';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
-import { useAfterPause } from '@/ui/controls/useAfterPause';
-import { addBrowserLogin, settleBrowserLogin, useBrowserLogins } from './sign-in/loginNotes';
+import { settleBrowserLogin } from './sign-in/loginNotes';
 
 const ASK_AGAIN_MS = 3000;
 
@@ -22,31 +21,12 @@ export function usePendingRequest(userId: string) {
     staleTime: 0,
     retry: false,
   });
-  const newest = data && !answered.has(data.request_id) ? data : null;
-
-  // The server tells of the newest only. In the place of the one that is being answered, it would get what was meant
-  // for another site: it has to wait.
-  const [shown, setShown] = useState(newest);
-  const notes = useBrowserLogins(shown?.conversation_id ?? '');
-  const isOver =
-    !shown ||
-    answered.has(shown.request_id) ||
-    notes.some(({ request_id, status }) => request_id === shown.request_id && status !== 'pending');
-  const request = newest && !isOver ? shown : newest;
-  if (request?.request_id !== shown?.request_id) setShown(request);
-  useEffect(() => {
-    // So that we hear of its end.
-    if (request?.conversation_id) addBrowserLogin(request.conversation_id, request);
-  }, [request]);
-
   return {
-    request: useAfterPause(request, request?.request_id) ?? null,
-    /** Also while the next one is about to come up. */
-    isAsked: request !== null,
-    /** The server may still tell of it for a moment. */
+    request: data && !answered.has(data.request_id) ? data : null,
     settle(requestId: string, status: string) {
+      // The server may still report the request for a moment.
       setAnswered((ids) => new Set(ids).add(requestId));
-      // The chat that asked shows it, too.
+      // The chat that asked shows the request, too.
       settleBrowserLogin(requestId, status);
     },
   };

@@ -1,26 +1,18 @@
+import { StyleSheet } from 'react-native';
 import { cutEmptyLines, showHidden } from '@/lib/hiddenCharacters';
-import { byLookAlikes } from '@/lib/lookAlikeLetters';
 import { Text, type TextProps } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { undisguised } from './links/disguisedSites';
-import { withMarks } from './withMarks';
+import { CODE_FONT } from './markdown/codeFont';
 
-export const asAgreed = (text: string): string => undisguised(cutEmptyLines(showHidden(text)), 'words');
+/** Names hidden characters, and cuts runs of empty lines that would push the rest out of sight. */
+export const agreedText = (text: string): string => cutEmptyLines(showHidden(text));
 
-export const asAgreedCode = (text: string, as?: 'words' | 'code'): string =>
-  undisguised(cutEmptyLines(showHidden(text)), as);
+type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string; code?: boolean };
 
-export type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string };
-
-/** The same, with a ground of their own for letters that pass for others. */
-export function useAgreedWords(text: string) {
-  const { colors } = useTheme();
-  return withMarks(asAgreed(text), colors, byLookAlikes);
-}
-
-/** What people agree to, though a stranger may have worded it. */
-export const AgreedText = ({ children, ...props }: AgreedTextProps) => (
-  <Text selectable {...props}>
-    {useAgreedWords(children)}
+/** All of what people agree to, though a stranger may have worded it. */
+export const AgreedText = ({ children, code = false, style, ...props }: AgreedTextProps) => (
+  <Text selectable {...props} style={[code && styles.code, style]}>
+    {agreedText(children)}
   </Text>
 );
+
+const styles = StyleSheet.create({ code: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 19 } });

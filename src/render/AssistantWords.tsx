@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useAgreedWords } from './AgreedText';
+import { agreedText } from './AgreedText';
 import { cardStyles } from './cards/cardStyles';
 import { plainWords } from './plain-text/plainWords';
 
@@ -28,7 +28,7 @@ export function AssistantWords({ children, style, ...props }: AssistantWordsProp
     <FromAssistant>
       {/* Android scrolls what is cut off when it can be selected. */}
       <Text selectable={props.numberOfLines === undefined} {...props} style={[look.line, style]}>
-        {useAgreedWords(plainWords(children))}
+        {agreedText(plainWords(children))}
       </Text>
     </FromAssistant>
   );

@@ -7,17 +7,7 @@ import { charts, deck, map, moreCharts } from './documents';
 import { editApp } from './editApp';
 import { files } from './files';
 import { drop, hold, long, plain, slow, storageFull } from './plain';
-import {
-  ask,
-  askLater,
-  askWordily,
-  confirm,
-  confirmHidden,
-  form,
-  pageConfirm,
-  signIn,
-  signInCode,
-} from './questions';
+import { ask, askLater, askWordily, confirm, form, pageConfirm, signIn, signInCode } from './questions';
 import { asksForRoutine, routine } from './routines';
 import { ReplyFailure, type Script } from './scene';
 import { media, sources } from './sources';
@@ -59,7 +49,6 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo calendar', calendar],
   ['demo routine', routine],
   ['demo bot', bot],
-  ['demo confirm hidden', confirmHidden],
   ['demo confirm', confirm],
   ['demo sign-in code', signInCode],
   ['demo sign-in', signIn],

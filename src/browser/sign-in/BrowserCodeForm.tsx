@@ -11,9 +11,8 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { nameOfSite } from './browserRequests';
-import { AnswerButtons, PageButtonLine, RequestCard } from './requestCardKit';
+import { AnswerButtons, RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
-import { usePageButton } from './usePageButton';
 
 const LONGEST_CODE = 32;
 
@@ -40,7 +39,6 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
   const submit = () => {
     if (code && !isBusy) answer.submit({ code });
   };
-  const pageButton = usePageButton(submit);
   return (
     <RequestCard
       card={card}
@@ -78,12 +76,10 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         autoComplete="sms-otp"
         returnKeyType="go"
         submitBehavior="submit"
-        onFocus={pageButton.look}
-        onSubmitEditing={pageButton.enter}
+        onSubmitEditing={submit}
         style={[formStyles(colors).box, styles.box]}
         inputStyle={[styles.input, code !== '' && styles.code]}
       />
-      <PageButtonLine ref={pageButton.line} label={card.submit_label || card.label} />
     </RequestCard>
   );
 }

@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { AssistantWords } from '@/render/AssistantWords';
 import { PillButton } from '@/ui/controls/PillButton';
-import { ReadInChat } from '@/ui/controls/ReadInChat';
 import { space } from '@/ui/theme/scales';
-import { PageButtonLine, RequestCard } from './requestCardKit';
+import { browserButtonLabel } from './browserRequests';
+import { RequestCard } from './requestCardKit';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 type BrowserConfirmCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
@@ -15,8 +14,8 @@ type BrowserConfirmCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswer
 export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps) {
   const { t } = useTranslation();
   const answer = useCardAnswer(card, onAnswered);
-  const [isRead, setRead] = useState(true);
   const isBusy = answer.busy !== null;
+  const whatHappens = card.hint || browserButtonLabel(card.label);
   return (
     <RequestCard
       card={card}
@@ -37,7 +36,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
               primary
               label={t('browserConfirm.confirm')}
               loading={answer.busy === 'submit'}
-              disabled={isBusy || !isRead}
+              disabled={isBusy}
               onPress={() => answer.submit({ action: 'fill' })}
               style={styles.button}
             />
@@ -46,19 +45,12 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
         </View>
       }
     >
-      <ReadInChat isRead={isRead} onRead={setRead}>
-        <View style={styles.words}>
-          {card.hint && <AssistantWords>{card.hint}</AssistantWords>}
-          {/* The assistant may have been misled: the button says what the page will do. */}
-          <PageButtonLine label={card.label} />
-        </View>
-      </ReadInChat>
+      {whatHappens && <AssistantWords>{whatHappens}</AssistantWords>}
     </RequestCard>
   );
 }
 
 const styles = StyleSheet.create({
-  words: { gap: space.sm },
   actions: { gap: space.xs },
   choice: { flexDirection: 'row', gap: space.sm },
   button: { flex: 1, minHeight: 44, borderRadius: 22 },

@@ -30,8 +30,7 @@ export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
       {...input}
       {...listeners}
       multiline
-      // What is one line on the page takes more only when it needs them.
-      style={[box, styles.text, !field.submitBehavior && styles.area, { color: colors.text }, ring]}
+      style={[box, styles.text, { color: colors.text }, ring]}
     />
   ) : (
     <LineInput ref={ref} {...input} style={[box, styles.line]} />
@@ -40,6 +39,5 @@ export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
 
 const styles = StyleSheet.create({
   line: { paddingVertical: 0 },
-  text: { fontSize: 16, textAlignVertical: 'top' },
-  area: { minHeight: 76 },
+  text: { minHeight: 76, fontSize: 16, textAlignVertical: 'top' },
 });

@@ -37,7 +37,6 @@ export function SelectField({ field: { options }, label, value, onChange, disabl
         onPress={() => setOpen(!isOpen)}
         style={[form.box, styles.button]}
       >
-        {/* All of it: a page may have chosen, and whoever sends the form agrees to that. */}
         <Text style={[form.value, styles.value, !value && { color: colors.textFaint }]}>{text}</Text>
         <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={18} color={colors.textDim} />
       </Touchable>

@@ -3,7 +3,6 @@ import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/brows
 import type { Translate } from '@/i18n/translation';
 import { oneLine } from '@/lib/oneLine';
 import { parseUrl } from '@/lib/parseUrl';
-import { typedClock, typedDate } from '@/lib/typedDates';
 import type { TextInputProps } from '@/ui/text/Text';
 
 const addressOf = ({ url, origin }: BrowserLoginRequest) =>
@@ -90,12 +89,6 @@ const DATE_PATTERNS = new Map<unknown, string>([
   ['datetime-local', 'YYYY-MM-DDTHH:MM'],
 ]);
 
-/** Pages empty a field for dates when they get another form of one. */
-export function asPageTakes({ date }: BrowserLoginField, value: string): string {
-  if (date === 'date') return typedDate(value);
-  return date === 'time' ? typedClock(value) : value;
-}
-
 type Autofill = NonNullable<TextInputProps['autoComplete']>;
 const SAME_HINTS: readonly Autofill[] = [
   'cc-number',
@@ -143,16 +136,8 @@ export function typingOf(field: BrowserLoginField): TextInputProps {
   };
 }
 
-/** As many letters as a narrow phone shows on one line when they are large. Chinese ones take twice the room. */
-const LINE = 10;
-const widthOf = (text: string) => text.replace(/[\u1100-\uffdc]/g, '  ').length;
-
-/**
- * Whoever sends a form agrees to what was filled in before, and has to see all of it. Phones can hide what is typed on
- * one line only.
- */
-export const isLong = ({ multiline, masked, secret, value }: BrowserLoginField) =>
-  !masked && (multiline === true || (!secret && widthOf(value ?? '') > LINE));
+/** Phones can hide what is typed on one line only. */
+export const isLong = ({ multiline, masked }: BrowserLoginField) => multiline === true && !masked;
 
 export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);
 

@@ -4,7 +4,6 @@ import type { BrowserLoginAnswer } from '@/api/endpoints/devices/cloudBrowser';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { isPastAnswer } from '@/ui/controls/meantHere';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
 /** Told what became of a request: "expired" when nobody waited for the answer any more. */
@@ -19,8 +18,7 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
   const { t } = useTranslation();
   const { busy, error, attempt } = useAttempt(() => t('errors.generic'));
   const [action, setAction] = useState<CardAction>('submit');
-  const send = (next: CardAction, body: BrowserLoginAnswer) => {
-    if (!isPastAnswer()) return;
+  const send = (next: CardAction, body: BrowserLoginAnswer) =>
     void attempt(async () => {
       setAction(next);
       const status = await api.answerBrowserLogin(request_id, body).then(
@@ -33,7 +31,6 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
       clear();
       onAnswered(request_id, status, kind);
     });
-  };
   return {
     /** What is under way. */
     busy: busy ? action : null,

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { browserLogins, dropBrowserLogin, settleBrowserLogin } from '@/browser/sign-in/loginNotes';
 import type { OpenChat } from '@/chat/openChat';
+import { setDetached } from '@/chat/scrolling/scrollPosition';
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { t } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
@@ -22,6 +23,7 @@ export function answerBrowserSignIn(
     return dropBrowserLogin(requestId);
   }
   settleBrowserLogin(requestId, outcome);
+  setDetached(chat, false);
   // The user may have gone elsewhere before the answer arrived.
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;

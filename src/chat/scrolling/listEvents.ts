@@ -3,11 +3,11 @@ import type { OpenChat } from '@/chat/openChat';
 import { within } from '@/lib/within';
 import { screenSize } from '@/platform/screen/screenSize';
 import type { ScrollMetrics } from '@/ui/list/RowList';
+import { showTypedField } from './fitAskForm';
 import { pinExtraAfterResize } from './pinGeometry';
 import { scheduleReveal } from './revealTranscript';
 import { followEnd, keyboardHeightNow, measurePin, releasePin } from './rowPin';
 import { END_PADDING, endOffset, scrollTo, setDetached, updateScrollButton } from './scrollPosition';
-import { holdSeenForm, noteSeenForm, showTypedField } from './seenForm';
 
 /** Nearer to the first row older ones are fetched, or within one height of the view. */
 const NEAR_START = 120;
@@ -55,7 +55,6 @@ export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.hold) return;
   noteMetrics(chat, metrics);
   setDetached(chat, !chat.scroll.isAtEnd);
-  if (!chat.scroll.isAtEnd) noteSeenForm(chat);
   followEnd(chat);
 }
 
@@ -87,7 +86,6 @@ function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   const moved = chat.scroll.offset + Math.min(height + shrunkBy, most) - Math.min(height, most);
   const offset = within(moved, 0, endOffset(chat));
   if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
-  noteSeenForm(chat);
 }
 
 /** Without enough rows there would be nothing to scroll, and no way to the older ones. */
@@ -102,7 +100,6 @@ export function fillView(chat: OpenChat) {
 export function onTranscriptContentSize(chat: OpenChat, height: number) {
   chat.scroll.contentHeight = height;
   followEnd(chat);
-  holdSeenForm(chat);
   if (chat.detached.get()) void measurePin(chat);
   fillView(chat);
   scheduleReveal(chat);

@@ -11,14 +11,12 @@ const BUTTON_FROM = 80;
 export function setDetached(chat: OpenChat, detached: boolean) {
   if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
   if (!detached) drawFewRows(chat);
-  chat.scroll.seenForm = null;
   chat.detached.set(detached);
 }
 
 /** Every scroll that the reader didn't do. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
   chat.scroll.isReaders = false;
-  chat.scroll.sentAt = Date.now();
   chat.scroll.offset = offset;
   chat.views.list?.scrollTo(offset, isGliding);
 }
@@ -47,13 +45,13 @@ export function scrollToEnd(chat: OpenChat) {
   }, AGAIN_MS);
 }
 
-/** The way back shows when it is worth a touch, and never over the fields of a form that is being filled in. */
+/** The way back shows when it is worth a touch. */
 export function updateScrollButton(chat: OpenChat) {
   const { pin } = chat;
-  const { contentHeight, viewportHeight, offset, formsHeight } = chat.scroll;
+  const { contentHeight, viewportHeight, offset } = chat.scroll;
   const isPlaced = pin !== null && (pin.offset !== null || pin.arm);
   if (isPlaced && (pin.arm || Date.now() < pin.settleAt)) return;
   // Below a pin there is empty space.
   const end = isPlaced ? pin.end + END_PADDING : contentHeight;
-  chat.showScrollButton.set(end - viewportHeight - offset > BUTTON_FROM + formsHeight);
+  chat.showScrollButton.set(end - viewportHeight - offset > BUTTON_FROM);
 }

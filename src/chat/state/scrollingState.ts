@@ -1,4 +1,3 @@
-import type { View } from 'react-native';
 import type { DisclosureAnchor } from '@/chat/scrolling/disclosureAnchor';
 import { createStore } from '@/lib/store';
 
@@ -47,15 +46,9 @@ export const scrollMeasures = () => ({
     /** As it was when the reader left the end. */
     detachViewport: 0,
     contentHeight: 0,
-    /** Of all forms at the end that wait for the user. */
-    formsHeight: 0,
-    /** The one that was in sight when the reader came to rest away from the end, and how far down in the view. */
-    seenForm: null as { form: View; place: number } | null,
     offset: 0,
     /** When the list moved last. */
     movedAt: 0,
-    /** When we last sent it somewhere. */
-    sentAt: 0,
     /** By the reader's hand, not by ours. */
     isReaders: false,
     /** The reader's last move ended at the end. */

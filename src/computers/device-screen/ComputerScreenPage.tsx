@@ -83,7 +83,6 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
           headless={device?.headless === true}
           checking={isFetching}
           onCheckConnection={async () => named((await refetch()).data?.devices, deviceId)?.online}
-          onLeave={back}
         />
       )}
     </ScreenFrame>
@@ -123,7 +122,6 @@ function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScre
             headless={false}
             checking={isFetching}
             onCheckConnection={async () => named((await refetch()).data?.computers, deviceId)?.online}
-            onLeave={back}
           />
         )
       }

@@ -41,8 +41,6 @@ export type ComputerSessionViewProps = ScreenIds &
     onAction: (action: ComputerPageAction | null) => void;
     /** What the page has over the top of the picture. */
     topInset: number;
-    /** Back to where the user came from. */
-    onLeave: () => void;
   };
 
 function useSurroundings(props: ComputerSessionViewProps): Surroundings {
@@ -109,7 +107,7 @@ function useReports(
 
 /** The screen of a computer: watched, taken over, and given back. */
 export function ComputerSessionView(props: ComputerSessionViewProps) {
-  const { deviceId, conversationId, app, name, checking, topInset, onCheckConnection, onLeave } = props;
+  const { deviceId, conversationId, app, name, checking, topInset, onCheckConnection } = props;
   const around = useSurroundings(props);
   const showChat = useShowChat(conversationId);
   const viewOnlyHint = useViewOnlyHint();
@@ -121,7 +119,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
     hideViewOnlyHint: viewOnlyHint.hide,
     clearField: () => inputRef.current?.clear(),
     dismissKeyboard: keyboard.dismiss,
-    leave: onLeave,
+    showChat,
   };
   page.current = calls;
   const [screen] = useState(() =>

@@ -83,8 +83,8 @@ export type DeviceScreenPage = {
   hideViewOnlyHint(): void;
   clearField(): void;
   dismissKeyboard(): void;
-  /** Back to where the user came from. */
-  leave(): void;
+  /** The chat tells the assistant that the user is done. */
+  showChat(): void;
 };
 
 export type ScreenIds = {
@@ -242,7 +242,7 @@ export function createDeviceScreen(
 
   async function finish() {
     const givenBack = handBack();
-    page().leave();
+    page().showChat();
     // The assistant looks at the screen as soon as it hears of it.
     await Promise.race([givenBack, pause(HAND_BACK_MS)]);
     if (session.getUserId() === userId) askHandoffDone(conversationId, deviceId);

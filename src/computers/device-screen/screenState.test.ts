@@ -30,7 +30,7 @@ const front: Surroundings = {
   headless: false,
   online: true,
 };
-const handoff = { id: 'h', device_id: 'mac', computer: '', reason: '', canFinish: true };
+const handoff = { id: 'h', device_id: 'mac', computer: '', reason: '' };
 const inUse = { availability: { state: 'in_use' } };
 
 test.each<[string, Partial<Surroundings>, Partial<Watched>]>([

@@ -17,8 +17,6 @@ export type KnownComputer = {
   readonly headless: boolean;
 };
 
-type Handoff = LocalHandoff & { readonly canFinish: boolean };
-
 /** What holds around the screen at this moment. */
 export type Surroundings = KnownComputer & {
   /** The page is in front. */
@@ -28,7 +26,7 @@ export type Surroundings = KnownComputer & {
   /** It waits for an answer in its chat. */
   readonly isAsked: boolean;
   /** What the assistant waits for on this computer. */
-  readonly handoff: Handoff | null;
+  readonly handoff: LocalHandoff | null;
 };
 
 /** Refusals that say how the computer is, until something reaches it again. */
@@ -140,7 +138,7 @@ export function screenStatus(around: Surroundings, watched: Watched): Status {
 export function screenAction(around: Surroundings, watched: Watched): ComputerPageAction['kind'] | null {
   const { isShowing } = readScreen(around, watched);
   if (!watched.inControl) return isShowing ? 'takeOver' : null;
-  return isShowing && around.handoff?.canFinish ? 'done' : 'handBack';
+  return isShowing && around.handoff ? 'done' : 'handBack';
 }
 
 /** What covers the picture. */

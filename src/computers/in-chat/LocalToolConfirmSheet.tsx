@@ -1,11 +1,12 @@
 import { useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { agreedText } from '@/render/AgreedText';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { space } from '@/ui/theme/scales';
 import { AskerLine } from './AskerLine';
 import { ToolConfirmDetails } from './ToolConfirmDetails';
-import { choicesFor, titleOf, wordsOf } from './toolConfirmChoices';
+import { choicesFor, titleOfKind } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
 
 type LocalToolConfirmSheetProps = {
@@ -18,31 +19,31 @@ type LocalToolConfirmSheetProps = {
 /** Asks before the assistant does something on the user's own computer. */
 export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: LocalToolConfirmSheetProps) {
   const { t } = useTranslation();
-  const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId, visible);
-  // The sheet keeps its words while it goes.
+  const { height } = useWindowDimensions();
+  const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
+  // The sheet keeps its words while it slides away.
   const last = useRef(confirm);
   if (confirm) last.current = confirm;
   const shown = last.current;
   if (!shown) return null;
-  const choices = choicesFor(shown);
+  const title = titleOfKind(shown.kind);
   return (
     <ConfirmSheet
       visible={visible && confirm !== undefined}
-      unasked={shown.id}
-      title={titleOf(shown)}
+      title={title ? t(title) : agreedText(shown.title)}
+      bodyMaxHeight={Math.min(300, 0.36 * height)}
       error={hasFailed ? t('chat.localConfirmFailed') : null}
       onClose={() => answer('deny')}
-      actions={choices.map(({ label, decision, ...tone }) => ({
+      actions={choicesFor(shown).map(({ label, decision, ...tone }) => ({
         ...tone,
         label: t(label),
         disabled: isBusy,
-        afterReading: decision !== 'deny',
         onPress: () => answer(decision),
       }))}
     >
       <View style={styles.details}>
         <AskerLine name={askedBy} />
-        <ToolConfirmDetails confirm={shown} words={wordsOf(shown, false)} choices={choices} />
+        <ToolConfirmDetails confirm={shown} />
       </View>
     </ConfirmSheet>
   );

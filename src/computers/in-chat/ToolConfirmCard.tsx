@@ -1,16 +1,13 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { AgreedText } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
-import { ReadInChat } from '@/ui/controls/ReadInChat';
-import { AnswersOnceRead } from '@/ui/controls/unread';
-import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ToolConfirmDetails } from './ToolConfirmDetails';
-import { choicesInChat, titleOf, wordsOf } from './toolConfirmChoices';
+import { choicesInChat } from './toolConfirmChoices';
 import { useToolConfirmAnswer } from './useToolConfirmAnswer';
 
 /** The same question from a bot. It stands below its messages. */
@@ -18,30 +15,22 @@ export function ToolConfirmCard({ conversationId }: { conversationId: string }) 
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
   const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
-  const [unread, setUnread] = useState<string | null>(null);
   if (!confirm) return null;
-  const choices = choicesInChat(confirm);
-  const isRead = unread !== confirm.id;
   return (
     <View style={[ui.card, styles.card]}>
-      <Text style={cardStyles(colors).title}>{titleOf(confirm)}</Text>
-      {/* The answers stay near, however long it is, and its beginning is seen first. */}
-      <ReadInChat key={confirm.id} isRead={isRead} onRead={(isSeen) => setUnread(isSeen ? null : confirm.id)}>
-        <ToolConfirmDetails confirm={confirm} words={wordsOf(confirm, true)} choices={choices} />
-      </ReadInChat>
-      <AnswersOnceRead question={confirm.id}>
-        <View style={styles.choices}>
-          {choices.map(({ label, decision, primary }) => (
-            <PillButton
-              key={decision}
-              primary={primary}
-              label={t(label)}
-              disabled={isBusy || (!isRead && decision !== 'deny')}
-              onPress={() => answer(decision)}
-            />
-          ))}
-        </View>
-      </AnswersOnceRead>
+      <AgreedText style={cardStyles(colors).title}>{confirm.title}</AgreedText>
+      <ToolConfirmDetails confirm={confirm} />
+      <View style={styles.choices}>
+        {choicesInChat(confirm).map(({ label, decision, primary }) => (
+          <PillButton
+            key={decision}
+            primary={primary}
+            label={t(label)}
+            disabled={isBusy}
+            onPress={() => answer(decision)}
+          />
+        ))}
+      </View>
       {hasFailed && <ErrorLine text={t('chat.localConfirmFailed')} />}
     </View>
   );

@@ -10,13 +10,7 @@ import {
   startComputerUseTurn,
   useComputerUse,
 } from './computerUseStore';
-import {
-  askHandoffDone,
-  handoffDoneAsk,
-  openLocalHandoffChat,
-  showLocalHandoff,
-  useLocalHandoff,
-} from './handoffStore';
+import { askHandoffDone, handoffDoneAsk, showLocalHandoff, useLocalHandoff } from './handoffStore';
 
 const PICTURE = 'data:image/png;base64,AA==';
 
@@ -114,14 +108,7 @@ test('who takes over begins where the assistant pointed last', () => {
 test('a computer’s page knows what the newest word on it is', () => {
   const handoff = () => renderHook(() => useLocalHandoff('a', 'mac')).result.current;
   frame({ action: 'handoff', reason: 'The code' });
-  expect(handoff()).toMatchObject({ id: 'c', reason: 'The code', canFinish: false });
-
-  let close = () => {};
-  act(() => {
-    close = openLocalHandoffChat('a');
-  });
-  expect(handoff()?.canFinish).toBe(true);
-  act(close);
+  expect(handoff()).toMatchObject({ id: 'c', reason: 'The code' });
 
   jest.advanceTimersByTime(1);
   act(() => showLocalHandoff('a', { id: 'e', device_id: 'pc', computer: '', reason: '' }));

@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { createStore, type Store } from '@/lib/store';
 import { together } from '@/lib/together';
 
@@ -58,7 +57,7 @@ export function stepLocalHandoff(conversationId: string, deviceId: string, hando
   }
 }
 
-/** A chat is on screen, and can tell the assistant that the user is done. Gives back what ends that. */
+/** A chat is on screen. Gives back what ends that. */
 export function openLocalHandoffChat(conversationId: string): () => void {
   const add = (count: number) =>
     put(openChats, conversationId, (openChats.get().get(conversationId) ?? 0) + count || undefined);
@@ -71,20 +70,13 @@ export const useHandoffChatOpen = (conversationId: string): boolean =>
   openChats.use((all) => all.has(conversationId));
 
 /** What the assistant waits for on a computer: the newer word of transcript and steps holds. */
-export function useLocalHandoff(
-  conversationId: string,
-  deviceId: string,
-): (LocalHandoff & { readonly canFinish: boolean }) | null {
+export function useLocalHandoff(conversationId: string, deviceId: string): LocalHandoff | null {
   const told = shown.use((all) => all.get(conversationId));
   const step = stepped.use((all) => all.get(stepKey(conversationId, deviceId)));
-  const canFinish = openChats.use((all) => all.has(conversationId));
   const newest = step && (!told || step.at > told.at) ? step : told;
   const handoff = newest?.handoff;
-  const concerns = conversationId && deviceId && (!handoff?.device_id || handoff.device_id === deviceId);
-  return useMemo(
-    () => (handoff && concerns ? { ...handoff, canFinish } : null),
-    [handoff, concerns, canFinish],
-  );
+  if (!handoff || !conversationId || !deviceId) return null;
+  return !handoff.device_id || handoff.device_id === deviceId ? handoff : null;
 }
 
 /** What a computer's page leaves for the chat to say. Soon afterwards nobody would expect that message any more. */

@@ -7,23 +7,15 @@ import {
   type LocalToolConfirm,
   useLocalToolConfirm,
 } from '@/conversations/turns/localToolConfirms';
-import { useTranslation } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
-import { useAfterPause } from '@/ui/controls/useAfterPause';
-import { useTimeToRead } from '@/ui/controls/useTimeToRead';
-import { useToast } from '@/ui/toast/ToastProvider';
 import type { Decision } from './toolConfirmChoices';
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
 /** The first question that waits in a conversation, and the way to answer it: once, however often one taps. */
-export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
-  const next = useLocalToolConfirm(conversationId);
-  const confirm = useAfterPause(next, next?.id);
+export function useToolConfirmAnswer(conversationId: string) {
+  const confirm = useLocalToolConfirm(conversationId);
   const client = useQueryClient();
-  const { t } = useTranslation();
-  const toast = useToast();
-  const hadTime = useTimeToRead(isInSight ? confirm : null);
   const answeringRef = useRef<string | null>(null);
   const [answering, setAnswering] = useState<string | null>(null);
   const [failed, setFailed] = useState<string | null>(null);
@@ -37,7 +29,7 @@ export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
   }, [confirm]);
 
   async function answer(decision: Decision) {
-    if (!confirm || answeringRef.current === confirm.id || !hadTime()) return;
+    if (!confirm || answeringRef.current === confirm.id) return;
     const { id, kind } = confirm;
     if (hasExpired(confirm)) return dismissLocalToolConfirm(id);
     answeringRef.current = id;
@@ -51,10 +43,9 @@ export function useToolConfirmAnswer(conversationId: string, isInSight = true) {
       }
       dismissLocalToolConfirm(id);
     } catch (error) {
-      if (!isNotFound(error)) return setFailed(id);
-      // Nobody waits for the answer any more: another window may have allowed what is denied here.
-      dismissLocalToolConfirm(id);
-      toast.show(t('browserInput.expired'), 'info');
+      // The server doesn't wait for the answer any more.
+      if (isNotFound(error)) dismissLocalToolConfirm(id);
+      else setFailed(id);
     } finally {
       if (answeringRef.current === id) {
         answeringRef.current = null;

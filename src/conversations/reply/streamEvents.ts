@@ -100,7 +100,7 @@ const eventFields = {
     target: text,
     detail: text,
     tool: text,
-    draft: anything,
+    draft: record({}, { to: text, subject: text, body: text }),
     category: text,
     bot_id: text,
     computer: nameText,

@@ -21,8 +21,8 @@ export type LocalToolConfirm = {
   target: string;
   detail: string;
   tool: string;
-  /** What the user may look at or change before it goes out. */
-  draft?: unknown;
+  /** A message that goes out once it is allowed. */
+  draft?: EventOf<'tool_confirm'>['draft'];
   category?: string;
   bot_id?: string;
   computer?: string;

@@ -98,8 +98,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
       );
     },
     showBrowser(app, reason) {
-      const name = runnerTitle(runner.state.get(), givenTitle);
-      router.push(asHref({ pathname: '/browser', params: { app, name, reason } }));
+      router.push(asHref({ pathname: '/browser', params: { app, reason } }));
     },
     tellPage: (type) => page.current?.tell({ type }),
     saveFile(file, asksFirst) {

@@ -73,7 +73,6 @@ export const assistants = {
     category: 'Action type',
     target: 'Target (optional)',
     allow: 'Allow automatically',
-    allowCovers: '“Allow automatically” covers everything of this kind: {{category}}',
     require: 'Ask every time',
     once: 'Allow once',
     deny: 'Deny',

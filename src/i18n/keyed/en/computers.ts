@@ -247,7 +247,6 @@ export const computers = {
     confirm: 'Confirm action',
     decline: 'Cancel',
     view: 'Continue on the page',
-    presses: 'Presses “{{label}}” on the page',
     note: 'Waiting for your confirmation before proceeding',
     done: 'Confirmed: {{label}}',
     declined: 'Cancelled',

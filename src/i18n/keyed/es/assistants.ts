@@ -76,7 +76,6 @@ export const assistants: Translated<typeof english> = {
     category: 'Tipo de acción',
     target: 'Destino (opcional)',
     allow: 'Permitir automáticamente',
-    allowCovers: '“Permitir automáticamente” vale para todo lo de este tipo: {{category}}',
     require: 'Preguntar siempre',
     once: 'Permitir una vez',
     deny: 'Rechazar',

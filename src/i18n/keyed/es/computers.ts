@@ -257,7 +257,6 @@ export const computers: Translated<typeof english> = {
     confirm: 'Confirmar acción',
     decline: 'Cancelar',
     view: 'Continuar en la página',
-    presses: 'Pulsará “{{label}}” en la página',
     note: 'Esperando tu confirmación antes de continuar',
     done: 'Confirmado: {{label}}',
     declined: 'Cancelado',

@@ -76,7 +76,6 @@ export const assistants: OneForm<typeof english> = {
     category: 'Jenis tindakan',
     target: 'Target (opsional)',
     allow: 'Izinkan otomatis',
-    allowCovers: '“Izinkan otomatis” berlaku untuk semua tindakan sejenis: {{category}}',
     require: 'Selalu tanya',
     once: 'Izinkan sekali',
     deny: 'Tolak',

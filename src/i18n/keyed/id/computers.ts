@@ -246,7 +246,6 @@ export const computers: OneForm<typeof english> = {
     confirm: 'Konfirmasi tindakan',
     decline: 'Batal',
     view: 'Lanjutkan di halaman',
-    presses: 'Akan menekan “{{label}}” di halaman',
     note: 'Menunggu konfirmasi Anda sebelum melanjutkan',
     done: 'Dikonfirmasi: {{label}}',
     declined: 'Dibatalkan',

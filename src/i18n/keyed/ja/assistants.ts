@@ -76,7 +76,6 @@ export const assistants: OneForm<typeof english> = {
     category: '操作の種類',
     target: '対象（任意）',
     allow: '自動的に許可',
-    allowCovers: '「自動的に許可」は、この種類の操作すべてに適用されます：{{category}}',
     require: '毎回確認',
     once: '1回だけ許可',
     deny: '許可しない',

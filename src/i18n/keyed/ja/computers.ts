@@ -245,7 +245,6 @@ export const computers: OneForm<typeof english> = {
     confirm: '操作を確認',
     decline: 'キャンセル',
     view: 'ページで続ける',
-    presses: 'ページの「{{label}}」を押します',
     note: 'あなたの確認を待っています',
     done: '確認済み：{{label}}',
     declined: 'キャンセルしました',

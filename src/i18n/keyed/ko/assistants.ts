@@ -76,7 +76,6 @@ export const assistants: OneForm<typeof english> = {
     category: '작업 유형',
     target: '대상(선택 사항)',
     allow: '자동으로 허용',
-    allowCovers: "'자동으로 허용'은 이 종류의 모든 작업에 적용돼요: {{category}}",
     require: '매번 묻기',
     once: '한 번 허용',
     deny: '거부',

@@ -244,7 +244,6 @@ export const computers: OneForm<typeof english> = {
     confirm: '작업 확인',
     decline: '취소',
     view: '페이지에서 계속',
-    presses: '페이지에서 ‘{{label}}’ 버튼을 눌러요',
     note: '진행하기 전에 내 확인을 기다리는 중',
     done: '확인됨: {{label}}',
     declined: '취소됨',

@@ -76,7 +76,6 @@ export const assistants: Translated<typeof english> = {
     category: 'Tipo de ação',
     target: 'Destino (opcional)',
     allow: 'Permitir automaticamente',
-    allowCovers: '“Permitir automaticamente” vale para tudo deste tipo: {{category}}',
     require: 'Perguntar sempre',
     once: 'Permitir uma vez',
     deny: 'Negar',

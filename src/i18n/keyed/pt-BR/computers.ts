@@ -255,7 +255,6 @@ export const computers: Translated<typeof english> = {
     confirm: 'Confirmar ação',
     decline: 'Cancelar',
     view: 'Continuar na página',
-    presses: 'Vai clicar em “{{label}}” na página',
     note: 'Aguardando sua confirmação antes de prosseguir',
     done: 'Confirmado: {{label}}',
     declined: 'Cancelado',

@@ -76,7 +76,6 @@ export const assistants: OneForm<typeof english> = {
     category: 'Loại thao tác',
     target: 'Đối tượng (không bắt buộc)',
     allow: 'Tự động cho phép',
-    allowCovers: '“Tự động cho phép” áp dụng cho mọi thao tác thuộc loại này: {{category}}',
     require: 'Luôn hỏi',
     once: 'Cho phép một lần',
     deny: 'Từ chối',

@@ -247,7 +247,6 @@ export const computers: OneForm<typeof english> = {
     confirm: 'Xác nhận thao tác',
     decline: 'Hủy',
     view: 'Tiếp tục trên trang',
-    presses: 'Sẽ nhấn “{{label}}” trên trang',
     note: 'Đang chờ bạn xác nhận trước khi tiếp tục',
     done: 'Đã xác nhận: {{label}}',
     declined: 'Đã hủy',

@@ -76,7 +76,6 @@ export const assistants: OneForm<typeof english> = {
     category: '操作类型',
     target: '目标（选填）',
     allow: '自动允许',
-    allowCovers: '「自动允许」适用于所有此类操作：{{category}}',
     require: '每次询问',
     once: '允许一次',
     deny: '拒绝',

@@ -239,7 +239,6 @@ export const computers: OneForm<typeof english> = {
     confirm: '确认操作',
     decline: '取消',
     view: '在网页上继续',
-    presses: '将点击页面上的“{{label}}”',
     note: '等你确认后再继续',
     done: '已确认：{{label}}',
     declined: '已取消',

@@ -73,7 +73,6 @@ export const assistants: OneForm<typeof english> = {
     category: '操作類型',
     target: '目標（選填）',
     allow: '自動允許',
-    allowCovers: '「自動允許」適用於所有此類操作：{{category}}',
     require: '每次詢問',
     once: '允許一次',
     deny: '拒絕',

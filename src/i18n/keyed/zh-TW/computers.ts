@@ -239,7 +239,6 @@ export const computers: OneForm<typeof english> = {
     confirm: '確認操作',
     decline: '取消',
     view: '在網頁上繼續',
-    presses: '將點選頁面上的「{{label}}」',
     note: '等你確認後再繼續',
     done: '已確認：{{label}}',
     declined: '已取消',
