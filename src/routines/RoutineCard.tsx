@@ -79,7 +79,6 @@ export const RoutineCard = memo(function RoutineCard({
             <Text numberOfLines={2} style={[styles.line, { color: routineToneColor(line.tone, colors) }]}>
               {line.text.replace(LAST_BLANKS, '\u00a0')}
             </Text>
-            {/* The assistant may have set it up so, misled by what it read. */}
             {routine.skip_confirmations && (
               <Text style={[styles.line, { color: colors.textDim }]}>
                 {t('routines.skipConfirmationsHint')}

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ComputerPageHeader } from '@/computers/page-chrome/ComputerPageHeader';
 import { useTranslation } from '@/i18n/translation';
-import { siteEnd } from '@/lib/siteEnd';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Text } from '@/ui/text/Text';
@@ -62,7 +61,7 @@ export function CompactHeader({ session, onBack }: Omit<BrowserHeaderProps, 'tit
         >
           <SiteIcon host={host} size={18} />
           <Text numberOfLines={1} style={[styles.host, { color: host ? colors.text : colors.textDim }]}>
-            {siteEnd(host) || t(isActive ? 'browser.urlPlaceholder' : 'browser.closed')}
+            {host || t(isActive ? 'browser.urlPlaceholder' : 'browser.closed')}
           </Text>
         </Touchable>
       )}

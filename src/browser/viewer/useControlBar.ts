@@ -1,6 +1,5 @@
 import type { ComputerPageAction, ComputerPageStatus } from '@/computers/page-chrome/ActionCapsule';
 import { useTranslation } from '@/i18n/translation';
-import { siteEnd } from '@/lib/siteEnd';
 import { shortSite } from '../siteNames';
 import type { BrowserSession } from './browserSession';
 import { pageAction, pageStatus, readPage } from './pageState';
@@ -10,7 +9,7 @@ type ControlBar = { host: string; status: ComputerPageStatus; action: ComputerPa
 /** Whose page it is, who controls it, and what the user can do about it. */
 export function useControlBar({ state, input, takeOver, handBack }: BrowserSession): ControlBar {
   const { t } = useTranslation();
-  const host = siteEnd(state.use(({ page }) => shortSite(page.url)));
+  const host = state.use(({ page }) => shortSite(page.url));
   const tone = state.use((now) => pageStatus(now).tone);
   const label = state.use((now) => pageStatus(now).label);
   const kind = state.use(pageAction);

@@ -7,7 +7,6 @@ import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
-import { AnswersOnceRead } from '@/ui/controls/unread';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -43,22 +42,20 @@ export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
       <View style={look.body}>
         <Text style={look.title}>{`${t('browser.needYou')} · ${name}`}</Text>
         {reason !== '' && <AssistantWords>{reason}</AssistantWords>}
-        <AnswersOnceRead question={handoff.id}>
-          <View style={styles.choices}>
+        <View style={styles.choices}>
+          <PillButton
+            primary
+            label={t('browser.handoffDone')}
+            disabled={busy || isSaid}
+            onPress={() => void finish()}
+          />
+          {device_id !== '' && (
             <PillButton
-              primary
-              label={t('browser.handoffDone')}
-              disabled={busy || isSaid}
-              onPress={() => void finish()}
+              label={t('chat.computerUseOpen')}
+              onPress={() => router.push(asHref(computerScreenRoute({ device_id, name }, conversationId)))}
             />
-            {device_id !== '' && (
-              <PillButton
-                label={t('chat.computerUseOpen')}
-                onPress={() => router.push(asHref(computerScreenRoute({ device_id, name }, conversationId)))}
-              />
-            )}
-          </View>
-        </AnswersOnceRead>
+          )}
+        </View>
         <ErrorLine text={error} style={styles.error} />
       </View>
     </CardFrame>

@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import { createStore, type Store } from '@/lib/store';
 import { together } from '@/lib/together';
 
@@ -34,20 +35,11 @@ function put<T>(store: Store<ById<T>>, key: string, value: T | undefined) {
   store.set(next);
 }
 
-const isSame = (a: LocalHandoff | null, b: LocalHandoff | null) =>
-  a === b ||
-  (a !== null &&
-    b !== null &&
-    a.id === b.id &&
-    a.device_id === b.device_id &&
-    a.computer === b.computer &&
-    a.reason === b.reason);
-
 const stepKey = (conversationId: string, deviceId: string) => `${conversationId}:${deviceId}`;
 
 export function showLocalHandoff(conversationId: string, handoff: LocalHandoff | null, at = Date.now()) {
   const known = shown.get().get(conversationId);
-  if (known && isSame(known.handoff, handoff)) return;
+  if (known && replaceEqualDeep(known.handoff, handoff) === known.handoff) return;
   put(shown, conversationId, { handoff, at });
 }
 

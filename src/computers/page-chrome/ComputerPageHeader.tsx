@@ -83,17 +83,10 @@ function Columns({ title, status, host, onTitlePress, titleHint, onBack, action 
         </Text>
         {status && line !== '' && (
           <View style={styles.status}>
-            <View style={styles.state}>
-              <StatusDot tone={status.tone} />
-              <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
-                {host ? `${status.label} ·` : status.label}
-              </Text>
-            </View>
-            {host && (
-              <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
-                {host}
-              </Text>
-            )}
+            <StatusDot tone={status.tone} />
+            <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
+              {line}
+            </Text>
           </View>
         )}
       </Touchable>
@@ -117,22 +110,12 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     minWidth: 0,
     minHeight: 44,
-    // Three lines are as high as the bar.
-    paddingVertical: space.xs,
     alignItems: 'center',
     justifyContent: 'center',
   },
   trail: { minWidth: 44, flexShrink: 0, alignItems: 'flex-end' },
   name: { maxWidth: '100%', fontSize: 17, lineHeight: 21, fontWeight: '600', textAlign: 'center' },
-  // Whose page it is must be seen, and so must what is wanted there: a long site takes a line of its own.
-  status: {
-    maxWidth: '100%',
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    justifyContent: 'center',
-    columnGap: 4,
-  },
-  state: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+  status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
   line: { flexShrink: 1, fontSize: 13, lineHeight: 17 },
   field: {
     flex: 1,

@@ -33,22 +33,6 @@ export function TypingField({ inputRef, label, ...events }: TypingFieldProps) {
   );
 }
 
-const MOST_WIDTH = 36;
-const WIDE = /[\u1100-\u115f\u2e80-\uffdc]|[\ud800-\udbff][\udc00-\udfff]/;
-
-/** The end of a text, as long as it fits on a line. */
-function endOf(text: string): string {
-  const letters = [...text];
-  let width = 0;
-  let from = letters.length;
-  while (from > 0) {
-    width += WIDE.test(letters[from - 1] ?? '') ? 2 : 1;
-    if (width > MOST_WIDTH) return `…${letters.slice(from).join('')}`;
-    from -= 1;
-  }
-  return text;
-}
-
 /** What was typed and hasn't arrived. `lifted`: the keyboard's button stands below it. */
 export function TypingEcho({ text, lifted = false }: { text: Store<string>; lifted?: boolean }) {
   const { colors } = useTheme();
@@ -63,7 +47,7 @@ export function TypingEcho({ text, lifted = false }: { text: Store<string>; lift
     >
       <View style={[styles.echo, floatingLook(colors)]}>
         <Text numberOfLines={1} ellipsizeMode="head" style={[styles.words, { color: colors.text }]}>
-          {endOf(pending)}
+          {pending}
         </Text>
       </View>
     </View>

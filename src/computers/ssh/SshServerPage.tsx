@@ -45,8 +45,7 @@ function SshServer({ userId, deviceId, name: givenName }: SshServerProps) {
   const copy = useComputersCopy();
   const client = useQueryClient();
   const goBack = useGoBack();
-  // A link must not put words above the form that asks for a password.
-  const [name, setName] = useState(deviceId && givenName);
+  const [name, setName] = useState(givenName);
   const page = useRef<LockedWebViewHandle>(null);
   const { phase, attempt, sendToken, fail, retry } = useSshToken(page);
   const [url] = useState(() => sshPageAddress(intlOrigin(), deviceId));

@@ -21,9 +21,8 @@ import { useOpenRoutine } from '../sheet/useOpenRoutine';
 import { openRoutineChat } from './openRoutineChat';
 import { type RoutineDialog, RoutineDialogs } from './RoutineDialogs';
 import { RoutineEmpty } from './RoutineEmpty';
-import { inListOrder } from './routineOrder';
+import { inListOrder, routineLive } from './routineOrder';
 import { todayListStyles } from './todayListStyles';
-import { useKeptPlaces } from './useKeptPlaces';
 
 /** What is left free below the last row, while actions float over it. */
 const ACTIONS_ROOM = 84;
@@ -194,8 +193,9 @@ function FoldedCards({
   const { colors } = useTheme();
   const look = todayListStyles(colors);
   const [choice, setChoice] = useState<boolean | null>(null);
-  const { live, ended } = useKeptPlaces(routines);
   if (whole) return routines.map(card);
+  const live = routines.filter(routineLive);
+  const ended = routines.filter((routine) => !routineLive(routine));
   const expanded = choice ?? !live.length;
   return (
     <>

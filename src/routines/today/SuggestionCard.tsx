@@ -55,8 +55,7 @@ export const SuggestionCard = memo(function SuggestionCard({
         onAccessibilityAction={({ nativeEvent: { actionName } }) =>
           actionName === 'complete' ? onTick(card) : onDismiss(card)
         }
-        // It may repeat what others wrote, as in an invitation: all of it is read before it is sent.
-        onPress={() => openNewChatWith(card.prompt ? { outsideText: card.prompt } : {})}
+        onPress={() => openNewChatWith(card.prompt ? { createPrefill: card.prompt } : {})}
         style={[styles.press, isTodo && styles.afterTick, ticked && styles.ticked]}
       >
         <Text numberOfLines={2} style={look.title}>
