@@ -26,7 +26,8 @@ test('the assistant is seen at work on a computer, and goes on once the user has
   await page.waitForURL(/computer-screen\?device_id=device-mac/);
   await page.reload();
   await page.getByText('Please enter the code').waitFor();
-  await page.goBack();
+  await button(page, 'Take control').click();
+  // The chat isn't open behind the page any more, and tells the assistant all the same.
   await button(page, 'I’m done').click();
   await page.getByText('Thank you. The form has been sent.').waitFor();
   expect(await button(page, 'I’m done').count()).toBe(0);

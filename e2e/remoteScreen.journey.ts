@@ -38,7 +38,6 @@ test('the user takes over from the assistant, types and clicks there, and hands 
 
   // The assistant has gone on, and now needs the code.
   await page.getByText('Please enter the code').waitFor();
-  await page.reload();
   await button(page, 'Take control').click();
   await button(page, 'I’m done').waitFor();
   await desktopShows(({ isControlled }) => isControlled);
