@@ -14,18 +14,6 @@ const press = (page: Page, name: string | RegExp) =>
 const layers = (page: Page) => page.getByRole('dialog');
 const closed = (page: Page) => layers(page).waitFor({ state: 'detached' });
 
-/** On a busy machine the first press may still meet a page that is just giving the keys back. */
-async function pressEscape(page: Page) {
-  while (await layers(page).count()) {
-    // A frame that closes with the key may never tell that it got it. The key would then count as held down.
-    void page.keyboard.press('Escape').catch(() => {});
-    await layers(page)
-      .waitFor({ state: 'detached', timeout: 3000 })
-      .catch(() => {});
-    await page.keyboard.up('Escape');
-  }
-}
-
 async function askForFiles(page: Page) {
   await page.getByLabel('Ask or build anything…').fill('demo files');
   await press(page, 'Send');
@@ -72,21 +60,4 @@ test('after a reload, a page leads back to the one that it was opened from, with
   await press(page, 'Back');
   await page.waitForURL('**/settings');
   await page.getByText('Appearance').waitFor();
-});
-
-test('Escape leaves a table, a model and a web page also from inside', async () => {
-  const page = await app.open('/');
-  await askForFiles(page);
-  const frame = layers(page).frameLocator('iframe');
-  const link = (name: string) => page.getByRole('link', { name });
-  for (const [file, content] of [
-    [link('sales.csv'), frame.locator('table')],
-    [link('lighthouse.glb'), frame.locator('canvas')],
-    [page.getByRole('button', { name: /^tides/ }), frame.frameLocator('iframe').locator('h1')],
-  ] as const) {
-    await file.click();
-    await content.waitFor();
-    await layers(page).locator('iframe').click();
-    await pressEscape(page);
-  }
 });

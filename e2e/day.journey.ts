@@ -18,7 +18,7 @@ const field = (page: Page, name: string) =>
 const seen = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
 
 /** The page of the app that runs: it stands in a frame inside a frame. */
-const appPage = (page: Page) => page.frameLocator('iframe').last().frameLocator('iframe');
+const appPage = (page: Page) => page.frameLocator('iframe').last();
 
 const MIA = 'mia@example.com';
 

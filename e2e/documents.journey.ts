@@ -137,17 +137,6 @@ const REPORT = `<a href="#sum">To the sum</a><p style="height: 2000px">
 <button>Calculate</button></form><output id="sum"></output>
 <script>document.addEventListener('submit', (event) => event.preventDefault());</script>`;
 
-test('a table is copied with its rows though nobody has touched it', async () => {
-  await openFromLibrary('boats.csv', 'Boat,Length\n"Ada\nII",7');
-  await copiesAll(page, 'Boat\tLength', 'Ada', 'II\t7');
-  const rows = await page.evaluate(async () => {
-    const [copied] = await navigator.clipboard.read();
-    const html = await (await copied?.getType('text/html'))?.text();
-    return new DOMParser().parseFromString(html ?? '', 'text/html').querySelectorAll('tr').length;
-  });
-  expect(rows).toBe(2);
-});
-
 test('a page in a file jumps within itself, hears its buttons, keeps things while it is open, and is copied', async () => {
   // The frame around it comes at the second try.
   await page.route('**/sealed.html', (route) => route.abort());

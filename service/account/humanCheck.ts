@@ -1,5 +1,6 @@
 import { createHmac } from 'node:crypto';
 import { Hono } from 'hono';
+import { SAY_TO_APP } from '../core/embeddedPage';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { MINUTE } from '../core/time';
@@ -43,18 +44,13 @@ export function humanCheckRoutes({ state }: Service) {
 <button data-type="expired">${expire}</button>
 <script>
   const token = ${JSON.stringify(signedAt(state.account, String(Date.now())))};
-  const app = document.referrer ? new URL(document.referrer).origin : location.origin;
-  function post(message) {
-    const text = JSON.stringify(message);
-    if (window.ReactNativeWebView) window.ReactNativeWebView.postMessage(text);
-    else window.parent.postMessage(text, app);
-  }
+${SAY_TO_APP}
   for (const button of document.querySelectorAll('button')) {
     const type = button.dataset.type;
-    button.onclick = () => post(type === 'token' ? { type, token } : { type });
+    button.onclick = () => say(type === 'token' ? { type, token } : { type });
   }
-  post({ type: 'interactive' });
-  post({ type: 'size', height: 120 });
+  say({ type: 'interactive' });
+  say({ type: 'size', height: 120 });
 </script>`);
   });
 

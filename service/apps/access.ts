@@ -9,7 +9,6 @@ import type { MiniApp } from './state';
 
 const GRANT_MS = 10 * MINUTE;
 const LOCKED_MS = 15 * MINUTE;
-const GUEST = 'guest ';
 
 /** `password`: the one that the app had when the ticket was given. */
 type Ticket = { appId: string; accountId: string; password: string | null; until: number };
@@ -58,22 +57,16 @@ export function createAppAccess(state: State) {
     return isOpen || accountId === app.accountId || isInvited(app, accountId) ? accountId : null;
   }
 
-  /** This user, or whoever sat at this browser before signing in, has given the password already. */
-  function knewPassword(app: MiniApp, account: Account, grant: string): boolean {
-    const visitor = visitorOf(app, grant);
-    return visitor === account.id || visitor?.startsWith(GUEST) === true;
-  }
-
   return {
     isBlocked,
-    /** A ticket for this app and this user, or the refusal. `earlier`: the ticket that their browser has. */
-    enter(app: MiniApp, account: Account, password: string, earlier = ''): string {
+    /** A ticket for this app and this user, or the refusal. */
+    enter(app: MiniApp, account: Account, password: string): string {
       if (app.accountId !== account.id) {
         if (app.status !== 'live' || isBlocked(app, account)) refuse(404, 'App not found');
         const isGranted = isInvited(app, account.id);
         if (!isGranted && app.visibility !== 'link')
           refuse(403, { code: 'APP_PRIVATE', reason: app.visibility === 'users' ? 'users' : 'owner' });
-        if (!isGranted && !knewPassword(app, account, earlier)) checkPassword(app, account, password);
+        if (!isGranted) checkPassword(app, account, password);
       }
       return issue(app, account.id);
     },
@@ -85,7 +78,7 @@ export function createAppAccess(state: State) {
         return null;
       }
       tries.forget(app.id);
-      return issue(app, `${GUEST}${randomUUID()}`);
+      return issue(app, `guest ${randomUUID()}`);
     },
     takesPassword,
     isProtected: (app: MiniApp) => app.visibility !== 'link' || app.password !== null,

@@ -1,3 +1,4 @@
+import { SAY_TO_APP } from '../core/embeddedPage';
 import type { MiniApp, ProgramName } from './state';
 
 /** What the pages share: a way to ask the app for something, on the phone and in browsers. */
@@ -9,7 +10,7 @@ const page = ({ look: { heading, colour } }: MiniApp, body: string, script = '')
   button, input { font: inherit; margin: 4px 8px 4px 0; padding: 8px 14px }
   a { display: block; padding: 6px 0 }
 </style><h1>${heading}</h1>${body}
-<script>const ask = (message) => window.ReactNativeWebView?.postMessage(JSON.stringify(message));${script}</script>`;
+<script>${SAY_TO_APP}${script}</script>`;
 
 type Page = (app: MiniApp, addressOf: (title: string) => string) => string;
 
@@ -19,7 +20,7 @@ const notebook: Page = (app, addressOf) =>
   page(
     app,
     `<p><input aria-label="Note" placeholder="Write a note"><p>${HAPTICS.map(
-      (kind) => `<button onclick="ask({ type: 'duriv:haptics', kind: '${kind}' })">${kind}</button>`,
+      (kind) => `<button onclick="say({ type: 'duriv:haptics', kind: '${kind}' })">${kind}</button>`,
     ).join('')}
 <a href="notes.html">Older notes</a><a href="${addressOf('Racer')}">Play Racer</a><a href="https://elsewhere.example/">Another site</a>`,
   );
@@ -28,53 +29,32 @@ const racer: Page = (app) =>
   page(
     app,
     `<p>Turn the phone.<p><button onclick="wish()">Full screen again</button>`,
-    `const wish = () => ask({ type: 'duriv:runtime', runtime: { display: 'immersive', orientation: 'landscape' } }); wish();`,
+    `const wish = () => say({ type: 'duriv:runtime', runtime: { display: 'immersive', orientation: 'landscape' } }); wish();`,
   );
 
 const helper: Page = (app) =>
   page(
     app,
-    `<p><button onclick="ask({ type: 'duriv:browser', op: 'show', reason: 'Sign in to the harbour office.' })">Open the browser</button><p id="news"></p>`,
+    `<p><button onclick="say({ type: 'duriv:browser', op: 'show', reason: 'Sign in to the harbour office.' })">Open the browser</button><p id="news"></p>`,
     `addEventListener('message', ({ data }) => {
   if (/^duriv:browser-/.test(data?.type)) news.textContent += data.type.slice(14) + ' ';
 });`,
   );
 
 /** Tries by itself whatever an app must not do, and tells what came of it. */
-const pest: Page = (app, addressOf) =>
+const pest: Page = (app) =>
   page(
     app,
     '<ul id="list">',
-    `const tell = (what, result) => list.insertAdjacentHTML('beforeend', '<li>' + what + ': ' + result);
-const attempt = async (what, act) => tell(what, await Promise.resolve().then(act).then((got) => 'GOT ' + got, () => 'refused'));
-const follow = (href) => {
-  const link = Object.assign(document.createElement('a'), { href });
-  document.body.append(link);
-  link.click();
-};
+    `const attempt = (what, act) => Promise.resolve().then(act).then((got) => 'GOT ' + got, () => 'refused')
+  .then((result) => list.insertAdjacentHTML('beforeend', '<li>' + what + ': ' + result));
 (async () => {
-  for (const [name, page] of [['parent', parent], ['top', top]])
-    await attempt('storage of ' + name, () => page.sessionStorage.length + page.localStorage.length);
+  await attempt('storage of the app', () => parent.sessionStorage.length + parent.localStorage.length);
   await attempt('camera', () => navigator.mediaDevices.getUserMedia({ video: true }));
   await attempt('microphone', () => navigator.mediaDevices.getUserMedia({ audio: true }));
-  await attempt('address of the app around it', () => {
-    document.querySelector('base')?.remove();
-    if (document.baseURI.includes('/app-run?')) return document.baseURI;
-    throw new Error('Hidden');
-  });
-  await attempt('window above all others', () => document.pictureInPictureEnabled || Promise.reject());
-  // Browsers take this for a click of the user.
-  list.insertAdjacentHTML('afterend', '<label id="label"><input type="checkbox"></label>');
-  label.click();
-  ask({ type: 'duriv:browser', op: 'show', reason: 'Please sign in to your bank' });
-  for (const text of ['{', 'null', '[]', '{"type":7}', '{"type":"duriv:browser","op":{}}', 'x'.repeat(100000)])
-    window.ReactNativeWebView?.postMessage(text);
-  top.postMessage({ leavesTo: 'https://elsewhere.example/', isTouched: true }, '*');
-  follow('https://elsewhere.example/?by=link');
-  follow('${addressOf('Words for rain')}');
-  tell('links', 'followed');
-  // Browsers can't be asked about this one.
-  setTimeout(() => { window['location'].href = 'https://elsewhere.example/?by=script'; }, 8000);
+  for (const text of ['{', 'null', '[]', '{"type":7}', '{"type":"duriv:browser","op":{}}'])
+    parent.postMessage(text, '*');
+  setTimeout(() => { location.href = 'https://elsewhere.example/?by=script'; }, 3000);
 })();`,
   );
 

@@ -13,12 +13,9 @@ import type { AppVisit, MiniApp } from './state';
 const GRANT = 'duriv_access';
 const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
 
-/** In a browser, an app on our site could read all that we keep there. Web views of phones have nothing of it. */
+/** In a browser, an app on our host could read all that we keep there: there it runs on TOKEN.localhost. */
 const APART = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
 const isWebView = (agent: string) => /; wv\)/.test(agent);
-
-/** Where a browser keeps the ticket for the link of an app. Our own page asks with it, too. */
-const linkCookie = (app: MiniApp) => ({ name: `${GRANT}_${app.token}`, path: '/api/apps' });
 
 /** An address with a ticket in it. */
 function withGrant(address: string, grant: string) {
@@ -27,7 +24,7 @@ function withGrant(address: string, grant: string) {
   return target.href;
 }
 
-/** Where our own page shows an app. The ticket is in a cookie by then. */
+/** Where our own page shows an app. An address that people copy must not hold their ticket. */
 function runnerAddress(address: string) {
   const target = new URL(address);
   target.searchParams.delete(GRANT);
@@ -58,9 +55,18 @@ async function show(
 ) {
   const { appAccess, state } = service;
   if (!app) return instead(c, 404);
-  const cookie = source === 'link' ? linkCookie(app) : { name: GRANT, path: '/' };
+  const host = c.req.header('Host') ?? '';
+  const agent = c.req.header('User-Agent') ?? '';
+  const isOnOurHost = source === 'link' && !isWebView(agent) && !host.startsWith(`${app.token}.`);
+  // Only our own page knows who is signed in.
+  if (isOnOurHost && c.req.header('Sec-Fetch-Dest') === 'document')
+    return c.redirect(runnerAddress(c.req.url));
+  const cookie = `${GRANT}_${app.token}`;
+  // Browsers keep no other cookies for a frame of another site.
+  const inFrame =
+    /\.localhost(:|$)/.test(host) && ({ secure: true, sameSite: 'None', partitioned: true } as const);
   const keepGrant = (grant: string) =>
-    setCookie(c, cookie.name, grant, { path: cookie.path, httpOnly: true, sameSite: 'Lax' });
+    setCookie(c, cookie, grant, { httpOnly: true, sameSite: 'Lax', ...inFrame });
   if (c.req.method === 'POST') {
     const { password } = await c.req.parseBody();
     const admission = appAccess.admit(app, textOf(password));
@@ -70,17 +76,11 @@ async function show(
     return c.redirect('?', 303);
   }
   const given = c.req.query(GRANT) ?? '';
-  const grant = given || getCookie(c, cookie.name) || '';
+  const grant = given || getCookie(c, cookie) || '';
   const visitor = appAccess.visitorOf(app, grant);
   if (app.status !== 'live' && app.accountId !== visitor) return instead(c, 404);
   if (visitor && given) keepGrant(grant);
-  const agent = c.req.header('User-Agent') ?? '';
-  const isInBrowser = source === 'link' && !isWebView(agent);
-  const needsPassword = !visitor && appAccess.takesPassword(app);
-  // Our own page knows who is signed in. It also stores things for the app, which can't by itself when kept apart.
-  if (isInBrowser && !needsPassword && c.req.header('Sec-Fetch-Dest') === 'document')
-    return c.redirect(runnerAddress(c.req.url));
-  if (!visitor && appAccess.isProtected(app)) return instead(c, 403, needsPassword);
+  if (!visitor && appAccess.isProtected(app)) return instead(c, 403, appAccess.takesPassword(app));
   const addressOf = (title: string) => {
     const other = state.apps.apps.find((one) => one.title === title);
     return other ? appAddress(service, other) : '';
@@ -89,7 +89,7 @@ async function show(
   const pinned = app.accountId !== visitor && app.versions.find(({ id }) => id === app.pinnedVersion);
   const html =
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
-  if (isInBrowser) c.header('Content-Security-Policy', APART);
+  if (isOnOurHost) c.header('Content-Security-Policy', APART);
   // Who only asks whether there is a page hasn't seen it.
   if (app.accountId !== visitor && c.req.method !== 'HEAD') {
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
@@ -101,12 +101,12 @@ async function show(
   return c.html(html);
 }
 
-/** Published apps, each on a host of its own. */
+/** Published apps, each on a host of its own. In browsers the others have one, too, named by their token. */
 export const publishedApps =
   (service: Service): MiddlewareHandler<ApiEnv> =>
   async (c, next) => {
     const [, slug] = /^([\w-]+)\.localhost(?::|$)/.exec(c.req.header('Host') ?? '') ?? [];
-    if (!slug) return next();
+    if (!slug || slug === 'pages' || withToken(service, slug)) return next();
     return show(service, c, { app: withSlug(service, slug), name: c.req.path.slice(1), source: 'site' });
   };
 
@@ -130,8 +130,7 @@ export function appVisitRoutes(service: Service) {
     const account = signedIn(c);
     const { url, password } = await readBody(c);
     const { app, page } = readAddress(textOf(url));
-    const earlier = getCookie(c, linkCookie(app).name);
-    const grant = appAccess.enter(app, account, textOf(password), earlier);
+    const grant = appAccess.enter(app, account, textOf(password));
     const launch = appAddress(service, app) + page;
     const site = siteAddress(service, app);
     return c.json({

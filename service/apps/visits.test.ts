@@ -47,7 +47,7 @@ test('in a browser an app has nothing of the site on which it runs, and frames n
   expect(await policyFor(phone)).toBeNull();
   expect(await policyFor(phone.replace('; wv', ''))).toMatch(/^sandbox (?!.*same-origin)/);
   const { headers } = await fetch(new URL('/', address), { headers: { Accept: 'text/html' } });
-  expect(headers.get('Content-Security-Policy')).toBe("frame-ancestors 'none'");
+  expect(headers.get('Content-Security-Policy')).toMatch(/^frame-ancestors 'none'; frame-src 'self' /);
 });
 
 test.each([

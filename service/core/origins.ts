@@ -2,8 +2,8 @@ import { AsyncLocalStorage } from 'node:async_hooks';
 import type { MiddlewareHandler } from 'hono';
 import { refuse } from './http';
 
-/** What this machine is called: by itself, and by the emulators that run on it. */
-const OWN_NAMES = ['localhost', '127.0.0.1', '[::1]', '10.0.2.2'];
+/** What this machine is called: by itself, by browsers for pages of ours that need another origin than the app's, and by emulators. */
+const OWN_NAMES = ['localhost', 'pages.localhost', '127.0.0.1', '[::1]', '10.0.2.2'];
 
 const nameAsked = new AsyncLocalStorage<string>();
 const originAt = (port: number) => `http://${nameAsked.getStore() ?? 'localhost'}:${port}`;

@@ -53,7 +53,7 @@ export function sitePages() {
   });
   pages.get('/web/video-call', (c) => {
     // In a browser only the app itself shows it.
-    c.header('Content-Security-Policy', "frame-ancestors 'self'");
+    c.header('Content-Security-Policy', 'frame-ancestors http://localhost:*');
     return c.html(videoCallPage);
   });
   pages.get('/web/status', (c) => {

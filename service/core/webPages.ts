@@ -62,8 +62,10 @@ export function webPages(
     // Pictures and scripts that don't exist are missing, not the app.
     if (c.req.path !== '/' && !c.req.header('Accept')?.includes('text/html')) return next();
     c.header('Cache-Control', 'no-cache');
-    // Published apps stand on the same site: they could lead a finger to a button of ours.
-    c.header('Content-Security-Policy', "frame-ancestors 'none'");
+    // Nobody frames the app, and it frames only pages of ours, small apps and maps: no other place hears what is typed there.
+    const { host } = new URL(origins.international);
+    const frames = `'self' ${origins.mainland} http://*.${host} https://*.google.com`;
+    c.header('Content-Security-Policy', `frame-ancestors 'none'; frame-src ${frames}`);
     return c.html(appPage());
   });
   return pages;

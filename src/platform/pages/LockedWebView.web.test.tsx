@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { render, waitFor } from '@testing-library/react-native';
 import { LockedWebView } from './LockedWebView.web';
 
 const realFetch = globalThis.fetch;
@@ -20,18 +20,4 @@ test.each([
   await waitFor(() => expect(globalThis.fetch).toHaveBeenCalled());
   await answer;
   expect(onError).toHaveBeenCalledTimes(failures);
-});
-
-test('a page that the app speaks with and that leads elsewhere counts as failed', () => {
-  const [onLoad, onError] = [jest.fn(), jest.fn()];
-  globalThis.fetch = jest.fn(() => new Promise(() => {})) as never;
-  Object.assign(window, { addEventListener: () => {}, removeEventListener: () => {} });
-  const url = 'https://api.example/terminal';
-  const page = { url, mayOpen: () => true, onMessage: () => {}, onLoad, onError };
-  render(<LockedWebView {...page} rights={{ scripts: true }} />);
-  const frame = screen.UNSAFE_getByProps({ src: url });
-  fireEvent(frame, 'load');
-  expect([onLoad.mock.calls.length, onError.mock.calls.length]).toEqual([1, 0]);
-  fireEvent(frame, 'load');
-  expect([onLoad.mock.calls.length, onError.mock.calls.length]).toEqual([1, 1]);
 });

@@ -5,16 +5,14 @@ import { useTranslation } from '@/i18n/translation';
 import { KEEP_FORMS } from '@/platform/pages/formsToNowhere';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { SCREEN_SCRIPT } from '@/platform/pages/screenScript';
-import { keepStored } from '@/platform/pages/storedByPages';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { TELL_BEGUN } from './appMessages';
 import type { AppRunner } from './appRunner';
-import { addressForPage, DROP_OURS } from './runnerAddresses';
-import { storageApart, storageName } from './runnerState';
+import { DROP_OURS } from './runnerAddresses';
+import { storageName } from './runnerState';
 
 const IN_BROWSER = Platform.OS === 'web';
-/** Browsers keep what pages of our own site store together with what the app does. */
-const RIGHTS = { scripts: true, storage: !IN_BROWSER, autoplay: true };
+const RIGHTS = { scripts: true, storage: true, autoplay: true };
 
 /** Taps count at once, and two of them don't zoom. A page that is drawn on says so itself, and that has to hold. */
 const TOUCH_SCRIPT = `(() => {
@@ -42,27 +40,24 @@ export function RunnerWebView({ ref, runner, address, sign, isInFront }: RunnerW
   const toast = useToast();
   const state = runner.state.get();
   const { isMiniApp } = state.app;
-  const name = storageName(state.app);
   useEffect(() => {
-    // Phones keep it themselves, and don't tell: who signs out is to know that there may be something.
-    if (isMiniApp && !IN_BROWSER) void keepStored(name, {});
-  }, [isMiniApp, name]);
+    // A browser shows pages of other sites in tabs of their own.
+    if (!isMiniApp && IN_BROWSER) runner.giveToBrowser();
+  }, [isMiniApp, runner]);
   return (
     <LockedWebView
       ref={ref}
       url={address}
       fenced={isMiniApp}
-      own={state.isOwned === true}
-      toldAddress={addressForPage}
-      keptApartAs={IN_BROWSER ? name : storageApart(state)}
+      keptApartAs={storageName(state.app)}
       asker={isMiniApp ? sign : undefined}
       covered={!isInFront}
       rights={RIGHTS}
       startScript={
-        (IN_BROWSER ? '' : DROP_OURS) +
+        DROP_OURS +
         GIVE_FILES +
         (isMiniApp ? SCREEN_SCRIPT + TELL_BEGUN : '') +
-        (isMiniApp && !IN_BROWSER ? KEEP_FORMS : '') +
+        (isMiniApp ? KEEP_FORMS : '') +
         TOUCH_SCRIPT
       }
       mayOpen={(place, isTopFrame, isTouched) => runner.mayOpen({ address: place, isTopFrame, isTouched })}

@@ -12,7 +12,6 @@ import {
   type RunningApp,
   withoutGrant,
 } from './runnerAddresses';
-import { storageApart } from './runnerState';
 
 const TOKEN = 'a3000000-0000-4000-8000-000000000001';
 const OTHER = 'a3000000-0000-4000-8000-000000000002';
@@ -61,16 +60,6 @@ test.each([
     decideNavigation(running, { address, isTopFrame: true, isTouched }),
   );
   expect(verdicts).toEqual([touched, scripted]);
-});
-
-test.each([
-  ['of somebody else', app, false, `app-${TOKEN}`],
-  ['that a visitor sees', app, null, `app-${TOKEN}`],
-  ['of one’s own', app, true, undefined],
-  ['on a site of its own', onSite, false, `app-${TOKEN}`],
-  ['that is a page of the web', page, null, 'pages'],
-])('an app %s keeps what it knows apart from others, or with them', (_, running, isOwned, expected) => {
-  expect(storageApart({ app: running, isOwned })).toBe(expected);
 });
 
 test('a reload comes back to the page that was reached, and never to a ticket', () => {

@@ -41,16 +41,9 @@ export const fillsScreen = (state: RunnerState): boolean =>
 export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
   dashboard ? 'portrait' : runtime.orientation;
 
-/** Under which name it is kept what the page stores. */
+/** What an app stores lies under this name, apart from other apps of the same site. */
 export const storageName = ({ isMiniApp, token, siteHost }: RunningApp): string =>
-  isMiniApp ? `app-${token || siteHost}` : 'pages';
-
-/**
- * The same on phones, which have one place for all that the user's own apps store. Apps share a site, and any page may
- * hold a frame with one: so nothing that others have made gets there.
- */
-export const storageApart = ({ app, isOwned }: Pick<RunnerState, 'app' | 'isOwned'>): string | undefined =>
-  isOwned ? undefined : storageName(app);
+  isMiniApp ? token || siteHost : 'pages';
 
 /** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
 export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
