@@ -49,6 +49,9 @@ if (updateCertificate && readFileSync(resolve(__dirname, updateCertificate), 'ut
     'DURIV_UPDATE_CERTIFICATE holds a private key, too: everybody who has the app would have it.',
   );
 
+/** As the texts of the app call it. */
+const CHINESE = { android: { app_name: '纳沃AI' } };
+
 /** Guides put the key there. Phones that have the app take no version with another one. */
 const madeAnew = join(__dirname, 'android') + sep;
 if (env.DURIV_KEYSTORE && resolve(__dirname, env.DURIV_KEYSTORE).startsWith(madeAnew))
@@ -62,6 +65,7 @@ const config: ExpoConfig = {
   orientation: 'default',
   userInterfaceStyle: 'automatic',
   platforms: ['android', 'web'],
+  locales: { zh: CHINESE, 'zh-Hant': CHINESE },
   icon: './assets/icon.png',
   android: {
     // Stores and installed apps know us by it.
@@ -94,6 +98,8 @@ const config: ExpoConfig = {
   updates: updateAddress
     ? {
         url: updateAddress,
+        // The app asks by itself, once its user has agreed to that.
+        checkAutomatically: 'NEVER',
         // The path is always taken for one below the project.
         codeSigningCertificate:
           updateCertificate && relative(__dirname, resolve(__dirname, updateCertificate)),
@@ -144,6 +150,13 @@ const config: ExpoConfig = {
 const roomy = withGradleProperties(config, (mod) => {
   // Unsent messages lie there, too: at 6 MB, its own limit, the storage takes nothing more.
   mod.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
+  // Google Play hands each device the code for its own processor. Other files carry all of it, and phones are ARM.
+  if (env.DURIV_BUILD_CHANNEL !== 'play')
+    AndroidConfig.BuildProperties.updateAndroidBuildProperty(
+      mod.modResults,
+      'reactNativeArchitectures',
+      'armeabi-v7a,arm64-v8a',
+    );
   return mod;
 });
 
@@ -265,6 +278,11 @@ export default withAndroidManifest(signed, (mod) => {
   const permissions = mod.modResults.manifest['uses-permission'] ?? [];
   for (const { $ } of permissions)
     if ($['android:name'] === TIMES_ALARMS) Object.assign($, { 'android:maxSdkVersion': '32' });
+
+  // Stores would hide the app from tablets without one, since it asks for the permission.
+  mod.modResults.manifest['uses-feature'] = ['camera', 'camera.autofocus'].map((name) => ({
+    $: { 'android:name': `android.hardware.${name}`, 'android:required': 'false' },
+  }));
 
   const app = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
   // Other apps could lay their screens over ours, as if they were part of it.

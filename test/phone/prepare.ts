@@ -1,9 +1,11 @@
-import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { transformFileSync } from '@babel/core';
+import { androidManifest } from '../../scripts/androidManifest';
 import { buildForPhone } from '../../scripts/phoneBuild';
 import type { Declarations } from './declarations/declarations';
 import { readExpo } from './declarations/expo';
+import { packageFolders } from './declarations/packages';
 import { readReactNative } from './declarations/reactNative';
 
 const FOLDER = '.cache/phone';
@@ -17,10 +19,17 @@ export type Prepared = {
   native: Readonly<Record<string, string>>;
 };
 
-const readDeclarations = (): Declarations => {
+async function readManifests(): Promise<string> {
+  const libraries = [...packageFolders(), ...readdirSync('modules').map((name) => join('modules', name))]
+    .map((folder) => join(folder, 'android/src/main/AndroidManifest.xml'))
+    .filter((file) => existsSync(file));
+  return [await androidManifest(), ...libraries.map((file) => readFileSync(file, 'utf8'))].join('\n');
+}
+
+const readDeclarations = async (): Promise<Declarations> => {
   const { reactNative, views } = readReactNative();
   const { expo, views: expoViews } = readExpo();
-  return { reactNative, expo, views: { ...views, ...expoViews } };
+  return { reactNative, expo, views: { ...views, ...expoViews }, manifest: await readManifests() };
 };
 
 const compile = (file: string) =>
@@ -30,7 +39,7 @@ const compile = (file: string) =>
 export default async function prepare() {
   const prepared: Prepared = {
     bundle: await buildForPhone(),
-    declarations: readDeclarations(),
+    declarations: await readDeclarations(),
     native: Object.fromEntries(readdirSync(NATIVE).map((file) => [file, compile(file)])),
   };
   mkdirSync(FOLDER, { recursive: true });

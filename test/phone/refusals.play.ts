@@ -27,6 +27,14 @@ test.each<[string, () => unknown, string]>([
     () => on.phone.world().__turboModuleProxy('StatusBarManager').setHidden(),
     'arguments',
   ],
+  [
+    'null in place of a text that may be left out',
+    () => {
+      const { CallSound } = on.phone.world().expo.modules.CallSound;
+      return new CallSound().start({ notificationTitle: null });
+    },
+    'arguments',
+  ],
   ['a number for a name', () => on.phone.world().expo.modules.ExpoKeepAwake.activate(5), 'arguments'],
   [
     'one argument too many',
@@ -42,4 +50,10 @@ test.each<[string, () => unknown, string]>([
       .takeFaults()
       .map((fault) => fault.kind),
   ).toEqual([kind]);
+});
+
+test('sounds may stand on the lock screen', () => {
+  const { AudioPlayer } = on.phone.world().expo.modules.ExpoAudio;
+  new AudioPlayer().setActiveForLockScreen(true, { title: 'Waves' }, null);
+  expect(on.phone.native().takeFaults()).toEqual([]);
 });

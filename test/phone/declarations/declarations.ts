@@ -3,6 +3,8 @@ export type Takes = {
   kind: 'anything' | 'text' | 'number' | 'whole' | 'boolean' | 'function' | 'list' | 'record';
   /** It may be null or missing. */
   optional?: boolean;
+  /** It may be missing, but not null. */
+  hasDefault?: boolean;
   /** Of a list. */
   of?: Takes;
   /** Of a record, as far as they are known. */
@@ -36,4 +38,6 @@ export type Declarations = {
   reactNative: Readonly<Record<string, FunctionDeclarations>>;
   expo: Readonly<Record<string, ExpoModuleDeclaration>>;
   views: Readonly<Record<string, ViewDeclaration>>;
+  /** Of the app and its libraries, one after the other. */
+  manifest: string;
 };

@@ -6,8 +6,8 @@ export const isRecord = (value: unknown): value is Readonly<Record<string, unkno
   typeof value === 'object' && value !== null;
 
 /** Would the native side take the value? */
-export function fits(value: unknown, { kind, optional, options, of, fields }: Takes): boolean {
-  if (value === null || value === undefined) return !!optional;
+export function fits(value: unknown, { kind, optional, hasDefault, options, of, fields }: Takes): boolean {
+  if (value === null || value === undefined) return !!optional || (value === undefined && !!hasDefault);
   if (options && !options.some((option) => option === value)) return false;
   switch (kind) {
     case 'anything':

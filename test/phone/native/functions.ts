@@ -3,6 +3,7 @@ import { fault } from './faults';
 import { fits, inWords } from './fits';
 import type { Answer } from './given';
 import { device } from './given';
+import { checkManifest } from './manifest';
 import { withTrouble } from './trouble';
 
 /** What a module does by itself; everything else that is declared answers with nothing. */
@@ -58,6 +59,7 @@ export function declaredFunctions(
     functions[key] = function (this: unknown, ...given: readonly never[]) {
       called.set(name, callsOf(name) + 1);
       check(name, params, given, isExact);
+      checkManifest(name);
       const own = chosenAnswer(name) ?? behaviour[key];
       const act = () => (isFunction(own) ? Reflect.apply(own, this, given) : nothing);
       return isAsync ? withTrouble(name, act) : act();
