@@ -39,10 +39,6 @@ export type OutboxRow = MessageParts & {
   readonly restoreBlocked?: boolean;
 };
 
-/** A reply was asked for anew, and nobody knows yet whether the server has let go of the old turn. */
-export const isTurnInDoubt = ({ status, replaces }: OutboxRow) =>
-  status === 'unconfirmed' && replaces !== undefined;
-
 /** A stored row that a chat can show and send. */
 export const isOutboxRow = (value: unknown): value is OutboxRow =>
   isRecord(value) &&

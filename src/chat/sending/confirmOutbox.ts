@@ -5,28 +5,23 @@ import {
 } from '@/api/connection/reconnects';
 import { nextChance } from '@/cache/failedReads';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
-import { isTurnInDoubt, type OutboxRow } from '@/cache/outbox/outboxRow';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, followOutbox } from '@/chat/outbox/chatOutbox';
 import { isDelivered } from '@/chat/outbox/steerReceipts';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { isLive } from '@/chat/state/run';
-import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { madeAt } from '@/conversations/transcript/localIds';
 import { passOver } from '@/lib/faults';
 import { timestampMillis } from '@/lib/timestamps';
 import { together } from '@/lib/together';
-import { askAgain, canAskAgain, giveUpNewReply } from './regenerateReply';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
 /** The message of a running turn stands among the saved ones before the server has it. */
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
-
-/** The id under which the saved messages tell what became of it. */
-const soughtId = (row: OutboxRow) => (isTurnInDoubt(row) && row.replaces) || row.id;
 
 /** Which of the messages have arrived. They stand in the transcript from then on. */
 export const findArrived = async (chat: OpenChat, ids: readonly string[]) =>
@@ -70,10 +65,6 @@ function isOvertaken({ id, overtaken }: OutboxRow, history: readonly HistoryMess
 export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const checked = new Set<string>();
-  /** Several looks may find the same. */
-  const givenUp = new WeakSet<OutboxRow>();
-  /** Questions whose new reply was asked for once more since the line came back. */
-  const askedAgain = new Set<string>();
   /** Once for each return of the line: a server that can't take a message would get it for ever. */
   let isLineBack = false;
   let isLoaded = false;
@@ -93,40 +84,22 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     for (const { id } of candidates) checked.add(id);
     try {
       const history = await readNewestPage(chat);
-      const ids = candidates.map(soughtId);
+      const ids = candidates.map(({ id }) => id);
       const arrived = showArrived(chat, ids, history);
       failures = 0;
-      const turns = candidates.filter(isTurnInDoubt);
-      const keptTurns = turns.filter((row) => arrived.has(soughtId(row)));
-      // The server has let go of the others: no row tells otherwise.
-      if (keptTurns.length < turns.length) showWhenQuiet(chat, history);
-      const again = keptTurns.find((row) => !askedAgain.has(soughtId(row)) && canAskAgain(chat, row));
-      if (again) askedAgain.add(soughtId(again));
-      for (const row of keptTurns) {
-        if (row !== again && !givenUp.has(row)) giveUpNewReply(chat, row);
-        givenUp.add(row);
-      }
-      // The outbox lets go of an edited text only when the device has it elsewhere.
-      if (keptTurns.length) await draftsWritten();
       const goesAgain = (row: OutboxRow) =>
-        (isLineBack || isTurnInDoubt(row)) &&
-        row.status === 'unconfirmed' &&
-        ids.includes(soughtId(row)) &&
-        !isOvertaken(row, history);
-      if (!arrived.size && !turns.length && !candidates.some(goesAgain)) return;
-      const left = await outbox.update((rows) =>
+        isLineBack && row.status === 'unconfirmed' && !arrived.has(row.id) && !isOvertaken(row, history);
+      const isAnyLeft = candidates.some(goesAgain);
+      if (isAnyLeft) showWhenQuiet(chat, history);
+      if (!arrived.size && !isAnyLeft) return;
+      await outbox.update((rows) =>
         rows.flatMap((row) => {
-          if (!isInDoubt(row) || !ids.includes(soughtId(row))) return row;
-          // Another screen of the chat leaves it to this one.
-          if (row.id === again?.id) return { ...row, status: 'sending' };
-          if (arrived.has(soughtId(row))) return [];
-          const settled = isTurnInDoubt(row) ? { ...row, replaces: undefined } : row;
-          return goesAgain(row) ? { ...settled, status: 'queued' } : settled;
+          if (!isInDoubt(row) || !ids.includes(row.id)) return row;
+          if (arrived.has(row.id)) return [];
+          return goesAgain(row) ? { ...row, status: 'queued' } : row;
         }),
       );
       isLineBack = false;
-      if (again && left.some(({ id, status }) => id === again.id && status === 'sending'))
-        await askAgain(chat, again);
     } catch (failure) {
       passOver(failure);
       for (const { id } of candidates) checked.delete(id);
@@ -151,7 +124,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     );
     const found = chatOutbox(chat)
       .state.get()
-      .items.filter((item) => isInDoubt(item) && !isTurnInDoubt(item) && saved.has(item.id));
+      .items.filter((item) => isInDoubt(item) && saved.has(item.id));
     for (const { id } of found) checked.delete(id);
     if (found.length) void check();
   }
@@ -160,7 +133,6 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   return together(
     subscribeNetworkReconnect(() => {
       checked.clear();
-      askedAgain.clear();
       failures = 0;
       isLineBack = true;
       run();

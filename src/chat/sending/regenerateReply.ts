@@ -1,7 +1,6 @@
 import { api } from '@/api/api';
 import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
-import { isTurnInDoubt } from '@/cache/outbox/outboxRow';
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { queryClient } from '@/cache/queryClient';
 import { giveBack } from '@/chat/draft/draft';
@@ -89,12 +88,12 @@ function showNewTurn(chat: OpenChat, { question, reply }: Turn, user: ChatRow, n
 }
 
 /** What was typed must not go with the turn: until the new one runs, the outbox has it. */
-function keepInOutbox(chat: OpenChat, outbox: Outbox, waitingId: string) {
-  let id = waitingId;
+function keepInOutbox(chat: OpenChat, outbox: Outbox) {
+  let known: string | undefined;
   return async (next: OutboxRow | null) => {
-    const known = id;
-    id = next?.id ?? '';
-    const others = (rows: readonly OutboxRow[]) => rows.filter((row) => row.id !== known);
+    const old = [known, next?.id];
+    known = next?.id;
+    const others = (rows: readonly OutboxRow[]) => rows.filter(({ id }) => !old.includes(id));
     try {
       await outbox.update((rows) => (next ? [next, ...others(rows)] : others(rows)));
       return true;
@@ -131,20 +130,6 @@ function handBack(chat: OpenChat, conversationId: string, target: Turn | null, t
   giveBack(chat, conversationId, { ...message, text });
 }
 
-/** The turn that a waiting message takes the place of, while it is the last one. */
-function turnReplacedBy(chat: OpenChat, { replaces }: OutboxRow): Turn | null {
-  const rows = chat.chatRows.get();
-  const last = turnOfReply(rows, rows.findLast(({ role }) => role !== 'user')?.id ?? '');
-  return last?.question.id === replaces ? last : null;
-}
-
-/** The line was gone when the reply was asked for anew, and the server still has the old turn. */
-export function giveUpNewReply(chat: OpenChat, row: OutboxRow) {
-  const error = t('chat.replyFailedNetwork');
-  if (row.id === row.replaces) return chat.surroundings.toast.errorAsWritten(error);
-  handBack(chat, chat.conversationId.get(), turnReplacedBy(chat, row), row.text, error);
-}
-
 const isBusy = (chat: OpenChat) =>
   chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
 
@@ -159,16 +144,6 @@ function failing(chat: OpenChat, target: Turn | null, edited: string) {
   };
 }
 
-async function whileRegenerating<T>(chat: OpenChat, act: () => Promise<T>): Promise<T> {
-  const isShown = stillShown(chat);
-  chat.regenerating.set(true);
-  try {
-    return await act();
-  } finally {
-    if (isShown()) chat.regenerating.set(false);
-  }
-}
-
 /** Asks for a reply anew, to the same question or to an edited one. False when nothing came of it. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
@@ -176,34 +151,21 @@ export async function regenerate(chat: OpenChat, replyId: string, editedText = '
   const edited = editedText.trim();
   const fail = failing(chat, target, edited);
   if (isDefinitelyOffline()) return fail(t('app.offline'));
-  if (chatOutbox(chat).state.get().items.some(isTurnInDoubt)) return fail(t('chat.replyFailedNetwork'));
   if (!target || isBusy(chat) || !readyToSend(chat)) return edited ? fail(t('errors.generic')) : false;
-  return whileRegenerating(chat, async () => {
+  chat.regenerating.set(true);
+  try {
     if (!(await requestAiDataConsent()) || !isShown()) return fail();
-    return replaceTurn(chat, target, edited, () => fail(t('errors.generic')));
-  });
-}
-
-export const canAskAgain = (chat: OpenChat, row: OutboxRow): boolean =>
-  !isBusy(chat) && readyToSend(chat) && turnReplacedBy(chat, row) !== null;
-
-/** Goes on with what a lost line has kept from the server. */
-export async function askAgain(chat: OpenChat, row: OutboxRow): Promise<void> {
-  const target = turnReplacedBy(chat, row);
-  if (!target) return giveUpNewReply(chat, row);
-  const edited = row.id === row.replaces ? '' : row.text;
-  const fail = failing(chat, target, edited);
-  await whileRegenerating(chat, () =>
-    replaceTurn(chat, target, edited, () => fail(t('chat.replyFailedNetwork')), row.id),
-  );
+    return await replaceTurn(chat, target, edited, fail);
+  } finally {
+    if (isShown()) chat.regenerating.set(false);
+  }
 }
 
 async function replaceTurn(
   chat: OpenChat,
   target: Turn,
   edited: string,
-  fail: () => false,
-  waitingId = '',
+  fail: (error: string) => false,
 ): Promise<boolean> {
   const { question } = target;
   const conversationId = chat.conversationId.get();
@@ -217,22 +179,21 @@ async function replaceTurn(
   });
   const shown = messageOfRow(chat, question);
   // What was not edited waits under its old id: its row stands in the chat.
-  const waiting = { ...withEdit(edited ? shown : { ...shown, id: question.id }), replaces: question.id };
-  const keep = keepInOutbox(chat, outbox, waitingId);
+  const waiting = withEdit(edited ? shown : { ...shown, id: question.id });
+  const keep = keepInOutbox(chat, outbox);
 
-  if (!continueReply && !(await keep(waiting))) return fail();
+  if (!continueReply && !(await keep(waiting))) return fail(t('errors.generic'));
   const answer = await rollBack(chat, target);
   const isTaken = await wasTakenBack(chat, target, answer);
-  if (isTaken === null) {
-    await keep({ ...waiting, status: 'unconfirmed' });
-    return true;
-  }
   if (!isTaken) {
-    // The saved reply shows by now.
-    if (edited || !(answer.target_changed || answer.already_completed)) fail();
+    const isUnknown = isTaken === null;
+    // Otherwise the saved reply shows by now.
+    const isTold = Boolean(edited) || !(answer.target_changed || answer.already_completed);
+    if (isTold) fail(t(isUnknown ? 'chat.replyFailedNetwork' : 'errors.generic'));
     // The outbox lets go of an edited text only when the device has it elsewhere.
     await draftsWritten();
-    await keep(null);
+    // The server may have let go of the question: that is looked into once there is a line.
+    await keep(isUnknown && !edited && !continueReply ? { ...waiting, status: 'unconfirmed' } : null);
     return false;
   }
   const content = answer.user_text ?? undefined;

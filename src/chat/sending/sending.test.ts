@@ -485,28 +485,42 @@ describe('the last reply can be had once more', () => {
     expect(kept()).toEqual([]);
   });
 
-  test.each([
-    { edited: '', hasLetGo: true, said: 'First' },
-    { edited: 'Second', hasLetGo: true, said: 'Second' },
-    { edited: '', hasLetGo: false, said: 'First' },
-    { edited: 'Second', hasLetGo: false, said: 'Second' },
-  ])(
-    'once the line is back, whether or not the server has let go of the old one: $hasLetGo, "$edited"',
-    async ({ edited, hasLetGo, said }) => {
+  describe('when the line is lost', () => {
+    const lose = async (hasLetGo: boolean) => {
       const path = `/conversations/${chat.conversationId.get()}/messages`;
-      const old = chat.chatRows.get()[1]?.id;
       await service.fail(
         { path: '/session/regenerate', drop: hasLetGo ? 5 : true },
-        { path, status: 500, times: 6 },
+        { path, status: 500, times: 1 },
       );
-      await app.regenerate(chat, lastReply(), edited);
-      expect(waiting(chat)).toEqual([`unconfirmed: ${edited || 'First'}`]);
-      expect(await saidInTheEnd(chat)).toEqual([said]);
-      expect(chat.chatRows.get()[1]?.id).not.toBe(old);
-      expect(chat.editTarget.get()).toBeNull();
-      expect(chat.toast.current.get()).toBeNull();
-    },
-  );
+    };
+
+    test.each([true, false])(
+      'the question is kept, whether or not the server has let go of it: %s',
+      async (hasLetGo) => {
+        const old = lastReply();
+        await lose(hasLetGo);
+        expect(await app.regenerate(chat, old)).toBe(false);
+        expect(waiting(chat)).toEqual(['unconfirmed: First']);
+        app.noteReconnect();
+        await until(() => !waiting(chat).length && chat.chatRows.get().length === 2);
+        expect(await saidInTheEnd(chat)).toEqual(['First']);
+        expect(lastReply() === old).toBe(!hasLetGo);
+      },
+    );
+
+    test('an edited text stays in its editor, and goes on in the composer when its question is gone', async () => {
+      await lose(true);
+      expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
+      expect(chat.editTarget.get()).toMatchObject({
+        text: 'Second',
+        error: expect.stringContaining('connection'),
+      });
+      app.noteReconnect();
+      void app.queryClient.refetchQueries({ queryKey: ['messages'] });
+      await until(() => chat.draft.get().text === 'Second');
+      expect(waiting(chat)).toEqual([]);
+    });
+  });
 
   test('a reply that another device gets meanwhile is seen to end', async () => {
     await service.dev('speed', { characters_per_second: 300 });

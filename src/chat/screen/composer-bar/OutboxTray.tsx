@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCutOff } from '@/api/connection/connectionStatus';
 import { isPassing } from '@/api/request/apiError';
-import { isTurnInDoubt, type OutboxRow } from '@/cache/outbox/outboxRow';
+import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { isIncognito, useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { outboxTrayRows } from '@/chat/outbox/outboxViews';
 import { editQueued, removeQueued, sendQueuedNow } from '@/chat/sending/queuedMessages';
@@ -56,7 +56,6 @@ const STATES = {
 /** Why a message still waits. One that simply has its turn to come needs no words. */
 function stateOf(message: OutboxRow, isOffline: boolean) {
   const { status, restoreBlocked } = message;
-  if (isTurnInDoubt(message)) return 'chat.queuedOffline';
   if (status !== 'queued') return STATES[status];
   if (restoreBlocked) return 'chat.queuedNeedsEdit';
   return isOffline ? 'chat.queuedOffline' : null;
@@ -73,11 +72,9 @@ function Waiting({ message }: { message: OutboxRow }) {
   const state = stateOf(message, isOffline);
   const isQueued = status === 'queued';
   const isOnItsWay = status === 'sending' || status === 'editing';
-  // Its old turn stands in the chat until the server says what became of it: nothing can be decided before.
-  const isUndecided = isTurnInDoubt(message);
   // Only the owner of a chat may stop its replies.
-  const canSend = !isOffline && !isOnItsWay && !isUndecided && !(isGuest && isQueued);
-  const canChange = status !== 'sending' && !isUndecided;
+  const canSend = !isOffline && !isOnItsWay && !(isGuest && isQueued);
+  const canChange = status !== 'sending';
   return (
     <View style={styles.row}>
       <Ionicons name="time-outline" size={16} color={colors.textDim} />
