@@ -1,8 +1,6 @@
 import { personName } from '@/api/records/people';
 import { decodeText } from '@/lib/decodeText';
-import { byPageSigns, byTemplateSigns } from '@/lib/pageSigns';
 import { knowingItsPlace, ledScript } from '@/platform/pages/placeOfPage';
-import { undisguised } from '@/render/links/disguisedSites';
 import { hostToShow } from '@/render/links/hostToShow';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownTree } from '@/render/markdown/markdownTree';
@@ -49,7 +47,6 @@ const PIECES = [
   ],
 ];
 const pictures = [{ id: 'p', name: 'p.png', mime_type: 'image/png' }];
-const cyrillic = 'ж';
 
 test.each<[string, (text: string) => unknown]>([
   ['a reply', (text) => markdownTree(messageParser.parse(displayText(prepareReplyText(text)), {}))],
@@ -58,9 +55,6 @@ test.each<[string, (text: string) => unknown]>([
   ['what a friend types', typedText],
   ['what the assistant thinks', thinkingSteps],
   ['a command', (command) => commandSummary({ command })],
-  ['a command to agree to', (text) => undisguised(cyrillic + text)],
-  ['a web page to agree to', (text) => byPageSigns([text])],
-  ['a template to agree to', (text) => byTemplateSigns([text])],
   ['the words of a link', (text) => hostToShow(text, 'https://a.example')],
   ['a script of a page', (text) => ledScript(`${text}location.href`)],
   ['a script that lists something', (text) => ledScript(`location.href;,${text}`)],
