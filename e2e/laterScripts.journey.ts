@@ -1,7 +1,6 @@
 import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
-import { becomes } from './becomes';
 import { failUntilTapped } from './failUntilTapped';
 
 let app: RunningApp;
@@ -61,20 +60,6 @@ test('who taps a picture of a shared chat before the viewer has come gets to see
   await page.getByRole('button', { name: 'garden.jpg' }).click();
   await page.getByRole('button', { name: 'Close' }).click();
   await page.getByText('Thank you!').waitFor();
-});
-
-test('when a newer build has taken the place of the screens, the page begins anew with it', async () => {
-  const page = await app.open('/onboarding');
-  await page.route(LATER_SCREENS, (route) => route.abort());
-  await page.goto(app.service.international);
-  await composer(page).fill('What goes with ');
-  await app.dev('build');
-  page.once('load', () => page.unroute(LATER_SCREENS));
-  await openSettings(page);
-  await page.getByText('Appearance').waitFor();
-  expect(new URL(page.url()).pathname).toBe('/settings');
-  await page.goBack();
-  await becomes(() => composer(page).inputValue(), 'What goes with ');
 });
 
 test('a page waits for the texts of its language, and never shows English first', async () => {

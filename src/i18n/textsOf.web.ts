@@ -1,5 +1,5 @@
 import { pause } from '@/lib/pause';
-import { bringScripts, leaveGoneBuild } from '@/platform/system/laterScripts';
+import { bringScripts } from '@/platform/system/laterScripts';
 import type { UiLanguage } from './languages';
 import * as english from './texts/en';
 import type { LanguageTexts } from './texts/languageTexts';
@@ -29,7 +29,6 @@ async function fetchTexts(language: Exclude<UiLanguage, 'en'>): Promise<void> {
     try {
       arrived.set(language, await bringScripts(FILES[language]));
     } catch {
-      await leaveGoneBuild();
       await pause(TRY_AGAIN_MS);
     }
   }

@@ -8,7 +8,6 @@ test.each([
   ['invoice\u202efdp.apk', 'invoicefdp.apk'],
   [`${'报'.repeat(100)}.pptx`, `${'报'.repeat(58)}.pptx`],
   [`${'a'.repeat(178)}😀b`, 'a'.repeat(178)],
-  [`${'a'.repeat(176)}.executive summary`, `${'a'.repeat(176)}_exe`],
 ])('%s becomes a file name', (name, safe) => {
   expect(safeFileName(name)).toBe(safe);
 });

@@ -22,8 +22,7 @@ export function safeFileName(name: string): string {
     if (left < 0) break;
     start += character;
   }
-  // Cut off within its last words, "….executive summary" would end in ".exe".
-  return ending ? start + ending : start.replace(/\.(?=[^.]*$)/, '_');
+  return start + ending;
 }
 
 export type AlbumKind = 'image' | 'video';

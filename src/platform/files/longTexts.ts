@@ -4,8 +4,7 @@ import { writeSafely } from '@/platform/files/safeFiles';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { LONGEST_TEXT } from '@/platform/storage/textStorage';
 
-/** The first texts that lay there were messages to be sent. They are still looked for under this name. */
-const FOLDER = `${documentFolder}duriv-outbox-texts/`;
+const FOLDER = `${documentFolder}duriv-long-texts/`;
 /** Stands under the key of a text that is too long for the storage, and lies in a file. */
 const IN_FILE = 'in a file';
 

@@ -3,8 +3,7 @@ import { createPcmReducer, PCM_RATE } from './pcmSamples';
 
 export type PcmCapture = { start(): Promise<void>; stop(): void };
 
-/** An older build of the app may lack the part that hands out live sound. */
-export const voiceCaptureSupportsStreaming = (): boolean => typeof AudioModule.AudioStream === 'function';
+export const voiceCaptureSupportsStreaming = (): boolean => true;
 
 const SAMPLE_BYTES = 2;
 

@@ -1,4 +1,4 @@
-import { createAbortScope, untilAborted } from '@/lib/abortScope';
+import { withTimeout } from '../system/nativeCalls';
 import type { TextStorage } from './textStorage';
 
 const PATIENCE_MS = 8000;
@@ -6,8 +6,5 @@ const PATIENCE_MS = 8000;
 /** Some devices never answer a read, and the whole start waits for some. */
 export const readInTime = <Storage extends TextStorage>(storage: Storage): Storage => ({
   ...storage,
-  getItem(key) {
-    const { signal, cleanup } = createAbortScope(null, PATIENCE_MS);
-    return untilAborted(storage.getItem(key), signal).finally(cleanup);
-  },
+  getItem: (key) => withTimeout(storage.getItem(key), PATIENCE_MS),
 });

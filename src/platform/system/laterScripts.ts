@@ -1,11 +1,8 @@
 // Brings along what fetches scripts.
 import 'expo';
 import { pause } from '@/lib/pause';
-import { holdsSet } from '@/update/calm/holds';
-import { bundleUpdater } from './bundleUpdater';
 
 const PAUSES_MS = [300, 1500];
-const NO_LOOK = { color: '#000000', image: null, fit: 'cover', fades: false } as const;
 
 let coming = 0;
 
@@ -31,16 +28,4 @@ async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
     }
   }
   return load();
-}
-
-/**
- * In browsers, when scripts can't be had: a newer build may have taken their place, and then the page begins anew
- * with it. Drafts outlive that; whatever else somebody would lose holds it back.
- */
-export async function leaveGoneBuild(): Promise<void> {
-  try {
-    if (!holdsSet() && (await bundleUpdater.check())) await bundleUpdater.reload(NO_LOOK);
-  } catch {
-    // No connection either.
-  }
 }

@@ -1,6 +1,6 @@
 import { pause } from '@/lib/pause';
 import { createStore } from '@/lib/store';
-import { bringScripts, leaveGoneBuild } from '@/platform/system/laterScripts';
+import { bringScripts } from '@/platform/system/laterScripts';
 import type * as accountScripts from './accountScripts';
 import type * as chatLinkScripts from './chatLinkScripts';
 import type * as everyScreen from './everyScreen';
@@ -90,7 +90,6 @@ async function bringOrLeave(file: string): Promise<void> {
       if (!screenIn(laterScreens.get(), file)) await bring();
   } catch {
     noteFailure();
-    await leaveGoneBuild();
   }
 }
 
