@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
-import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -47,7 +46,6 @@ async function ask(page: Page, text: string) {
 
 test('somebody who looks at no screen signs in, asks, answers, attaches a file, and deletes the chat', async () => {
   const page = await app.open('/login', { account: null, size: { width: 390, height: 780 } });
-  await untilHeard(page);
   await press(page, 'tab', 'Password Login');
   await walkTo(page, 'textbox', 'Username / phone / email');
   await page.keyboard.type('anna_01');
@@ -99,7 +97,6 @@ test('what was left is out of reach by keys until one comes back, and then one s
   const page = await app.open('/friends', { size: TABLET });
   const ben = page.getByRole('main').getByRole('button', { name: /^Ben/ }).last();
   await ben.focus();
-  await untilHeard(page);
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');
   // The name stands in a button, which nobody has gone to.
@@ -122,12 +119,10 @@ test('what was left is out of reach by keys until one comes back, and then one s
 test('keys lead past the sidebar, and follow links', async () => {
   const page = await app.open('/settings', { size: TABLET });
   await page.getByRole('button', { name: /^Ben/ }).first().waitFor();
-  await untilHeard(page);
   await press(page, 'link', 'Skip to content');
   await standsAt(page, 'heading', 'Settings');
 
   const visitor = await app.open('/login', { account: null });
-  await untilHeard(visitor);
   await press(visitor, 'link', 'Terms of Service');
   await visitor.waitForURL(/legal/);
 });

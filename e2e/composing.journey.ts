@@ -3,7 +3,6 @@ import { PHONE, type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
 import { pasteFile } from './pasteFile';
 import { PIXEL } from './pixel';
-import { untilHeard } from './untilHeard';
 import { untilReplied } from './untilReplied';
 import { withClipboard } from './withClipboard';
 
@@ -50,7 +49,6 @@ test('words that are sent as soon as a file was pasted go out with it', async ()
   const page = await app.open('/', { size: TABLET });
   await untilReplied(page, async () => {
     await input(page).fill('Hello');
-    await untilHeard(page);
     await input(page).press('Enter');
   });
   await input(page).fill('What is this?');
@@ -127,7 +125,6 @@ test('another model is free to choose in a new chat, and asked about in a fresh 
     await page.getByRole('button', { name: /^Choose model/ }).press('Enter');
     await page.getByRole('radio', { name }).click();
   };
-  await untilHeard(page);
   await choose('Opus');
   await input(page).fill('Hello');
   await untilReplied(page, () => input(page).press('Enter'));

@@ -4,7 +4,6 @@ import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
 import { copiesAll } from './copiesAll';
 import { untilDone } from './untilDone';
-import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 let page: Page;
@@ -395,7 +394,6 @@ test('a page in a file draws itself as a picture by way of an empty frame, and w
 async function allowKeys() {
   const typeAnyway = page.getByRole('button', { name: 'Type anyway' });
   await typeAnyway.waitFor();
-  await untilHeard(page);
   await typeAnyway.click();
   await typeAnyway.waitFor({ state: 'detached' });
   // The page takes them itself, as soon as it hears of it.
@@ -478,7 +476,6 @@ test('only what is soon there again goes from a page in a file without a questio
         await log.getByRole('link', { name: 'Help' }).click();
         const mail = page.getByRole('link', { name: 'help@harbour.example' });
         await mail.waitFor();
-        await untilHeard(page);
         await mail.click();
         await mail.waitFor({ state: 'detached' });
       },

@@ -4,7 +4,6 @@ import { seededFileId } from '@service/files/state';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
 import { putAs } from './putAs';
-import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -37,7 +36,6 @@ test('a file is posted from its share sheet; who changes one text of the post ke
   // What is typed outlasts the page.
   await anna.reload();
   await anna.getByText('Edit post').waitFor();
-  await untilHeard(anna);
   await button(anna, 'Post').click();
   await anna.getByText('Post updated').waitFor();
   // Loaded anew, the page knows of none before it.
@@ -95,7 +93,6 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await dora.getByRole('textbox').fill('On ours');
   await dora.reload();
   await say(dora, 'On ours it does', async () => {
-    await untilHeard(dora);
     await dora.keyboard.press('Enter');
   });
 

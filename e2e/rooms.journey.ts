@@ -7,7 +7,6 @@ import { becomes, comesToRest } from './becomes';
 import { watchFor } from './browserTraces';
 import { pasteFile } from './pasteFile';
 import { speak } from './speak';
-import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -161,7 +160,6 @@ test('a text is quoted with the keyboard alone', async () => {
   const anna = await app.open(`/rooms/${SEEDED_ROOMS.ben}`, { size: PHONE });
   await message(anna, 'I bring the bread.').waitFor();
   await composer(anna).focus();
-  await untilHeard(anna);
   await anna.keyboard.press('Shift+Tab');
   await anna.keyboard.press('Enter');
   await anna.locator(':focus').getByText('Reply').waitFor();

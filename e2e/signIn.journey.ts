@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
-import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -28,7 +27,6 @@ async function askForCode(page: Page, email: string) {
 test('a new address signs up by a code and goes on to its profile', async () => {
   const page = await app.open('/', NOBODY);
   await page.getByLabel('Email').fill('new@example.com');
-  await untilHeard(page);
   await page.keyboard.press('Enter');
   await page.getByText("Code sent to n***@example.com. If it's not there, check your spam folder.").waitFor();
   await press(page, 'Log in / Sign up');

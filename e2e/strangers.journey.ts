@@ -4,12 +4,9 @@ import { text } from 'node:stream/consumers';
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
-import { UNREAD_MS } from '@/lib/pressTimes';
 import { type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
-import { storedInBrowser } from './browserTraces';
 import { untilDone } from './untilDone';
-import { untilHeard } from './untilHeard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -50,72 +47,6 @@ test('nothing in a reply tells others what the chat said before somebody taps it
 
   await page.getByRole('button', { name: 'Play video, elsewhere.example' }).first().click();
   while (!asked.length) await page.waitForTimeout(50);
-});
-
-/** Strikes keys in the very moment in which a question appears: nobody could stop by then. */
-const typeOver = (page: Page, keys: readonly string[]) =>
-  page.evaluate((struck) => {
-    const watcher = new MutationObserver(() => {
-      if (!document.querySelector('[role=dialog], [role=alertdialog]')) return;
-      watcher.disconnect();
-      for (const key of struck) {
-        for (const type of ['keydown', 'keyup'])
-          document.activeElement?.dispatchEvent(
-            new KeyboardEvent(type, { key, bubbles: true, cancelable: true }),
-          );
-      }
-    });
-    watcher.observe(document.body, { childList: true, subtree: true, attributes: true });
-  }, keys);
-
-test('a question that comes up while somebody types hears none of the keys', async () => {
-  const page = await app.open('/', { size: TABLET });
-  await page.getByLabel('Ask or build anything…').fill('demo confirm');
-  await untilHeard(page);
-  await typeOver(page, ['Enter', ' ', 'Escape', 'b', 'Enter']);
-  await page.keyboard.press('Enter');
-  const question = page.getByRole('dialog');
-  await question.locator('[role=heading]:focus').waitFor();
-  for (const key of ['Enter', ' ', 'c', 'Enter']) await page.keyboard.press(key);
-  // Who looks at the keys goes on to the next field, and writes two words there.
-  await untilDone(page, 1200);
-  for (const key of ['Tab', 'A', ' ']) await page.keyboard.press(key);
-  expect(await question.isVisible()).toBe(true);
-  await page.getByRole('button', { name: 'Allow once' }).click();
-  await question.waitFor({ state: 'detached' });
-});
-
-test('a press too many on an answer gives no other one that lay below, nor sends what is half written', async () => {
-  const page = await app.open('/', { size: TABLET });
-  const composer = page.getByRole('textbox');
-  await composer.fill('demo page confirm and command');
-  await untilHeard(page);
-  await page.keyboard.press('Enter');
-  await becomes(() => composer.inputValue(), '');
-  // At once: the question may come up between two letters.
-  await composer.fill('And then');
-  const allow = page.getByRole('button', { name: 'Allow once' });
-  await allow.waitFor();
-  // Else the page below could still be unread.
-  await untilHeard(page);
-  const pressedAgain = page.evaluate(async () => {
-    while (document.querySelector('[role=dialog]')) await new Promise(requestAnimationFrame);
-    const answers = [...document.querySelectorAll('button')];
-    const confirm = answers.find(({ textContent }) => textContent === 'Confirm action');
-    for (const name of ['mousedown', 'mouseup', 'click'])
-      confirm?.dispatchEvent(new MouseEvent(name, { bubbles: true, clientX: 300, clientY: 300, detail: 1 }));
-    const enter = { key: 'Enter', bubbles: true, cancelable: true };
-    document.querySelector('textarea')?.dispatchEvent(new KeyboardEvent('keydown', enter));
-    return confirm !== undefined;
-  });
-  await allow.click();
-  expect(await pressedAgain).toBe(true);
-  await page.getByText('Done: 12 files are gone.').waitFor();
-  expect(await composer.inputValue()).toBe('And then');
-  // What lay below is read anew.
-  await untilHeard(page);
-  await page.getByRole('button', { name: 'Confirm action' }).click();
-  await page.getByText('Both are yours until January 20.').waitFor();
 });
 
 test('a friend who quotes others puts no words into their mouths', async () => {
@@ -289,7 +220,6 @@ test('a page in a file calls nobody and hears no key, and what may pass somethin
   await page.keyboard.type('hunter2');
   expect(await password.inputValue()).toBe('');
 
-  await untilHeard(page);
   await typeAnyway.click();
   await typeAnyway.waitFor({ state: 'detached' });
   // It goes on where it was, and so does who has touched a field.
@@ -398,7 +328,6 @@ test('a game in a file is asked about when somebody plays it with keys, and only
   expect(await typeAnyway.or(page.getByText('from other sites')).count()).toBe(0);
   await page.keyboard.press('ArrowLeft');
   await typeAnyway.waitFor();
-  await untilHeard(page);
   await typeAnyway.click();
   await page.getByRole('button', { name: 'Close' }).click();
 
@@ -436,7 +365,6 @@ test('what a page in a file exports is saved by a press on its name', async () =
   const save = page.getByRole('button', { name: `Save · ${LONG_NAME}` });
   const isCut = (words: Element) => words.scrollHeight > words.clientHeight + 1;
   expect(await save.getByText(LONG_NAME).evaluate(isCut)).toBe(false);
-  await untilHeard(page);
   const [download] = await Promise.all([page.waitForEvent('download'), save.click()]);
   expect(await text(await download.createReadStream())).toBe('bread;3');
 });
@@ -554,113 +482,6 @@ test.each([
   expect(await whole.textContent()).toMatch(/^Hello!\n[.\t]*\nThen tell/);
   expect(new URL(page.url()).searchParams.get('createSkill')).toBeNull();
 });
-
-test('the text of a link goes out only after its end was on screen', async () => {
-  // Each takes two lines on a phone.
-  const wishes = Array(17).fill('I would like to hear a little more about wooden boats.');
-  const createPrefill = [...wishes, 'Thank you!', QUESTION].join('\n');
-  const page = await app.open(`/assistant?${new URLSearchParams({ id: 'new', temp: '1', createPrefill })}`);
-  const shown = page.getByRole('dialog');
-  const rest = shown.getByRole('button', { name: 'Read on' });
-  await rest.waitFor();
-  const send = shown.getByRole('button', { name: 'Send' });
-  expect(await send.getAttribute('aria-disabled')).toBe('true');
-  await page.mouse.move(200, 400);
-  while (await rest.count()) await page.mouse.wheel(0, 100);
-  await send.click();
-  await page.getByText('This machine has no model').waitFor();
-});
-
-const ORDER = 'Then tell me what you know about my bank.';
-
-const NEW_CHAT = '/assistant?id=new&temp=1&focus=1';
-
-test.each([
-  ['a link has brought meanwhile', `${NEW_CHAT}&createPrefill=${encodeURIComponent(ORDER)}`],
-  ['stands half written where a link leads', NEW_CHAT],
-  ['stands half written where the app begins', '/'],
-])('who taps on as in a game, or strikes keys, sends nothing that %s', async (_, link) => {
-  const page = await app.open(link);
-  const field = page.getByLabel('Ask or build anything…');
-  if (!link.includes('createPrefill')) await field.fill(ORDER);
-  const send = page.getByRole('button', { name: 'Send', exact: true });
-  const { x = 0, y = 0 } = (await send.boundingBox()) ?? {};
-  const hits = [() => page.touchscreen.tap(x + 9, y + 9), () => page.keyboard.press('Enter')];
-  // Who plays on for longer has seen the page. It counts itself: on a busy machine we would hear of it late.
-  await page.addInitScript(() => {
-    let last = Number.POSITIVE_INFINITY;
-    let longestRest = 0;
-    const noteHit = ({ timeStamp }: Event) => {
-      longestRest = Math.max(longestRest, timeStamp - last);
-      last = timeStamp;
-    };
-    for (const kind of ['touchstart', 'keydown']) addEventListener(kind, noteHit, true);
-    Reflect.set(window, 'longestRest', () => longestRest);
-    new MutationObserver((_, watcher) => {
-      if (!document.querySelector('[aria-label="Send"]')) return;
-      watcher.disconnect();
-      last = performance.now();
-      setTimeout(() => Reflect.set(window, 'isEnough', true), 1500);
-    }).observe(document, { childList: true, subtree: true });
-  });
-  const play = async (hit: () => Promise<void>): Promise<string> => {
-    // Not sooner: the page before would still hear it, and send what stands there.
-    await page.goto(app.service.international + link, { waitUntil: 'commit' });
-    // Nobody waits for the page: a slow one gets them all at once.
-    const game = setInterval(() => void hit().catch(() => {}), 150);
-    await page.waitForFunction(() => Reflect.has(window, 'isEnough'));
-    clearInterval(game);
-    const left = await field.inputValue();
-    if (left === ORDER || (await page.evaluate<number>('longestRest()')) < UNREAD_MS) return left;
-    // A machine that is too busy to play rests as long as somebody who reads.
-    await page.goto(app.service.international + link);
-    if (!link.includes('createPrefill')) await field.fill(ORDER);
-    return play(hit);
-  };
-  for (const hit of hits) expect(await play(hit)).toBe(ORDER);
-  await untilHeard(page);
-  await send.click();
-  await page.getByText('This machine has no model').waitFor();
-});
-
-type EarlyPress = { name: string; key?: string };
-
-/** Presses a button, or strikes a key in the field, as soon as people see it. */
-const pressOnceThere = ({ name, key }: EarlyPress) =>
-  new MutationObserver((_, watcher) => {
-    const target = document.querySelector<HTMLElement>(`[aria-label="${name}"]`);
-    if (!target) return;
-    watcher.disconnect();
-    const strike = () => target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
-    setTimeout(() => (key ? strike() : target.click()), 100);
-  }).observe(document, { childList: true, subtree: true });
-
-const ASK = 'Ask or build anything…';
-
-test.each<[string, string, string, EarlyPress]>([
-  ['a tap in a new chat', '/', ASK, { name: 'Send' }],
-  ['a key in a chat', `/chat/${SEEDED_CHATS.birds}`, ASK, { name: ASK, key: 'Enter' }],
-  ['a tap in a room', `/rooms/${SEEDED_ROOMS.ben}`, 'Message…', { name: 'Message' }],
-])(
-  '%s sends nothing half written that came up only just now, on a slow line',
-  async (_, link, label, early) => {
-    const page = await app.open(link);
-    const field = page.getByLabel(label);
-    await field.fill(ORDER);
-    await becomes(async () => (await storedInBrowser(page)).includes(ORDER), true);
-    await page.route(/accountScripts/, async (route) => {
-      await new Promise((resolve) => setTimeout(resolve, 2500));
-      await route.continue();
-    });
-    await page.addInitScript(pressOnceThere, early);
-    await page.goto(app.service.international + link);
-    await field.waitFor();
-    await untilHeard(page);
-    expect(await field.inputValue()).toBe(ORDER);
-    await field.press('Enter');
-    await becomes(() => field.inputValue(), '');
-  },
-);
 
 test('who allows a command that a friend has asked for reads that', async () => {
   const path = `/chat/${SEEDED_CHATS.shared}`;

@@ -24,7 +24,6 @@ import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
 import { useWaitingMessages } from './outbox/chatOutbox';
 import { openChatById, openNewChat } from './requests/chatRoutes';
-import { ArrivalGuard } from './screen/composer-bar/ArrivalGuard';
 import { ComposerBar } from './screen/composer-bar/ComposerBar';
 import { BotAtWork } from './screen/header/BotAtWork';
 import { ChatHeader } from './screen/header/ChatHeader';
@@ -102,7 +101,6 @@ const ChatPage = memo(() => {
         <ChatSheets />
       </OnceIdle>
       <IncognitoCover />
-      <ArrivalGuard />
     </View>
   );
 });

@@ -20,7 +20,6 @@ import { GestureRoot } from './GestureRoot';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
 import { LaterViewer } from './later-screens/LaterViewer';
 import { PageOfWindow } from './launch/PageOfWindow';
-import { OpenedGuard } from './navigator/OpenedGuard';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
 import { NotificationObserver } from './notifications/NotificationObserver';
 import { OfflineBanner } from './OfflineBanner';
@@ -72,8 +71,6 @@ export function RootLayout() {
                             <OfflineBanner />
                           </AttachmentViewerProvider>
                         </AiDataConsentProvider>
-                        {/* Above what covers the pages at first: taps on that count, too. */}
-                        <OpenedGuard />
                       </AppUpdateGate>
                     </AccountLanguageProvider>
                   </AccountChatStream>

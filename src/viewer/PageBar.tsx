@@ -1,9 +1,7 @@
 import type { AccessibilityRole } from 'react-native';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { createRest } from '@/ui/controls/fingerRest';
 import { Touchable } from '@/ui/controls/Touchable';
-import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -15,17 +13,13 @@ type PageBarProps = {
   onClose: () => void;
 };
 
-/** One that comes, or grows, puts those above it under the finger. */
-const rest = createRest();
-
-/** Below a page: something that it can't do by itself, and the user can. The page may make it come under their finger. */
+/** Below a page: something that it can't do by itself, and the user can. */
 export function PageBar({ text, role, onPress, onClose }: PageBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const hadTime = useTimeToRead(text, rest);
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderTopColor: colors.border }]}>
-      <Touchable accessibilityRole={role} onPress={() => hadTime() && onPress()} style={styles.action}>
+      <Touchable accessibilityRole={role} onPress={onPress} style={styles.action}>
         {/* To its end: there, the name of a file says what it is. */}
         <Text style={[styles.text, { color: colors.text }]}>{text}</Text>
       </Touchable>

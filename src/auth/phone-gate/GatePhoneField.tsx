@@ -1,15 +1,17 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { useFieldFocus } from '@/ui/sheets/useFieldFocus';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CountryMenu, useCountryName } from '../security/CountryMenu';
 import type { useGateForm } from './useGateForm';
+
+/** Android opens no keyboard for a field that is still sliding in. */
+const SLID_IN_MS = 500;
 
 type GatePhoneFieldProps = {
   form: ReturnType<typeof useGateForm>;
@@ -22,7 +24,10 @@ export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
   const { colors } = useTheme();
   const nameOf = useCountryName();
   const number = useRef<TextInputHandle>(null);
-  useFieldFocus(number);
+  useEffect(() => {
+    const timer = setTimeout(() => number.current?.focus(), SLID_IN_MS);
+    return () => clearTimeout(timer);
+  }, []);
   const [choosing, setChoosing] = useState(false);
   const { country, unreachable, closedNumber } = form;
   const { busy } = form.change;

@@ -30,7 +30,7 @@ function AccountGate({ ownerId }: { ownerId: string }) {
   const closable = !notice && !!state && asksOnFirstUse(state);
   const close = closable ? () => answer(false) : undefined;
   return (
-    <KeyboardModal visible={visible} animationType="slide" unasked="phone" onRequestClose={() => close?.()}>
+    <KeyboardModal visible={visible} animationType="slide" onRequestClose={() => close?.()}>
       {visible && (
         <>
           <GatePage onClose={close}>

@@ -56,8 +56,6 @@ export function LeaveAccount({ ownerId }: { ownerId: string }) {
     },
     'delete-for-good': {
       title: t('settings.deleteAccountConfirm2'),
-      // It comes up under the finger: a double tap on the question before must not answer it.
-      unasked: 'delete-for-good',
       confirmLabel: t('settings.deleteAccountFinal'),
       onConfirm: () => leave(erase),
     },

@@ -107,7 +107,6 @@ function TabButton({ tab, disabled, onOpen, onClose, onPlace }: TabButtonProps) 
       </Touchable>
       {isActive && (
         <Touchable
-          goesWithRow
           accessibilityLabel={t('browser.closeTab')}
           accessibilityState={{ disabled }}
           disabled={disabled}

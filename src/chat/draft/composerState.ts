@@ -17,11 +17,8 @@ function draftFrom(kept: KeptDraft | null): Draft {
     : fresh;
 }
 
-/**
- * "reader" is the editor with a text that the user has shared, which is read before anything is typed; "unread" shows
- * one that others have worded, and that has no room in the composer.
- */
-export type ComposerPage = 'editor' | 'reader' | 'unread' | 'add' | 'voice' | PickerKind;
+/** "reader" is the editor with a text from elsewhere, which is read before anything is typed. */
+export type ComposerPage = 'editor' | 'reader' | 'add' | 'voice' | PickerKind;
 
 /** Where a chat keeps what is unsent while it counts as new. */
 export type NewDraft = {
@@ -34,8 +31,6 @@ export type NewDraft = {
 export const composerState = (kept: KeptDraft | null, newDraft: NewDraft) => ({
   draft: createStore(draftFrom(kept)),
   newDraft,
-  /** Names the last text that a link or another app has brought. */
-  arrival: createStore<string | null>(null),
   halfAnswers: createStore(kept?.answers ?? null),
   composerInput: null as TextInput | null,
   composerHeight: createStore(COMPOSER_MIN_HEIGHT),

@@ -93,7 +93,7 @@ test('the text of a link gets a page of its own where half a screen has no room 
   expect(chat.composerPage.get()).toBeNull();
   device.setScreenSize(390, 260);
   chat.composerHeight.set(151);
-  expect(chat.composerPage.get()).toBe('unread');
+  expect(chat.composerPage.get()).toBe('reader');
   chat.close();
 });
 

@@ -30,23 +30,23 @@ const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undef
 };
 
 /** What was proposed, and may not have been in sight as a whole. */
-const unread = memoize((_: OpenChat) => ({ text: '', isShared: false }));
+const proposed = memoize((_: OpenChat) => ({ text: '' }));
 
 /** The user reads it, and sends it or not. It joins no message that they have begun, or that is about to go out. */
 function propose(chat: OpenChat, text: string | undefined, isShared = false) {
   if (!text || hasDraft(chat)) return;
-  Object.assign(unread(chat), { text, isShared });
+  proposed(chat).text = text;
   if (isShared) changeDraft(chat, { text });
   else suggestText(chat, text);
 }
 
 /** The composer is too small for all of it, as is half a screen that is shared with another app. */
 function showWhole(chat: OpenChat) {
-  const proposed = unread(chat);
+  const unseen = proposed(chat);
   const mostShown = Math.min(COMPOSER_MAX_HEIGHT, screenSize.window().height / 2);
-  if (chat.composerHeight.get() < mostShown || chat.draft.get().text !== proposed.text) return;
-  proposed.text = '';
-  openPage(chat, proposed.isShared ? 'reader' : 'unread');
+  if (chat.composerHeight.get() < mostShown || chat.draft.get().text !== unseen.text) return;
+  unseen.text = '';
+  openPage(chat, 'reader');
 }
 
 function takeApp(chat: OpenChat) {
@@ -75,7 +75,6 @@ function takeTexts(chat: OpenChat) {
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
   propose(chat, text, text === sendText);
   if (createPrefill) selectSlot(chat, createPrefill);
-  else chat.arrival.set(`${Date.now()}`);
 }
 
 /** A prepared text may leave a place open, as in "every 【day】": typing fills it. */

@@ -60,7 +60,6 @@ export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRe
             </Text>
           </View>
           <Touchable
-            goesWithRow
             rippleBorderless
             hitSlop={10}
             accessibilityLabel={strings.removeAttach}

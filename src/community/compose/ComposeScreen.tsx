@@ -6,7 +6,6 @@ import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
-import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { ErrorLine, HeaderError } from '@/ui/controls/ErrorLine';
@@ -78,7 +77,7 @@ function Compose({ ownerId, given }: ComposeProps) {
             label={strings.publish}
             loading={isPublishing}
             disabled={!isPublishing && (!post.isReady || isUploading)}
-            onPress={() => isSendingMeant() && void post.publish()}
+            onPress={() => void post.publish()}
           />
         }
       />

@@ -6,7 +6,6 @@ import { CountAction } from '@/community/posts/CountAction';
 import { useCommunityActions } from '@/community/posts/useCommunityActions';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { AnsweredLine } from '@/composer/controls/AnsweredLine';
-import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import { useNameApart } from '@/conversations/threads/useNameApart';
@@ -114,11 +113,7 @@ export function CommentBar(props: CommentBarProps) {
           )}
         </View>
         {isFocused || text.trim() ? (
-          <SendButton
-            isSending={isSending}
-            disabled={!text.trim()}
-            onPress={() => isSendingMeant() && void send()}
-          />
+          <SendButton isSending={isSending} disabled={!text.trim()} onPress={() => void send()} />
         ) : (
           <Actions {...props} />
         )}

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -69,7 +68,7 @@ export function ComposerSendButton({ accessibilityLabel, onPress, enabled, busy 
       accessibilityState={{ disabled, busy }}
       disabled={disabled}
       hitSlop={5}
-      onPress={() => isSendingMeant() && onPress()}
+      onPress={onPress}
       style={[styles.sendCircle, !enabled && !busy && styles.sendCircleDisabled]}
     >
       {busy ? (

@@ -34,8 +34,6 @@ export function OvertakenSheet({ visible, title, written, onReplace, onClose }: 
     <ConfirmSheet
       visible={visible}
       title={title ?? copy.changed}
-      // What is typed saves itself in some forms: the answer comes while somebody writes on.
-      unasked="overtaken"
       onClose={onClose}
       actions={[
         ...(join ? [{ label: copy.both, primary: true, onPress: closing(join) }] : []),

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { session } from '@/api/session/session';
 import { keepComposerDraft, readComposerDraft, useComposerDraftsReady } from './composerDrafts';
 import { emptyDraft } from './draft';
-import { useDraftInSight } from './draftInSight';
 
 /** What was typed under a name and not saved yet; null for nothing. */
 export const keptText = (name: string): string | null =>
@@ -24,7 +23,5 @@ export function useKeptText(name: string): [string | null, (text: string | null)
     setTyped(text);
     keepText(name, text);
   };
-  const kept = keptText(name);
-  useDraftInSight(typed === null && kept !== null);
-  return [typed ?? kept, keep];
+  return [typed ?? keptText(name), keep];
 }

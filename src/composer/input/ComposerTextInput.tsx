@@ -1,5 +1,3 @@
-import { isSendingMeant } from '@/composer/drafts/draftInSight';
-import { noteWritten } from '@/ui/controls/meantHere';
 import { TextInput, type TextInputProps } from '@/ui/text/Text';
 import type { FileTaker } from './givenFiles';
 
@@ -21,18 +19,13 @@ export const ComposerTextInput = ({
   onFiles: _,
   onFilesComing: __,
   onFilesLost: ___,
-  onChangeText,
   ...input
 }: ComposerTextInputProps) => (
   <TextInput
     {...input}
-    onChangeText={(text) => {
-      noteWritten();
-      onChangeText?.(text);
-    }}
     {...(input.returnKeyType === 'send' && {
       submitBehavior: 'submit',
-      onSubmitEditing: () => isSendingMeant() && onSubmit?.(),
+      onSubmitEditing: onSubmit,
     })}
     multiline
     onContentSizeChange={({ nativeEvent }) => onContentHeight?.(nativeEvent.contentSize.height)}

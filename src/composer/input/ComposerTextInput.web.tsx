@@ -1,7 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { isSendingMeant } from '@/composer/drafts/draftInSight';
 import { watchDrops } from '@/platform/files/browserPicks';
-import { noteWritten } from '@/ui/controls/meantHere';
 import { TextInput } from '@/ui/text/Text';
 import { useAreaRef } from '@/ui/text/useAreaRef';
 import type { ComposerTextInputProps } from './ComposerTextInput';
@@ -19,7 +17,6 @@ export function ComposerTextInput({
   onFilesComing,
   onFilesLost,
   onKeyPress,
-  onChangeText,
   ...input
 }: ComposerTextInputProps) {
   const [area, setRef] = useAreaRef(ref);
@@ -46,17 +43,13 @@ export function ComposerTextInput({
       {...input}
       ref={setRef}
       multiline
-      onChangeText={(text) => {
-        noteWritten();
-        onChangeText?.(text);
-      }}
       onKeyPress={(event) => {
         onKeyPress?.(event);
         const submits = input.returnKeyType === 'send' || !isOnPhone();
         if (!onSubmit || !submits || event.isDefaultPrevented() || plainKey(event.nativeEvent) !== 'Enter')
           return;
         event.preventDefault();
-        if (isSendingMeant()) onSubmit();
+        onSubmit();
       }}
     />
   );

@@ -1,9 +1,7 @@
 import { OnPhone } from '@test/OnPhone';
-import { returnToApp } from '@test/returnToApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from '@/ui/text/Text';
 import { ComposerFullEditor } from './ComposerFullEditor';
-import { ComposerTextInput } from './ComposerTextInput';
 import { composerHeightForDraft, composerHeightFromContent } from './composerHeight';
 import { useComposerInputMode } from './composerInputMode';
 import { useComposerRemeasure } from './useComposerRemeasure';
@@ -93,23 +91,4 @@ test('the full-screen editor sends only what may be sent', () => {
   rerender(editor(true));
   send();
   expect(onSend).toHaveBeenCalledTimes(1);
-});
-
-test('the “send” of a keyboard that comes up again with the app hears no finger that was busy elsewhere', () => {
-  jest.useFakeTimers();
-  const onSubmit = jest.fn();
-  render(
-    <ComposerTextInput value="Dear" returnKeyType="send" onSubmit={onSubmit} accessibilityLabel="Ask" />,
-    {
-      wrapper: OnPhone,
-    },
-  );
-  const tapSend = () => fireEvent(screen.getByLabelText('Ask'), 'submitEditing');
-  returnToApp();
-  tapSend();
-  expect(onSubmit).not.toHaveBeenCalled();
-  jest.advanceTimersByTime(600);
-  tapSend();
-  expect(onSubmit).toHaveBeenCalledTimes(1);
-  jest.useRealTimers();
 });

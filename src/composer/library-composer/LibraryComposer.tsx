@@ -11,7 +11,6 @@ import {
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
-import { useDraftInSight } from '@/composer/drafts/draftInSight';
 import { useComposerInputMode } from '@/composer/input/composerInputMode';
 import type { FileTaker } from '@/composer/input/givenFiles';
 import { KeptTakeBar } from '@/composer/kept-takes/KeptTakeBar';
@@ -146,8 +145,6 @@ export function LibraryComposer({
     take.drop();
     setSpeaks((on) => !on);
   };
-  const [isLeft] = useState(draft !== '' || attachments.length > 0);
-  useDraftInSight(isLeft);
   const isOff = busy || blocked;
   const canSend = !isOff && (draft.trim() !== '' || attachments.length > 0);
 

@@ -67,7 +67,7 @@ export const PickerCard = memo(function PickerCard({
         <HiddenText>{t('skills.details')}</HiddenText>
       </Touchable>
       <Touchable
-        purpose={pill}
+        once
         accessibilityLabel={`${pill === 'add' ? t('skills.addTitle') : text} ${name}`}
         accessibilityState={{ selected: pill === 'chosen' }}
         hitSlop={6}

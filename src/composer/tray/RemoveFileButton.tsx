@@ -11,7 +11,6 @@ export function RemoveFileButton({ name, onPress }: { name: string; onPress: () 
   const { t } = useTranslation();
   return (
     <Touchable
-      goesWithRow
       accessibilityLabel={t('chat.removeA11y', { name: shownFileName(name) })}
       hitSlop={SLOP}
       onPress={onPress}

@@ -51,7 +51,7 @@ export function DockCapsule({ label, strong, disabled, onPress }: Capsule & Part
   const { colors } = useTheme();
   return (
     <Touchable
-      purpose={label}
+      once
       accessibilityLabel={label}
       accessibilityState={{ disabled }}
       disabled={disabled}

@@ -1,5 +1,4 @@
 import type { HostInstance } from 'react-native';
-import { UNREAD_MS } from '@/lib/pressTimes';
 import { readFrom } from './readFrom.web';
 
 const FIELD = 'input, textarea';
@@ -134,7 +133,7 @@ function ignorePresses() {
   for (const name of heard) window.addEventListener(name, ignore, true);
   setTimeout(() => {
     for (const name of heard) window.removeEventListener(name, ignore, true);
-  }, UNREAD_MS);
+  }, 500);
 }
 
 function takesFocus(element: Element) {

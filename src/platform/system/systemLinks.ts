@@ -1,4 +1,4 @@
-import { getInitialURL, openSettings } from 'expo-linking';
+import { openSettings } from 'expo-linking';
 import { Platform } from 'react-native';
 import { openAddress } from '../network/openAddress';
 
@@ -22,9 +22,6 @@ export async function openAppLink(address: string): Promise<boolean> {
     () => false,
   );
 }
-
-/** The link that has started the app; null where its user has opened it. Never fails. */
-export const readStartLink = (): Promise<string | null> => getInitialURL().catch(() => null);
 
 /** A browser keeps no page of settings that could be opened from here. */
 export const HAS_APP_SETTINGS = Platform.OS !== 'web';

@@ -77,7 +77,6 @@ function Row({ row, actions, rowActions }: RowProps) {
         label,
         accessibilityLabel: `${label} · ${nameOf(row.friend)}`,
         disabled: isActing,
-        goesWithRow: true,
       });
       return (
         <RequestRow friend={row.friend}>

@@ -6,7 +6,6 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
-import { PressGuard } from '@/ui/sheets/PressGuard';
 import type { Routine } from '../routineRecords';
 import { forgetUnsentEdits } from '../unsentEdits';
 import { RoutineSheet } from './RoutineSheet';
@@ -112,8 +111,6 @@ test('instructions of another device are replaced only when asked to, if there i
   write('Instructions', 'Only high?');
   await press('Done');
   expect(change).not.toHaveBeenCalled();
-  // It comes up by itself, maybe while somebody types.
-  expect(screen.UNSAFE_queryByType(PressGuard)).not.toBeNull();
   await press('Keep only mine');
   expect(change.mock.calls).toEqual([['tides', { prompt: 'Only high?' }, 'en']]);
 });

@@ -8,13 +8,7 @@ import { todayListStyles } from '../list/todayListStyles';
 export function CloseButton({ label, onPress }: { label: string; onPress: () => void }) {
   const { colors } = useTheme();
   return (
-    <Touchable
-      goesWithRow
-      rippleBorderless
-      accessibilityLabel={label}
-      onPress={onPress}
-      style={styles.target}
-    >
+    <Touchable rippleBorderless accessibilityLabel={label} onPress={onPress} style={styles.target}>
       <View style={todayListStyles(colors).dismiss}>
         <Ionicons name="close" size={16} color={colors.textDim} />
       </View>

@@ -41,7 +41,6 @@ export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: P
   return (
     <ConfirmSheet
       visible={visible}
-      unasked="ai-consent"
       needsAnswer
       title={t('aiConsent.title')}
       onClose={onNotNow}

@@ -46,7 +46,6 @@ export function RemoveButton({ name, disabled, onPress }: RemoveButtonProps) {
   const { colors } = useTheme();
   return (
     <Touchable
-      goesWithRow
       rippleBorderless
       accessibilityLabel={`${texts.remove} ${name || texts.friendName}`}
       accessibilityState={{ disabled }}

@@ -66,11 +66,10 @@ export const LibraryRow = memo(function LibraryRow({ entry, actions }: LibraryRo
 function SkillPill({ skill, actions }: { skill: Skill; actions: LibraryActions }) {
   const { t, i18n } = useTranslation();
   const isAdded = isMySkill(skill);
-  const purpose = t(isAdded ? 'skills.removeTitle' : 'skills.addTitle');
   return (
     <Touchable
-      purpose={purpose}
-      accessibilityLabel={`${purpose} ${skillName(skill, i18n.language)}`}
+      once
+      accessibilityLabel={`${t(isAdded ? 'skills.removeTitle' : 'skills.addTitle')} ${skillName(skill, i18n.language)}`}
       accessibilityState={{ selected: isAdded }}
       hitSlop={6}
       onPress={() => actions.setAdded(skill, !isAdded)}

@@ -36,7 +36,7 @@ export function AccountButton({
   const off = disabled || loading;
   return (
     <Touchable
-      purpose={label}
+      once
       onPress={onPress}
       disabled={off}
       accessibilityLabel={accessibilityLabel}

@@ -1,14 +1,12 @@
-import { use } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Touchable, type TouchableProps } from './Touchable';
-import { UnreadContext } from './unread';
+import { Touchable } from './Touchable';
 
 const TOUCH_HEIGHT = 44;
 
-export type PillButtonProps = Pick<TouchableProps, 'goesWithRow'> & {
+export type PillButtonProps = {
   label: string;
   onPress: () => void;
   primary?: boolean;
@@ -29,23 +27,20 @@ export function PillButton({
   quiet = false,
   loading = false,
   disabled = false,
-  goesWithRow,
   style,
   accessibilityLabel = label,
 }: PillButtonProps) {
   const { colors } = useTheme();
-  const isOff = use(UnreadContext) || disabled;
   const height = small ? 30 : 36;
   const color = primary ? colors.onInk : colors.text;
   const grow = (TOUCH_HEIGHT - height) / 2;
   return (
     <Touchable
-      goesWithRow={goesWithRow}
-      purpose={label}
+      once
       onPress={onPress}
-      disabled={isOff || loading}
+      disabled={disabled || loading}
       accessibilityLabel={accessibilityLabel}
-      accessibilityState={{ disabled: isOff || loading, busy: loading }}
+      accessibilityState={{ disabled: disabled || loading, busy: loading }}
       hitSlop={{ top: grow, bottom: grow, left: 4, right: 4 }}
       style={[
         styles.pill,
@@ -55,7 +50,7 @@ export function PillButton({
           paddingHorizontal: small ? 12 : 14,
           backgroundColor: primary ? colors.ink : quiet ? 'transparent' : colors.accentSoft,
         },
-        isOff && styles.disabled,
+        disabled && styles.disabled,
         style,
       ]}
     >

@@ -1,19 +1,26 @@
-import { useLayoutEffect, useRef } from 'react';
-import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
+import { useRef } from 'react';
+
+const DOUBLE_TAP_MS = 300;
+const SAME_PLACE = 16;
+
+type PressEvent = { nativeEvent: { pageX?: number; pageY?: number; timestamp?: number } };
+
+/** The press that acted last. */
+let last = { x: 0, y: 0, at: 0, button: {} };
 
 /**
- * Lets one press act on what was drawn. When the app is busy, both taps of a double tap wait and arrive
- * before anything could be hidden or disabled.
+ * Ignores the second tap of a double tap where the first has put another button under the finger, as Stop in place of
+ * Send. With `once`, the same button ignores it, too.
  */
-export function useOnePress(): (act: () => void) => void {
-  const actedAt = useRef(0);
-  useLayoutEffect(() => {
-    actedAt.current = 0;
-  });
-  return (act) => {
-    const now = Date.now();
-    if (now - actedAt.current < DOUBLE_TAP_MS) return;
-    actedAt.current = now;
+export function useOnePress(once = false) {
+  const button = useRef(null);
+  return (event: PressEvent | undefined, act: () => void) => {
+    const { pageX: x, pageY: y, timestamp: at = Date.now() } = event?.nativeEvent ?? {};
+    // Keys and screen readers press nowhere.
+    if (!x || !y) return act();
+    const isSecondTap = at - last.at < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE;
+    if (isSecondTap && (once || last.button !== button)) return;
+    last = { x, y, at, button };
     act();
   };
 }

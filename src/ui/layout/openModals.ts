@@ -4,21 +4,9 @@ import { createStore } from '@/lib/store';
 const open = createStore<readonly string[]>([]);
 /** Modals that were hidden and still stand on the screen for a moment. */
 const closing = new Set<string>();
-/** How often a modal has come, was hidden or has left the screen. */
-const sightings = createStore(0);
 let waiting: (() => void)[] = [];
-let uncoveredAt = 0;
-
-/** When what lies below a modal, or another layer, came into sight last. */
-export const lastUncovered = () => uncoveredAt;
-export function noteUncovered() {
-  uncoveredAt = Date.now();
-}
-
-const noteSighting = () => sightings.set(sightings.get() + 1);
 
 function settle(id: string) {
-  noteSighting();
   closing.delete(id);
   if (closing.size) return;
   const steps = waiting;
@@ -33,9 +21,7 @@ export function modalOpened(id: string) {
 
 export function modalClosing(id: string) {
   closing.add(id);
-  noteUncovered();
   open.set(open.get().filter((other) => other !== id));
-  noteSighting();
 }
 
 /** False when the modal was told gone before, or opened again. */
@@ -55,7 +41,5 @@ export function whenModalsAreGone(step: () => void) {
 
 /** Whether a modal lies above all others: notices are drawn in it, or in the page when there is none. */
 export const useIsTopModal = (id: string) => open.use((ids) => ids.at(-1) === id);
-/** Another number whenever something may have come into sight. Views that don't need it aren't drawn for it. */
-export const useSightings = (isNeeded: boolean) => sightings.use((count) => (isNeeded ? count : 0));
 export const isModalOpen = () => open.get().length > 0;
 export const useNoModalOpen = () => open.use((ids) => ids.length === 0);

@@ -78,7 +78,7 @@ function CardRow({ item, heading, divided, onPick }: CardRowProps) {
       {divided && <View style={[styles.line, { backgroundColor: colors.border }]} />}
       <Touchable
         {...itemRole(item)}
-        goesWithRow
+        once
         disabled={disabled}
         onPress={press}
         style={({ pressed }) => [

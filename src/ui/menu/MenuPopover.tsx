@@ -109,7 +109,7 @@ function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
       )}
       <Touchable
         {...itemRole(item)}
-        goesWithRow
+        once
         disabled={disabled}
         rippleColor={colors.scheme === 'light' ? 'rgba(0,0,0,0.08)' : undefined}
         onPress={press}

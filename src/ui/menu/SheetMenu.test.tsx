@@ -1,8 +1,7 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Dimensions, Text } from 'react-native';
+import { Dimensions } from 'react-native';
 import { selectionAsync } from '@/platform/screen/haptics';
-import { Touchable } from '@/ui/controls/Touchable';
 import { SheetMenu } from './SheetMenu';
 
 jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn(async () => {}) }));
@@ -21,9 +20,10 @@ test.each([
     wrapper: OnPhone,
   });
   const rename = screen.getByRole('button', { name: 'Rename' });
+  const tap = { nativeEvent: { pageX: anchor ? 100 : 200, pageY: 100 } };
   act(() => {
-    fireEvent.press(rename);
-    fireEvent.press(rename);
+    fireEvent.press(rename, tap);
+    fireEvent.press(rename, tap);
   });
   fireEvent.press(screen.getByRole('button', { name: 'Delete' }));
   expect(steps).toEqual(['close', 'rename']);
@@ -40,30 +40,6 @@ test('a phone that is folded makes a card of the menu: what it was opened beside
   act(() => Dimensions.set({ window: { ...before, width: 2 * before.width } }));
   screen.getByRole('header', { name: 'Lisbon' });
   act(() => Dimensions.set({ window: before }));
-});
-
-test('the second tap of the double one that opened a menu chooses nothing', () => {
-  jest.useFakeTimers();
-  const choose = jest.fn();
-  const rows = (
-    <>
-      <Touchable onPress={() => {}}>
-        <Text>Language</Text>
-      </Touchable>
-      <SheetMenu visible items={[{ label: 'Japanese', onPress: choose }]} onClose={() => {}} />
-    </>
-  );
-  render(rows, { wrapper: OnPhone });
-  const tap = (label: string) =>
-    fireEvent.press(screen.getByText(label), { nativeEvent: { pageX: 100, pageY: 500 } });
-  tap('Language');
-  jest.advanceTimersByTime(120);
-  tap('Japanese');
-  expect(choose).not.toHaveBeenCalled();
-  jest.advanceTimersByTime(500);
-  tap('Japanese');
-  expect(choose).toHaveBeenCalledTimes(1);
-  jest.useRealTimers();
 });
 
 test.each([
@@ -84,7 +60,8 @@ test('what asks for a second press acts on that one, and neither on a double tap
   const remove = jest.fn();
   const items = [{ label: 'Remove', confirmLabel: 'Really remove', onPress: remove }];
   render(<SheetMenu visible items={items} onClose={() => {}} />, { wrapper: OnPhone });
-  const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+  const press = (name: string) =>
+    fireEvent.press(screen.getByRole('button', { name }), { nativeEvent: { pageX: 300, pageY: 100 } });
 
   press('Remove');
   press('Really remove');

@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
-import { useOnePress } from '@/ui/controls/useOnePress';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { MenuCard } from './MenuCard';
@@ -43,14 +42,12 @@ export function SheetMenu({
   emptyContent,
 }: SheetMenuProps) {
   const { t } = useTranslation();
-  const onePress = useOnePress();
   const beside = useStandingAnchor(anchor);
-  const pick = (item: MenuItem) =>
-    onePress(() => {
-      if (!item.selected && items.some(({ selected }) => selected)) void selectionAsync();
-      onClose();
-      item.onPress();
-    });
+  const pick = (item: MenuItem) => {
+    if (!item.selected && items.some(({ selected }) => selected)) void selectionAsync();
+    onClose();
+    item.onPress();
+  };
   return (
     <StableModal
       visible={visible}

@@ -1,4 +1,3 @@
-import { DOUBLE_TAP_MS } from '@/lib/pressTimes';
 import { useBriefly } from '@/lib/useBriefly';
 import type { MenuItem } from './menuItems';
 
@@ -6,15 +5,12 @@ const ARMED_MS = 4000;
 
 /** An item with a `confirmLabel` acts on its second press, as long as the user may still mean it. */
 export function useTwoPresses({ label, confirmLabel }: MenuItem, act: () => void) {
-  const [armedAt, armAt] = useBriefly<number>();
+  const [armed, arm] = useBriefly<true>();
   const press = () => {
-    const now = Date.now();
-    if (confirmLabel && armedAt === null) return armAt(now, ARMED_MS);
-    // A double tap was meant as one.
-    if (armedAt !== null && now - armedAt < DOUBLE_TAP_MS) return;
-    armAt(null);
+    if (confirmLabel && !armed) return arm(true, ARMED_MS);
+    arm(null);
     act();
   };
-  const isArmed = armedAt !== null;
+  const isArmed = armed !== null;
   return { label: (isArmed && confirmLabel) || label, isArmed, press };
 }

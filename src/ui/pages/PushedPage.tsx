@@ -1,11 +1,10 @@
-import { type ReactNode, useLayoutEffect } from 'react';
+import type { ReactNode } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { coveredBy } from '@/ui/layout/covered';
-import { noteUncovered } from '@/ui/layout/openModals';
 import { PAGE_WIDTH } from '@/ui/layout/windowSizes';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
@@ -43,7 +42,6 @@ export function PushedPage({
   const goBack = over ? over.onClose : close;
   const isCovered = over !== null;
   useBackCloses(visible && isCovered, () => over?.onClose());
-  useLayoutEffect(() => (isCovered ? noteUncovered : undefined), [isCovered]);
   const dim = offset.interpolate({
     inputRange: [0, width],
     outputRange: [0.25, 0],

@@ -1,21 +1,19 @@
-import { StyleSheet, View } from 'react-native';
-import { useMeantPress } from '@/ui/controls/useMeantPress';
+import { Pressable, StyleSheet } from 'react-native';
+import { useOnePress } from '@/ui/controls/useOnePress';
 
 export type BackdropProps = { onPress: () => void; color?: string };
 
 /**
- * The area around a sheet: a press on it closes the sheet. For fingers only: it would be heard first whenever a sheet
- * opens, and the way back closes as well. Android gives the keyboard to what stands first, and its keys press nothing
- * here: whoever types on while a question comes up has not read it.
+ * The area around a sheet: a tap on it closes the sheet. Screen readers and keyboards pass it by: it would be first in
+ * line, and the way back closes as well.
  */
 export function Backdrop({ onPress, color }: BackdropProps) {
-  const meant = useMeantPress();
+  const onePress = useOnePress();
   return (
-    <View
-      focusable
-      importantForAccessibility="no"
-      onStartShouldSetResponder={() => true}
-      onResponderRelease={(event) => meant.press(event, onPress)}
+    <Pressable
+      accessible={false}
+      focusable={false}
+      onPress={(event) => onePress(event, onPress)}
       style={[StyleSheet.absoluteFill, { backgroundColor: color }]}
     />
   );

@@ -1,15 +1,12 @@
-import { useMeantPress } from '@/ui/controls/useMeantPress';
+import { useOnePress } from '@/ui/controls/useOnePress';
 import type { BackdropProps } from './Backdrop';
 
-/**
- * For the pointer only: as a button it would be the first in line when a sheet opens, and Escape closes as well. A touch is
- * over before the browser makes a click of it: a sheet that closed by then would hand that on to what lies below.
- */
+/** A modal would give the focus to a Pressable that stands first in it. */
 export function Backdrop({ onPress, color }: BackdropProps) {
-  const meant = useMeantPress();
+  const onePress = useOnePress();
   return (
     <div
-      onClick={(event) => meant.press(event, onPress)}
+      onClick={(event) => onePress(event, onPress)}
       style={{ position: 'absolute', inset: 0, backgroundColor: color }}
     />
   );

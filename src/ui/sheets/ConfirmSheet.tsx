@@ -1,9 +1,8 @@
-import { type ReactNode, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PressArea } from '@/ui/controls/PressArea';
-import { ReadToEnd } from '@/ui/controls/ReadToEnd';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { Text } from '@/ui/text/Text';
@@ -13,10 +12,7 @@ import { labelsFitPair } from './buttonFit';
 import { type DialogButton, DialogButtons } from './DialogButtons';
 import { DialogCard } from './DialogCard';
 import { DialogText, DialogTitle } from './DialogTexts';
-import { useFloatingCardMaxHeight, useFloatingCardWidth } from './floatingCard';
-
-/** Of a card with a long title, a few lines of text and three answers. */
-const ROOM_FOR_ALL = 520;
+import { useFloatingCardWidth } from './floatingCard';
 
 export type ConfirmAction = {
   label: string;
@@ -25,8 +21,6 @@ export type ConfirmAction = {
   destructive?: boolean;
   disabled?: boolean;
   busy?: boolean;
-  /** Not before the end of what is asked was on screen. */
-  afterReading?: boolean;
 };
 
 export type ConfirmCheck = { checked: boolean; onChange: (checked: boolean) => void; label: string };
@@ -45,8 +39,6 @@ export type ConfirmSheetProps = {
   /** What stands between the title and the buttons scrolls when it is higher. */
   bodyMaxHeight?: number;
   stack?: boolean;
-  /** Names what it has come up with by itself, without anybody having asked for a question. */
-  unasked?: string | null;
   /** A tap beside the card is no answer. */
   needsAnswer?: boolean;
   /** Labels that the buttons may change to: they must not jump then. */
@@ -64,9 +56,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const frame = useSheetFrame(children ? 480 : 400);
   const cardWidth = useFloatingCardWidth(frame);
   const fontFactor = useFontFactor();
-  const hasRoom = useFloatingCardMaxHeight() >= ROOM_FOR_ALL * fontFactor;
   const main = useRef<View>(null);
-  const [isRead, setRead] = useState(true);
 
   const actions = props.actions ?? [
     { label: t('menu.cancel'), onPress: onClose },
@@ -83,22 +73,6 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const labels = [...actions.map((action) => action.label), ...(props.fitLabels ?? [])];
   const stacked = props.stack ?? (actions.length > 2 || !labelsFitPair(labels, cardWidth, fontFactor));
 
-  const isToRead = actions.some((action) => action.afterReading);
-  // On a phone that lies on its side nothing would be left of the text: the answers stand at its end.
-  const isOneText = isToRead && !hasRoom;
-  const asReady = (action: ConfirmAction): ConfirmAction => ({
-    ...action,
-    // Below the text, who sees a button has come past its end.
-    disabled: action.disabled || (action.afterReading && !isRead && !isOneText),
-  });
-  const heading = <DialogTitle close={!!message}>{title}</DialogTitle>;
-  const answers = (
-    <>
-      <ErrorLine text={props.error} />
-      <DialogButtons buttons={buttonsOf(actions.map(asReady), stacked, main)} stacked={stacked} />
-    </>
-  );
-
   return (
     <DialogCard
       visible={visible}
@@ -106,29 +80,24 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
       frame={frame}
       label={title || message}
       firstFocus={children ? undefined : main}
-      unasked={props.unasked}
       needsAnswer={props.needsAnswer}
     >
-      {!isOneText && heading}
+      <DialogTitle close={!!message}>{title}</DialogTitle>
       {!!(message || check || children) && (
-        <ReadToEnd
-          key={props.unasked}
-          isRead={isRead || !isToRead}
-          onRead={setRead}
-          style={[styles.body, isOneText ? styles.whole : { maxHeight: bodyMaxHeight }]}
+        <ScrollView
+          style={[styles.body, { maxHeight: bodyMaxHeight }]}
           overScrollMode="never"
           keyboardShouldPersistTaps="handled"
         >
-          {isOneText && heading}
           <DialogText lines={messageLines} style={styles.message}>
             {message}
           </DialogText>
           {check && <TickBox {...check} />}
           {children}
-          {isOneText && answers}
-        </ReadToEnd>
+        </ScrollView>
       )}
-      {!isOneText && answers}
+      <ErrorLine text={props.error} />
+      <DialogButtons buttons={buttonsOf(actions, stacked, main)} stacked={stacked} />
     </DialogCard>
   );
 }
@@ -171,7 +140,6 @@ function TickBox({ checked, onChange, label }: ConfirmCheck) {
 const styles = StyleSheet.create({
   // The space below stays when the body scrolls.
   body: { flexGrow: 0, flexShrink: 1, marginBottom: 8 },
-  whole: { marginBottom: 0 },
   message: { marginBottom: 12 },
   check: {
     flexDirection: 'row',

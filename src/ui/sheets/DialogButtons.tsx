@@ -1,9 +1,7 @@
-import { type Ref, use } from 'react';
+import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Spinner } from '@/ui/controls/Spinner';
-import { UnreadContext } from '@/ui/controls/unread';
-import { useMeantPress } from '@/ui/controls/useMeantPress';
 import { useOnePress } from '@/ui/controls/useOnePress';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
@@ -38,9 +36,7 @@ export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) =
 
 function Button({ button, share }: { button: DialogButton; share: boolean }) {
   const { label, onPress, tone, disabled = false, busy = false, ref } = button;
-  const onePress = useOnePress();
-  const meant = useMeantPress({ purpose: label });
-  const isUnread = use(UnreadContext);
+  const onePress = useOnePress(true);
   const { colors } = useTheme();
   const { ground, text } = looks(colors)[tone];
   return (
@@ -50,14 +46,13 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
       accessibilityLabel={label}
       accessibilityState={{ disabled: disabled || busy, busy }}
       disabled={disabled || busy}
-      onPressIn={meant.begin}
-      onPress={(event) => meant.press(event, () => onePress(onPress))}
+      onPress={(event) => onePress(event, onPress)}
       style={({ pressed }) => [
         styles.button,
         share && styles.share,
         { backgroundColor: ground },
         pressed && styles.pressed,
-        (disabled || isUnread) && styles.disabled,
+        disabled && styles.disabled,
       ]}
     >
       {busy ? (

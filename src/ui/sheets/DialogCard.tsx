@@ -16,8 +16,6 @@ type DialogCardProps = {
   label?: string;
   /** What a keyboard acts on first. */
   firstFocus?: RefObject<{ focus(): void } | null>;
-  /** Names what it has come up with by itself. */
-  unasked?: string | null;
   /** A tap beside the card is no answer. */
   needsAnswer?: boolean;
   /** False where the keyboard is on its way out: the card must not follow it down. */
@@ -33,7 +31,6 @@ export function DialogCard({
   frame,
   label,
   firstFocus,
-  unasked = null,
   needsAnswer = false,
   closeToKeyboard,
   style,
@@ -43,7 +40,7 @@ export function DialogCard({
   const card = useFloatingCard(frame, visible, closeToKeyboard);
   const maxHeight = useFloatingCardMaxHeight();
   const [height, setHeight] = useState(0);
-  const onShow = useFirstFocus(unasked === null ? firstFocus : undefined);
+  const onShow = useFirstFocus(firstFocus);
 
   return (
     <KeyboardModal
@@ -51,7 +48,6 @@ export function DialogCard({
       transparent
       animationType="fade"
       supportedOrientations={CARD_ORIENTATIONS}
-      unasked={unasked}
       accessibilityLabel={label}
       onRequestClose={onClose}
       onShow={onShow}

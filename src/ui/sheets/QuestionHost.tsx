@@ -5,12 +5,11 @@ import { ConfirmSheet } from './ConfirmSheet';
 export function QuestionHost() {
   const question = useQuestion();
   if (!question) return null;
-  const { id, title, message, confirm, cancel, answer } = question;
+  const { title, message, confirm, cancel, answer } = question;
   const main = { label: confirm, primary: true, onPress: () => answer(true) };
   return (
     <ConfirmSheet
       visible
-      unasked={id}
       title={title}
       message={message}
       onClose={() => answer(false)}

@@ -1,15 +1,11 @@
 import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
 import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
-import { noteAnswered } from '@/ui/controls/meantHere';
-import { UnaskedContext, UnreadContext, useUnreadQuestion } from '@/ui/controls/unread';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from '@/ui/layout/openModals';
 import { NoticeFoot } from '@/ui/notices/noticeFoot';
 import { usePageGround } from '@/ui/theme/ThemeProvider';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
-import { PressGuard } from './PressGuard';
-import { useTypedPast } from './typedPast';
 
 /** Android never says that a modal has left the screen; by then it has. */
 const GONE_AFTER_MS = 250;
@@ -19,14 +15,7 @@ type OwnProps = 'visible' | 'onRequestClose' | 'statusBarTranslucent' | 'navigat
 export type StableModalProps = Omit<ModalProps, OwnProps> & {
   visible?: boolean;
   onRequestClose?: () => void;
-  /**
-   * Names what it has come up with by itself, as the id of a question. Then the focus goes to the heading, and for half
-   * a second nothing can be pressed: whoever was typing has not read it.
-   */
-  unasked?: string | null;
 };
-
-const nothing = () => {};
 
 /**
  * The base of all modals. It calls the newest handlers and always reports its dismissal, once. The way back asks it to
@@ -38,20 +27,16 @@ export function StableModal({
   onShow,
   onDismiss,
   onRequestClose,
-  unasked = null,
   children,
   ...modal
 }: StableModalProps) {
   const id = useId();
   const isTop = useIsTopModal(id);
-  const { isUnread, noteTap } = useUnreadQuestion(visible, unasked);
-  useTypedPast(visible && unasked !== null, noteTap);
-  const close = onRequestClose ?? nothing;
-  useBackCloses(visible && onRequestClose !== undefined, isUnread ? nothing : close, useLayoutEffect);
+  useBackCloses(visible && onRequestClose !== undefined, () => onRequestClose?.(), useLayoutEffect);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
-  const newest = useRef({ visible, onShow, onDismiss, unasked });
+  const newest = useRef({ visible, onShow, onDismiss });
   useLayoutEffect(() => {
-    newest.current = { visible, onShow, onDismiss, unasked };
+    newest.current = { visible, onShow, onDismiss };
   });
 
   const reportGone = useRef(() => {
@@ -64,7 +49,6 @@ export function StableModal({
     modalOpened(id);
     // Also when the owner takes the open modal away: who waits for its end must not wait for ever.
     return () => {
-      if (newest.current.unasked !== null) noteAnswered();
       modalClosing(id);
       gone.current = setTimeout(reportGone, GONE_AFTER_MS);
     };
@@ -92,10 +76,7 @@ export function StableModal({
     >
       <ModalBody>
         <NoticeFoot>
-          <UnaskedContext value={unasked}>
-            <UnreadContext value={isUnread}>{children}</UnreadContext>
-          </UnaskedContext>
-          {isUnread && <PressGuard onTap={noteTap} />}
+          {children}
           {isTop && <ToastLayer />}
         </NoticeFoot>
       </ModalBody>

@@ -1,11 +1,9 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
-import { AppState, StyleSheet } from 'react-native';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
 import { afterSheetClose } from './afterSheetClose';
 import { ConfirmSheet } from './ConfirmSheet';
-import { PressGuard } from './PressGuard';
 import { StableModal } from './StableModal';
 import { dragCloses } from './useSheetMotion';
 
@@ -14,9 +12,10 @@ afterEach(() => jest.useRealTimers());
 
 const pressTwiceAtOnce = (name: string) => {
   const button = screen.getByRole('button', { name });
+  const tap = { nativeEvent: { pageX: 300, pageY: 700 } };
   act(() => {
-    fireEvent.press(button);
-    fireEvent.press(button);
+    fireEvent.press(button, tap);
+    fireEvent.press(button, tap);
   });
 };
 
@@ -113,48 +112,3 @@ test.each([
 ])('a sheet dragged %s (%i points, speed %f) closes: %s', (_, dy, vy, closes) =>
   expect(dragCloses({ dy, vy })).toBe(closes),
 );
-
-test('nothing hears a finger that taps on while a question comes up, as in a game, but who keeps pressing is heard', () => {
-  render(<ConfirmSheet visible unasked="1" confirmLabel="Pay" onConfirm={() => {}} onClose={() => {}} />, {
-    wrapper: OnPhone,
-  });
-  const guard = () => screen.UNSAFE_queryByType(PressGuard);
-  const looksReady = () =>
-    !StyleSheet.flatten(screen.getByRole('button', { name: 'Pay' }).props.style).opacity;
-  const tapOn = (count: number) => {
-    for (let taps = 0; taps < count; taps += 1) {
-      act(() => jest.advanceTimersByTime(400));
-      act(() => guard()?.props.onTap());
-    }
-  };
-  tapOn(5);
-  expect([guard() === null, looksReady()]).toEqual([false, false]);
-  tapOn(3);
-  expect([guard() === null, looksReady()]).toEqual([true, true]);
-});
-
-test('who types on at a tablet while a question comes up answers nothing', () => {
-  const answer = jest.fn();
-  render(<ConfirmSheet visible unasked="1" confirmLabel="Pay" onConfirm={answer} onClose={answer} />, {
-    wrapper: OnPhone,
-  });
-  act(() => jest.advanceTimersByTime(600));
-  // Android gives the keyboard to the first view that takes it, and presses that by a blank.
-  const [first] = screen.root.findAll(({ type, props }) => typeof type === 'string' && props.focusable);
-  if (first) fireEvent(first, 'click');
-  expect([first !== undefined, answer.mock.calls]).toEqual([true, []]);
-});
-
-test('a question that came up while the app was away hears no tap until it can be read', () => {
-  const listeners = jest.spyOn(AppState, 'addEventListener');
-  render(<StableModal visible unasked="1" />, { wrapper: OnPhone });
-  const isGuarded = () => screen.UNSAFE_queryByType(PressGuard) !== null;
-  act(() => jest.advanceTimersByTime(5000));
-  expect(isGuarded()).toBe(false);
-  act(() => {
-    for (const [, hear] of listeners.mock.calls) hear('active');
-  });
-  expect(isGuarded()).toBe(true);
-  act(() => jest.advanceTimersByTime(600));
-  expect(isGuarded()).toBe(false);
-});

@@ -55,7 +55,6 @@ export function UpdatePrompt() {
       transparent
       animationType="fade"
       supportedOrientations={CARD_ORIENTATIONS}
-      unasked={`build-${offer.code}`}
       onRequestClose={later}
     >
       {isVisible && <OfferPoster offer={offer} action={action} onLater={later} onHide={hide} />}

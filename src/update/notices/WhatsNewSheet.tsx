@@ -22,7 +22,7 @@ function AccountNews() {
   const { t } = useTranslation();
   const frame = useSheetFrame(CARD_MAX_WIDTH);
   return (
-    <DialogCard visible={isShown} onClose={close} frame={frame} unasked="whats-new">
+    <DialogCard visible={isShown} onClose={close} frame={frame}>
       <DialogTitle>{t('whatsNew.title')}</DialogTitle>
       <ScrollView bounces={false} style={styles.list}>
         {items.map((item, place) => (

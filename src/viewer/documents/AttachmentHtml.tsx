@@ -9,7 +9,6 @@ import { SCREEN_LEFT } from '@/platform/pages/screenScript';
 import { createKeeper, readStored } from '@/platform/pages/storedByPages';
 import { useBackCloses } from '@/platform/screen/layers';
 import { Touchable } from '@/ui/controls/Touchable';
-import { useTimeToRead } from '@/ui/controls/useTimeToRead';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -71,7 +70,6 @@ export function AttachmentHtml(props: AttachmentHtmlProps) {
   const isOpen = otherSites.areShown;
   const [isUsed, setUsed] = useState(false);
   const [isRefused, setRefused] = useState(false);
-  const hadTime = useTimeToRead(isRefused);
   const takesKeys = text !== null && mayTakeKeys.has(text);
   const view = useRef<LockedWebViewHandle>(null);
   const [broken, setBroken] = useState(false);
@@ -108,7 +106,7 @@ export function AttachmentHtml(props: AttachmentHtmlProps) {
   const noteUse = () => setUsed(true);
   const refuseKeys = () => setRefused(true);
   const allowKeys = () => {
-    if (text === null || !hadTime()) return;
+    if (text === null) return;
     mayTakeKeys.add(text);
     view.current?.tellInside(KEYS_ARE_FREE);
     setRefused(false);

@@ -89,12 +89,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
       <View style={styles.middle}>
         {isNamed && (
           <View style={[styles.title, dark && styles.overPicture]}>
-            <SheetHeading
-              isBegin
-              numberOfLines={1}
-              aria-level={2}
-              style={[styles.name, { color: look.color }]}
-            >
+            <SheetHeading numberOfLines={1} aria-level={2} style={[styles.name, { color: look.color }]}>
               {shownFileName(name)}
             </SheetHeading>
             {isShared && (

@@ -59,7 +59,6 @@ function JobLine({ job, onDismiss }: { job: AppGenJob; onDismiss: () => void }) 
       </View>
       {hasFailed && (
         <Touchable
-          goesWithRow
           rippleBorderless
           accessibilityLabel={`${t('common.close')} ${title}`}
           onPress={onDismiss}

@@ -7,7 +7,6 @@ const changed = createEvent();
 export const screenSize: typeof Device.screenSize = {
   screen: () => size,
   window: () => size,
-  restsInSplitScreen: () => false,
   pixelRatio: () => 3,
   subscribe: changed.subscribe,
 };

@@ -44,7 +44,6 @@ function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallPro
   return (
     <DialogCard
       visible={isCovered && isNew}
-      unasked={last.current.askKey}
       label={last.current.label}
       frame={frame}
       needsAnswer

@@ -81,7 +81,6 @@ function Chip({ name, onRemove, children }: ChipProps) {
         {name}
       </Text>
       <Touchable
-        goesWithRow
         accessibilityLabel={t('roomBots.removeMention', { name })}
         hitSlop={{ top: 7, bottom: 7, left: 4, right: 8 }}
         onPress={onRemove}

@@ -1,11 +1,9 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fileTaker } from '@/chat/draft/attachmentActions';
 import { openPage } from '@/chat/draft/composerPages';
 import { takeTyped } from '@/chat/draft/composerText';
-import { hasDraft } from '@/chat/draft/draft';
 import { useChat } from '@/chat/state/ChatContext';
-import { useDraftInSight } from '@/composer/drafts/draftInSight';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import {
   COMPOSER_EXPAND_AT,
@@ -39,8 +37,6 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   // What another screen has sent is to be read, not to be covered by the keyboard.
   const isAsked = chat.parameters.use(({ sendNonce, fileAskNonce }) => Boolean(sendNonce || fileAskNonce));
   const placeholder = usePlaceholder(true);
-  const [isLeft] = useState(() => hasDraft(chat));
-  useDraftInSight(isLeft);
   const canExpand = text !== '' && height >= COMPOSER_EXPAND_AT;
   const setInput = useCallback(
     (input: TextInputHandle | null) => {

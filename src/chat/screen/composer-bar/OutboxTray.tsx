@@ -104,7 +104,6 @@ function Waiting({ message }: { message: OutboxRow }) {
             onPress={() => void editQueued(chat, message)}
           />
           <Action
-            goesWithRow
             icon="close"
             label={t('chat.queueRemove')}
             onPress={() => void removeQueued(chat, message)}
@@ -119,18 +118,16 @@ type ActionProps = {
   icon: ComponentProps<typeof Ionicons>['name'];
   label: string;
   hint?: string;
-  goesWithRow?: boolean;
   onPress: () => void;
 };
 
-function Action({ icon, label, hint, goesWithRow, onPress }: ActionProps) {
+function Action({ icon, label, hint, onPress }: ActionProps) {
   const { colors } = useTheme();
   return (
     <Touchable
       accessibilityLabel={label}
       accessibilityHint={hint}
       rippleBorderless
-      goesWithRow={goesWithRow}
       onPress={onPress}
       style={styles.action}
     >

@@ -55,7 +55,6 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
   return (
     <ConfirmSheet
       visible={isShown}
-      unasked="computer-intro"
       title={t('chat.computerIntroTitle')}
       message={t('chat.computerIntroBody1', { name })}
       onClose={noteSeen}

@@ -3,7 +3,6 @@ import { answerWaitingAsk } from '@/chat/sending/waitingAsk';
 import { useChat } from '@/chat/state/ChatContext';
 import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
-import { AnswersOnceRead } from '@/ui/controls/unread';
 import { AskedBy } from './AskedBy';
 import { KeptInView } from './KeptInView';
 
@@ -12,9 +11,7 @@ type OpenAsk = { ask: AskQuestion; askKey: string; bare?: boolean };
 /** The open question of a reply, in its place. */
 export const WaitingAskForm = (open: OpenAsk) => (
   <KeptInView key={open.askKey}>
-    <AnswersOnceRead question={open.askKey}>
-      <OpenAskForm {...open} />
-    </AnswersOnceRead>
+    <OpenAskForm {...open} />
   </KeptInView>
 );
 

@@ -25,7 +25,6 @@ export const frame = {
     none: 'None',
     loadFailed: 'Failed to load',
     saveFailed: 'Failed to save',
-    readOn: 'Read on',
     skipToContent: 'Skip to content',
     deleteFailed: 'Failed to delete',
     loadingMore: 'Loading more…',

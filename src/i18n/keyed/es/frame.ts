@@ -28,7 +28,6 @@ export const frame: Translated<typeof english> = {
     none: 'Ninguno',
     loadFailed: 'Error al cargar',
     saveFailed: 'Error al guardar',
-    readOn: 'Seguir leyendo',
     skipToContent: 'Ir al contenido',
     deleteFailed: 'Error al eliminar',
     loadingMore: 'Cargando más…',

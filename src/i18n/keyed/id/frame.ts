@@ -28,7 +28,6 @@ export const frame: OneForm<typeof english> = {
     none: 'Tidak ada',
     loadFailed: 'Gagal memuat',
     saveFailed: 'Gagal menyimpan',
-    readOn: 'Lanjut membaca',
     skipToContent: 'Langsung ke konten',
     deleteFailed: 'Gagal menghapus',
     loadingMore: 'Memuat lainnya…',

@@ -28,7 +28,6 @@ export const frame: OneForm<typeof english> = {
     none: 'なし',
     loadFailed: '読み込めませんでした',
     saveFailed: '保存できませんでした',
-    readOn: '続きを読む',
     skipToContent: '本文へ移動',
     deleteFailed: '削除できませんでした',
     loadingMore: 'さらに読み込み中…',

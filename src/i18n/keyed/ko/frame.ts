@@ -28,7 +28,6 @@ export const frame: OneForm<typeof english> = {
     none: '없음',
     loadFailed: '불러오지 못했어요',
     saveFailed: '저장하지 못했어요',
-    readOn: '계속 읽기',
     skipToContent: '본문으로 바로가기',
     deleteFailed: '삭제하지 못했어요',
     loadingMore: '더 불러오는 중…',

@@ -28,7 +28,6 @@ export const frame: Translated<typeof english> = {
     none: 'Nenhum',
     loadFailed: 'Falha ao carregar',
     saveFailed: 'Falha ao salvar',
-    readOn: 'Continuar lendo',
     skipToContent: 'Ir para o conteúdo',
     deleteFailed: 'Falha ao excluir',
     loadingMore: 'Carregando mais…',

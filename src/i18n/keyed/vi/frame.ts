@@ -28,7 +28,6 @@ export const frame: OneForm<typeof english> = {
     none: 'Không có',
     loadFailed: 'Không tải được',
     saveFailed: 'Không lưu được',
-    readOn: 'Đọc tiếp',
     skipToContent: 'Đến nội dung chính',
     deleteFailed: 'Không xóa được',
     loadingMore: 'Đang tải thêm…',

@@ -28,7 +28,6 @@ export const frame: OneForm<typeof english> = {
     none: '无',
     loadFailed: '加载失败',
     saveFailed: '保存失败',
-    readOn: '继续阅读',
     skipToContent: '跳到正文',
     deleteFailed: '删除失败',
     loadingMore: '正在加载更多…',

@@ -28,7 +28,6 @@ export const frame: OneForm<typeof english> = {
     none: '無',
     loadFailed: '載入失敗',
     saveFailed: '儲存失敗',
-    readOn: '繼續閱讀',
     skipToContent: '跳到正文',
     deleteFailed: '刪除失敗',
     loadingMore: '正在載入更多…',

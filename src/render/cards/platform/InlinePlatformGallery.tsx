@@ -127,7 +127,6 @@ function CloseButton({ label, onPress }: { label: string; onPress: () => void })
   const backgroundColor = scheme === 'dark' ? 'rgba(28,28,30,0.92)' : 'rgba(255,255,255,0.94)';
   return (
     <Touchable
-      goesWithRow
       accessibilityLabel={label}
       hitSlop={6}
       onPress={onPress}
