@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
@@ -8,8 +8,8 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
-import { RowList } from '@/ui/list/RowList';
 import { Text } from '@/ui/text/Text';
+import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { fmtShare, sharePanelT } from '../texts/shareTexts';
@@ -49,15 +49,6 @@ type Row = { key: string; message: SharedMessage | null };
 
 const FIRST_ROWS = 12;
 const keyOf = ({ key }: Row) => key;
-const ignore = () => {};
-/** The list only ever shows what was there from the start. */
-const UNWATCHED = {
-  onScroll: ignore,
-  onViewportHeight: ignore,
-  onContentHeight: ignore,
-  onDragStart: ignore,
-  onScrollSettled: ignore,
-};
 
 type TranscriptProps = { chat: SharedChat; item: SharedConversation; title: string };
 
@@ -72,19 +63,18 @@ function Transcript({ chat, item, title }: TranscriptProps) {
     [item],
   );
   const renderRow = useCallback(
-    ({ message }: Row) =>
+    ({ item: { message } }: { item: Row }) =>
       message ? <SharedMessageView message={message} chat={chat} /> : <Intro item={item} title={title} />,
     [chat, item, title],
   );
   return (
-    <RowList
-      rows={rows}
-      keyOf={keyOf}
-      renderRow={renderRow}
-      initialRows={FIRST_ROWS}
-      beginsAtTop
-      column={[column, { paddingBottom: 40 + bottom }]}
-      {...UNWATCHED}
+    <FlatList
+      data={rows}
+      keyExtractor={keyOf}
+      renderItem={renderRow}
+      initialNumToRender={FIRST_ROWS}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.content, column, { paddingBottom: 40 + bottom }]}
     />
   );
 }
@@ -112,6 +102,7 @@ function Intro({ item, title }: { item: SharedConversation; title: string }) {
 }
 
 const styles = StyleSheet.create({
+  content: { paddingHorizontal: space.lg, paddingTop: space.lg, gap: space.lg },
   intro: { gap: 4, paddingBottom: 8 },
   title: { fontSize: 24, lineHeight: 32, fontWeight: '600' },
 });

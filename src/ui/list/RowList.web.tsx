@@ -1,123 +1,162 @@
 import {
   type CSSProperties,
+  type ReactElement,
   useEffect,
+  useEffectEvent,
   useImperativeHandle,
-  useLayoutEffect,
   useMemo,
   useRef,
   useState,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { space } from '../theme/scales';
-import { DrawnRows, type DrawnState } from './drawnRows';
 import { rowKeys } from './rowKeys';
-import type { RowListProps } from './rowListTypes';
-import { movedRange } from './rowRange';
-import { type ListElements, ScrollKeeper } from './scrollKeeper';
+import type { RowListProps, ScrollMetrics } from './rowListTypes';
 
 export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes';
 
-const NOTHING: DrawnState = { keys: [], range: { first: 0, end: 0 } };
+/** The newest rows are drawn at once, all others when the reader comes near them. */
+const ROWS_AT_ONCE = 20;
 
-function firstDrawn(
-  keys: readonly string[],
-  { beginsAtTop, initialRows }: Pick<RowListProps<unknown>, 'beginsAtTop' | 'initialRows'>,
-): DrawnState {
-  const range = beginsAtTop
-    ? { first: 0, end: Math.min(keys.length, initialRows) }
-    : movedRange(NOTHING.range, NOTHING.keys, keys);
-  return { keys, range };
-}
+/** Of a row that was never drawn. */
+const USUAL_HEIGHT = 136;
+/** Without a move for so long, a scroll is over. */
+const REST_MS = 120;
 
-/**
- * Rows that grow at both ends and never move under the eyes of the reader. The list that the toolkit has for
- * browsers loses its place when rows come in above.
- */
+const metricsOf = (view: Element): ScrollMetrics => ({
+  offset: view.scrollTop,
+  content: view.scrollHeight,
+  viewport: view.clientHeight,
+});
+
+/** A plain column: when rows come in or grow above, the browser keeps the reader's place by itself. */
 export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, footer, column, leastHeight } = props;
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
-  // Kept from the start: rows that come in above are drawn once the reader gets near them.
-  const [drawn, draw] = useState(() => firstDrawn(keys, props));
-  const range = drawn.keys.length ? movedRange(drawn.range, drawn.keys, keys) : firstDrawn(keys, props).range;
-  const latest = useRef({ props, keys, range });
-  latest.current = { props, keys, range };
-
   const view = useRef<HTMLDivElement>(null);
   const content = useRef<View>(null);
-  const box = useRef<HTMLDivElement>(null);
-  const [{ keeper, drawnRows }] = useState(() => {
-    const elements = (): ListElements | null =>
-      view.current && box.current?.parentElement
-        ? { view: view.current, content: box.current.parentElement, rows: box.current }
-        : null;
-    const keeper = new ScrollKeeper(elements, () => latest.current.props);
-    return { keeper, drawnRows: new DrawnRows(elements, () => latest.current, draw, keeper) };
-  });
+  const wanted = useRef<{ key: string; position: number } | null>(null);
+  const isReaders = useRef(false);
 
-  useImperativeHandle(
-    ref,
-    () => ({
-      scrollTo: (offset, isGliding) => keeper.scrollTo(offset, isGliding),
-      scrollToRow: drawnRows.scrollToRow,
-      content: () => content.current,
-    }),
-    [keeper, drawnRows],
-  );
-  useLayoutEffect(drawnRows.afterLayout);
+  const goToWanted = (): boolean => {
+    const { key, position } = wanted.current ?? { key: '', position: 0 };
+    const elements = content.current instanceof Element ? content.current.children : [];
+    const row = elements[keys.indexOf(key)]?.getBoundingClientRect();
+    const frame = view.current?.getBoundingClientRect();
+    if (!row || !frame) return false;
+    const free = Math.max(0, frame.height - row.height);
+    view.current?.scrollBy({ top: row.top - frame.top - position * free, behavior: 'instant' });
+    return true;
+  };
+  useImperativeHandle(ref, () => ({
+    scrollTo(top, isGliding) {
+      wanted.current = null;
+      view.current?.scrollTo({ top, behavior: isGliding ? 'smooth' : 'instant' });
+    },
+    scrollToRow(key, position) {
+      wanted.current = { key, position };
+      return goToWanted();
+    },
+    content: () => content.current,
+  }));
+
+  const noteSizes = useEffectEvent(() => {
+    // A covered page has no size.
+    if (!view.current?.clientHeight) return;
+    props.onViewportHeight(view.current.clientHeight);
+    props.onContentHeight(view.current.scrollHeight);
+    // The rows around it are only now being drawn.
+    goToWanted();
+  });
   useEffect(() => {
-    const observer = new ResizeObserver(drawnRows.afterLayout);
-    for (const element of [view.current, box.current?.parentElement]) {
+    const observer = new ResizeObserver(() => noteSizes());
+    for (const element of [view.current, ...(view.current?.children ?? [])]) {
       if (element) observer.observe(element);
     }
-    return () => {
-      observer.disconnect();
-      drawnRows.stop();
-    };
-  }, [drawnRows]);
+    return () => observer.disconnect();
+  }, []);
 
-  const tops = drawnRows.tops(keys);
-  const above = tops[range.first] ?? 0;
-  const below = (tops.at(-1) ?? 0) - (tops[range.end] ?? 0);
+  const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const settleLater = () => {
+    clearTimeout(rest.current);
+    rest.current = setTimeout(() => {
+      isReaders.current = false;
+      if (view.current) props.onScrollSettled(metricsOf(view.current));
+    }, REST_MS);
+  };
+  const takeHold = () => {
+    wanted.current = null;
+    settleLater();
+    if (isReaders.current) return;
+    isReaders.current = true;
+    props.onDragStart();
+  };
   return (
     <div
       ref={view}
-      onScroll={drawnRows.onScroll}
-      onWheel={({ deltaY }) => deltaY < 0 && keeper.onPull()}
-      onTouchMove={keeper.onPull}
+      onWheel={takeHold}
+      onTouchMove={takeHold}
+      onScroll={({ currentTarget }) => {
+        // At its very top the browser keeps no place.
+        if (!currentTarget.scrollTop) currentTarget.scrollTop = 1;
+        if (isReaders.current) settleLater();
+        props.onScroll(metricsOf(currentTarget));
+      }}
       style={SCROLLER}
     >
       <View ref={content} style={[styles.content, column]}>
-        <div ref={box} style={{ paddingTop: above, paddingBottom: below }}>
-          {rows.slice(range.first, range.end).map((row, index) => (
-            <div key={keys[range.first + index]} style={ROW}>
-              {renderRow(row)}
-            </div>
-          ))}
-        </div>
-        {footer && <View style={styles.footer}>{footer}</View>}
+        {rows.map((row, place) => (
+          <LazyRow
+            key={keys[place]}
+            row={row}
+            renderRow={renderRow}
+            isNew={place >= rows.length - ROWS_AT_ONCE}
+          />
+        ))}
+        {footer && <View style={styles.row}>{footer}</View>}
       </View>
-      {/* Beside the rows: what they need by themselves can still be measured. */}
       <div style={{ position: 'absolute', top: 0, width: 1, height: leastHeight }} />
     </div>
   );
 }
 
+type LazyRowProps<Row> = { row: Row; renderRow: (row: Row) => ReactElement; isNew: boolean };
+
+/** Of 5,000 messages a few are read: one that is far from the view only takes up its room. */
+function LazyRow<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
+  const place = useRef<View>(null);
+  /** Null while the row is drawn. */
+  const [height, setHeight] = useState(isNew ? null : USUAL_HEIGHT);
+  useEffect(() => {
+    if (!(place.current instanceof Element)) return;
+    const look = ([entry]: IntersectionObserverEntry[]) => {
+      // A covered page has no size.
+      if (entry?.boundingClientRect.height)
+        setHeight(entry.isIntersecting ? null : entry.boundingClientRect.height);
+    };
+    const root = place.current.parentElement?.parentElement;
+    const observer = new IntersectionObserver(look, { root, rootMargin: '200%' });
+    observer.observe(place.current);
+    return () => observer.disconnect();
+  }, []);
+  return (
+    <View ref={place} style={[styles.row, height !== null && { height }]}>
+      {height === null && renderRow(row)}
+    </View>
+  );
+}
+
 const SCROLLER: CSSProperties = {
   position: 'relative',
-  display: 'flex',
-  flexDirection: 'column',
   flex: 1,
   minHeight: 0,
   overflowX: 'hidden',
   overflowY: 'auto',
   overscrollBehavior: 'contain',
-  // The place is held by hand: twice would be once too often.
-  overflowAnchor: 'none',
   scrollbarWidth: 'none',
 };
-const ROW: CSSProperties = { display: 'flex', flexDirection: 'column', paddingTop: space.lg };
 
 const styles = StyleSheet.create({
-  content: { flexGrow: 1, paddingHorizontal: space.lg, paddingBottom: space.xl },
-  footer: { paddingTop: space.lg },
+  content: { paddingHorizontal: space.lg, paddingBottom: space.xl },
+  row: { paddingTop: space.lg },
 });

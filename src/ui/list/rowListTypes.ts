@@ -22,13 +22,9 @@ export type RowListProps<Row> = {
   keyOf(row: Row): string;
   /** Must stay the same function. */
   renderRow(row: Row): ReactElement;
-  /** Rows drawn at once, from the top: those that readers may stand at when older ones come in. */
+  /** On phones: rows drawn at once, from the top. Readers may stand at them when older ones come in. */
   initialRows: number;
-  /** Reading begins at the top; else at the newest row. */
-  beginsAtTop?: boolean;
   footer?: ReactElement | false;
-  /** In browsers: also what is out of sight. While a page opens, that would hold it up. */
-  drawsAhead?: boolean;
   /** On phones: a focused field or text is brought into view. */
   scrollsToFocus?: boolean;
   /** Of all that scrolls. */

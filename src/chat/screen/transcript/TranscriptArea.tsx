@@ -95,7 +95,7 @@ export function TranscriptArea() {
             <MessageTextSelectionContext value={selectionAsk}>
               <SearchHitContext value={hit}>
                 <StepsForGuestContext value={ofGuest}>
-                  <TranscriptList isShown={isOver} />
+                  <TranscriptList />
                 </StepsForGuestContext>
               </SearchHitContext>
               <SelectionAsk />

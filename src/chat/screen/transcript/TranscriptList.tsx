@@ -37,13 +37,8 @@ function useBotAsking(): boolean {
 
 const renderRow = (row: ChatRow) => <RowPlace row={row} />;
 
-type TranscriptListProps = {
-  /** The chat has come into view. */
-  isShown: boolean;
-};
-
 /** The messages in reading order. Rows that stayed the same aren't drawn again. */
-export function TranscriptList({ isShown }: TranscriptListProps) {
+export function TranscriptList() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);
   const rows = chat.chatRows.use();
@@ -77,7 +72,6 @@ export function TranscriptList({ isShown }: TranscriptListProps) {
       initialRows={mountedTopRows(items.length, chat.views.mountCap)}
       column={column}
       leastHeight={leastHeight}
-      drawsAhead={isShown}
       scrollsToFocus={!useTextTouching()}
       footer={
         (isWaiting || isPinned || isBotAsking || queuedTurns !== undefined) && (
