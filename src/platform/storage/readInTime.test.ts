@@ -18,6 +18,7 @@ test('a read that is never answered fails in the end; an answer comes through', 
   await jest.advanceTimersByTimeAsync(10_000);
   await silent;
   expect(await reading(async () => 'value')).toBe('value');
+  await jest.advanceTimersByTimeAsync(0);
   expect(jest.getTimerCount()).toBe(0);
 });
 
