@@ -1,11 +1,5 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
-import {
-  addressOfFile,
-  isFileEndpoint,
-  originalFileUrl,
-  ownedPreviewPlan,
-  previewModeUrl,
-} from './previewAddress';
+import { isFileEndpoint, originalFileUrl, ownedPreviewPlan, previewModeUrl } from './previewAddress';
 
 const API = apiRoot();
 
@@ -40,13 +34,6 @@ test.each([
   expect(originalFileUrl(download, viewed, revision)).toBe(
     `${download}&_cache_v=v&conversation_id=c${expected}`,
   );
-});
-
-test('a file goes by one address in all its versions, and no other file by the same', () => {
-  const addresses = ['preview?file_id=7', 'download?file_id=7&rev=2&conversation_id=c', 'preview?file_id=8'];
-  const [first, second, other] = addresses.map((one) => addressOfFile(`${API}/knowledge-base/${one}`));
-  expect(second).toBe(first);
-  expect(other).not.toBe(first);
 });
 
 test.each([

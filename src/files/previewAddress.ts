@@ -83,14 +83,6 @@ export function originalFileUrl(download: string, viewed: string, revision?: num
   return target.href;
 }
 
-/** Which file an address leads to: the same for all its versions and ways to show it, and for whoever looks at it. */
-export function addressOfFile(address: string): string {
-  const target = parseUrl(previewModeUrl(address, null));
-  if (!target) return address;
-  for (const name of ['_cache_v', 'conversation_id', 'rev']) target.searchParams.delete(name);
-  return target.href;
-}
-
 /** The path of a file inside an archive; "" for all other addresses. */
 export const archiveEntryPath = (address: string): string =>
   parseUrl(address)?.searchParams.get('entry') ?? '';

@@ -10,20 +10,14 @@ import type { ViewerItem } from '@/files/viewerItem';
 import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { useBackCloses } from '@/platform/screen/layers';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { coveredBy } from '@/ui/layout/covered';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { forgetPreloads, preload } from './preloading/preloadQueue';
 import { prepareItem } from './prepareItem';
 import type { ViewerScreenProps } from './screen/ViewerScreen';
 import { VIEWER_COPY } from './viewerCopy';
 import { closeViewer, galleryOf, type ViewerGallery, type ViewerStackEntry } from './viewerStack';
-
-/** A page mostly needs some 20 ms to say what it stores. One that takes longer does so out of sight. */
-const BLINK_MS = 150;
-const SPINNER_AFTER_MS = 300;
 
 type Props = {
   drawFile: (props: ViewerScreenProps) => ReactNode;
@@ -38,7 +32,6 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
   const user = useRef(userId);
   user.current = userId;
   const notify = useToast();
-  const { colors } = useTheme();
   const { share: videoShare, card: shareCard } = useVideoShare();
 
   const served = useRef(userId);
@@ -60,9 +53,8 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
         userId: user.current,
         item: prepare(item),
         gallery,
-        lastWords: {},
       };
-      setOpened((stack) => [...stack.filter(({ isLeaving }) => onTop || isLeaving), entry]);
+      setOpened((stack) => (onTop ? [...stack, entry] : [entry]));
       // Both go on while the page slides in.
       void ensureValidAccessToken();
       if (!['image', 'video'].includes(entry.item.kind)) preload(item, getUiLanguage());
@@ -79,46 +71,26 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
       preload: (item) => preload(item, getUiLanguage()),
       close: () => setOpened([]),
     };
-    const close = async (closed: ViewerStackEntry) => {
-      const { id, lastWords } = closed;
-      if (!lastWords.say) return setOpened((stack) => closeViewer(stack, id));
-      const leaving = { ...closed, isLeaving: true };
-      const hide = () => setOpened((stack) => stack.map((entry) => (entry.id === id ? leaving : entry)));
-      const blink = setTimeout(hide, BLINK_MS);
-      await lastWords.say();
-      clearTimeout(blink);
-      setOpened((stack) => stack.filter((entry) => entry.id !== id));
-    };
+    const close = (id: number) => setOpened((stack) => closeViewer(stack, id));
     return { viewer, prepare, close };
   }, [notify, videoShare]);
 
   const stack = opened.filter((entry) => entry.userId === userId);
-  const top = stack.findLast(({ isLeaving }) => !isLeaving);
+  const top = stack.at(-1);
   return (
     <AttachmentViewerContext value={viewer}>
       {children}
       <KeyboardModal
-        visible={stack.length > 0}
+        visible={top !== undefined}
         transparent
         animationType="none"
         accessibilityLabel={top && shownFileName(top.item.name)}
       >
         {stack.map((entry) => (
-          <StackedViewer
-            key={entry.id}
-            onTop={entry === top}
-            isLeaving={entry.isLeaving}
-            onBack={() => (entry.lastWords.ask ? entry.lastWords.ask() : void close(entry))}
-          >
-            {drawFile({ entry, prepare, onClose: () => void close(entry) })}
+          <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry.id)}>
+            {drawFile({ entry, prepare, onClose: () => close(entry.id) })}
           </StackedViewer>
         ))}
-        {!top && (
-          <LateSpinner
-            after={SPINNER_AFTER_MS}
-            style={[styles.spinner, { backgroundColor: colors.surface }]}
-          />
-        )}
         {top && shareCard}
       </KeyboardModal>
       {/* Saving may end after the viewer was closed. */}
@@ -129,24 +101,18 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
 
 type StackedViewerProps = {
   onTop: boolean;
-  isLeaving?: boolean;
   onBack: () => void;
   children: ReactNode;
 };
 
-function StackedViewer({ onTop, isLeaving = false, onBack, children }: StackedViewerProps) {
-  useBackCloses(!isLeaving, onBack);
+function StackedViewer({ onTop, onBack, children }: StackedViewerProps) {
+  useBackCloses(true, onBack);
   return (
     <View
       {...coveredBy(!onTop)}
-      style={[
-        StyleSheet.absoluteFill,
-        { pointerEvents: onTop ? 'auto' : 'none', opacity: isLeaving ? 0 : 1 },
-      ]}
+      style={[StyleSheet.absoluteFill, { pointerEvents: onTop ? 'auto' : 'none' }]}
     >
       {children}
     </View>
   );
 }
-
-const styles = StyleSheet.create({ spinner: { margin: 'auto', padding: 12, borderRadius: 24 } });

@@ -20,9 +20,7 @@ test('a viewer closes with those above it, and only once', () => {
   const item: PreparedViewerItem = {
     ...{ name: 'a', uri: 'a', kind: 'image', pages: [], library: false, actions: [] },
   };
-  const stack = [1, 2, 3].map(
-    (id): ViewerStackEntry => ({ id, userId: 'u', item, gallery: null, lastWords: {} }),
-  );
+  const stack = [1, 2, 3].map((id): ViewerStackEntry => ({ id, userId: 'u', item, gallery: null }));
   const left = closeViewer(stack, 2);
   expect(left.map(({ id }) => id)).toEqual([1]);
   expect(closeViewer(left, 2)).toBe(left);

@@ -9,22 +9,12 @@ export type ViewerGallery = {
   index: number;
 };
 
-/** What a page stores as it goes. Once it has said that, or is given up, it may be taken away. */
-export type LastWords = {
-  say?: () => Promise<void>;
-  /** Somebody has typed something that would be gone. */
-  ask?: () => void;
-};
-
 export type ViewerStackEntry = {
   id: number;
   /** Whoever signs in next must not see it. */
   userId: string | null;
   item: PreparedViewerItem;
   gallery: ViewerGallery | null;
-  lastWords: LastWords;
-  /** Closed, and out of sight: it stays until it has said its last words. */
-  isLeaving?: boolean;
 };
 
 /** What can be swiped through, each thing once. Null when the tapped one can't be shown. */
@@ -40,8 +30,8 @@ export function galleryOf(items: readonly ViewerItem[], tapped: number): ViewerG
   return { entries: [...entries.values()], index: [...entries.keys()].indexOf(keyOf(chosen)) };
 }
 
-/** Closes a viewer and those above it. Whoever is leaving goes by itself. */
+/** Closes a viewer and those above it. */
 export function closeViewer(stack: readonly ViewerStackEntry[], id: number): readonly ViewerStackEntry[] {
   const place = stack.findIndex((entry) => entry.id === id);
-  return place === -1 ? stack : stack.filter(({ isLeaving }, at) => at < place || isLeaving);
+  return place === -1 ? stack : stack.slice(0, place);
 }

@@ -40,23 +40,3 @@ test.each<[string, RegExp]>([
   await phone.settled();
   expect(phone.controls()).toContain('Regenerate');
 });
-
-test('a page in a file stays until it has told what it stores in its last moment', async () => {
-  const { phone } = on;
-  const asked: string[] = [];
-  phone.answer('RNCWebView.injectJavaScript', (script: string) => void asked.push(script));
-  const open = async () => {
-    await phone.press(/^tidesWeb page/);
-    return phone.until(() => phone.view('RNCWebView'), 'the page');
-  };
-  const page = await open();
-  const say = (data: string) => phone.native().send(page, 'topMessage', { url: 'about:blank', data });
-  phone.goBack();
-  await phone.until(() => asked.some((script) => script.includes('"last words"')), 'the question');
-  say('hears its end');
-  await phone.settled();
-  say('{"says":"stores","changed":{"album":"Ten photos"}}');
-  say('last words');
-  await phone.until(() => !phone.hasSheet(), 'the chat');
-  expect(JSON.stringify((await open()).props).includes('Ten photos')).toBe(true);
-});

@@ -1,5 +1,4 @@
 import { config } from '@/config';
-import { addressInSight, LONGEST_IN_SIGHT } from './addressInSight';
 import { htmlPreviewPage } from './htmlPreviewPage';
 import { modelViewerPage } from './modelViewerPage';
 import { pagedDocumentHtml } from './pagedDocumentHtml';
@@ -15,15 +14,6 @@ test.each([
   ['[1]', null],
   ['qel-sheet-download', null],
 ])('the page of a table says %s', (text, expected) => expect(sheetMessage(text)).toEqual(expected));
-
-test.each([
-  ['400 Chinese letters', '港'.repeat(400), true],
-  ['600 others', 'x'.repeat(600), false],
-  ['400 signs that show nothing', '\u200b'.repeat(400), false],
-])('a form in a page sends what can be read on the screen: %s', (_, words, isOffered) => {
-  const address = `https://search.example/?${new URLSearchParams({ words })}`;
-  expect(addressInSight(address).length <= LONGEST_IN_SIGHT).toBe(isOffered);
-});
 
 test('a table is enlarged within its limits', () => {
   expect(pinchedZoom(FIRST_ZOOM, 1, 9)).toBe(4);

@@ -1,4 +1,3 @@
-import { SHEET_POLICY } from './htmlPreviewPage';
 import { pageMessage } from './pageMessage';
 
 const MOST_ZOOM = 4;
@@ -35,6 +34,11 @@ const digits = (value: number | undefined, count: number) =>
 /** Asks the page for a zoom, around a point if there is one. */
 export const zoomCall = (zoom: number, x?: number, y?: number): string =>
   JSON.stringify([digits(zoom, 4), digits(x, 2), digits(y, 2)]);
+
+/** Its scripts come with the page; it can fetch nothing. */
+const SHEET_POLICY =
+  `<meta http-equiv="Content-Security-Policy" content="default-src 'none'; script-src 'unsafe-inline'; ` +
+  `style-src 'unsafe-inline'; img-src data:; base-uri 'none'; form-action 'none'">`;
 
 /** The server's page, kept off the network. `pinches`: the app watches the fingers, not the page. */
 export const sheetViewerPage = (page: string, pinches: boolean): string =>

@@ -1,58 +1,54 @@
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
-import { siteEnd } from '@/lib/siteEnd';
-import { readUriPart } from '@/lib/uriPart';
 import { openAddress } from '@/platform/network/openAddress';
-import { serviceAddress } from '@/render/links/shareViewerLinks';
-import { useFullNotice } from '@/ui/text/useFullNotice';
-import { PageBar } from '../PageBar';
-import { addressInSight, LONGEST_IN_SIGHT } from './addressInSight';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Ionicons } from '@/ui/icons/Ionicons';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
-const OPENED = /^(?:https?|mailto|tel):$/;
-
-/** Other mail links only name somebody. */
-const LETTER = /^mailto:.*[?&]body=[^&]/i;
-
-/**
- * A link in a document opens in the browser, or begins a mail or call, and only once somebody has seen where it leads.
- * `onSent`: it takes along what was written.
- */
-export function useLinkBar(onSent?: () => void) {
+/** Documents stay where they are: below them stands a button that opens the link in the browser. */
+export function useLinkBar() {
   const { t } = useTranslation();
+  const { colors } = useTheme();
   const [link, setLink] = useState<URL | null>(null);
-  const [sent, setSent] = useState('');
-  const tellWhenFull = useFullNotice(LONGEST_IN_SIGHT);
   const close = () => setLink(null);
   return {
-    /** `ofForm`: it takes along what was filled in, and that is seen. */
-    offer(address: string, ofForm = false) {
+    offer(address: string) {
       const target = parseUrl(address);
-      if (!target || !OPENED.test(target.protocol) || serviceAddress(target.href)) return;
-      // Anybody on the way could read what was filled in.
-      if (ofForm && target.protocol === 'http:') return;
-      const filledIn = ofForm ? addressInSight(target.href) : '';
-      const isInSight = filledIn.length <= LONGEST_IN_SIGHT;
-      if (!isInSight) tellWhenFull(filledIn);
-      setLink(isInSight ? target : null);
-      setSent(filledIn);
+      if (target?.protocol === 'https:') setLink(target);
     },
     bar: link && (
-      <PageBar
-        role="link"
-        text={[
-          link.hostname ? t('files.openLink', { host: siteEnd(link.hostname) }) : readUriPart(link.pathname),
-          sent,
-        ]
-          .filter(Boolean)
-          .join('\n')}
-        onPress={() => {
-          close();
-          openAddress(link.href).catch(() => {});
-          if (sent || LETTER.test(link.href)) onSent?.();
-        }}
-        onClose={close}
-      />
+      <View style={[styles.bar, { backgroundColor: colors.surface, borderTopColor: colors.border }]}>
+        <Touchable
+          accessibilityRole="link"
+          onPress={() => {
+            close();
+            openAddress(link.href).catch(() => {});
+          }}
+          style={styles.link}
+        >
+          <Text style={[styles.text, { color: colors.text }]}>
+            {t('files.openLink', { host: link.hostname })}
+          </Text>
+        </Touchable>
+        <Touchable onPress={close} accessibilityLabel={t('common.close')} style={styles.close}>
+          <Ionicons name="close" size={20} color={colors.textDim} />
+        </Touchable>
+      </View>
     ),
   };
 }
+
+const styles = StyleSheet.create({
+  bar: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  link: { flex: 1, minHeight: 44, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 4 },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

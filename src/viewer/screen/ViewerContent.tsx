@@ -17,7 +17,6 @@ import { ZoomableImage } from '../media/ZoomableImage';
 import type { PreparedViewerItem } from '../prepareItem';
 import { AttachmentText } from '../text/AttachmentText';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
-import type { LastWords } from '../viewerStack';
 import { TOP_BAR_HEIGHT } from './ViewerTopBar';
 
 /** What the viewer of a kind is given, beside the file itself. */
@@ -25,9 +24,6 @@ export type ViewerPage = PreparedViewerItem & {
   /** Rises with every retry, which mounts the viewer anew: copies on this device may be what was wrong. */
   attempt: number;
   onRetry: () => void;
-  lastWords: LastWords;
-  /** Somebody has typed something into the file that goes with the viewer, or that is kept by now. */
-  onWritten: (isWritten: boolean) => void;
   /** Opens the file in another app. */
   onOpen?: () => void;
   /** The server answered 404 or 410: a notice takes the place of the viewer. */

@@ -1,10 +1,9 @@
 import { StatusBar } from 'expo-status-bar';
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
 import { useCopy } from '@/i18n/useCopy';
 import { type EdgeSwipeBackHandle, EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
-import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ViewerBackdropContext, ViewerFileNameContext, ViewerTheme } from '@/viewer/ViewerTheme';
 import { MediaPager } from '../media/MediaPager';
@@ -54,18 +53,8 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const isHere = running?.uri === file.uri;
 
   const runAction = (action: PreviewAction) => void run(action, file.uri, revision);
-  const [isWritten, setWritten] = useState(false);
-  /** What comes after the question whether what was typed may go, if it isn't the end alone. */
-  const [asked, setAsked] = useState<{ next?: () => void } | null>(null);
-  const askBefore = (next: () => void) => (isWritten ? setAsked({ next }) : next());
-  const close = (next?: () => void) => askBefore(() => leave(next));
-  const versions = useFileVersions(stored, list, revision, (next) =>
-    askBefore(() => shown.chooseRevision(next)),
-  );
-  useEffect(() => {
-    entry.lastWords.ask = isWritten ? () => setAsked({}) : undefined;
-  }, [entry.lastWords, isWritten]);
-  const leave = (next?: () => void) => {
+  const versions = useFileVersions(stored, list, revision, shown.chooseRevision);
+  const close = (next?: () => void) => {
     afterwards.current = next;
     if (frame.current) frame.current.goBack();
     else finish();
@@ -80,7 +69,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
       ref={frame}
       interactive
       enterOnMount
-      gesture={!isWritten && (!gallery || gallery.entries.length < 2)}
+      gesture={!gallery || gallery.entries.length < 2}
       onEnterComplete={() => setEntered(true)}
       onBack={finish}
     >
@@ -121,11 +110,6 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                   page={{
                     ...file,
                     attempt,
-                    lastWords: entry.lastWords,
-                    onWritten(isWritten) {
-                      setWritten(isWritten);
-                      if (isWritten) shown.holdRevision();
-                    },
                     onRetry: retry,
                     onOpen: open ? () => runAction(open) : undefined,
                     onGone: (status) => noteGone(status),
@@ -137,16 +121,6 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                   bare={bare}
                 />
               )}
-              <DiscardSheet
-                visible={asked !== null}
-                onDiscard={() => {
-                  setWritten(false);
-                  setAsked(null);
-                  if (asked?.next) asked.next();
-                  else leave();
-                }}
-                onClose={() => setAsked(null)}
-              />
               {isHere && progress && <ProgressPill progress={progress} isVideo={kind === 'video'} />}
             </View>
           </ViewerBackdropContext>

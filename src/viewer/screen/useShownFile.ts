@@ -6,12 +6,7 @@ import type { VersionList } from './useFileVersions';
 /** Then the file shows as its address has it, though that may not be the newest version any more. */
 const LONGEST_WAIT_MS = 1500;
 
-type Chosen = {
-  of: string;
-  revision: number | null;
-  /** The same for a file that shows as its address has it, if it is known. */
-  version?: number | null;
-};
+type Chosen = { of: string; revision: number | null };
 
 /** A file in the version on show, how often it was tried, and whether the server still has it. */
 export function useShownFile(item: PreparedViewerItem, list: VersionList) {
@@ -38,22 +33,14 @@ export function useShownFile(item: PreparedViewerItem, list: VersionList) {
     return { ...item, uri: pin(item.uri), pages: item.pages.map(pin) };
   }, [item, revision]);
 
-  const version = revision ?? own?.version ?? null;
   return {
     file,
     /** It isn't known yet which version the file is in. */
     waits,
-    revision: version,
+    revision,
     chooseRevision(next: number | null) {
-      if (next !== null && next === version) return;
       setAsGiven(null);
       setChosen({ of: item.uri, revision: next });
-    },
-    /** Somebody writes into this version: another one would take that away, and comes only when it is chosen. */
-    holdRevision() {
-      if (own && asGiven === item.uri) return;
-      setAsGiven(item.uri);
-      setChosen({ of: item.uri, revision, version: list.newest || null });
     },
     attempt,
     retry() {
