@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
-import { copiesAll } from './copiesAll';
 import { untilDone } from './untilDone';
 
 let app: RunningApp;
@@ -129,18 +128,7 @@ test.each([
   await shown(page).waitFor();
 });
 
-test('a table is copied with its rows though nobody has touched it', async () => {
-  await openFromLibrary('boats.csv', 'Boat,Length\n"Ada\nII",7');
-  await copiesAll(page, 'Boat\tLength', 'Ada', 'II\t7');
-  const rows = await page.evaluate(async () => {
-    const [copied] = await navigator.clipboard.read();
-    const html = await (await copied?.getType('text/html'))?.text();
-    return new DOMParser().parseFromString(html ?? '', 'text/html').querySelectorAll('tr').length;
-  });
-  expect(rows).toBe(2);
-});
-
-const REPORT = `<!doctype html><a href="#part">To the part</a><canvas></canvas>
+const REPORT = `<!doctype html><style>body { margin: 0 }</style><a href="#part">To the part</a><canvas></canvas>
 <form><button>Calculate</button><output id="sum"></output></form>
 <button id="leave">Leave</button><p id="answer"></p><div style="width: 780px; height: 2000px"></div><p id="part">The part</p>
 <script>

@@ -635,9 +635,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Shared with you? Sign in to open': '¿Lo compartieron contigo? Inicia sesión para abrirlo',
   'Share…': 'Compartir…',
   'Sharing your screen': 'Compartiendo tu pantalla',
-  'Show content from other sites': 'Mostrar contenido de otros sitios',
-  'Show content from other sites. The page starts over.':
-    'Mostrar contenido de otros sitios. La página empieza de nuevo.',
   'Show recent photos': 'Mostrar fotos recientes',
   'Sign in': 'Iniciar sesión',
   'Sign in to QEL AI on a computer and it shows up here.':
@@ -752,8 +749,6 @@ export const PHRASES_ES: PhrasesWithout<
   'This link is shared with specific friends only. Ask the owner to add you.':
     'Este enlace se comparte solo con amigos específicos. Pide al propietario que te agregue.',
   'This link no longer works': 'Este enlace ya no funciona',
-  "This page isn't ours. It can pass on what you enter here.":
-    'Esta página no es nuestra. Puede transmitir lo que ingreses aquí.',
   'This photo is too large. Choose one under 25 MB':
     'Esta foto es demasiado grande. Elige una de menos de 25 MB',
   'This post no longer exists': 'Esta publicación ya no existe',
@@ -791,7 +786,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Turn camera off': 'Desactivar cámara',
   'Turn camera on': 'Activar cámara',
   'Type a message': 'Escribe un mensaje',
-  'Type anyway': 'Escribir de todos modos',
   UAE: 'Emiratos Árabes Unidos',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':
     'Ultra puede enviar varios agentes a trabajar en paralelo cuando ayuda. Tarda más y usa más de tu límite.',

@@ -631,9 +631,6 @@ export const PHRASES_ID: PhrasesWithout<
   'Shared with you? Sign in to open': 'Dibagikan kepada Anda? Masuk untuk membuka',
   'Share…': 'Bagikan…',
   'Sharing your screen': 'Membagikan layar Anda',
-  'Show content from other sites': 'Tampilkan konten dari situs lain',
-  'Show content from other sites. The page starts over.':
-    'Tampilkan konten dari situs lain. Halaman dimulai dari awal.',
   'Show recent photos': 'Tampilkan foto terbaru',
   'Sign in': 'Masuk',
   'Sign in to QEL AI on a computer and it shows up here.':
@@ -744,8 +741,6 @@ export const PHRASES_ID: PhrasesWithout<
   'This link is shared with specific friends only. Ask the owner to add you.':
     'Tautan ini hanya dibagikan kepada teman tertentu. Minta pemiliknya menambahkan Anda.',
   'This link no longer works': 'Tautan ini tidak lagi berfungsi',
-  "This page isn't ours. It can pass on what you enter here.":
-    'Halaman ini bukan milik kami. Halaman ini dapat meneruskan yang Anda masukkan di sini.',
   'This photo is too large. Choose one under 25 MB': 'Foto ini terlalu besar. Pilih foto di bawah 25 MB',
   'This post no longer exists': 'Postingan ini sudah tidak ada',
   'This reply · {{0}} {{1}}': 'Balasan ini · {{0}} {{1}}',
@@ -782,7 +777,6 @@ export const PHRASES_ID: PhrasesWithout<
   'Turn camera off': 'Matikan kamera',
   'Turn camera on': 'Nyalakan kamera',
   'Type a message': 'Ketik pesan',
-  'Type anyway': 'Tetap ketik',
   UAE: 'UEA',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':
     'Ultra dapat menugaskan beberapa agen untuk bekerja paralel bila membantu. Ini lebih lama dan memakai lebih banyak batas Anda.',

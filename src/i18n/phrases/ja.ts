@@ -621,9 +621,6 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Shared with you? Sign in to open': '共有されましたか？ログインして開く',
   'Share…': '共有…',
   'Sharing your screen': '画面を共有中',
-  'Show content from other sites': '他のサイトの内容を表示',
-  'Show content from other sites. The page starts over.':
-    '他のサイトの内容を表示（ページは最初からになります）',
   'Show recent photos': '最近の写真を表示',
   'Sign in': 'ログイン',
   'Sign in to QEL AI on a computer and it shows up here.':
@@ -740,8 +737,6 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'This link is shared with specific friends only. Ask the owner to add you.':
     'このリンクは特定の友だちにのみ共有されています。オーナーに追加を依頼してください。',
   'This link no longer works': 'このリンクは無効になりました',
-  "This page isn't ours. It can pass on what you enter here.":
-    'これは当社のページではありません。入力した内容が外部に渡る可能性があります。',
   'This photo is too large. Choose one under 25 MB':
     '写真のサイズが大きすぎます。25 MB以下の写真を選択してください',
   'This post no longer exists': 'この投稿はもうありません',
@@ -780,7 +775,6 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Turn camera off': 'カメラをオフにする',
   'Turn camera on': 'カメラをオンにする',
   'Type a message': 'メッセージを入力',
-  'Type anyway': 'それでも入力する',
   UAE: 'アラブ首長国連邦',
   Ultra: 'ウルトラ',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':

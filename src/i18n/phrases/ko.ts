@@ -615,9 +615,6 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Shared with you? Sign in to open': '공유받으셨나요? 로그인해서 여세요',
   'Share…': '공유…',
   'Sharing your screen': '화면 공유 중',
-  'Show content from other sites': '다른 사이트의 콘텐츠 보기',
-  'Show content from other sites. The page starts over.':
-    '다른 사이트의 콘텐츠 보기 (페이지가 처음부터 다시 시작돼요)',
   'Show recent photos': '최근 사진 보기',
   'Sign in': '로그인',
   'Sign in to QEL AI on a computer and it shows up here.': '컴퓨터에서 QEL AI에 로그인하면 여기에 표시돼요.',
@@ -730,8 +727,6 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'This link is shared with specific friends only. Ask the owner to add you.':
     '이 링크는 특정 친구에게만 공유됐어요. 소유자에게 추가해 달라고 요청하세요.',
   'This link no longer works': '더 이상 작동하지 않는 링크예요',
-  "This page isn't ours. It can pass on what you enter here.":
-    '외부 페이지예요. 여기에 입력한 내용이 전달될 수 있어요.',
   'This photo is too large. Choose one under 25 MB': '사진이 너무 커요. 25 MB 이하로 선택해 주세요',
   'This post no longer exists': '더 이상 없는 게시물이에요',
   'This reply · {{0}} {{1}}': '이번 답변 · {{0}} {{1}}',
@@ -768,7 +763,6 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Turn camera off': '카메라 끄기',
   'Turn camera on': '카메라 켜기',
   'Type a message': '메시지 입력',
-  'Type anyway': '그래도 입력하기',
   UAE: '아랍에미리트',
   Ultra: '울트라',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':

@@ -630,9 +630,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Shared with you? Sign in to open': 'Compartilharam com você? Entre para abrir',
   'Share…': 'Compartilhar…',
   'Sharing your screen': 'Compartilhando sua tela',
-  'Show content from other sites': 'Mostrar conteúdo de outros sites',
-  'Show content from other sites. The page starts over.':
-    'Mostrar conteúdo de outros sites. A página recomeça do início.',
   'Show recent photos': 'Mostrar fotos recentes',
   'Sign in': 'Entrar',
   'Sign in to QEL AI on a computer and it shows up here.':
@@ -745,8 +742,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'This link is shared with specific friends only. Ask the owner to add you.':
     'Este link é compartilhado só com amigos específicos. Peça ao dono para adicionar você.',
   'This link no longer works': 'Este link não funciona mais',
-  "This page isn't ours. It can pass on what you enter here.":
-    'Esta página não é nossa. Ela pode repassar o que você digitar aqui.',
   'This photo is too large. Choose one under 25 MB':
     'Esta foto é grande demais. Escolha uma com menos de 25 MB',
   'This post no longer exists': 'Esta publicação não existe mais',
@@ -784,7 +779,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Turn camera off': 'Desligar câmera',
   'Turn camera on': 'Ligar câmera',
   'Type a message': 'Digite uma mensagem',
-  'Type anyway': 'Digitar mesmo assim',
   UAE: 'Emirados Árabes',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':
     'O Ultra pode enviar vários agentes para trabalhar em paralelo quando isso ajuda. Leva mais tempo e usa mais do seu limite.',

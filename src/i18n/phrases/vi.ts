@@ -627,9 +627,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Shared with you? Sign in to open': 'Được chia sẻ với bạn? Đăng nhập để mở',
   'Share…': 'Chia sẻ…',
   'Sharing your screen': 'Đang chia sẻ màn hình',
-  'Show content from other sites': 'Hiện nội dung từ các trang khác',
-  'Show content from other sites. The page starts over.':
-    'Hiện nội dung từ các trang khác. Trang này sẽ bắt đầu lại từ đầu.',
   'Show recent photos': 'Hiện ảnh gần đây',
   'Sign in': 'Đăng nhập',
   'Sign in to QEL AI on a computer and it shows up here.':
@@ -742,8 +739,6 @@ export const PHRASES_VI: PhrasesWithout<
   'This link is shared with specific friends only. Ask the owner to add you.':
     'Liên kết này chỉ được chia sẻ với một số bạn bè. Hãy nhờ chủ sở hữu thêm bạn.',
   'This link no longer works': 'Liên kết này không còn hoạt động',
-  "This page isn't ours. It can pass on what you enter here.":
-    'Trang này không phải của chúng tôi. Trang có thể chuyển tiếp những gì bạn nhập tại đây.',
   'This photo is too large. Choose one under 25 MB': 'Ảnh này quá lớn. Hãy chọn ảnh dưới 25 MB',
   'This post no longer exists': 'Bài đăng này không còn nữa',
   'This reply · {{0}} {{1}}': 'Phản hồi này · {{0}} {{1}}',
@@ -780,7 +775,6 @@ export const PHRASES_VI: PhrasesWithout<
   'Turn camera off': 'Tắt camera',
   'Turn camera on': 'Bật camera',
   'Type a message': 'Nhập tin nhắn',
-  'Type anyway': 'Vẫn nhập',
   'Ultra can send several agents to work in parallel when it helps. It takes longer and uses more of your limit.':
     'Ultra có thể giao việc cho nhiều tác nhân làm song song khi có ích. Chế độ này mất nhiều thời gian hơn và dùng nhiều giới hạn hơn.',
   'Unable to load operations usage': 'Không thể tải mức sử dụng vận hành',

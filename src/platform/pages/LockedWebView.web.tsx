@@ -59,8 +59,7 @@ export function LockedWebView({
   }, [address, isText]);
 
   const sandbox = [
-    'allow-scripts allow-modals',
-    !isText && 'allow-forms',
+    'allow-scripts allow-modals allow-forms',
     hasOrigin && 'allow-same-origin allow-downloads',
   ];
   const allowed = [rights.autoplay && 'autoplay', rights.cameraAndMicrophone && 'camera; microphone'];

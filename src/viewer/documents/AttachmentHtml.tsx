@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { Platform, StyleSheet } from 'react-native';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
 import { readFileText, useReading } from '../fileReads';
@@ -12,7 +12,7 @@ async function readPage(uri: string, attempt: number): Promise<string> {
   const longest = HTML_PREVIEW_MAX_CHARS + 1;
   const text = await readFileText(uri, { cacheName: 'document.html', longest, attempt });
   if (text.length > HTML_PREVIEW_MAX_CHARS) throw new Error('The page is too long');
-  return htmlPreviewPage(text);
+  return htmlPreviewPage(text, Platform.OS === 'web');
 }
 
 type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'onRetry' | 'onOpen'>;

@@ -1,4 +1,3 @@
-import { Platform } from 'react-native';
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
 
 const HTML_PREVIEW_POLICY = `<meta http-equiv="Content-Security-Policy" content="${[
@@ -15,8 +14,8 @@ const HTML_PREVIEW_POLICY = `<meta http-equiv="Content-Security-Policy" content=
   "form-action 'none'",
 ].join('; ')}">`;
 
-/** Without the base address, a browser takes "#part" for a part of the app's own page. */
-const IN_BROWSERS = `<base href="about:srcdoc"><script>
+/** Without the base address, a frame takes "#part" for a part of the app's own page. */
+const IN_FRAME = `<base href="about:srcdoc"><script>
 addEventListener('click', (event) => {
   const link = event.target.closest('a[href]');
   if (!link || event.defaultPrevented || !/^https?:/.test(link.href)) return;
@@ -36,5 +35,5 @@ Object.defineProperty(window, 'localStorage', { value: Object.create({
 </script>`;
 
 /** A document as a page: its scripts run, but can ask no server and lead nowhere. */
-export const htmlPreviewPage = (document: string): string =>
-  `<!doctype html>${HTML_PREVIEW_POLICY}${Platform.OS === 'web' ? IN_BROWSERS : ''}${FORGETFUL_STORAGE}${document}${HTML_FIT_SCRIPT}`;
+export const htmlPreviewPage = (document: string, isInFrame: boolean): string =>
+  `<!doctype html>${HTML_PREVIEW_POLICY}${isInFrame ? IN_FRAME : ''}${FORGETFUL_STORAGE}${document}${HTML_FIT_SCRIPT}`;

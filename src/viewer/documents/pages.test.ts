@@ -56,5 +56,5 @@ test('only models of the service are drawn: the page gets the token with the add
 test.each([
   ['the pages of a document', pagedDocumentHtml([1], '#fff', 'nonce'), /\?\.|\?\?|\|\|=|\binset:/],
   ['a table', sheetViewerPage('', true), /\?\.|\?\?|\|\|=/],
-  ['a page in a file', htmlPreviewPage(''), /\?\?=|\|\|=|\bObject\.hasOwn\(/],
+  ['a page in a file', htmlPreviewPage('', false), /\?\?=|\|\|=|\bObject\.hasOwn\(/],
 ])('phones whose web view is years old show %s', (_, page, newer) => expect(page).not.toMatch(newer));
