@@ -11,7 +11,6 @@ import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import type { Store } from '@/lib/store';
 import { type FocusTarget, placeInHistory, rowOfTarget, searchHitIn } from './focusTarget';
-import { measureHit } from './measureHit';
 import { measurePinView } from './measurePinView';
 import { revealTranscript } from './revealTranscript';
 import { releasePin } from './rowPin';
@@ -96,19 +95,23 @@ function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
     later(chat, HIT_MS, () => chat.searchHitMark.get() === hit && chat.searchHitMark.set(null));
 }
 
-/** Long messages begin or end far from the words that were looked for. */
+/**
+ * Long messages begin or end far from the words that were looked for. Texts don't tell where their words stand: about as
+ * far down as there is text before them.
+ */
 async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
   const line = inSearchForm(shownLine(row));
   const share = Math.max(0, line.indexOf(inSearchForm(query))) / (line.length || 1);
   for (let tries = 0; chat.views.list && tries < TRIES.most && isCurrent(); tries += 1) {
     await pause(chat, TRIES.pauseMs);
-    const [top, frame, content] = await Promise.all([
-      measureHit(chat.views.rows.get(row.id), query, share),
+    const [message, frame, content] = await Promise.all([
+      measurePinView(chat.views.rows.get(row.id)),
       measurePinView(chat.views.frame),
       measurePinView(chat.views.list?.content()),
     ]);
     if (!isCurrent()) return;
-    if (top === null || !frame || !content) continue;
+    if (!message || !frame || !content) continue;
+    const top = message.top + message.height * share;
     const isSeen = top > frame.top + HIT_MARGIN && top < frame.top + frame.height - HIT_MARGIN;
     return isSeen ? undefined : scrollTo(chat, Math.max(0, top - content.top - frame.height / 2));
   }
