@@ -112,22 +112,6 @@ test('a history that is cleared on one device goes from the other, too', async (
   for (const one of [chat, other]) one.close();
 });
 
-test('a turn that another device takes back before its reply was read here goes, too', async () => {
-  const app = await start();
-  const chat = await ask(app, 'Say this once');
-  const id = chat.conversationId.get();
-  await until(() => isSettled(chat));
-  await service.fail({ path: `/conversations/${id}/messages`, times: 3, delayMs: 1500 });
-  app.write(chat, { text: 'And once more' });
-  await app.send(chat);
-  await until(() => !chat.run.get().isLive);
-  const question = { clientMessageId: chat.chatRows.get()[2]?.id, ownerId: chat.user.id };
-  expect(await app.api.regenerate(id, question)).toMatchObject({ success: true });
-  await until(() => readRows(chat).length === 2);
-  expect(readRows(chat)).toEqual(saved(app, chat));
-  chat.close();
-});
-
 test('what the device kept does not come back once the server has said that it is gone', async () => {
   const app = await start();
   const chat = await ask(app, 'Say this once');

@@ -6,7 +6,6 @@ import { changeRows, type Rows, rowById } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
-import { onTurnTakenBack } from '@/conversations/messages/takenBackTurns';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isCutShort } from '@/conversations/transcript/historyRows';
 import { isEndedReply, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
@@ -36,14 +35,6 @@ function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
     ? rowById(saved, last.id)
     : saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
   return copy !== undefined && (isEndedReply(copy) || isCutShort(copy) || lengthOf(copy) >= lengthOf(last));
-}
-
-/** Without a message and all that follows it, up to the next one. */
-function withoutTurn(rows: Rows, messageId: string): Rows {
-  const start = rows.findIndex(({ id }) => id === messageId);
-  if (start < 0) return rows;
-  const length = rows.slice(start + 1).findIndex(({ role }) => role === 'user');
-  return [...rows.slice(0, start), ...(length < 0 ? [] : rows.slice(start + 1 + length))];
 }
 
 /** The user has taken the message back, or its reply has: a late answer of the server doesn't know it yet. */
@@ -137,15 +128,7 @@ export function reconcileHistory(chat: OpenChat): () => void {
     reads = 0;
     changeRows(chat, () => saved);
   };
-  const stops = [
-    chat.historyQuery.subscribe(run),
-    onLiveChange(chat, run),
-    onTurnTakenBack((id, messageId) => {
-      if (id !== conversationId) return;
-      changeRows(chat, (rows) => withoutTurn(rows, messageId));
-      run();
-    }),
-  ];
+  const stops = [chat.historyQuery.subscribe(run), onLiveChange(chat, run)];
   run();
   return () => {
     clearTimeout(timer);

@@ -147,17 +147,6 @@ test('a reply is read as it is written though that of another device ended while
   ]);
 });
 
-test('a reply of another device that was cut off by a message from here stands above the new one', async () => {
-  void say('First');
-  await until(isSettled);
-  await service.fail({ path: '/session/run', delayMs: 1500 });
-  void say('demo slow');
-  await until(() => chat.run.get().reading);
-  await elsewhere('demo slow');
-  const isReply = (row: string) => row.startsWith('reply: 1. One');
-  await until(() => chat.run.get().isLive && readRows(chat).filter(isReply).length === 2);
-});
-
 test('a message that goes out as the reply of another device ends gets one of its own, and is never “Not sent”', async () => {
   void say('First');
   await until(isSettled);

@@ -204,13 +204,11 @@ function takeMessage(feed: AccountFeed, conversationId: string, envelope: Activi
   seen.add(key);
   const isOwn = consumeLocalUserMessageEcho(conversationId, reported.id);
   forgetSettlePasses(feed, conversationId);
-  // The message of another device, whose reply this one has cut off.
-  const isAfterAnother = cachedMessages(feed.queries, conversationId)?.at(-1)?.is_user === true;
 
   takeUserMessage(feed, conversationId, reported, session_id);
   paintActivity(feed, conversationId);
   patchThreadPreview(feed, conversationId, reported.content, reported.timestamp);
-  if (!isOwn || isAfterAnother) fetchMessages(feed, conversationId);
+  if (!isOwn) fetchMessages(feed, conversationId);
   guardPreparingTurn(feed, conversationId, reported.id);
   scheduleThreadRefresh(feed);
 }

@@ -8,7 +8,6 @@ import {
   setCachedMessages,
   withRunningPrompt,
 } from '@/conversations/messages/messagesQuery';
-import { noteTurnTakenBack } from '@/conversations/messages/takenBackTurns';
 import { contentText } from '@/conversations/transcript/contentText';
 import { fromHistory, isCutShort } from '@/conversations/transcript/historyRows';
 import { cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
@@ -117,7 +116,7 @@ function sameBeginning(a: string, b: string): boolean {
 }
 
 /** How much of a live turn the saved history holds. */
-function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean; question: boolean } {
+function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean } {
   const { userIndex, exactUser, assistantIndex } = locatePersistedLiveTurn(
     page,
     turn.userId,
@@ -133,7 +132,7 @@ function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: bool
     ? isCutShort(fromHistory(reply)) ||
       isPersistedAnswerNonRegressive(turn.replyText, contentText(reply.content))
     : !turn.replyText && !turn.assistantId;
-  return { whole: userSaved && replySaved, reply: reply !== undefined, question: userSaved };
+  return { whole: userSaved && replySaved, reply: reply !== undefined };
 }
 
 const signatureOf = (page: History) => {
@@ -148,7 +147,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   if (plain?.epoch === epoch) await plain.reading;
 
   let page: History | null = null;
-  let saved = { whole: false, reply: false, question: false };
+  let saved = { whole: false, reply: false };
   let skippedMs = 0;
   let signature = '';
   for (const [index, wait] of WAITS_MS.entries()) {
@@ -177,18 +176,14 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   const { unread } = stateOf(feed);
   if (page) unread.delete(conversationId);
   else unread.add(conversationId);
-  if ((!page || !saved.whole) && pass < LAST_PASS) {
-    searchAgain(feed, conversationId, NEXT_PASS_MS + skippedMs);
+  if (!page || !saved.whole) {
+    if (pass < LAST_PASS) searchAgain(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
   }
-  // Messages are saved when they come in, replies a while after their end: only a question can be missed for good.
-  const isTakenBack = turn.userId !== undefined && !saved.question;
-  if (!page || !(saved.whole || isTakenBack)) return page;
   forgetSettlePasses(feed, conversationId);
   setCachedMessages(feed.queries, conversationId, page);
   cachePersistedMessages(conversationId, page);
   settleConversationActivity(conversationId);
-  if (turn.userId && isTakenBack) noteTurnTakenBack(conversationId, turn.userId);
   return page;
 }
 
