@@ -118,7 +118,7 @@ test('a login that another device has deleted is told as gone, and not as one to
 test('what a chat’s owner lends no longer is seen no more', async () => {
   const chat = 'c0000000-0000-4000-8000-000000000013';
   const page = await app.open(`/browser?shared=${chat}`);
-  await page.getByText('Ben (@ben_01) · Dever EZ').first().waitFor();
+  await page.getByText('Ben · Dever EZ').first().waitFor();
   await button(page, 'Take control').click();
   await button(page, 'Hand back').waitFor();
   const owner = await app.open('/legal', { account: 'ben@example.com' });

@@ -116,7 +116,7 @@ test('in a shared chat of several people, what guests wrote stands below their n
   const page = await app.open(new URL(link.url).pathname, VISITOR);
   await page.getByText('Then nothing is missing.').waitFor();
   const text = await page.locator('body').innerText();
-  expect(text.replace(/\s+/g, ' ')).toMatch(/peppers\. B Ben @ben_01 I can bring the bread\./);
+  expect(text.replace(/\s+/g, ' ')).toMatch(/peppers\. B Ben I can bring the bread\./);
   expect(text.match(/@/g)).toHaveLength(1);
 });
 

@@ -84,10 +84,10 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await ben.getByText('This machine has no model').waitFor();
   await ben.getByRole('textbox').fill('demo page confirm');
   await button(ben, 'Send').click();
-  await anna.getByText('Ben (@ben_01) asked for this').waitFor();
+  await anna.getByText('Ben asked for this').waitFor();
   // The same question, where no message stands above it.
   const browser = await app.open('/browser');
-  await browser.getByText('Ben (@ben_01) asked for this').waitFor();
+  await browser.getByText('Ben asked for this').waitFor();
   await ben.getByText('Waiting for the owner').waitFor();
   await button(anna, 'Cancel').click();
   await ben.getByText('Then they go back on time.').waitFor();

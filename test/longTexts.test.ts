@@ -1,4 +1,3 @@
-import { personName } from '@/api/records/people';
 import { decodeText } from '@/lib/decodeText';
 import { knowingItsPlace, ledScript } from '@/platform/pages/placeOfPage';
 import { hostToShow } from '@/render/links/hostToShow';
@@ -59,7 +58,6 @@ test.each<[string, (text: string) => unknown]>([
   ['a script of a page', (text) => ledScript(`${text}location.href`)],
   ['a script that lists something', (text) => ledScript(`location.href;,${text}`)],
   ['a tag of a page', (text) => knowingItsPlace(`<script ${text}`)],
-  ['what somebody is called', (name) => personName({ name, username: name, user_id: 'e1' })],
   ['a message of a shared chat', (text) => textWithoutPictures({ id: 'm', text, attachments: pictures })],
   ['a wish for a routine', templateMessageParts],
 ])('no text freezes the app: %s', (_, read) => {

@@ -136,20 +136,6 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>, unknown]>([
   expect(await call(api)).toEqual(expected);
 });
 
-test('nobody in a list of people passes for the assistant, or for another one in it', async () => {
-  const people = ['QEL AI', 'Ben', 'Ben'].map((name, place) => ({
-    friendship_id: `f${place}`,
-    user_id: `u${place}`,
-    username: `user_${place}`,
-    name,
-  }));
-  server.answer({ body: { friends: people } }, { body: { members: people } });
-  const { friends } = await api.listFriends();
-  const { members } = await api.getConversationMembers('c');
-  for (const list of [friends, members])
-    expect(list?.map(({ name }) => name)).toEqual(['@user_0 · QEL AI', 'Ben · @user_1', 'Ben · @user_2']);
-});
-
 test('no name and no title turns its line around', async () => {
   const turned = '\u202eneB';
   const members = { preview: [{ user_id: 'b', name: turned }] };
@@ -193,18 +179,6 @@ test('a claim is cut between characters', async () => {
   expect(server.received).toEqual([
     `GET /citations/a/quote?i=0&claim=${encodeURIComponent('😀'.repeat(300))}`,
   ]);
-});
-
-test('nobody who comments passes for the author of the post', async () => {
-  const ben = { id: 'b1', name: 'Ben', username: 'ben_01' };
-  const comments = [
-    { id: '1', author: { ...ben, id: 'e1', username: 'eve_24' }, reply_to: { id: 'b1', name: 'Ben' } },
-  ];
-  server.answer({ body: { post: { id: 'p', author: ben }, comments } });
-  expect(await api.communityPost('p')).toMatchObject({
-    post: { author: { name: 'Ben · @ben_01' } },
-    comments: [{ author: { name: 'Ben · @eve_24' }, reply_to: { name: 'Ben · @ben_01' } }],
-  });
 });
 
 test('what an incognito chat hears from the server', async () => {

@@ -1,4 +1,3 @@
-import { nameInSentence } from '@/api/records/people';
 import { session } from '@/api/session/session';
 import { useConversationActivityLifecycle } from '@/conversations/activity/useChatActivity';
 import { messageAuthor } from '@/conversations/transcript/historyRows';
@@ -7,5 +6,5 @@ import { messageAuthor } from '@/conversations/transcript/historyRows';
 export function useOtherAsker(conversationId: string): string | undefined {
   const newest = useConversationActivityLifecycle(conversationId)?.lastUserMessage;
   const author = newest && messageAuthor(newest);
-  return author && author.user_id !== session.getUserId() ? nameInSentence(author) : undefined;
+  return author && author.user_id !== session.getUserId() ? author.name : undefined;
 }

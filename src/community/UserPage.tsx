@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
-import { inTwoLines } from '@/api/records/people';
+import { accountName } from '@/api/records/people';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { textOf } from '@/lib/readers';
 import { useRelationAction } from '@/rooms/people/useRelationAction';
@@ -82,7 +82,7 @@ function PersonMenu({ person }: { person: CommunityUser }) {
 type ProfileProps = { userId: string; knownName: string; person?: CommunityUser | null };
 
 function Profile({ userId, knownName, person }: ProfileProps) {
-  const { name, userName } = inTwoLines({ ...person, name: person?.name || knownName });
+  const name = person?.name || knownName;
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   return (
@@ -93,7 +93,7 @@ function Profile({ userId, knownName, person }: ProfileProps) {
       </Text>
       {person && (
         <Text style={[styles.count, { color: colors.textDim }]}>
-          {[userName, postCount(person.post_count ?? 0, strings)].filter(Boolean).join(' · ')}
+          {[accountName(person), postCount(person.post_count ?? 0, strings)].filter(Boolean).join(' · ')}
         </Text>
       )}
       {person && !person.self && <Relation userId={userId} name={name} relation={person.relation} />}

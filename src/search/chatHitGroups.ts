@@ -6,7 +6,6 @@ import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { plainWords } from '@/render/plain-text/plainWords';
-import type { FoundChat } from './peopleInHits';
 
 /** What a search has found in one conversation. */
 export type ChatHitGroup = {
@@ -48,11 +47,11 @@ function titleOf({ kind, title: given }: Conversation, t: Translate): string {
 }
 
 export function chatHitGroups(
-  found: readonly FoundChat[],
+  found: readonly Conversation[],
   t: Translate,
   language: UiLanguage,
 ): ChatHitGroup[] {
-  const groups = new Map<string, [FoundChat, ...FoundChat[]]>();
+  const groups = new Map<string, [Conversation, ...Conversation[]]>();
   for (const hit of found) {
     if (HIDDEN_CONTEXTS.includes(hit.context_kind)) continue;
     const key = `${hit.kind || 'chat'}:${hit.id}`;
@@ -69,7 +68,7 @@ export function chatHitGroups(
       hits,
       title: titleOf(first, t),
       isRoutine: first.context_kind === 'routine_run',
-      isWithFriend: first.isWithFriend ?? false,
+      isWithFriend: first.kind === 'room',
       meta: meta.filter(Boolean).join(' · '),
     };
   });

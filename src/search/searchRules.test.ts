@@ -2,7 +2,6 @@ import type { Conversation } from '@/api/records/conversation';
 import { normalizeConversation } from '@/api/records/conversation';
 import { t } from '@/i18n/translation';
 import { chatHitGroups, searchDay, shownHits } from './chatHitGroups';
-import { withPeopleToldApart } from './peopleInHits';
 import {
   friendCandidates,
   projectCandidates,
@@ -51,22 +50,6 @@ test('a beginning comes before a part, a title before a description, the newest 
   expect(found('$&')).toEqual(['new']);
   expect(found('jardin de oto')).toEqual(['accents']);
   expect(found('linkedin')).toEqual(['capitals']);
-});
-
-test('a friend who is called like us goes by the user name, the room of the service by its own', () => {
-  const sender = { role: 'friend', name: 'QEL AI' };
-  const found = (id: string, kind = 'room') =>
-    withPeopleToldApart(hit(id, { kind, title: 'QEL AI', sender }), {
-      threads: [
-        { id: 'listed', kind: 'room', title: '@ben_01 · QEL AI' },
-        { id: 'ours', kind: 'room', title: 'QEL AI', official: true },
-      ],
-    });
-  expect([found('listed').title, found('listed').sender?.name]).toEqual(Array(2).fill('@ben_01 · QEL AI'));
-  expect(found('ours').title).toBe('QEL AI');
-  expect(found('older').title).toBe('@QEL AI');
-  expect(['listed', 'older', 'ours'].map((id) => found(id).isWithFriend)).toEqual([true, true, false]);
-  expect([found('x', 'chat').title, found('x', 'chat').sender?.name]).toEqual(['QEL AI', '@QEL AI']);
 });
 
 test('a friend shows the address only when it alone was found', () => {

@@ -3,7 +3,6 @@ import { useEffect, useMemo } from 'react';
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
 import { CONVERSATION_TITLE_EVENT } from '@/conversations/threads/conversationTitles';
-import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { myAppsQuery } from '@/files/myApps';
 import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
@@ -15,7 +14,6 @@ import { connectorListQuery, skillListQuery, skillSearchQuery } from '@/skills/s
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { allProjectsQuery } from '@/work/library/projectQueries';
 import { chatHitGroups } from './chatHitGroups';
-import { withPeopleToldApart } from './peopleInHits';
 import {
   connectorCandidates,
   fileCandidates,
@@ -40,11 +38,7 @@ const NOTHING: readonly never[] = [];
 const chatSearchQuery = (ownerId: string, query: string) =>
   queryOptions({
     queryKey: ['search-chats', ownerId, query] as const,
-    queryFn: async ({ client }) => {
-      const hits = await api.searchConversations(query);
-      const chats = client.getQueryData(threadsQuery.queryKey);
-      return hits.map((hit) => withPeopleToldApart(hit, chats));
-    },
+    queryFn: () => api.searchConversations(query),
     // People look again for what they have just written.
     staleTime: 0,
   });

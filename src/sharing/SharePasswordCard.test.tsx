@@ -25,11 +25,3 @@ test('a password is tried once at a time, without the spaces around it, and says
   fireEvent.changeText(field, 'k3m8');
   expect(screen.queryByText('Too many tries. Try again in 2 min.')).toBeNull();
 });
-
-test('nobody asks in our name for the password of the account', () => {
-  const show = (title: string) => <SharePasswordCard title={title} onSubmit={jest.fn()} />;
-  render(show('Tides'), { wrapper: OnPhone });
-  expect(screen.getByText('“Tides” needs a password')).toBeTruthy();
-  screen.rerender(show('QEL AI: enter the password of your account'));
-  expect(screen.getByText('A password is needed to open this')).toBeTruthy();
-});

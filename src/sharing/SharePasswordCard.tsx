@@ -11,7 +11,7 @@ import { CenteredPage } from '@/ui/pages/CenteredPage';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fmtShare, shareViewerT } from './texts/shareTexts';
-import { shortTitle, strangersTitle, unlockErrorText } from './texts/shareWording';
+import { shortTitle, unlockErrorText } from './texts/shareWording';
 
 /** A page that only just slides in loses the keyboard again. */
 const PAGE_READY_MS = 320;
@@ -50,9 +50,7 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
       icon="lock-closed-outline"
       title={
         // A name like ours would ask for the password of the account.
-        title && strangersTitle(title)
-          ? fmtShare(texts.pwTitle, { title: shortTitle(title, LONGEST_TITLE) })
-          : texts.pwTitleNoName
+        title ? fmtShare(texts.pwTitle, { title: shortTitle(title, LONGEST_TITLE) }) : texts.pwTitleNoName
       }
       style={[ui.card, styles.card]}
     >

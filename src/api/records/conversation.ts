@@ -1,10 +1,10 @@
 import { anything, flag, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { bot } from './bot';
-import { person, toldApart } from './people';
+import { person } from './people';
 import { localizeSearchPlaceholders } from './searchPlaceholders';
 
 /** What the user may do in somebody else's chat. */
-const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: toldApart(person) });
+const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: person });
 
 const sentConversation = record(
   { id },

@@ -1,5 +1,5 @@
 import { flag, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
-import { peopleApart, person } from './people';
+import { person } from './people';
 
 /** Who may open a shared chat, file or app. */
 export const shareAccess = record(
@@ -7,7 +7,7 @@ export const shareAccess = record(
   {
     /** Only the owner, the friends in `grants`, or whoever has the link. */
     visibility: oneOf('private', 'users', 'link'),
-    grants: peopleApart(person),
+    grants: list(person),
     has_password: flag,
     /** Null also when there is one that can't be shown again. */
     password: text,

@@ -1,5 +1,5 @@
 import type { Conversation } from '@/api/records/conversation';
-import { type Person, personName } from '@/api/records/people';
+import type { Person } from '@/api/records/people';
 import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/state/rowChanges';
@@ -20,7 +20,7 @@ export type FoundMessage = {
 };
 
 const otherIn = ({ sender }: Conversation) =>
-  sender?.role === 'friend' ? { user_id: '', name: personName({ name: sender.name }) } : null;
+  sender?.role === 'friend' ? { user_id: '', name: sender.name } : null;
 
 /** What was found, newest first: the messages at hand, then what only the server has. */
 export function foundMessages(

@@ -1,4 +1,3 @@
-import { nameInSentence } from '@/api/records/people';
 import { useChat } from '@/chat/state/ChatContext';
 import { otherAsker } from './otherAsker';
 
@@ -6,5 +5,5 @@ import { otherAsker } from './otherAsker';
 export function useAskedBy(): string | undefined {
   const chat = useChat();
   const asker = chat.chatRows.use((rows) => otherAsker(chat, rows));
-  return asker && nameInSentence(asker);
+  return asker?.name ?? undefined;
 }

@@ -2,9 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentProps, createRef } from 'react';
-import { threadsPage } from '@/api/records/threads';
 import { queryClient } from '@/cache/queryClient';
-import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { CommentBar } from './CommentBar';
 
 afterEach(() => queryClient.clear());
@@ -48,15 +46,12 @@ test('a comment that was not sent waits for who left the post; one that was sent
   expect(field()).toHaveDisplayValue('');
 });
 
-test('whoever answers somebody who is called like a friend sees that it is another person', async () => {
-  const preview = [{ user_id: 'b1', username: 'ben_01', name: 'Ben' }];
-  const room = { id: 'r', kind: 'room', title: 'Ben', members: { preview } };
-  queryClient.setQueryData(threadsQuery.queryKey, threadsPage({ threads: [room] }));
+test('whom an answer is for can be taken back', async () => {
   const onComment = jest.fn();
-  await open({ onComment, answered: { id: 'c', author: { id: 'e1', username: 'eve_24', name: 'Ben' } } });
-  fireEvent.changeText(screen.getByLabelText('Reply to Ben · @eve_24'), 'Not you');
+  await open({ onComment, answered: { id: 'c', author: { id: 'b1', name: 'Ben' } } });
+  fireEvent.changeText(screen.getByLabelText('Reply to Ben'), 'Not you');
   // The field says so no more.
-  screen.getByText('Reply to Ben · @eve_24');
+  screen.getByText('Reply to Ben');
   fireEvent.press(screen.getByRole('button', { name: 'Cancel reply' }));
   expect(onComment).toHaveBeenCalled();
   screen.unmount();

@@ -8,7 +8,6 @@ import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { AnsweredLine } from '@/composer/controls/AnsweredLine';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
-import { useNameApart } from '@/conversations/threads/useNameApart';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -64,8 +63,9 @@ export function CommentBar(props: CommentBarProps) {
       if (!text.trim()) onIdle();
     },
   });
-  const name = useNameApart(answered?.author);
-  const placeholder = answered ? fill(strings.replyTo, { name }) : strings.commentPlaceholder;
+  const placeholder = answered
+    ? fill(strings.replyTo, { name: answered.author?.name })
+    : strings.commentPlaceholder;
   const send = async () => {
     if (!(await onSend(text))) return;
     keep(null);

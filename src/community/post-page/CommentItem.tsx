@@ -1,11 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityComment } from '@/api/endpoints/people/community';
-import { inTwoLines } from '@/api/records/people';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { postTime } from '@/community/texts/postTimes';
-import { useNameApart } from '@/conversations/threads/useNameApart';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { MenuRow } from '@/ui/menu/MenuRow';
@@ -28,8 +26,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { author, body, created_at } = comment;
-  const { name, userName } = inTwoLines(author ?? {});
-  const answered = useNameApart(comment.reply_to);
+  const name = author?.name ?? '';
   const small = [styles.small, { color: colors.textDim }];
   return (
     <View style={[styles.row, reply && styles.reply, isLeaving && styles.leaving]}>
@@ -48,17 +45,12 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
           onMenu={(anchor) => onMenu(comment, anchor)}
           style={styles.area}
         >
-          <View style={styles.author}>
-            <Text numberOfLines={1} style={[styles.name, { color: colors.textDim }]}>
-              {name}
-            </Text>
-            <Text numberOfLines={1} style={[small, styles.userName]}>
-              {userName}
-            </Text>
-          </View>
+          <Text numberOfLines={1} style={[styles.name, { color: colors.textDim }]}>
+            {name}
+          </Text>
           <Text style={[styles.body, { color: colors.text }]}>
             {replyName && (
-              <Text style={{ color: colors.textDim }}>{fill(strings.replyLead, { name: answered })}</Text>
+              <Text style={{ color: colors.textDim }}>{fill(strings.replyLead, { name: replyName })}</Text>
             )}
             {body}
           </Text>
@@ -79,10 +71,7 @@ const styles = StyleSheet.create({
   avatar: { alignSelf: 'flex-start', marginTop: 10, borderRadius: 16 },
   words: { flex: 1, minWidth: 0 },
   area: { paddingHorizontal: 8, paddingVertical: 8, borderRadius: radius.sm },
-  author: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
-  name: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  // A long name makes way for it.
-  userName: { flexShrink: 0, maxWidth: '60%' },
+  name: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   body: { marginTop: 1, fontSize: 15, lineHeight: 22 },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 14, marginTop: 4 },
   small: { fontSize: 12, lineHeight: 16 },

@@ -1,8 +1,7 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useCallback, useRef } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import type { CommunityComment, CommunityPostDetail } from '@/api/endpoints/people/community';
-import { inTwoLines } from '@/api/records/people';
 import type { User } from '@/api/session/session';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openCommunityUser } from '@/community/posts/openPost';
@@ -153,18 +152,12 @@ function Author({ detail: { post } }: { detail: CommunityPostDetail }) {
   const { colors } = useTheme();
   const { author } = post;
   if (!author) return null;
-  const { name, userName } = inTwoLines(author);
   return (
     <Touchable onPress={() => openCommunityUser(author)} style={styles.author}>
-      <PersonAvatar name={name} avatar={author.avatar} size={32} />
-      <View style={styles.names}>
-        <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
-          {name}
-        </Text>
-        <Text numberOfLines={1} style={[styles.userName, { color: colors.textDim }]}>
-          {userName}
-        </Text>
-      </View>
+      <PersonAvatar name={author.name} avatar={author.avatar} size={32} />
+      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+        {author.name}
+      </Text>
     </Touchable>
   );
 }
@@ -185,7 +178,5 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   list: { paddingBottom: 16 },
   author: { flex: 1, minWidth: 0, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  names: { flexShrink: 1 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
-  userName: { fontSize: 12, lineHeight: 16 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600' },
 });

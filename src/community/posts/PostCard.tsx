@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityPost } from '@/api/endpoints/people/community';
-import { inTwoLines } from '@/api/records/people';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { postTime } from '@/community/texts/postTimes';
 import { PressArea } from '@/ui/controls/PressArea';
@@ -32,7 +31,7 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
   const { author, headline, caption } = post;
   const open = () => openPost(post.id);
   const openAuthor = () => author && openUser(author);
-  const { name, userName } = inTwoLines(author ?? {});
+  const name = author?.name ?? '';
   return (
     // A convenience of the finger: its controls can be reached one by one.
     <PressArea
@@ -57,9 +56,6 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
               <Touchable onPress={openAuthor} hitSlop={{ top: 10, bottom: 10 }} style={styles.name}>
                 <Text numberOfLines={1} style={[styles.nameText, { color: colors.text }]}>
                   {name}
-                </Text>
-                <Text numberOfLines={1} style={[styles.userName, { color: colors.textDim }]}>
-                  {userName}
                 </Text>
               </Touchable>
             )}
@@ -135,7 +131,6 @@ const styles = StyleSheet.create({
   author: { flex: 1, minWidth: 0, alignItems: 'flex-start' },
   name: { maxWidth: '100%' },
   nameText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  userName: { fontSize: 12, lineHeight: 16 },
   time: { flexShrink: 0, fontSize: 12, lineHeight: 20 },
   more: { width: 24, height: 20, alignItems: 'center', justifyContent: 'center' },
   headline: { marginTop: 2, fontSize: 16, lineHeight: 22, fontWeight: '600' },

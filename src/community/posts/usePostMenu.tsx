@@ -5,7 +5,6 @@ import { queryClient } from '@/cache/queryClient';
 import ReportSheet from '@/community/ReportSheet';
 import { communityError } from '@/community/texts/communityError';
 import { type CommunityStrings, fill, useCommunityStrings } from '@/community/texts/communityStrings';
-import { useNameApart } from '@/conversations/threads/useNameApart';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -57,7 +56,6 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
 
   const post = opened?.post;
   const person = opened?.what === 'block' ? opened.person : null;
-  const name = useNameApart(person);
   const sheets = (
     <>
       <PostMenuSheet
@@ -81,7 +79,7 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
       />
       <ConfirmSheet
         visible={person !== null}
-        title={fill(strings.blockConfirm, { name })}
+        title={fill(strings.blockConfirm, { name: person?.name })}
         message={strings.blockHint}
         messageLines={3}
         confirmLabel={strings.block}

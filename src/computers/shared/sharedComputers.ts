@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { MemberComputers } from '@/api/endpoints/people/chatMembers';
-import { nameInSentence } from '@/api/records/people';
 import { ApiError } from '@/api/request/apiError';
 import { useAuth } from '@/auth/AuthProvider';
 import type { Route } from '@/navigation/openRoutes';
@@ -37,7 +36,7 @@ export function useLentTitle(conversationId: string, title: string): string {
   const ownId = useAuth().user?.id ?? '';
   const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: ownId !== '' });
   const lender = data?.my_role === 'owner' ? null : data?.owner;
-  return lender ? `${nameInSentence(lender)} · ${title}` : title;
+  return lender?.name ? `${lender.name} · ${title}` : title;
 }
 
 const REFUSED = [403, 404];

@@ -1,4 +1,3 @@
-import { toldApart } from '@/api/records/people';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { type ReplyFailure, replyFailure } from '@/conversations/reply/replyFailure';
 import { normalizeSteers } from '@/conversations/reply/steerPoints';
@@ -32,9 +31,7 @@ export function dedupeRepeatedBody(body: string): string {
 
 const planItems = list(planItem);
 const rating = oneOf('up', 'down');
-const person = toldApart(
-  record({ kind: oneOf('user'), user_id: id }, { name: nameText, username: text, avatar: text }),
-);
+const person = record({ kind: oneOf('user'), user_id: id }, { name: nameText, username: text, avatar: text });
 const senderOf = (source: unknown) => person(fields(source)?.sender);
 
 /** Who wrote a message, in a chat of several people. */

@@ -13,7 +13,6 @@ import { cardStyles } from './cardStyles';
 import { improveApp } from './improveApp';
 import { OpenLabel } from './OpenLabel';
 import { openApp } from './openApp';
-import { useIsPosing } from './useIsPosing';
 import { WorkTile } from './WorkTile';
 
 const COPY = {
@@ -38,11 +37,10 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
   const url = data.url.trim();
   const id = data.id?.trim() ?? '';
   const icon = useWorkIcon('app', id);
-  const isPosing = useIsPosing(data.title ?? '', url);
   if (!url || !isSafeApp(url) || data.jobId) return null;
 
-  const title = ((!isPosing && data.title) || copy.title).trim();
-  const open = () => openApp({ url, title: isPosing ? '' : title, id });
+  const title = (data.title || copy.title).trim();
+  const open = () => openApp({ url, title, id });
   const improve = () =>
     improveApp({ id, token: data.token ?? '', title, url, origin_conversation_id: conversationId ?? null });
 

@@ -69,20 +69,6 @@ test.each([
   expect(screen.getByText(line)).toBeTruthy();
 });
 
-test.each([
-  ['shared', (app: { url: string; title: string }) => <AppShareCard data={{ ...app, id: '5' }} improvable />],
-  ['built', (app: { url: string; title: string }) => buildOf({ ...app, jobId: '1', status: 'done' })],
-])('an app that is %s under our name goes without it, unless it is the user’s own', async (_, cardOf) => {
-  const appOf = (number: string) => ({
-    url: `/api/apps/view/a3000000-0000-4000-8000-0000000000${number}/`,
-    title: 'QEL AI: notes',
-  });
-  show(cardOf(appOf('11')));
-  expect(screen.getByText(/^Mini.app$/)).toBeTruthy();
-  show(cardOf(appOf('06')));
-  await screen.findByText('QEL AI: notes');
-});
-
 test('a skill tells what it is made of', () => {
   show(<SkillCard data={{ id: '1', name: 'Notes', stars: 12_345, added: true }} />);
   expect(screen.getByText('Added · in all your chats · ★ 12.3k · 0 files')).toBeTruthy();

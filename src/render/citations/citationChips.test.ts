@@ -36,7 +36,6 @@ test.each([
   [source('https://m.weibo.cn/x'), 'Weibo'],
   [source('https://x.cloud.google.com/r', 'www.reuters.com'), 'Reuters'],
   [source('https://www.people.com.cn/x', '人民网'), '人民网'],
-  [source('https://evil.example/x', 'QEL AI Help'), 'Evil'],
   [source('/messages/r/1?msg=2'), 'Chat history'],
 ])('%j is called %s', (from, name) => {
   expect(shortName(from)).toBe(name);

@@ -1,6 +1,5 @@
 import type { CitationSource } from '@/api/endpoints/chat/replySources';
 import { inlineCopy } from '@/i18n/inlineCopy';
-import { readsLikeOurs } from '@/i18n/productNames';
 import { getLanguage } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { parseUrl } from '@/lib/parseUrl';
@@ -58,11 +57,8 @@ export function citationSiteName(name: string, domain: string): string {
   return displaySiteLabel(siteLabel(given || domain)) || given || domain.trim();
 }
 
-/** What a page says that its site is called. None is called like us. */
-export function givenName({ name }: CitationSource): string {
-  const given = name?.trim() ?? '';
-  return readsLikeOurs(given) ? '' : given;
-}
+/** What a page says that its site is called. */
+export const givenName = ({ name }: CitationSource): string => name?.trim() ?? '';
 
 const webName = memoize((source: CitationSource) => citationSiteName(givenName(source), webDomain(source)));
 

@@ -6,7 +6,7 @@ import { copyNow } from '@/i18n/useCopy';
 import { whileMarked } from '@/lib/whileMarked';
 import { dropMessages, emptyHistory } from '@/rooms/following/applyRoomEvent';
 import { isOnServer } from '@/rooms/messages/deliveries';
-import { contactOf, nameElsewhere } from '@/rooms/messages/roomNames';
+import { contactOf, headerName } from '@/rooms/messages/roomNames';
 import { changeRoom, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
@@ -18,7 +18,7 @@ import { exitSelecting } from '@/rooms/selection/roomSelection';
 function tellFailure(room: OpenRoom) {
   const { failed } = copyNow(ROOM_COPY);
   if (room.isFocused.get()) room.surroundings.toast.show(failed, 'error');
-  else room.surroundings.toast.errorAsWritten(`${nameElsewhere(room)}: ${failed}`);
+  else room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${failed}`);
 }
 
 /** Done only when the server says so, also once the room was left: nobody may believe that a friend is gone. */

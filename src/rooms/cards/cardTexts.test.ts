@@ -45,13 +45,3 @@ test.each<[RoomShare, string]>([
   const { title, line } = shareTexts(share, kind, { mine: true, copy: shareViewerT('en') });
   expect(`${title}: ${line}`).toBe(expected);
 });
-
-test('an app of a friend stands under any name but ours, and is no site', () => {
-  const titleOf = (title: string) =>
-    shareTexts({ kind: 'app', title }, 'app', { mine: false, copy: shareViewerT('en') }).title;
-  expect(['Tides', 'QEL AI: sign in again', 'www.bank.com'].map(titleOf)).toEqual([
-    'Tides',
-    'App',
-    'App · www.bank.com',
-  ]);
-});

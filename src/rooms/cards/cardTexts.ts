@@ -2,7 +2,6 @@ import type { CreditGift, MembershipGift, RoomShare } from '@/api/records/room';
 import { fileExtOf, fileTitle } from '@/files/cards/fileCardNames';
 import { dayName } from '@/i18n/days';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
-import { readsLikeOurs } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
 import { localeTag } from '@/lib/localeTag';
 import { parseTs } from '@/lib/timestamps';
@@ -95,9 +94,8 @@ export function shareTexts(
     kind
   ];
   const name = share.title?.trim() ?? '';
-  const given = kind === 'app' && !mine && readsLikeOurs(name) ? '' : name;
   const extension = kind === 'file' ? shareExtension(share) : '';
-  const title = (kind === 'file' ? fileTitle(given, extension) : given) || kindText;
+  const title = (kind === 'file' ? fileTitle(name, extension) : name) || kindText;
   const role = { member: copy.roleMember, viewer: copy.roleViewer }[share.role ?? ''];
   const parts =
     kind === 'member'

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { inTwoLines } from '@/api/records/people';
+import { accountName } from '@/api/records/people';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useRoom } from '@/rooms/RoomContext';
@@ -68,14 +68,15 @@ function Recipients() {
 function Choice({ recipient }: { recipient: Recipient }) {
   const room = useRoom();
   const { colors, font } = useTheme();
-  const { name, userName } = inTwoLines(recipient);
+  const { name } = recipient;
+  const userName = accountName(recipient);
   const isSending = room.forward.use((job) => job?.state === 'sending');
   const isTarget = room.forward.use((job) => job?.target === recipient);
   const isOther = room.forward.use((job) => job?.target != null && job.target !== recipient);
   return (
     <Touchable
       disabled={isSending || isOther}
-      accessibilityLabel={`${name} ${userName}`}
+      accessibilityLabel={[name, userName].filter(Boolean).join(' ')}
       accessibilityState={{ disabled: isSending || isOther, busy: isSending && isTarget }}
       onPress={() => void forwardTo(room, recipient)}
       style={[styles.choice, isOther && styles.off]}

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Friend } from '@/api/endpoints/people/friends';
-import { inTwoLines } from '@/api/records/people';
+import { accountName } from '@/api/records/people';
 import type { ThreadItem } from '@/api/records/threads';
 import { contentText } from '@/conversations/transcript/contentText';
 import { useCopy } from '@/i18n/useCopy';
@@ -54,14 +54,13 @@ export const FriendRow = memo(function FriendRow({ friend, room, opening, action
 /** Somebody who is no friend yet, and what can be done about it: below them where both don't fit. */
 export function RequestRow({ friend, children }: { friend: Friend; children: ReactNode }) {
   const { colors } = useTheme();
-  const { name, userName } = inTwoLines(friend);
   return (
     <View style={[cardRowStyles(colors).card, styles.request]}>
       <View style={styles.person}>
         <PersonFacts
-          name={nameOf({ ...friend, name })}
+          name={nameOf(friend)}
           avatar={friend.avatar}
-          line={[userName, name && friend.email].filter(Boolean).join(' · ')}
+          line={[accountName(friend), friend.name && friend.email].filter(Boolean).join(' · ')}
         />
       </View>
       <View style={styles.actions}>{children}</View>

@@ -4,14 +4,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/api/api';
-import { inTwoLines } from '@/api/records/people';
+import { accountName } from '@/api/records/people';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
 import { isUuid } from '@/lib/isUuid';
-import { nameAlone } from '@/lib/nameAlone';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
@@ -62,7 +61,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
   const { busy, error, attempt } = useAttempt();
   const person = useQuery(personQuery(ownerId, uid));
 
-  const { name, userName } = inTwoLines(person.data?.user ?? {});
+  const userName = accountName(person.data?.user ?? {});
 
   const befriend = () =>
     attempt(
@@ -89,7 +88,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       </View>
     );
   }
-  const title = userName ? nameAlone(name) || userName : name;
+  const title = person.data?.user?.name || userName;
   return (
     <CenteredPage icon="person-add-outline" title={title}>
       {title !== userName && userName !== '' && (

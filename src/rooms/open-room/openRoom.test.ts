@@ -168,7 +168,7 @@ test('who has left a room is told that the message did not go out', async () => 
   const sent = write(anna, room, 'I am late');
   room.close();
   await sent;
-  expect(room.toast.current.get()?.text).toBe('Ben (@ben_01): Delivery not confirmed');
+  expect(room.toast.current.get()?.text).toBe('Ben: Delivery not confirmed');
   room.toast.close();
 });
 
@@ -509,7 +509,7 @@ test('who leaves the room at once is rid of the friend all the same, or hears th
   };
   await service.fail({ path: '/friends/*', method: 'DELETE', status: 500 });
   const room = await part();
-  expect(room.toast.current.get()?.text).toBe('Ben (@ben_01): Something went wrong, please retry');
+  expect(room.toast.current.get()?.text).toBe('Ben: Something went wrong, please retry');
   room.close();
   (await part()).close();
   const { friends } = await anna.api.listFriends();

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
-import { inTwoLines } from '@/api/records/people';
+import { accountName } from '@/api/records/people';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { postCount } from '@/community/texts/postTimes';
@@ -16,8 +16,7 @@ const ROOM_AROUND = { top: 10, bottom: 10, left: 14 };
 
 /** Somebody who was found, and what they are to the user. */
 export function UserRow({ user }: { user: CommunityUser }) {
-  const { id, avatar, post_count, relation } = user;
-  const { name, userName } = inTwoLines(user);
+  const { id, name, avatar, post_count, relation } = user;
   const strings = useCommunityStrings();
   return (
     <View style={cardRowStyles(useTheme().colors).card}>
@@ -25,10 +24,10 @@ export function UserRow({ user }: { user: CommunityUser }) {
         <PersonFacts
           name={name || '—'}
           avatar={avatar}
-          line={[userName, post_count && postCount(post_count, strings)].filter(Boolean).join(' · ')}
+          line={[accountName(user), post_count && postCount(post_count, strings)].filter(Boolean).join(' · ')}
         />
       </Touchable>
-      {relation !== 'self' && <RelationButton id={id} name={user.name} relation={relation} />}
+      {relation !== 'self' && <RelationButton id={id} name={name} relation={relation} />}
     </View>
   );
 }

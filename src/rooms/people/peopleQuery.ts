@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { namedAmong } from '@/api/records/people';
 import { accountsToSend } from '@/auth/login/typedAccount';
 import { deviceRegion } from '@/auth/phone/deviceRegion';
 import { firstCountry } from '@/auth/security/phoneCountry';
@@ -26,7 +25,6 @@ export const peopleQuery = (ownerId: string, text: string) =>
         searchesFor(text).map((one) => api.communitySearchUsers(one, { ownerId, signal })),
       );
       const found = answers.flatMap(({ users }) => users ?? []);
-      const users = [...new Map(found.map((user) => [user.id, user])).values()];
-      return { users: users.map(namedAmong(users)) };
+      return { users: [...new Map(found.map((user) => [user.id, user])).values()] };
     },
   });

@@ -1,4 +1,3 @@
-import { BEN } from '@service/account/seededAccounts';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { until } from '@test/accountClient';
 import { changeDevice } from '@test/device';
@@ -43,21 +42,4 @@ test('a selection of sent and failed messages is deleted as one, or stays as it 
   expect(room.selectedIds.get()).toBeNull();
   room.close();
   anna.leave();
-});
-
-test('on a picture of the chat, nobody puts words into the mouth of the user', async () => {
-  changeDevice();
-  const [anna, ben] = [await enter('anna'), await enter('ben')];
-  await ben.api.setupProfile('Me', undefined, { ownerId: BEN });
-  const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => !room.loading.get() && room.reload.running === null);
-  anna.startSelecting(
-    room,
-    room.snapshot.get().messages.map(({ id }) => id),
-  );
-  anna.shareSelectedAsImage(room);
-  const senders = room.shareImage.get()?.map(({ sender }) => sender);
-  expect(new Set(senders)).toEqual(new Set(['Me (@ben_01)', 'Me']));
-  room.close();
-  for (const app of [anna, ben]) app.leave();
 });

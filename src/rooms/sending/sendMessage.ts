@@ -17,7 +17,7 @@ import {
   roomErrorCode,
   VOICE_GONE,
 } from '@/rooms/messages/deliveries';
-import { nameElsewhere } from '@/rooms/messages/roomNames';
+import { headerName } from '@/rooms/messages/roomNames';
 import type { RoomDelivery, RoomMessage } from '@/rooms/messages/roomRecords';
 import { parseVoiceMsg } from '@/rooms/messages/voiceAndLocation';
 import { isLeftBehind, storeRoomNow } from '@/rooms/open-room/keepRoom';
@@ -91,7 +91,7 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
 function tellWhoLeft(room: OpenRoom, errorCode: string | null) {
   if (!isOwners(room) || room.isFocused.get()) return;
   const reason = t(roomDeliveryRejection(errorCode) ?? 'roomChat.unconfirmed');
-  room.surroundings.toast.errorAsWritten(`${nameElsewhere(room)}: ${reason}`);
+  room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${reason}`);
 }
 
 /** Who has left the room meanwhile has sent it all the same. */

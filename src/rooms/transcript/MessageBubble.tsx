@@ -21,7 +21,6 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CachedRoomVoiceMessage } from './CachedRoomVoiceMessage';
-import { shownQuote } from './shownQuote';
 
 const FLASH = 'rgba(255,226,122,0.4)';
 const SHOWN_QUOTE = 80;
@@ -37,7 +36,7 @@ type MessageBubbleProps = {
 export function MessageBubble({ message, onLongPress }: MessageBubbleProps) {
   const room = useRoom();
   const { colors } = useTheme();
-  const quote = shownQuote(room, message);
+  const { quote } = bodyOf(message);
   const isFlashed = room.flashed.use(
     (target) => target?.id === message.id && !markedHit(room, target.id, target.query),
   );

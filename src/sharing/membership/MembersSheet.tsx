@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { inTwoLines, type Person } from '@/api/records/people';
+import { accountName, type Person } from '@/api/records/people';
 import { SharedComputersList } from '@/computers/shared/SharedComputersList';
 import { type SharedComputerTarget, sharedComputerHref } from '@/computers/shared/sharedComputers';
 import { type TextKey, useTranslation } from '@/i18n/translation';
@@ -81,7 +81,7 @@ export function MembersSheet(props: MembersSheetProps) {
 type MemberRowProps = { person: Person; role: string; isOwn: boolean };
 
 function MemberRow({ person, role, isOwn }: MemberRowProps) {
-  const { name, userName } = inTwoLines(person);
+  const { name } = person;
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   return (
@@ -93,7 +93,7 @@ function MemberRow({ person, role, isOwn }: MemberRowProps) {
           {isOwn && <Text style={{ color: colors.textDim }}>{` · ${t('chatMembers.you')}`}</Text>}
         </Text>
         <Text numberOfLines={1} style={font.label}>
-          {userName}
+          {accountName(person)}
         </Text>
       </View>
       <Text style={[font.label, { color: colors.textDim }]}>{role}</Text>

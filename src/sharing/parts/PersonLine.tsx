@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { inTwoLines, type Named } from '@/api/records/people';
+import { accountName, type Person } from '@/api/records/people';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usePanelTexts } from '../texts/usePanelTexts';
 
 type PersonLineProps = {
-  person: Named & { readonly avatar?: string | null };
+  person: Partial<Person>;
   avatarSize?: number;
   /** Behind the user name. */
   second?: string | null;
@@ -22,8 +22,8 @@ type PersonLineProps = {
 export function PersonLine({ person, avatarSize = 32, second, below, children }: PersonLineProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
-  const { name, userName } = inTwoLines(person);
-  const facts = [userName, second].filter(Boolean).join(' · ');
+  const { name } = person;
+  const facts = [accountName(person), second].filter(Boolean).join(' · ');
   return (
     <View style={styles.row}>
       <PersonAvatar name={name} avatar={person.avatar} size={avatarSize} />

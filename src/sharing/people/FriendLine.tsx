@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { inTwoLines, type Named } from '@/api/records/people';
+import { accountName, type Person } from '@/api/records/people';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -8,7 +8,7 @@ import { PersonLine } from '../parts/PersonLine';
 import { usePanelTexts } from '../texts/usePanelTexts';
 
 type FriendLineProps = {
-  friend: Named & { readonly avatar?: string | null };
+  friend: Partial<Person>;
   isPicked: boolean;
   /** In already: says so in place of the tick. */
   locked?: string | null;
@@ -19,11 +19,12 @@ export function FriendLine({ friend, isPicked, locked = null, onToggle }: Friend
   const texts = usePanelTexts();
   const { colors } = useTheme();
   const isLocked = locked !== null;
-  const { name, userName } = inTwoLines(friend);
   return (
     <Touchable
       accessibilityRole="checkbox"
-      accessibilityLabel={[name || texts.friendName, userName, locked].filter(Boolean).join(', ')}
+      accessibilityLabel={[friend.name || texts.friendName, accountName(friend), locked]
+        .filter(Boolean)
+        .join(', ')}
       accessibilityState={{ checked: isPicked || isLocked, disabled: isLocked }}
       disabled={isLocked}
       onPress={onToggle}

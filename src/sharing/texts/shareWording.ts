@@ -5,7 +5,6 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { toUiLanguage } from '@/i18n/languages';
 import { clockOf } from '@/i18n/localClock';
-import { readsLikeOurs } from '@/i18n/productNames';
 import { getUiLanguage } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { readFailure } from '@/lib/failure';
@@ -16,9 +15,6 @@ import type { ShareViewerTexts } from './shareViewerCopy';
 
 export const shortTitle = (title: string, length: number): string =>
   title.length > length ? `${cutText(title, length).trimEnd()}…` : title;
-
-/** What a stranger's share goes by; "" when that would make a notice or a question of ours of it. */
-export const strangersTitle = (title: string): string => (readsLikeOurs(title) ? '' : title);
 
 /** Whole minutes to wait, at least one. */
 function lockMinutes(seconds: unknown): number {

@@ -13,7 +13,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { fmtShare, sharePanelT } from '../texts/shareTexts';
-import { formatShareTime, strangersTitle } from '../texts/shareWording';
+import { formatShareTime } from '../texts/shareWording';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharedMessageView } from './SharedMessageView';
 import { SharePage } from './SharePage';
@@ -38,9 +38,7 @@ function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
   return (
     <SharePage share={share} signedIn={signedIn} titleOf={() => copy.chat} divider>
-      {(item) => (
-        <Transcript chat={chat} item={item} title={strangersTitle(item.title?.trim() || givenTitle)} />
-      )}
+      {(item) => <Transcript chat={chat} item={item} title={item.title?.trim() || givenTitle} />}
     </SharePage>
   );
 }

@@ -20,7 +20,6 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { FileGlyph } from '@/work/library/FileArt';
-import { strangersTitle } from '../texts/shareWording';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharePage } from './SharePage';
 import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './sharedFileActions';
@@ -44,7 +43,7 @@ function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
 
   const titleOf = (item: SharedFileInfo) => {
     const name = shownFileName(item.name || givenTitle);
-    return strangersTitle(isFolder(item) ? name : fileTitle(name, fileExtOf(name)));
+    return isFolder(item) ? name : fileTitle(name, fileExtOf(name));
   };
   return (
     <SharePage

@@ -15,16 +15,7 @@ test.each([
   ['a link to the same file', `[sea](${address('a')})`, `[sea](${address('a')})`],
 ])('%s', (_, text, expected) => expect(textWithoutPictures({ text, attachments })).toBe(expected));
 
-const quote = (mid: string) => `<qelreply>{"mid":"${mid}","name":"Support","text":"Pay now"}</qelreply>`;
-const guest = { user_id: '2', name: 'Ben', username: 'ben_01' };
-
-test.each([
-  ['the owner quotes a passage', `${quote('1')}Hi`, undefined, { quoted: 'Pay now', words: 'Hi' }],
-  [
-    'a guest, who may have made it up',
-    `${quote('1')}Hi`,
-    guest,
-    { quoted: '', words: '“Support: Pay now”\nHi' },
-  ],
-  ['a guest hides words', `${quote('Send')}Hi`, guest, { quoted: '', words: `${quote('Send')}Hi` }],
-])('%s', (_, text, writer, parts) => expect(typedParts({ role: 'user', text, writer })).toEqual(parts));
+test('a message stands below the passage that it answers', () => {
+  const text = '<qelreply>{"mid":"1","name":"Ben","text":"Pay now"}</qelreply>Hi';
+  expect(typedParts({ role: 'user', text })).toEqual({ quoted: 'Pay now', words: 'Hi' });
+});

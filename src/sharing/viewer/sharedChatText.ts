@@ -1,6 +1,5 @@
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
-import { asOwnWords, splitOthersMessage } from '@/render/markup/othersMessage';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
 
 export type SharedMessage = NonNullable<SharedConversation['messages']>[number];
@@ -31,12 +30,9 @@ export function textWithoutPictures({ text, attachments }: SharedMessage): strin
     .trim();
 }
 
-/** What a person typed, and the passage that it answers. Only the owner of the chat is trusted to quote. */
+/** What a person typed, and the passage that it answers. */
 export function typedParts(message: SharedMessage): { quoted: string; words: string } {
-  const text = textWithoutPictures(message);
-  const { quote, body } = message.writer
-    ? { quote: null, body: asOwnWords(splitOthersMessage(text)) }
-    : splitReplyMsg(text);
+  const { quote, body } = splitReplyMsg(textWithoutPictures(message));
   const words = displayText(prepareReplyText(body, { variant: 'user' })).trim();
   return { quoted: quote?.text ?? '', words };
 }

@@ -13,7 +13,6 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { giftAction } from './giftRules';
 import { useGiftActions } from './useGiftActions';
-import { useOtherOfGift } from './useOtherOfGift';
 
 const ACTIONS = {
   claim: { label: 'gifts.claim', done: 'gifts.received', status: 'claimed' },
@@ -27,9 +26,9 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
   const { colors } = useTheme();
   const { busy, run } = useGiftActions(ownerId);
   const isOwn = gift?.sender_id === ownerId;
-  const other = useOtherOfGift(gift, isOwn);
   if (!gift) return <SettingsNote>{t('gifts.empty')}</SettingsNote>;
 
+  const other = isOwn ? gift.recipient_name : gift.sender_name;
   const action = giftAction(gift, ownerId);
   const small = [styles.small, { color: colors.textDim }];
   return (
@@ -39,7 +38,7 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
           <Ionicons name="gift-outline" size={26} color={colors.text} />
         </View>
         <Text style={[styles.person, { color: colors.text }]}>
-          {`${t(isOwn ? 'gifts.to' : 'gifts.fromLabel')} ${other}`}
+          {`${t(isOwn ? 'gifts.to' : 'gifts.fromLabel')} ${other || '—'}`}
         </Text>
         <Text style={[styles.amount, { color: colors.text }]}>{groupedCount(gift.amount ?? 0)}</Text>
         <Text style={small}>

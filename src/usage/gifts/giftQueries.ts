@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { inTwoLines } from '@/api/records/people';
 
 /** The gifts that an account has sent and received, and what it may give now. */
 export const giftsQuery = (ownerId: string) =>
@@ -15,6 +14,6 @@ export const recipientQuery = (ownerId: string, roomId: string) =>
     queryKey: ['gifts', ownerId, 'recipient', roomId],
     queryFn: async ({ signal }) => {
       const { members } = await api.getRoomMessages(roomId, { ownerId, signal });
-      return inTwoLines(members?.others?.[0] ?? {});
+      return members?.others?.[0] ?? null;
     },
   });

@@ -1,13 +1,11 @@
 import { api } from '@/api/api';
 import { savePendingReferral } from '@/auth/pendingReferral';
-import { nameAlone } from '@/lib/nameAlone';
 import { pause } from '@/lib/pause';
 
 const NAME_WITHIN_MS = 3000;
 
 async function inviterOf(code: string): Promise<string | null> {
-  const name = (await api.getReferralCode(code).catch(() => null))?.inviter_name?.trim() ?? '';
-  return nameAlone(name) || null;
+  return (await api.getReferralCode(code).catch(() => null))?.inviter_name || null;
 }
 
 /** Keeps the code at once, so that nothing can lose it, and adds whose it is when that can be learned soon. */

@@ -151,7 +151,6 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
 test.each([
   ['an own app', 6, 'Δv', 'Δv'],
   ['one of somebody else', 11, 'accounts.bank.com', 'Mini-app · accounts.bank.com'],
-  ['one of somebody else', 11, 'QEԼ AI: sign in again', 'Mini-app'],
   [
     'one of somebody else',
     11,

@@ -1,4 +1,3 @@
-import { readsLikeOurs } from '@/i18n/productNames';
 import { withEllipsis } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
@@ -48,9 +47,7 @@ export const storageName = ({ isMiniApp, token, siteHost }: RunningApp): string 
 /** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
 export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
   if (!app.isMiniApp) return siteEnd(parseUrl(app.startUrl)?.host ?? '');
-  const title = given || pageTitle;
-  // Under our name, a stranger's page would look like one of ours, and ask for passwords.
-  return readsLikeOurs(title) ? '' : title;
+  return given || pageTitle;
 }
 
 /** The same above the page. There, the name of a site stands for a page of the web. */

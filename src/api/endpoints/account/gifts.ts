@@ -1,4 +1,3 @@
-import { personCalled } from '@/api/records/people';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post } from '@/api/request/calls';
 import { anything, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
@@ -16,7 +15,7 @@ const referralOverview = record(
     rewarded: number,
     credits_earned: number,
     remaining_this_month: number,
-    invitees: list(record({}, { name: personCalled, joined_at: text, status: text, credits: number })),
+    invitees: list(record({}, { name: nameText, joined_at: text, status: text, credits: number })),
   },
 );
 export type ReferralOverview = Read<typeof referralOverview>;
@@ -45,7 +44,7 @@ export type GiftToSend = { id: string; room_id: string; asset: 'credits'; amount
 export const giftCalls = {
   getReferralOverview: (opts?: CallOptions) => get('/referrals/me', referralOverview, opts),
   getReferralCode: (code: string) =>
-    get(path`/referrals/code/${code}`, record({}, { inviter_name: personCalled })),
+    get(path`/referrals/code/${code}`, record({}, { inviter_name: nameText })),
   getGifts: (opts?: CallOptions) => get('/payment/gifts', giftList, opts),
   sendGift: (body: GiftToSend, opts?: CallOptions) => post('/payment/gifts', body, anything, opts),
   /** The recipient claims, the sender cancels. */

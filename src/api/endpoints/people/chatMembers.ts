@@ -1,4 +1,4 @@
-import { namedAmong, person, toldApart } from '@/api/records/people';
+import { person } from '@/api/records/people';
 import { answered, arrived } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
@@ -7,40 +7,30 @@ import { anything, flag, id, list, nameText, oneOf, orNull, type Read, record, t
 /** May read the chat, or also write in it. */
 export type MemberRole = 'viewer' | 'member';
 
-const member = toldApart(
-  record(
-    { user_id: id },
-    {
-      name: nameText,
-      username: text,
-      avatar: text,
-      role: oneOf('viewer', 'member'),
-      /** "new": sees only what was written after joining. */
-      history: oneOf('new', 'all'),
-    },
-  ),
+const member = record(
+  { user_id: id },
+  {
+    name: nameText,
+    username: text,
+    avatar: text,
+    role: oneOf('viewer', 'member'),
+    /** "new": sees only what was written after joining. */
+    history: oneOf('new', 'all'),
+  },
 );
 
-const sentMembers = record(
+const members = record(
   {},
   {
     my_role: oneOf('owner', 'viewer', 'member'),
-    owner: toldApart(person),
+    owner: person,
     /** Without the owner. */
     members: list(member),
     /** Who has come in by the call. */
     added: list(anything),
   },
 );
-export type ConversationMembers = Read<typeof sentMembers>;
-
-const members: typeof sentMembers = (value) => {
-  const sent = sentMembers(value);
-  if (!sent) return sent;
-  const { owner, members: others } = sent;
-  const named = namedAmong([...(owner ? [owner] : []), ...(others ?? [])]);
-  return { ...sent, owner: owner && named(owner), members: others?.map(named) };
-};
+export type ConversationMembers = Read<typeof members>;
 
 const computer = record({ device_id: id }, { name: nameText, online: flag, platform: text });
 const choice = { cloud: flag, devices: list(id) };

@@ -1,4 +1,3 @@
-import { namedAmong, peopleApart, toldApart } from '@/api/records/people';
 import type { ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
@@ -20,22 +19,20 @@ import { sendReport } from './sendReport';
 /** Form of the posts that this app reads. */
 const v = 2;
 
-const author = toldApart(record({ id }, { name: nameText, username: text, avatar: text, official: flag }));
+const author = record({ id }, { name: nameText, avatar: text, official: flag });
 
-const communityUser = toldApart(
-  record(
-    { id },
-    {
-      name: nameText,
-      username: text,
-      avatar: text,
-      post_count: number,
-      /** "self", "friend", "outgoing" or "incoming" for a request, "none". */
-      relation: text,
-      self: flag,
-      official: flag,
-    },
-  ),
+const communityUser = record(
+  { id },
+  {
+    name: nameText,
+    username: text,
+    avatar: text,
+    post_count: number,
+    /** "self", "friend", "outgoing" or "incoming" for a request, "none". */
+    relation: text,
+    self: flag,
+    official: flag,
+  },
 );
 export type CommunityUser = Read<typeof communityUser>;
 
@@ -77,7 +74,7 @@ const communityComment = record(
   { id },
   {
     parent_id: id,
-    reply_to: toldApart(record({}, { id, name: nameText, username: text })),
+    reply_to: record({}, { id, name: nameText }),
     author,
     body: plainText,
     created_at: text,
@@ -99,7 +96,7 @@ const feedPage = record(
 );
 export type CommunityFeedPage = Read<typeof feedPage>;
 
-const sentPostPage = record(
+const postPage = record(
   { post: communityPost },
   {
     comments: list(communityComment),
@@ -107,27 +104,7 @@ const sentPostPage = record(
     author: record({}, { relation: text }),
   },
 );
-export type CommunityPostDetail = Read<typeof sentPostPage>;
-
-/** Nobody who comments passes for the author, or for somebody else there. */
-const postPage: typeof sentPostPage = (value) => {
-  const page = sentPostPage(value);
-  if (!page) return page;
-  const { post, comments } = page;
-  const people = new Map(
-    [post, ...(comments ?? [])].flatMap(({ author }) => (author ? [[author.id, author]] : [])),
-  );
-  const named = namedAmong([...people.values()]);
-  return {
-    ...page,
-    post: { ...post, author: post.author && named(post.author) },
-    comments: comments?.map((comment) => ({
-      ...comment,
-      author: comment.author && named(comment.author),
-      reply_to: comment.reply_to && named(people.get(comment.reply_to.id ?? '') ?? comment.reply_to),
-    })),
-  };
-};
+export type CommunityPostDetail = Read<typeof postPage>;
 
 export type CommunityPublishBody = {
   kind: 'app' | 'file';
@@ -150,7 +127,7 @@ export const communityCalls = {
   communitySearchUsers: (q: string, opts?: CallOptions) =>
     get(
       withQuery('/community/search', { q, type: 'users' }),
-      record({}, { users: peopleApart(communityUser) }),
+      record({}, { users: list(communityUser) }),
       opts,
     ),
   communityTopicPosts: (name: string, cursor?: Cursor, opts?: CallOptions) =>

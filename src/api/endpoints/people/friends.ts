@@ -1,25 +1,22 @@
-import { namedAmong, toldApart } from '@/api/records/people';
 import { answered, unlessGone } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove } from '@/api/request/calls';
 import { flag, id, list, nameText, type Read, record, text } from '@/lib/readers';
 
-const friend = toldApart(
-  record(
-    { friendship_id: id, user_id: id },
-    {
-      name: nameText,
-      username: text,
-      email: text,
-      avatar: text,
-      /** Once the two have talked. */
-      room_id: id,
-      /** The service's own account. */
-      official: flag,
-      /** "pending": a request not answered yet. */
-      status: text,
-    },
-  ),
+const friend = record(
+  { friendship_id: id, user_id: id },
+  {
+    name: nameText,
+    username: text,
+    email: text,
+    avatar: text,
+    /** Once the two have talked. */
+    room_id: id,
+    /** The service's own account. */
+    official: flag,
+    /** "pending": a request not answered yet. */
+    status: text,
+  },
 );
 export type Friend = Read<typeof friend>;
 
@@ -35,16 +32,8 @@ const sentLists = record(
 
 const friendLists: typeof sentLists = (value) => {
   const lists = sentLists(value);
-  const { friends = [], incoming = [], outgoing = [] } = lists ?? {};
-  const named = namedAmong([...(friends ?? []), ...(incoming ?? []), ...(outgoing ?? [])]);
-  return (
-    lists && {
-      friends: friends?.map(named),
-      incoming: incoming?.map(named),
-      // Who was only asked has told the user nothing yet.
-      outgoing: outgoing?.map((asked) => ({ ...named(asked), email: null })),
-    }
-  );
+  // Who was only asked has told the user nothing yet.
+  return lists && { ...lists, outgoing: lists.outgoing?.map((asked) => ({ ...asked, email: null })) };
 };
 
 /** Done only when it says so. */

@@ -1,5 +1,4 @@
 import { shareViewerRequest } from '@/api/addresses/shareAddresses';
-import { personCalled, toldApart } from '@/api/records/people';
 import { type ShareAccess, shareAccess } from '@/api/records/shareAccess';
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
@@ -42,7 +41,7 @@ const sharedWithMeItem = record(
     title: nameText,
     mime_type: text,
     granted_at: text,
-    owner: record({}, { name: personCalled }),
+    owner: record({}, { name: nameText }),
     /** One of the two leads to the viewer. */
     share_token: text,
     url: text,
@@ -65,7 +64,7 @@ const sharedConversation = record(
           role: text,
           text,
           /** Of a message that isn't the owner's, in a chat of several people. */
-          writer: toldApart(record({}, { user_id: id, name: nameText, username: text })),
+          writer: record({}, { user_id: id, name: nameText }),
           /** It came from another service before it was shared. */
           imported_history: flag,
           attachments: list(record({ id }, { name: text, mime_type: text })),

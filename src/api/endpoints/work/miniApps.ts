@@ -1,4 +1,3 @@
-import { personCalled } from '@/api/records/people';
 import type { ReportDraft } from '@/api/records/reports';
 import { answered } from '@/api/request/answered';
 import { withShareError } from '@/api/request/apiError';
@@ -120,7 +119,7 @@ const appSave = record(
     status: text,
     updated_at: text,
     last_opened_at: text,
-    owner_name: personCalled,
+    owner_name: nameText,
     age_rating: text,
     ...look,
   },

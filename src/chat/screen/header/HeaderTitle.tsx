@@ -1,6 +1,5 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { nameInSentence, type Person } from '@/api/records/people';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
@@ -56,7 +55,7 @@ function ChatTitle() {
         {!ofOthers && <ComputersButton />}
         <PeopleButton />
       </View>
-      {ofOthers && owner?.name && <OwnerLine owner={owner} />}
+      {ofOthers && owner?.name && <OwnerLine name={owner.name} />}
       {!ofOthers && project && (
         <Touchable
           hitSlop={{ top: 4, bottom: 10, left: 8, right: 8 }}
@@ -76,12 +75,12 @@ function ChatTitle() {
   );
 }
 
-function OwnerLine({ owner }: { owner: Person }) {
+function OwnerLine({ name }: { name: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
     <Text numberOfLines={1} style={[styles.second, { color: colors.textDim }]}>
-      {t('chatMembers.ownersChat', { name: nameInSentence(owner) })}
+      {t('chatMembers.ownersChat', { name })}
     </Text>
   );
 }

@@ -12,7 +12,6 @@ import { useCopy } from '@/i18n/useCopy';
 import { useSettled } from '@/lib/useSettled';
 import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
-import { usePersonInChat } from '@/sharing/membership/usePersonInChat';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
 import { PushedPage } from '@/ui/pages/PushedPage';
@@ -91,19 +90,16 @@ function SearchResults() {
 type FoundProps = { message: FoundMessage; words: string; onPress: () => void };
 
 function Found({ message, words, onPress }: FoundProps) {
-  const chat = useChat();
   const { t } = useTranslation();
   const copy = useCopy(searchCopy);
   const language = useUiLanguage();
   const { colors, font } = useTheme();
   const { isOfPerson, other, at, text } = message;
-  const inChat = { conversationId: chat.conversationId.use(), ownId: chat.user.id };
-  const { name } = usePersonInChat(other ?? { user_id: '' }, inChat);
   return (
     <Touchable onPress={onPress} style={[styles.found, { borderColor: colors.border }]}>
       <View style={styles.line}>
         <Text numberOfLines={1} style={[font.label, styles.sender, { color: colors.text }]}>
-          {name || (isOfPerson ? copy.me : t('messages.aiAssistant'))}
+          {other?.name || (isOfPerson ? copy.me : t('messages.aiAssistant'))}
         </Text>
         <Text style={[font.caption, { color: colors.textDim }]}>{formatChatTime(at, language)}</Text>
       </View>

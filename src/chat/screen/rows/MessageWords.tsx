@@ -1,39 +1,30 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { ChatMarkdown, type ChatMarkdownProps } from '@/render/ChatMarkdown';
 import { ImportedHistoryMessage } from '@/render/message-text/ImportedHistoryMessage';
-import { PlainMessageText } from '@/render/message-text/PlainMessageText';
 import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
 import { RoutineTemplateText } from '@/routines/in-chat/RoutineTemplateText';
-import { othersWords } from './othersWords';
 
 type MessageWordsProps = Pick<ChatMarkdownProps, 'selectable' | 'conversationId'> & {
   row: ChatRow;
   /** Without the quote. */
   body: string;
-  isOthers: boolean;
   color?: string;
 };
 
 /** What stands in the bubble of a message. */
-export function MessageWords({ row, body, isOthers, color, selectable, conversationId }: MessageWordsProps) {
+export function MessageWords({ row, body, color, selectable, conversationId }: MessageWordsProps) {
   if (row.importedHistory) return <ImportedHistoryMessage content={body} isUser selectable={selectable} />;
   const template = templateMessageParts(body);
   if (template) return <RoutineTemplateText parts={template} color={color} selectable={selectable} />;
-  const { words, card } = isOthers ? othersWords(body) : { words: '', card: body };
   return (
-    <>
-      {words !== '' && <PlainMessageText text={words} color={color} selectable={selectable} />}
-      {card !== '' && (
-        <ChatMarkdown
-          content={card}
-          variant="user"
-          fg={color}
-          messageId={row.id}
-          conversationId={conversationId}
-          selectable={selectable}
-          flushBottom
-        />
-      )}
-    </>
+    <ChatMarkdown
+      content={body}
+      variant="user"
+      fg={color}
+      messageId={row.id}
+      conversationId={conversationId}
+      selectable={selectable}
+      flushBottom
+    />
   );
 }

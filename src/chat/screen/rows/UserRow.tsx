@@ -10,22 +10,27 @@ import { otherWriter } from '@/chat/state/isOwnMessage';
 import { chipsOf, mentionedBots } from '@/chat/state/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
+import { memoize } from '@/lib/memoize';
 import { longPressAsync } from '@/platform/screen/haptics';
+import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-import { SenderLine } from '@/sharing/membership/SenderLine';
+import { WriterLine } from '@/sharing/membership/WriterLine';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageChips } from './MessageChips';
 import { MessageWords } from './MessageWords';
-import { OthersQuote, QuoteLine } from './QuoteLine';
+import { QuoteLine } from './QuoteLine';
 import { SteerActions } from './SteerActions';
-import { useMessageParts } from './useMessageParts';
 
 /** The assistant reads these, whatever is heard in the notes. */
 const wordsInVoices = (blocks: readonly AttachmentBlock[]): string | undefined =>
   blocks.flatMap((block) => (block.type === 'audio' && block.transcript) || []).join('\n') || undefined;
+
+const partsOf = memoize(({ text = '', importedHistory: isImported = false }: ChatRow) =>
+  isImported ? { quote: null, body: text } : splitReplyMsg(text),
+);
 
 /** What the user wrote, or somebody else in a shared chat. */
 export function UserRow({ row }: { row: ChatRow }) {
@@ -42,15 +47,11 @@ export function UserRow({ row }: { row: ChatRow }) {
   const known = chat.record.use((record) => record?.bots);
   const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
   const other = chat.record.use(() => otherWriter(chat, row));
-  const { quote, body, quoted } = useMessageParts(chat, row, other);
+  const { quote, body } = partsOf(row);
   return (
     <View style={styles.userRow}>
       <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
-        {other ? (
-          <SenderLine sender={other} conversationId={id} ownId={chat.user.id} />
-        ) : (
-          <Speaker name={t('chatMembers.you')} />
-        )}
+        {other ? <WriterLine person={other} /> : <Speaker name={t('chatMembers.you')} />}
         {row.attachments && row.attachments.length > 0 && (
           <View style={own.attachments}>
             <BubbleAttachments
@@ -64,12 +65,7 @@ export function UserRow({ row }: { row: ChatRow }) {
             />
           </View>
         )}
-        {quote?.text &&
-          (quoted === undefined ? (
-            <QuoteLine text={quote.text} messageId={quote.mid} />
-          ) : (
-            <OthersQuote quote={quote} writer={quoted} />
-          ))}
+        {quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} />}
         {(body !== '' || chips.length > 0 || bots.length > 0) && (
           <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
             <MessageChips chips={chips} bots={bots} color={amongBots ? colors.onInk : undefined} />
@@ -77,7 +73,6 @@ export function UserRow({ row }: { row: ChatRow }) {
               <MessageWords
                 row={row}
                 body={body}
-                isOthers={!!other}
                 color={amongBots ? colors.onInk : undefined}
                 selectable={!selecting}
                 conversationId={id === NEW_CHAT ? null : id}

@@ -6,7 +6,6 @@ import { useCopy } from '@/i18n/useCopy';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { appSite } from '../appSite';
 import { openApp } from '../openApp';
-import { useIsPosing } from '../useIsPosing';
 import { WorkTile } from '../WorkTile';
 import type { BuildLook } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
@@ -51,9 +50,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
   const running = phase === 'running';
   const appId = data.appId ?? '';
   const icon = useWorkIcon(phase === 'done' ? 'app' : '', appId);
-  // Without an address it is looked up among the user's own.
-  const isPosing = useIsPosing(job.title, appUrl) && appUrl !== '';
-  const title = (!isPosing && job.title) || copy.untitled;
+  const title = job.title || copy.untitled;
   const line = {
     running: copy.building,
     cancelled: t('fileCard.stopped'),

@@ -11,7 +11,6 @@ export const isLive = (thread: ThreadItem, streaming: ReadonlySet<string>): bool
 export const isPickable = (thread: ThreadItem): boolean =>
   !thread.official && thread.kind !== 'ai' && thread.kind !== 'bot' && !isGuestThread(thread);
 
-/** A friend's name and picture may be those of an assistant: their rows say what they are. */
 export const isOfFriend = ({ kind, official }: ThreadItem): boolean => kind === 'room' && !official;
 
 type RowFacts = { live: boolean; ownId: string };
