@@ -1,8 +1,6 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
-import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
-import { becomes } from './becomes';
 import { untilDone } from './untilDone';
 
 let app: RunningApp;

@@ -927,7 +927,6 @@ export const PHRASES_ES: PhrasesWithout<
   '{{0}} models': '{{0}} modelos',
   '{{0}} more {{1}} found nothing new': '{{0}} {{1}} más sin novedades',
   '{{0}} more — type to narrow the list.': '{{0}} más: escribe para acotar la lista.',
-  '{{0}} quotes': '{{0}} cita',
   '{{0}} speaks in this voice in video calls': '{{0}} habla con esta voz en las videollamadas',
   '{{0}} updated': '{{0}}: actualizado',
   '{{0}} → {{1}}: the next message re-reads the chat, using more of your limit.':

@@ -918,7 +918,6 @@ export const PHRASES_ID: PhrasesWithout<
   '{{0}} models': '{{0}} model',
   '{{0}} more {{1}} found nothing new': '{{0}} {{1}} lainnya tidak menemukan hal baru',
   '{{0}} more — type to narrow the list.': '{{0}} lagi — ketik untuk mempersempit daftar.',
-  '{{0}} quotes': '{{0}} mengutip',
   '{{0}} speaks in this voice in video calls': '{{0}} berbicara dengan suara ini dalam panggilan video',
   '{{0}} updated': '{{0}} sudah diperbarui',
   '{{0}} → {{1}}: the next message re-reads the chat, using more of your limit.':

@@ -924,7 +924,6 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   '{{0}} models': 'モデル{{0}}個',
   '{{0}} more {{1}} found nothing new': 'ほか{{0}}件の{{1}}は新着なし',
   '{{0}} more — type to narrow the list.': 'ほか{{0}}件。入力すると絞り込めます。',
-  '{{0}} quotes': '{{0}}さんの引用',
   '{{0}} speaks in this voice in video calls': 'ビデオ通話では{{0}}がこの声で話します',
   '{{0}} updated': '{{0}}を更新しました',
   '{{0}} → {{1}}: the next message re-reads the chat, using more of your limit.':

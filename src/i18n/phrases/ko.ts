@@ -911,7 +911,6 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   '{{0}} models': '모델 {{0}}개',
   '{{0}} more {{1}} found nothing new': '{{1}} {{0}}건 더 확인, 새 소식 없음',
   '{{0}} more — type to narrow the list.': '{{0}}개 더 있어요. 입력해서 목록을 좁혀 보세요.',
-  '{{0}} quotes': '{{0}}님의 인용',
   '{{0}} speaks in this voice in video calls': '영상 통화에서 {{0}}이(가) 이 목소리로 말해요',
   '{{0}} updated': '{{0}} 업데이트됨',
   '{{0}} → {{1}}: the next message re-reads the chat, using more of your limit.':

@@ -847,7 +847,6 @@ export type Phrase =
   | '{{0}} models'
   | '{{0}} more {{1}} found nothing new'
   | '{{0}} more — type to narrow the list.'
-  | '{{0}} quotes'
   | '{{0}} speaks in this voice in video calls'
   | '{{0}} updated'
   | '{{0}} → {{1}}: the next message re-reads the chat, using more of your limit.'

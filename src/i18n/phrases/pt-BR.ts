@@ -923,7 +923,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   '{{0}} models': '{{0}} modelos',
   '{{0}} more {{1}} found nothing new': 'Mais {{0}} {{1}} sem novidades',
   '{{0}} more — type to narrow the list.': 'Mais {{0}}: digite para filtrar a lista.',
-  '{{0}} quotes': '{{0}} cita',
   '{{0}} speaks in this voice in video calls': '{{0}} fala com esta voz nas chamadas de vídeo',
   '{{0}} updated': '{{0}}: atualizado',
   '{{0}} → {{1}}: the next message re-reads the chat, using more of your limit.':

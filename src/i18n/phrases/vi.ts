@@ -920,7 +920,6 @@ export const PHRASES_VI: PhrasesWithout<
   '{{0}} models': '{{0}} mô hình',
   '{{0}} more {{1}} found nothing new': '{{0}} {{1}} khác không có gì mới',
   '{{0}} more — type to narrow the list.': 'Còn {{0}} mục — nhập để thu hẹp danh sách.',
-  '{{0}} quotes': '{{0}} trích dẫn',
   '{{0}} speaks in this voice in video calls': '{{0}} sẽ nói bằng giọng này khi gọi video',
   '{{0}} updated': 'Đã cập nhật {{0}}',
   '{{0}} → {{1}}: the next message re-reads the chat, using more of your limit.':

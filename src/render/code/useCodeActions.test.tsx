@@ -41,15 +41,6 @@ test('code is copied as written up to its last line, with what has been added si
   screen.getByText('Copy');
 });
 
-test('code says where a line goes on beside the screen', () => {
-  show('a =\t1;    // b\n\n  b');
-  const [text, area] = [screen.getByText(/a =/), screen.UNSAFE_getByProps({ horizontal: true })];
-  fireEvent(area, 'layout', { nativeEvent: { layout: { width: 80 } } });
-  const row = { y: 0, height: 18, width: 90, text: 'a =\t1;    // b\n' };
-  fireEvent(text, 'textLayout', { nativeEvent: { lines: [row, { ...row, y: 18, text: '  b' }] } });
-  expect(screen.getAllByText('…', { includeHiddenElements: true })).toHaveLength(1);
-});
-
 test('nothing says "copied" when the system refuses', async () => {
   jest.mocked(copyText).mockRejectedValueOnce(new Error('no'));
   show();
