@@ -105,7 +105,7 @@ const ChatPage = memo(() => {
   );
 });
 
-/** What others are told while somebody looks at the chat. */
+/** Reports that the chat is on screen: read marks, visited chats, the screen kept awake. */
 function Attendance() {
   const chat = useChat();
   const conversationId = chat.conversationId.use();
@@ -125,8 +125,8 @@ function Attendance() {
 }
 
 /**
- * Whether the server is about to say that the user may only read. Once the list of chats is there, one that it lacks is
- * hardly ever somebody else's.
+ * Whether the server may still say that the user can only read this chat. Nearly all chats of others are in the
+ * thread list: once that is loaded, a chat outside it counts as the user's own.
  */
 function useMayBeReader(): boolean {
   const chat = useChat();
@@ -140,8 +140,8 @@ function useMayBeReader(): boolean {
 }
 
 /**
- * Where messages are written; or why there is nothing to write, or what is done with picked ones. What somebody wrote
- * or said before they lost the right to send it stays at hand, as does an open microphone.
+ * The composer, the bar for selected messages, or the notice that the chat is read-only. A draft, a recording or an
+ * open microphone keeps the composer in sight when the right to write is lost.
  */
 function ChatFoot() {
   const chat = useChat();
@@ -151,7 +151,7 @@ function ChatFoot() {
   const isSpeaking = chat.takePhase.use((phase) => phase !== 'idle');
   const hasTake = chat.keptTake.use((take) => take !== null);
   const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft || isSpeaking || hasTake;
-  // Readers would see it come and go. On slow lines nobody else waits for that.
+  // A reader would see the composer appear and vanish. After a short wait it shows to everybody.
   const isHidden = useFirstWait(useMayBeReader()) && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
   // The keyboard covers what the page keeps free at its foot.

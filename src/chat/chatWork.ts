@@ -43,7 +43,7 @@ import { showSheet } from './state/openSheets';
 import { followCall } from './voice/followCall';
 import { watchVoiceTake } from './voice/voiceTake';
 
-/** Something that goes on while a conversation is on screen. Gives back how it ends. */
+/** Work that runs while a conversation is on screen. Returns its clean-up. */
 type Work = (chat: OpenChat) => (() => void) | undefined;
 
 /** Started in this order, ended in the opposite one. */
@@ -93,7 +93,7 @@ const WORK: readonly Work[] = [
   followCall,
 ];
 
-/** The screen is there: begins all that belongs to its conversation. Gives back what ends it. */
+/** Starts all work of the open conversation. Returns the clean-up. */
 export function enterChat(chat: OpenChat): () => void {
   chat.mounted = true;
   const ends = WORK.map((start) => start(chat));

@@ -80,7 +80,7 @@ export function startOver(chat: OpenChat, conversationId: string) {
   chat.conversationId.set(conversationId);
   for (const [name, value] of Object.entries(stateOfConversation(conversationId))) {
     const held: unknown = Reflect.get(chat, name);
-    // Whoever subscribed to a store goes on listening to it.
+    // Stores are reset in place: their subscribers stay subscribed.
     if (isStore(held) && isStore(value)) held.set(value.get());
     else Reflect.set(chat, name, value);
   }

@@ -21,7 +21,7 @@ import { type ChatParameters, isNewChat, isOwnChat, NEW_CHAT } from './state/cha
 
 const LOOK_MS = 500;
 
-/** Somebody has opened it on a screen: what still waits here stands there, too. */
+/** A screen shows the same chat and takes care of its waiting messages. */
 function isOpened(chat: OpenChat): boolean {
   const { draftKey } = chat.parameters.get();
   const others = [
@@ -31,7 +31,7 @@ function isOpened(chat: OpenChat): boolean {
   return others.some((other) => other !== chat);
 }
 
-/** Opens a chat as its screen does, without one. It ends at once when somebody opens it there. */
+/** Opens a chat without a screen. It is closed as soon as a screen opens the same chat. */
 function openUnseen(conversationId: string, parameters: ChatParameters, toast: Toasts) {
   const user = session.getUser();
   if (!user) return null;
@@ -70,7 +70,6 @@ function openUnseen(conversationId: string, parameters: ChatParameters, toast: T
   };
 }
 
-/** Something may still go out by itself. */
 function isSending(chat: OpenChat): boolean {
   const { ready, items } = chatOutbox(chat).state.get();
   const [head] = items;
@@ -80,7 +79,7 @@ function isSending(chat: OpenChat): boolean {
   return !ready || isNext || chat.sendWaitsFor.get() !== null || isAsking;
 }
 
-/** Ends once the server has what was sent in the chat, or nothing more happens by itself. Replies go on without us. */
+/** Resolves once the server has all messages, or those left need the user. Replies aren't waited for. */
 async function untilSent(chat: OpenChat) {
   do {
     await pause(LOOK_MS);
@@ -89,7 +88,7 @@ async function untilSent(chat: OpenChat) {
   } while (chat.mounted && isOwnChat(chat) && isSending(chat));
 }
 
-/** Sends what waits in a chat to which no list leads. */
+/** Sends the waiting messages of a chat that stands in no list. */
 export const sendInUnlisted = (toast: Toasts) => async (conversationId: string) => {
   const opened = openUnseen(conversationId, {}, toast);
   await opened?.whileSending();
@@ -101,7 +100,7 @@ async function ask(chatKey: string, project: string | undefined, toast: Toasts) 
   if (!opened) return;
   const { chat, whileSending, leave } = opened;
   const name = askedDraft(chatKey);
-  // What comes back must not get in the way of what is written in a new chat on screen.
+  // A question that is refused must not overwrite the draft of the new chat on screen.
   chat.newDraft = { name, aside: null };
   await whileSending();
   const isBack = chat.mounted && hasDraft(chat) && isOwnChat(chat);
@@ -112,8 +111,8 @@ async function ask(chatKey: string, project: string | undefined, toast: Toasts) 
 }
 
 /**
- * What was sent from new chats without a network goes out once there is one, each question in a chat of its own,
- * although their screens are gone.
+ * Sends the questions that were asked in new chats without a network, each in a chat of its own, also after their
+ * screens were closed.
  */
 export function followAskedQuestions(toast: Toasts): () => void {
   const inTurn = createQueue();

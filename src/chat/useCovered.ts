@@ -6,7 +6,10 @@ import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 const COVERED_FOR_MS = 600;
 const REMOTE_SCREENS: readonly (string | undefined)[] = ['computer-screen', 'browser'];
 
-/** Under a remote screen nobody sees the chat: it goes on, but draws nothing. A call shows what its camera sees. */
+/**
+ * Whether a remote screen covers the chat, which then stops drawing. During a call it goes on: the camera's picture
+ * is part of it.
+ */
 export function useCovered(): boolean {
   const [focused, setFocused] = useState(true);
   const [covered, setCovered] = useState(false);
@@ -22,7 +25,7 @@ export function useCovered(): boolean {
   useEffect(() => {
     if (!isOffScreen) return setCovered(false);
     const timer = setInterval(() => {
-      // A sheet of the chat lies above all pages: at rest, nobody could close it.
+      // Sheets lie above all pages: a frozen one could not be closed.
       if (isModalOpen()) return;
       setCovered(true);
       clearInterval(timer);

@@ -1,6 +1,6 @@
 import { createStore } from '@/lib/store';
 
-/** The question that was answered last on this screen: the saved messages may not know it yet. */
+/** The question answered last on this screen. Saved messages may still show it as open. */
 export const askState = () => ({
   lastAnswer: createStore<{ key: string; id: string; text: string } | null>(null),
 });

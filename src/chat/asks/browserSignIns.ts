@@ -13,7 +13,7 @@ import { memoize } from '@/lib/memoize';
 
 type Notes = readonly BrowserLoginNote[];
 
-/** The requests by the row that shows them. One that waits is always shown, if need be below the newest reply. */
+/** Requests by the id of their row. A pending one whose reply isn't found stands below the newest reply. */
 function placeNotes(notes: Notes, rows: Rows): ReadonlyMap<string, Notes> {
   const placed = new Map<string, BrowserLoginNote[]>();
   const replies = rows.filter(({ role, metadata }) => role === 'assistant' && !metadata?.notice);
@@ -28,7 +28,7 @@ function placeNotes(notes: Notes, rows: Rows): ReadonlyMap<string, Notes> {
   return placed;
 }
 
-/** More text in a reply moves none of them. */
+/** Streamed text doesn't move the requests: only other steps or rows do. */
 export const browserCardsByMessage = memoize((notes: Notes) =>
   memoizeRows(
     (rows) => placeNotes(notes, rows),
@@ -43,7 +43,7 @@ export async function readBrowserSignIn(chat: OpenChat) {
   const isShown = stillShown(chat);
   let known: Notes = [];
   const read = () => {
-    // A request that comes after the question is not in its answer.
+    // Requests that arrive during the read aren't in its answer, and must not expire.
     known = browserLogins(id).filter(({ status }) => status === 'pending');
     return api.pendingBrowserLogin(id);
   };

@@ -13,17 +13,19 @@ export function waitingAsk(chat: OpenChat): WaitingAsk | null {
   return role === 'viewer' || (role === 'member' && waiting?.live) ? null : waiting;
 }
 
-/** Another wording makes it another question. */
 export const waitingAskKey = (waiting: WaitingAsk | null) =>
   waiting ? `${waiting.ask.id}:${waiting.ask.question}` : '';
 
-/** The question is closed, also while the saved messages don't know it yet. */
+/** Marks the question as answered before the saved messages do. */
 export function noteAnswered(chat: OpenChat, waiting: WaitingAsk, text: string) {
   chat.lastAnswer.set({ key: waitingAskKey(waiting), id: waiting.ask.id, text });
   keepAnswers(chat, null);
 }
 
-/** Gives the answer to the reply that waits for it. "not wanted": it has to go out as a message. */
+/**
+ * Sends the answer to the waiting reply. "not wanted": the reply no longer waits, and the answer has to be sent as a
+ * message.
+ */
 export async function answerLiveAsk(
   chat: OpenChat,
   waiting: WaitingAsk,

@@ -10,22 +10,25 @@ import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { isLeftOut } from '@/render/steps/rows/toolInput';
 import { waitingAskKey } from './liveAsk';
 
-/** Nobody can answer the question any more: another device did, or its reply was stopped or written anew. */
+/**
+ * Whether the question can no longer be answered: another device answered it, or its reply was stopped or
+ * regenerated.
+ */
 function isOver(chat: OpenChat, key: string): boolean {
   const rows = chat.chatRows.get();
   if (waitingAskKey(askIndex(displayItems(chat, rows)).waiting) === key) return false;
   const tools = rows.findLast(({ role }) => role === 'assistant')?.tools ?? [];
   const isAsked = ({ id }: { id: string }) => key.startsWith(`${id}:`);
   if (askRecordsOf(tools, false).some(({ ask }) => isAsked(ask))) return true;
-  // A long question comes after its reply.
+  // Long questions are loaded after their reply.
   if (tools.some((step) => isAsked(step) && isLeftOut(step, 'output'))) return false;
   const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
-  // Whoever has just come waits to hear whether a reply runs: the question may be in it.
+  // While the server is asked for a running reply, the question may turn out to be part of it.
   const mayRun = isLive(chat) || chat.run.get().reading !== null;
   return isRead && !mayRun && rows.every(({ persisted }) => persisted);
 }
 
-/** What was typed as an answer and never given goes on in the composer. */
+/** Moves an answer that was typed but not sent into the composer. */
 function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
   const said = chat.chatRows
     .get()
@@ -39,7 +42,7 @@ function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
   if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
 }
 
-/** The form of a question tells what was given to it so far. Another question may have stood there before. */
+/** Stores a half-filled form. What was typed for the question before it moves into the composer. */
 export function keepHalfAnswers(chat: OpenChat, answers: HalfAnswers) {
   const before = chat.halfAnswers.get();
   keepAnswers(chat, answers);

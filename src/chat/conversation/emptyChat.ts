@@ -15,7 +15,7 @@ export function isEmptyChat(chat: OpenChat): boolean {
   return !hasRows(chat) && !isOthers && isFresh;
 }
 
-/** Draws the caller anew when that changes. */
+/** The same as a hook. */
 export function useEmptyChat(chat: OpenChat): boolean {
   useHasRows(chat);
   chat.conversationId.use();

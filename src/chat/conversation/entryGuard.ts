@@ -2,9 +2,9 @@ import { createQueue } from '@/lib/queue';
 import { fields, id as readId } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
-/** An entry that long after its opening has gone well. */
+/** An opened chat that hasn't crashed the app after this time is safe. */
 export const ENTRY_CRASH_WINDOW_MS = 12_000;
-/** So long an entry that crashed opens in safe mode. */
+/** How long a chat that crashed the app opens in safe mode. */
 export const SAFE_MODE_TTL_MS = 24 * 60 * 60_000;
 
 const KEY = 'qel.entryCrashGuard.v1';
@@ -18,7 +18,7 @@ export type EntryGuardState = {
 };
 export type EntryMode = 'safe' | 'normal';
 
-/** How an entry opens, and what is to be remembered. `own` are the ids that this run has armed. */
+/** The mode in which a chat opens, and the marks to store. `own` are the ids that this run of the app has armed. */
 export function resolveEntryGuard(
   state: EntryGuardState,
   id: string,
@@ -65,7 +65,7 @@ async function writeState(state: EntryGuardState) {
 const inTurn = createQueue();
 const armedHere = new Set<string>();
 
-/** Notes that something is being opened, and tells whether that crashed the last time. */
+/** Marks a chat as being opened. "safe" when opening it crashed the app the last time. */
 export const armEntryGuard = (id: string): Promise<EntryMode> =>
   inTurn(async () => {
     const { mode, next } = resolveEntryGuard(await readState(), id, Date.now(), armedHere);
@@ -74,7 +74,7 @@ export const armEntryGuard = (id: string): Promise<EntryMode> =>
     return mode;
   });
 
-/** It was opened well, or left before. */
+/** The chat was opened without a crash, or closed. */
 export const disarmEntryGuard = (id: string): Promise<void> =>
   inTurn(async () => {
     armedHere.delete(id);

@@ -30,7 +30,7 @@ function takeRole(chat: OpenChat, facts: RoleFacts) {
   noteGuestChat(chat.conversationId.get(), isGuestRole(role));
 }
 
-/** What is known before the server answers. */
+/** Takes what the thread list knows, before the server answers. */
 function takeThread(chat: OpenChat) {
   const id = chat.conversationId.get();
   const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), id);
@@ -68,7 +68,7 @@ async function takeRecord(chat: OpenChat, record: Conversation) {
 
 const asked = memoize((_: OpenChat) => ({ projectId: null as string | null }));
 
-/** Names the project that the chat belongs to, unless it is moved to another meanwhile. */
+/** Loads the name of the chat's project, unless the chat is moved meanwhile. */
 async function nameProject(chat: OpenChat, projectId: string | null = null) {
   const before = chat.projectChip.get();
   asked(chat).projectId = projectId;
@@ -82,8 +82,8 @@ async function nameProject(chat: OpenChat, projectId: string | null = null) {
 }
 
 /**
- * Once the list lacks the chat, it may be gone; an incognito one is never on it. Once it tells of another role, a guest
- * may do more there, or less; once of another project, the chat was moved.
+ * Calls `look` when the thread list lost the chat, or names another role or project for it. Incognito chats are never
+ * listed.
  */
 function onceListedOtherwise(chat: OpenChat, look: () => void): () => void {
   const rowIn = (page: ThreadsPage | undefined) => threadIn(page, chat.conversationId.get());
@@ -108,7 +108,7 @@ export const recordQuery = (id: string) =>
     refetchOnMount: 'always',
   });
 
-/** Keeps up with what the server says of the conversation itself: when it opens, comes back, and after replies. */
+/** Keeps the conversation's record up to date: it is read when the chat opens, gets the focus, and after replies. */
 export function followConversation(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return void nameProject(chat, chat.parameters.get().project?.trim());
   const id = chat.conversationId.get();

@@ -7,11 +7,11 @@ import { leavesTraces } from '@/chat/state/conversationState';
 import { adoptDraftSelection } from '@/computers/run-location/localDeviceSelection';
 import { memoize } from '@/lib/memoize';
 
-/** Those that go on in another conversation: nobody is told that the empty one is deleted. */
+/** Chats that switched to another conversation: no notice tells that the empty one was deleted. */
 const replaced = new WeakSet<OpenChat>();
 export const wasReplaced = (chat: OpenChat) => replaced.delete(chat);
 
-/** An empty chat gets another conversation, into which goes what stands in its composer. */
+/** Switches an empty chat to another conversation and takes its draft along. */
 export function goOnIn(chat: OpenChat, conversationId: string) {
   replaced.add(chat);
   for (const file of chat.draft.get().files) takeBackUpload(chat, file);
@@ -46,8 +46,8 @@ async function hide(chat: OpenChat): Promise<boolean> {
 const underway = memoize((_: OpenChat) => ({ hiding: null as Promise<boolean> | null }));
 
 /**
- * The server learns with the first message that a chat is incognito. What begins otherwise needs a conversation that
- * was made as one. False when there is none.
+ * The first message tells the server that a chat is incognito. A call or an upload before it needs a conversation
+ * that was created as incognito. False when that fails.
  */
 export async function hideFromStart(chat: OpenChat): Promise<boolean> {
   if (!leavesTraces(chat)) return true;

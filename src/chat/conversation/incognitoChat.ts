@@ -24,16 +24,13 @@ const BEAT_MS = 120_000;
 /** The incognito chats that are to be deleted when their screen goes. */
 const openIds = new WeakMap<OpenChat, string>();
 
-/** Draws the caller anew when that changes. */
+/** The same as a hook. */
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
   const isChosen = incognitoChosen.use();
   return incognitoFlagged.use() || isChosen;
 }
 
-/**
- * Incognito chats are deleted when they are left: only one that was made here for a new talk may become one. One that
- * is stays what it is when its page is loaded anew.
- */
+/** Leaving an incognito chat deletes it: only a new chat can become one. */
 export const mayBeIncognito = (chat: OpenChat) =>
   tempRequested(chat) && (isNewChat(chat) || chat.createdHere.get() || chat.incognitoFlagged.get());
 
@@ -47,11 +44,11 @@ export function toggleIncognito(chat: OpenChat) {
   const turnsOn = !isIncognito(chat);
   if (!turnsOn) forgetIncognitoChat(chat.conversationId.get());
   chat.incognitoChosen.set(turnsOn);
-  // What the server has as an incognito conversation never becomes another one.
+  // The server can't turn an incognito conversation into an ordinary one.
   if (isKnownToServer(chat)) goOnIn(chat, NEW_CHAT);
 }
 
-/** Takes an incognito chat off this device, where nothing of it may stay, and off the server. */
+/** Deletes an incognito chat from this device and the server. */
 async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, announces = true) {
   if (updateReloading()) return;
   forgetCallIn(id);
@@ -81,7 +78,7 @@ export function endIncognitoChat(chat: OpenChat, announces = true) {
   chat.surroundings.openNewChat();
 }
 
-/** The server keeps an incognito chat only as long as somebody tells it that the chat is open. */
+/** The server deletes incognito chats that no client reports as open. */
 function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
   let wasAlive = false;
   let isOver = false;

@@ -12,10 +12,10 @@ import { appState } from '@/platform/system/appState';
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 30_000;
 
-/** Trying again won't help: the server has understood, and says no. */
+/** The server refused: a retry won't help. */
 const isFinal = (error: unknown) => error instanceof ApiError && !mayPass(error.status);
 
-/** Of a chat in which nothing was said here. Nobody waits for it, and another device may just have written there. */
+/** Deletes a chat that is still empty on the server: another device may have written there. */
 export async function deleteUnusedChat(conversationId: string) {
   try {
     const { messages } = await api.getMessagesPage(conversationId, 1, 1);
@@ -36,7 +36,7 @@ export function createAgain(chat: OpenChat) {
   creation.again.emit();
 }
 
-/** Gives a new chat its conversation, and goes on trying while that may still succeed. */
+/** Creates the conversation of a new chat, with retries. */
 export function createNewConversation(chat: OpenChat): (() => void) | undefined {
   if (!isNewChat(chat)) return undefined;
   let isOver = false;

@@ -3,8 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { hasRows } from '@/chat/transcript/useHasRows';
 
 /**
- * A page that is loaded anew comes back to the new chat that somebody was writing in. While nothing was said there, it
- * stays one: what stands in its composer goes on in the next.
+ * After a reload, a new chat in which nothing was sent still counts as new: its draft moves on to the next new chat.
  */
 export function goOnAsNewChat(chat: OpenChat): (() => void) | undefined {
   if (!chat.wasNewBefore) return undefined;

@@ -39,5 +39,5 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
   return leave;
 }
 
-/** Until the mode is known, replies wait with what they would open by themselves. */
+/** Embedded pages wait until the mode is known. */
 export const suppressAutoEmbeds = (mode: 'normal' | 'safe' | null) => mode !== 'normal';

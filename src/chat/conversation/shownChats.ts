@@ -19,5 +19,5 @@ export const chatsOfKey = (chatKey: string | undefined): readonly OpenChat[] =>
 
 export const shownChats = (): readonly OpenChat[] => shown.get();
 
-/** For what concerns no chat that is shown. */
+/** For notices that belong to no open chat. */
 export const lastShownChat = (): OpenChat | undefined => shown.get().at(-1);

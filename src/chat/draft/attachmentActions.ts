@@ -12,7 +12,7 @@ import { keepLateDraft } from './keepDraft';
 import { addPicked } from './pickedFiles';
 import { takeBackUpload, whileArriving } from './stagedUploads';
 
-/** What goes up of the files that leave is taken back. */
+/** Keeps the files that pass the test, and cancels the uploads of the others. */
 function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {
   const { files: picked } = chat.draft.get();
   const kept = picked.filter(test);
@@ -31,7 +31,7 @@ export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
 export function toggleOriginal(chat: OpenChat) {
   const { files } = chat.draft.get();
   const original = !files.some((file) => file.isImage && file.original);
-  // They go up once more, in their other form.
+  // Pictures are uploaded again in the other size.
   for (const file of files) if (file.isImage) takeBackUpload(chat, file);
   changeDraft(chat, { files: files.map((file) => (file.isImage ? { ...file, original } : file)) });
 }
@@ -39,7 +39,7 @@ export function toggleOriginal(chat: OpenChat) {
 function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
   const { text } = chat.draft.get();
   addPicked(chat, files);
-  // The chat was left while they were copied: they wait for its next visit.
+  // The chat was closed while the files were copied: they are stored with its draft.
   if (!chat.mounted && files.length) keepLateDraft(chat, text);
 }
 
@@ -85,7 +85,7 @@ export const fileTaker = (chat: OpenChat): FileTaker => ({
   },
 });
 
-/** The system may end the app behind a picker: the first chat after that gets what was chosen. */
+/** Android may end the app while a picker is open: the next opened chat gets the chosen files. */
 export function receiveLostPick(chat: OpenChat): undefined {
   void takeLostPick(ANY_CHAT).then((files) => addChosen(chat, files));
 }
@@ -106,6 +106,5 @@ export function openAddSheet(chat: OpenChat) {
     if (chat.mounted) openPage(chat, 'add');
   };
   const timer = setTimeout(open, KEYBOARD_GOES_MS);
-  // Who goes on typing doesn't want the sheet any more.
   const stops = [keyboard.subscribe('hide', open), keyboard.subscribe('show', end)];
 }

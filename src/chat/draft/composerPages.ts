@@ -1,7 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ComposerPage } from './composerState';
 
-/** One takes the place of another. */
 export const openPage = ({ composerPage }: OpenChat, page: ComposerPage) => composerPage.set(page);
 
 /** It closes, unless another has taken its place. */

@@ -20,10 +20,10 @@ function draftFrom(kept: KeptDraft | null): Draft {
 /** "reader" is the editor with a text from elsewhere, which is read before anything is typed. */
 export type ComposerPage = 'editor' | 'reader' | 'add' | 'voice' | PickerKind;
 
-/** Where a chat keeps what is unsent while it counts as new. */
+/** Where a new chat stores its draft. */
 export type NewDraft = {
   readonly name: string;
-  /** Written in the last new chat, and kept for the next one. */
+  /** The draft of the last new chat, kept for the next one. */
   readonly aside: KeptDraft | null;
 };
 

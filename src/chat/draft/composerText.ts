@@ -9,10 +9,10 @@ const ECHO_MS = 2500;
 
 type Typing = Pick<OpenChat, 'draft' | 'composerCaret'>;
 
-/** Shorter texts also begin other messages, which keyboards may put in at once: "好" and "好的", "No" and "Now". */
+/** Shorter texts are no echo: keyboards insert whole words, and "Now" may follow "No". */
 const LEAST_REPEATED = 5;
 
-/** Some keyboards put the text that was just sent in once more, before what is typed next. */
+/** Some keyboards insert the sent text again before the next letter. Returns the text without that echo, or null. */
 function withoutEcho({ draft }: Typing, typed: string): string | null {
   const { text: sent = '', at = 0 } = sentEchoes.get(draft) ?? {};
   if (!sent || !typed.startsWith(sent) || Date.now() - at >= ECHO_MS) return null;

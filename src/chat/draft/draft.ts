@@ -18,25 +18,24 @@ export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial
   draft.set({ ...draft.get(), ...changes });
 }
 
-/** Something stands in the composer that a message coming back would overwrite. */
 export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
 
 const suggested = new WeakMap<OpenChat, string>();
 
-/** Begins the message with words that aren't the user's. */
+/** Fills the composer with a text that the user didn't write. */
 export function suggestText(chat: OpenChat, text: string) {
-  // First, as each change of a draft is kept at once.
+  // Set first: changing the draft stores it at once.
   suggested.set(chat, text);
   changeDraft(chat, { text });
 }
 
-/** What may join another draft: there, words that nobody here has touched would go out unseen. */
+/** The draft without an untouched suggestion, which must not be merged into the user's other drafts. */
 export function ownParts(chat: OpenChat): Draft {
   const draft = chat.draft.get();
   return suggested.get(chat) === draft.text ? { ...draft, text: '' } : draft;
 }
 
-/** Nobody has written a letter of what stands in the composer, nor added anything to it. */
+/** The composer holds nothing but an untouched suggestion. */
 export const isOnlySuggested = (chat: OpenChat): boolean => hasDraft(chat) && isEmpty(ownParts(chat));
 
 /** The text that was sent last, by the store of the draft: some keyboards put it in once more. */
@@ -45,13 +44,13 @@ export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: num
 const noteSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
   sentEchoes.set(draft, { text: draft.get().text, at: Date.now() });
 
-/** The message is on its way. Half-given answers are none of it. */
+/** Empties the composer after sending. Half-filled question forms stay. */
 export function clearDraft(chat: Pick<OpenChat, 'draft'>) {
   noteSentText(chat);
   chat.draft.set(emptyDraft());
 }
 
-/** Only what is typed is on its way, up to a rest. */
+/** Removes the sent text and keeps the rest. */
 export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
   noteSentText(chat);
   changeDraft(chat, { text: rest });
@@ -67,15 +66,18 @@ export function addToKeptDraft(userId: string, conversationId: string, message: 
   keepComposerDraft(userId, conversationId, { ...draft, ...joinParts(draft, message, gap) });
 }
 
-/** Hands a message back to the user, wherever they are by now. `gap` parts it from what they wrote meanwhile. */
+/**
+ * Returns a message to the composer of its chat, or to its stored draft when the chat is closed. `gap` separates it
+ * from text written meanwhile.
+ */
 export function giveBack(chat: OpenChat, conversationId: string, message: MessageParts, gap?: string) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
   else addToKeptDraft(chat.user.id, conversationId, message, gap);
-  // Nobody else has it any more.
+  // The draft is the only copy now.
   void draftsWritten();
 }
 
-/** What is half given to the questions of a reply waits like a draft, whatever is sent meanwhile. */
+/** Half-filled question forms are stored like drafts. */
 export const keepAnswers = ({ halfAnswers }: OpenChat, answers: HalfAnswers | null) =>
   halfAnswers.set(answers);

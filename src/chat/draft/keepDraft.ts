@@ -20,7 +20,7 @@ import type { NewDraft } from './composerState';
 import { hasDraft, isOnlySuggested, ownParts } from './draft';
 import { unsavedEdit } from './unsavedEdit';
 
-/** They fill the composer themselves. */
+/** Route parameters that fill the composer. */
 const HAND_INS = [
   'createPrefill',
   'outsideText',
@@ -45,13 +45,13 @@ function newDraftToGoOn(userId: string, conversationId: string): string {
   return names.find((name) => goesOn(readKeptDraft(userId, name))) ?? NEW_CHAT_DRAFT;
 }
 
-/** What was sent from this new chat, and still waits for its conversation. */
+/** A message sent from this new chat that still waits for the conversation to be created. */
 function questionOf(userId: string, conversationId: string, { draftKey: key }: ChatParameters) {
   const question = conversationId === NEW_CHAT && key ? readComposerDraft(userId, askedDraft(key)) : null;
   return question?.asked ? question : null;
 }
 
-/** What was shared into a chat waits by itself: it joins nothing else that was written. */
+/** Shared content keeps a draft of its own, apart from other drafts. */
 export function newDraftAt(userId: string, conversationId: string, parameters: ChatParameters): NewDraft {
   const { draftKey: key = '' } = parameters;
   if (questionOf(userId, conversationId, parameters))
@@ -91,10 +91,10 @@ export function draftAtOpening(
 const goesOnInNewChat = (chat: OpenChat): boolean =>
   isNewChat(chat) || (!isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed)));
 
-/** Before its chat counts as new: what was written in the last new one stands in front of its draft. */
+/** Called before a chat counts as new: the draft of the last new chat is kept in front of this one's. */
 export function setNewDraftAside(chat: OpenChat) {
   if (goesOnInNewChat(chat)) return;
-  // Back in the chat that something was shared into: that goes on waiting by itself.
+  // A shared draft stays apart.
   if (isSharedDraft(chat.newDraft.name) && !chat.chatUsed) return;
   chat.newDraft = { name: NEW_CHAT_DRAFT, aside: readComposerDraft(chat.user.id, NEW_CHAT_DRAFT) };
 }
@@ -103,7 +103,7 @@ export function setNewDraftAside(chat: OpenChat) {
 const isAsked = (chat: OpenChat): boolean =>
   chat.sendWaitsFor.get() === 'chat' && tempRequested(chat) && Boolean(chat.parameters.get().draftKey);
 
-/** Under which it keeps what is unsent. */
+/** The name under which the chat stores its draft. */
 export function draftKey(chat: OpenChat): string {
   if (!goesOnInNewChat(chat)) return chat.conversationId.get();
   return isAsked(chat) ? askedDraft(chat.parameters.get().draftKey ?? '') : chat.newDraft.name;
@@ -117,7 +117,7 @@ export const writesNewDraft = (chat: OpenChat): boolean =>
 export function keepDraft(chat: OpenChat): () => void {
   const { user, draft, halfAnswers, keptTake } = chat;
   let key = draftKey(chat);
-  /** What this composer has kept last. Another one of the same chat may have kept its own since: that stays. */
+  /** The draft that this composer stored last. A newer one of another screen of the same chat isn't deleted. */
   let kept: KeptDraft | null = null;
 
   const put = (next: KeptDraft | null) => {
@@ -170,7 +170,7 @@ export function keepDraft(chat: OpenChat): () => void {
   };
 }
 
-/** Keeps what came into the composer after its chat was left, unless somebody writes on there by now. */
+/** Stores what arrived in the composer after the chat was closed, unless a newer draft exists. */
 export function keepLateDraft(chat: OpenChat, textBefore: string) {
   const kept = readComposerDraft(chat.user.id, draftKey(chat));
   if ((kept?.text ?? '') === textBefore) keepDraft(chat)();

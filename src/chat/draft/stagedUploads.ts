@@ -13,7 +13,7 @@ import { memoize } from '@/lib/memoize';
 import { together } from '@/lib/together';
 import { uploadFile } from './uploadFile';
 
-/** What ends a running upload. They outlive the screen: the next one of the chat takes them over. */
+/** Uploads outlive the screen: the next screen of the chat takes them over. */
 const controls = new WeakMap<UploadJob, AbortController>();
 
 /** Null: the file has left the composer. */
@@ -106,7 +106,7 @@ export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
   });
 }
 
-/** What the server has of a file already. Whoever takes it has to send it. */
+/** Takes the uploaded parts of a file. The caller has to send them. */
 export async function takeStaged(chat: OpenChat, { uri }: PickedFile): Promise<readonly FileBlock[] | null> {
   const stored = await jobOf(chat, uri);
   if (!stored?.length) return null;

@@ -20,7 +20,7 @@ const SELECT_AGAIN_MS = 120;
 
 const handedInto = memoize((_: OpenChat) => new Map<string, string>());
 
-/** The route takes a moment to forget what was taken. Once it has, the same may come again. */
+/** Route parameters are cleared with a delay: each hand-in is taken once, until its parameter is empty again. */
 const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undefined)[]) => {
   const handedIn = handedInto(chat);
   const key = given.some(Boolean) ? JSON.stringify(given) : '';

@@ -17,10 +17,10 @@ import { t } from '@/i18n/translation';
 
 type Request = { text: string; files?: readonly PickedFile[] };
 
-/** It waits in an empty composer, where it is seen and kept. Past a draft it goes once it can go out, or be queued. */
+/** An empty composer takes a request at once. Beside a draft, the request waits until it can be sent or queued. */
 export const mayHandIn = (chat: OpenChat) => !hasDraft(chat) || readyToSend(chat) || isOutOfReach(chat);
 
-/** Sends what another screen wants sent. Refused, it stands in the composer: nothing that somebody wrote gets lost. */
+/** Sends the request of another screen. One that is refused stays in the composer. */
 export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
   if (!hasDraft(chat)) {
     changeDraft(chat, { ...wordsAndApp(text), files });

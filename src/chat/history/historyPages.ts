@@ -53,7 +53,7 @@ function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
     const [first] = messages;
     const [before] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
     chat.older.hasPages = first?.id !== chat.older.firstId;
-    // Too much came in meanwhile: what was held before it has been let go.
+    // There were more new messages than one page: the older cached ones were dropped.
     if (before && !messages.some(({ id }) => id === before.id)) chat.older.isWhole = false;
     return;
   }
@@ -65,7 +65,7 @@ export async function readNewestPage(chat: OpenChat): Promise<History> {
   const isShown = stillShown(chat);
   const generation = chat.older.generation;
   let newest = await readNewestMessages(queryClient, chat.conversationId.get());
-  // What is held then may be older than the question: somebody is about to conclude from what it lacks.
+  // A newer read was answered first, and callers conclude from missing messages: read again.
   while (newest.isLate && isShown()) {
     newest = await readNewestMessages(queryClient, chat.conversationId.get());
   }
@@ -84,7 +84,7 @@ export function showSavedRows(chat: OpenChat, history: History) {
 async function readFromDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
-  // That there are none is an answer, too.
+  // An empty list is an answer, too.
   if (liveTranscript.has(id) || cachedMessages(queryClient, id)) return;
   const messages = await readCachedAiMessages(id, { latestOnly: true });
   if (!isShown() || !messages.length || cachedMessages(queryClient, id)) return;
@@ -93,7 +93,7 @@ async function readFromDevice(chat: OpenChat) {
 
 /** The device has messages to show, so the failure only gets a word. Without a network not even that. */
 function tellFailure(chat: OpenChat, error: unknown) {
-  // Of a chat that is gone others tell.
+  // `GoneChatObserver` reports deleted chats.
   if (error instanceof ApiError && [0, 403, 404, 410].includes(error.status)) return;
   chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
 }
@@ -106,10 +106,7 @@ function keepOnDevice(chat: OpenChat) {
   writeCachedAiMessages(id, messages, { complete: chat.older.isWhole, hasMore }).catch(() => {});
 }
 
-/**
- * Somebody who scrolls back would have the growing history written with every page. Writing a long one takes some
- * frames: it waits until the list stands still.
- */
+/** Writing a long history takes several frames: it waits until the list stands still. */
 function createKeeper(chat: OpenChat) {
   let timer: ReturnType<typeof setTimeout> | null = null;
   const keepSoon = () => {
@@ -146,7 +143,7 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     queryKey,
     queryFn,
     refetchOnMount: 'always',
-    // The chat's own stream knows better.
+    // The chat's own stream is newer.
     refetchOnWindowFocus: () => !isLive(chat) && !chat.run.get().reading,
   });
   const keeper = createKeeper(chat);
