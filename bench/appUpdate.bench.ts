@@ -15,7 +15,7 @@ async function startsIn(page: Page, address: string): Promise<number> {
   return performance.now() - begun;
 }
 
-/** Of the best starts: others are slow for reasons of the machine. */
+/** Keeps the fastest starts: slower ones are slow because of other programs. */
 const startWithUpdates = () =>
   withApp(async (app) => {
     const pages = [await app.open('/'), await app.open('/')];
@@ -38,7 +38,7 @@ const startWithUpdates = () =>
     return (best[0] ?? 0) / (best[1] ?? 1);
   });
 
-/** The gate tells of a new version, shows its poster and takes it away again, all above an open chat. */
+/** Counts messages that are drawn again while the update gate shows its poster above an open chat. */
 const messagesDrawnByGate = () =>
   withApp(async (app) => {
     const page = await app.open('/favicon.ico');

@@ -18,7 +18,7 @@ const LEVELS = 1000;
 const PARTIAL_TEXTS = 100;
 const ROWS_ON_SCREEN = 6;
 
-/** How often a message of the chat is looked at while somebody speaks. */
+/** How often a message of the chat is read while the user speaks. */
 async function looksWhileSpeaking(count: number): Promise<number> {
   await session.setAuth({ id: 'u' }, '', '');
   let looks = 0;
@@ -69,7 +69,7 @@ async function looksWhileSpeaking(count: number): Promise<number> {
   return looks;
 }
 
-/** The microphone of the browser beeps, which is taken for speech. */
+/** The browser's fake microphone beeps, which counts as speech. */
 async function messagesDrawnBySpeech(): Promise<number> {
   return withApp(async (app) => {
     const page = await app.open('/favicon.ico');

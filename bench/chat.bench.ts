@@ -7,7 +7,7 @@ import { withApp } from './withApp';
 const ROUNDS = 8;
 
 const withPage = <T>(measure: (app: RunningApp, page: Page) => Promise<T>) =>
-  // Signs in without starting the app.
+  // /favicon.ico signs in without starting the app.
   withApp(async (app) => measure(app, await app.open('/favicon.ico')));
 
 async function openChat(app: RunningApp, page: Page, messages: number) {

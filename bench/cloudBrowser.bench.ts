@@ -5,7 +5,7 @@ import { withApp } from './withApp';
 
 const ANSWERS = 1000;
 
-/** Parts of the page that are drawn again by a finger that drags and scrolls, and by answers that bring nothing new. */
+/** Counts views that are drawn again by dragging, by scrolling and by answers that bring nothing new. */
 async function redrawn(): Promise<number> {
   return withApp(async (app) => {
     const page = await app.open('/favicon.ico');

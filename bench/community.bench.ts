@@ -6,13 +6,12 @@ import { withApp } from './withApp';
 const ROUNDS = 15;
 const SETTLED_MS = 300;
 
-/** A feed of which so many posts are loaded. */
 async function withPosts<T>(
   count: number,
   measure: (page: Page, cardsDrawn: () => Promise<number>) => Promise<T>,
 ) {
   return withApp(async (app) => {
-    // Signs in without starting the app.
+    // /favicon.ico signs in without starting the app.
     const page = await app.open('/favicon.ico');
     await page.route('**/community/feed*', async (route) => {
       const response = await route.fetch();
@@ -33,7 +32,7 @@ async function withPosts<T>(
 
 const like = (page: Page) => page.getByRole('button', { name: /^Like/ }).first();
 
-/** From the tap to the thumb that shows it. */
+/** From the tap until the thumb is filled. */
 const likeMs = (count: number) =>
   withPosts(count, async (page) => {
     let fastest = Number.POSITIVE_INFINITY;
@@ -70,7 +69,7 @@ const benches: Bench[] = [
       return (await likeMs(1000)) / few;
     },
   },
-  // Shown at once, and once more when the server counts otherwise.
+  // Once for the tap, and once more when the server counts differently.
   { name: 'cards drawn by a like', limit: 2, run: cardsDrawnByLike },
 ];
 

@@ -10,7 +10,7 @@ const ENGLISH = 'A word and a line. ';
 const MIXED = '港口里有 many boats，还有一个 harbour office。';
 const LENGTH = 20_000;
 
-/** Milliseconds that a letter at the end of a long text takes, until everything is laid out. */
+/** Milliseconds from a keystroke at the end of a long text until the layout is done. */
 const typingTime = (page: Page, which: 'composer' | 'bare', text: string) =>
   page.evaluate(
     ([field, rounds, written]) => {
@@ -24,7 +24,7 @@ const typingTime = (page: Page, which: 'composer' | 'bare', text: string) =>
       const times = Array.from({ length: rounds }, () => {
         const startedAt = performance.now();
         document.execCommand('insertText', false, 'x');
-        // Asks for the layout.
+        // Forces a layout.
         void document.body.offsetHeight;
         return performance.now() - startedAt;
       });
@@ -43,8 +43,8 @@ const letterIn = (sentence: string) => async () => {
     await page.addInitScript('globalThis.__name = (named) => named');
     await page.reload();
     await page.getByPlaceholder('Ask or build anything…').first().waitFor();
-    // Four fifths of a letter's time is the browser's own work on the text. What the app still does after its start,
-    // or another program, falls on one side of a single comparison.
+    // Four fifths of a keystroke are the browser's own work, and other programs disturb single measurements:
+    // the median of several pairs counts.
     const ratios: number[] = [];
     for (let pair = 0; pair < PAIRS; pair += 1) {
       const bare = await typingTime(page, 'bare', text);

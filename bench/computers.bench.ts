@@ -7,7 +7,7 @@ const ROUNDS = 10;
 const TIMES = 50;
 const SETTLED_MS = 600;
 
-/** Saved messages that are drawn again while the assistant points to a hundred places. */
+/** Messages drawn again while the assistant points to a hundred places on the computer's screen. */
 const redrawnByFrames = () =>
   withApp(async (app) => {
     const made = await app.dev('long-chat', { messages: 20 });
@@ -16,7 +16,7 @@ const redrawnByFrames = () =>
     await page.goto(`${app.service.international}/chat/${Reflect.get(Object(made), 'conversation')}`);
     await page.getByLabel('Ask or build anything…').fill('demo computer 100');
     await page.getByRole('button', { name: 'Send', exact: true }).click();
-    /** Waits until the ring has come so far that marks where the assistant points. */
+    /** Waits until the ring that marks the assistant's pointer has arrived. */
     const pointsTo = (x: number) =>
       page.waitForFunction((least) => {
         const ring = document.querySelector('[aria-label="View screen"] circle');
@@ -30,7 +30,7 @@ const redrawnByFrames = () =>
     return before ? (await drawn()) - before : Number.POSITIVE_INFINITY;
   });
 
-/** Times that the page of a computer is drawn while its user moves the picture and drags on it. */
+/** How often the computer's page is drawn while its user scrolls and drags. */
 const redrawnByTouches = () =>
   withApp(async (app) => {
     const page = await app.open('/favicon.ico');
@@ -45,11 +45,11 @@ const redrawnByTouches = () =>
       await page.waitForTimeout(holdMs);
       for (let step = 1; step <= 60; step += 1) await mouse.move(200 - step, 400 + step);
     };
-    // Hints and the first answer of the computer have come and gone.
+    // By now the hints and the computer's first answer have come and gone.
     await swipe(600);
     await mouse.up();
     await page.waitForTimeout(7000);
-    // The list of computers is read every few seconds, and has just been.
+    // Starts right after a poll of the list of computers, so that none falls into the measurement.
     await page.waitForResponse((answer) => answer.url().endsWith('/api/computer'));
     await page.waitForTimeout(SETTLED_MS);
 
@@ -62,7 +62,6 @@ const redrawnByTouches = () =>
     return before ? after - before : Number.POSITIVE_INFINITY;
   });
 
-/** The fastest of some rounds. */
 function settlingMs(letters: number): number {
   const text = "it's a ".repeat(letters / 7);
   const rounds = Array.from({ length: ROUNDS }, () => {

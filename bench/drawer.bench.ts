@@ -18,14 +18,13 @@ const threads = (count: number, title: string) => ({
   unread_total: 0,
 });
 
-/** The app of somebody with so many threads, and the drawer open. */
 async function withThreads<T>(
   count: number,
   measure: (page: Page, retitle: (title: string) => void, rowsDrawn: () => Promise<number>) => Promise<T>,
 ) {
   return withApp(async (app) => {
     let title = 'Before';
-    // Signs in without starting the app.
+    // /favicon.ico signs in without starting the app.
     const page = await app.open('/favicon.ico');
     const rowsDrawn = await countDrawnViews(page, 'thread', 'actions');
     await page.route('**/threads?*', (route) => route.fulfill({ json: threads(count, title) }));
@@ -42,7 +41,7 @@ async function withThreads<T>(
 
 const redrawnByOneChange = () =>
   withThreads(3000, async (page, retitle, rowsDrawn) => {
-    // The rows below the screen follow once the drawer is open.
+    // Rows below the fold are drawn after the drawer has opened.
     await page.waitForFunction('window.drawnViews() >= 20');
     await page.getByRole('button', { name: 'Before' }).click({ button: 'right' });
     await page.getByRole('button', { name: 'Rename' }).click();

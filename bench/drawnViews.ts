@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** Runs in the page: React tells its developer tools after every change what it has drawn. */
+/** Runs in the page. React reports every commit to the developer tools hook. */
 function watchReact(props: readonly string[]) {
   type Fiber = {
     flags: number;
@@ -20,7 +20,7 @@ function watchReact(props: readonly string[]) {
     const { alternate, memoizedProps, type, flags } = fiber;
     const isMeant = typeof type !== 'string' && props.every((path) => has(memoizedProps, path));
     if (isMeant && flags & PERFORMED_WORK) drawn += 1;
-    // What hangs on the same child as before was left alone.
+    // An unchanged child pointer means that React skipped this subtree.
     if (alternate && alternate.child === fiber.child) return;
     for (let child = fiber.child; child; child = child.sibling) visit(child);
   };
@@ -35,14 +35,14 @@ function watchReact(props: readonly string[]) {
 }
 
 /**
- * Counts the views that React draws on a page from its next start on: those that have something for each of these
- * props. "row.id" stands for the id of a row.
+ * Counts, from the page's next start on, the views drawn by React that have all of these props. "row.id"
+ * stands for the property id of the prop row.
  */
 export async function countDrawnViews(
   page: Page,
   ...props: readonly string[]
 ): Promise<() => Promise<number>> {
-  // Our compiler names functions by a helper that the page doesn't have.
+  // esbuild wraps functions in a helper `__name` that doesn't exist in the page.
   await page.addInitScript('globalThis.__name = (named) => named');
   await page.addInitScript(watchReact, props);
   return () => page.evaluate(() => Number(Reflect.get(window, 'drawnViews')()));

@@ -4,7 +4,7 @@ import { withApp } from './withApp';
 const CHAT = 'c0000000-0000-4000-8000-000000000004';
 const PICTURES = 500;
 
-/** The one on show and its neighbours. */
+/** The picture on show and its two neighbours. */
 const NEEDED = 3;
 
 async function mountedPictures(): Promise<number> {

@@ -5,7 +5,7 @@ import { messageParser } from '../src/render/markdown/markdownParser';
 const PIECES = 200;
 const ROUNDS = 5;
 
-/** The time that new lines of a list or table take once it has so many. */
+/** Milliseconds for further lines of a list or table that already has `count`. */
 function growingMs(head: string, line: string, count: number): number {
   let fastest = Number.POSITIVE_INFINITY;
   for (let round = 0; round < ROUNDS; round += 1) {

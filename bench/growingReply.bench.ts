@@ -39,7 +39,10 @@ function longReply(): string {
   return text.slice(0, LENGTH);
 }
 
-/** What each piece of a growing text takes until it is laid out: as a reply, or as bare text in one box. */
+/**
+ * Milliseconds for each piece of a growing text until its layout is done, as a reply or as plain text in one
+ * box.
+ */
 const pieceTimes = (page: Page, text: string, kind: 'reply' | 'plain') =>
   page.evaluate(
     async ([whole, kind, piece]) => {
@@ -52,7 +55,7 @@ const pieceTimes = (page: Page, text: string, kind: 'reply' | 'plain') =>
         const startedAt = performance.now();
         if (kind === 'plain') plain.textContent = whole.slice(0, end);
         else if (typeof showReply === 'function') showReply(whole.slice(0, end));
-        // Asks for the layout.
+        // Forces a layout.
         void document.body.offsetHeight;
         times.push(performance.now() - startedAt);
         await new Promise(requestAnimationFrame);
@@ -64,7 +67,7 @@ const pieceTimes = (page: Page, text: string, kind: 'reply' | 'plain') =>
 
 const sum = (times: readonly number[]) => times.reduce((all, time) => all + time, 0);
 
-/** Other programs on the machine disturb single pieces: of each, the fastest of some rounds counts. */
+/** Other programs disturb single pieces: the fastest of several rounds counts for each. */
 const fastest = (rounds: readonly (readonly number[])[]) =>
   (rounds[0] ?? []).map((_, place) => Math.min(...rounds.map((times) => times[place] ?? 0)));
 
@@ -76,7 +79,7 @@ async function measure() {
   try {
     for (let round = 0; round < ROUNDS; round += 1) {
       const page = await app.open('/gallery/growing-reply', { size: TABLET });
-      // Our compiler names functions by a helper that the page doesn't have.
+      // esbuild wraps functions in a helper `__name` that doesn't exist in the page.
       await page.evaluate('globalThis.__name = (named) => named');
       await page.waitForFunction('window.showReply');
       rounds.reply.push(await pieceTimes(page, text, 'reply'));

@@ -8,7 +8,7 @@ import { liveTranscript } from '../src/conversations/transcript/recentChatCaches
 const PIECES = 2000;
 const FRAME_MS = 16;
 
-/** Pieces arrive for some frames; every new list in the live transcript is a painting. */
+/** Each new list object in the live transcript causes one drawing. */
 async function paintingsPerFrame(): Promise<number> {
   await session.setAuth({ id: 'u' }, '', '');
   const feed = createAccountFeed('u', new QueryClient());

@@ -6,7 +6,7 @@ const ROUNDS = 40;
 const PAIRS = 5;
 const SEARCH = 'Search or enter a model ID';
 
-/** Milliseconds until the list shows what fits one more letter, and all again without it. */
+/** Milliseconds until the list is filtered by one more letter, and whole again without it. */
 const letterTime = (page: Page) =>
   page.evaluate(
     async ([rounds, placeholder]) => {

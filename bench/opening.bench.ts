@@ -3,16 +3,16 @@ import type { Bench } from '../scripts/bench';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
 
-/** What comes by itself after the first screen, as the sheets behind its buttons, has been drawn by then. */
+/** By then the sheets behind the buttons are drawn ahead, too. */
 const CALM_MS = 3000;
 
 /**
- * Each view counts as often as it is drawn: those that are drawn anew hold up a slow phone most. Some 550 are those of
- * the sidebar, which is drawn ahead once nothing else is to be done.
+ * Counts a view each time it is drawn. Some 550 belong to the sidebar, which is drawn ahead when the app is
+ * idle.
  */
 const drawnAt = (path: string, words: RegExp) => () =>
   withApp(async (app) => {
-    // Signs in without starting the app.
+    // /favicon.ico signs in without starting the app.
     const page = await app.open('/favicon.ico');
     const drawn = await countDrawnViews(page);
     await page.goto(`${app.service.international}${path}`);

@@ -14,7 +14,7 @@ function start(id: string, partial_content = '') {
   startConversationActivity(id, { session_id: `s-${id}-${Math.random()}`, revision: 0, partial_content });
 }
 
-/** One after another, each conversation receives a piece. */
+/** Milliseconds for pieces that arrive in turn in each conversation. */
 function piecesMs(ids: readonly string[], pieces = PIECES): number {
   const started = performance.now();
   for (let piece = 0; piece < pieces; piece += 1) {

@@ -15,7 +15,7 @@ import { createToasts } from '../src/ui/notices/toasts';
 const PIECES = 100;
 const ROWS_ON_SCREEN = 6;
 
-/** How often a row is looked at while a piece of a reply finds its way into the list. */
+/** How often a row is read while a piece of a reply is put into the list. */
 function looksPerPiece(count: number, isSteered: boolean): number {
   let looks = 0;
   const rows = Array.from(

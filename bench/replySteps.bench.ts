@@ -10,7 +10,7 @@ const PIECE = 12;
 
 const TEXT = 'The boat went on. <qelmap>{"at":"Lisbon"}</qelmap> '.repeat(LENGTH / 40).slice(0, LENGTH);
 
-/** All steps stand within the text that is there at the start. */
+/** All steps lie within the text that exists at the start. */
 const steps = (): ToolRow[] =>
   Array.from({ length: STEPS }, (_, index) => ({
     id: `step ${index}`,
@@ -23,7 +23,7 @@ const steps = (): ToolRow[] =>
 const groupsAt = (tools: readonly ToolRow[], length: number) =>
   groupToolsByOffset(getToolActivityRows(tools), TEXT.slice(0, length));
 
-/** What stays the same object isn't drawn again. */
+/** Counts steps that became new objects: the others aren't drawn again. */
 function stepsDrawnAnew(): number {
   const tools = steps();
   let drawn = 0;
@@ -36,7 +36,6 @@ function stepsDrawnAnew(): number {
   return drawn;
 }
 
-/** Milliseconds for the pieces that follow on a length. */
 function groupingFrom(length: number): number {
   const tools = steps();
   groupsAt(tools, length);

@@ -15,7 +15,7 @@ function feedMs(feed: (piece: string) => void, size: number): number {
   return performance.now() - started;
 }
 
-/** Both sides parse each event: somebody has to. */
+/** Both sides parse each event, so that only our own work differs. */
 function ratio(size: number): number {
   let [ours, plain] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
   for (let round = 0; round < ROUNDS; round += 1) {

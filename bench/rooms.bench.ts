@@ -5,7 +5,7 @@ import { withApp } from './withApp';
 const ROUNDS = 9;
 const SETTLED_MS = 1500;
 
-/** From the press on "send" until the message stands in a room of which everything was read. */
+/** Milliseconds from "send" until the message appears in a room without unread messages. */
 async function sendingMs(messages: number): Promise<number> {
   const room = SEEDED_ROOMS.ben;
   return withApp(async (app) => {

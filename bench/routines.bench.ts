@@ -14,7 +14,7 @@ const STEPS = 20;
 const ROUNDS = 40;
 const LINES = 2000;
 
-/** Read anew each time: what is known of a step stays with its record. */
+/** Makes new records each time: what was derived from a step is cached by its record. */
 const replies = (): ChatRow[] =>
   Array.from({ length: REPLIES }, (_, reply) => ({
     id: `reply ${reply}`,

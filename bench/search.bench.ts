@@ -4,7 +4,7 @@ import { withApp } from './withApp';
 const ROUNDS = 12;
 const SETTLED_MS = 600;
 
-/** From a letter to the field that shows it, while the hits of the letters before are drawn. */
+/** Milliseconds from a keystroke until the field shows the letter, while earlier hits are being drawn. */
 async function letterMs(files: number): Promise<number> {
   return withApp(async (app) => {
     await app.dev('many-files', { files });
@@ -27,7 +27,7 @@ async function letterMs(files: number): Promise<number> {
       });
       await field.press(round % 2 ? 'Backspace' : 't');
       fastest = Math.min(fastest, await shown);
-      // The second letter comes just when the search for the first begins.
+      // Lets the second keystroke coincide with the search for the first.
       if (round % 4 === 0) await page.waitForTimeout(SETTLED_MS);
     }
     return fastest;

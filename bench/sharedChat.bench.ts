@@ -4,10 +4,9 @@ import type { Bench } from '../scripts/bench';
 import { withApp } from './withApp';
 
 const ROUNDS = 8;
-/** The start of the app is over by then, and so is what it draws ahead. */
+/** By then the app has started and drawn ahead. */
 const CALM_MS = 1000;
 
-/** A link to a chat of so many messages, for everybody. */
 async function shareChat(app: RunningApp, page: Page, messages: number): Promise<string> {
   const made = await app.dev('long-chat', { messages });
   const token = await page.evaluate(() => localStorage.getItem('duriv.session.access'));
@@ -23,7 +22,7 @@ async function shareChat(app: RunningApp, page: Page, messages: number): Promise
   return `${app.service.international}/shared-chat?token=${link.token}`;
 }
 
-/** What the page has computed so far, in ms. Other programs of a busy machine don't count. */
+/** CPU time of the page in ms, so that other programs on the machine don't count. */
 async function watchWork(page: Page): Promise<() => Promise<number>> {
   const browser = await page.context().newCDPSession(page);
   await browser.send('Performance.enable', { timeDomain: 'threadTicks' });
@@ -35,7 +34,7 @@ async function watchWork(page: Page): Promise<() => Promise<number>> {
 
 async function openingRatio() {
   return withApp(async (app) => {
-    // Signs in without starting the app.
+    // /favicon.ico signs in without starting the app.
     const page = await app.open('/favicon.ico');
     const workOf = await watchWork(page);
     let before = 0;
@@ -50,7 +49,7 @@ async function openingRatio() {
       for (const [place, link] of links.entries()) {
         await page.goto(link);
         await page.getByText('What happened on day 2?').waitFor();
-        // The rows below them are drawn ahead.
+        // Waits until the rows below are drawn ahead.
         await page.waitForTimeout(CALM_MS);
         least[place] = Math.min(least[place] ?? 0, (await workOf()) - before);
       }

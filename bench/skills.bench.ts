@@ -9,13 +9,13 @@ import { withApp } from './withApp';
 const ROUNDS = 9;
 const SETTLED_MS = 400;
 
-/** The catalogue of somebody with so many skills: only the last one has a Q. */
+/** Only the last skill has a Q in its name. */
 async function withSkills<T>(
   count: number,
   measure: (page: Page, rowsDrawn: () => Promise<number>) => Promise<T>,
 ) {
   return withApp(async (app) => {
-    // Signs in without starting the app.
+    // /favicon.ico signs in without starting the app.
     const page = await app.open('/favicon.ico');
     await page.route('**/api/skills', async (route) => {
       const response = await route.fetch();
@@ -39,7 +39,7 @@ async function withSkills<T>(
   });
 }
 
-/** From a letter to the row that it finds. */
+/** Milliseconds from a keystroke until the matching row appears. */
 const letterMs = (count: number) =>
   withSkills(count, async (page) => {
     const field = page.getByPlaceholder('Search skills');
@@ -61,7 +61,7 @@ const letterMs = (count: number) =>
     return fastest;
   });
 
-/** The list brings its rows little by little: on a busy machine for seconds. */
+/** The list draws its rows in batches: on a busy machine this takes seconds. */
 async function allRowsDrawn(page: Page, rowsDrawn: () => Promise<number>): Promise<number> {
   for (let drawn = await rowsDrawn(); ; ) {
     await page.waitForTimeout(SETTLED_MS);

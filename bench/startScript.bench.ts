@@ -5,7 +5,7 @@ import type { Bench } from '../scripts/bench';
 import { buildForBrowser, WEB_FOLDER } from '../scripts/webBuild';
 import { withApp } from './withApp';
 
-/** All that a browser fetches before it draws anything, as it comes over the line. */
+/** Compressed size of all that a browser fetches before it draws anything. */
 async function startScriptMegabytes(): Promise<number> {
   await buildForBrowser();
   const page = readFileSync(join(WEB_FOLDER, 'index.html'), 'utf8');
@@ -13,7 +13,7 @@ async function startScriptMegabytes(): Promise<number> {
   return scripts.reduce((sum, address) => sum + statSync(join(WEB_FOLDER, `${address}.gz`)).size, 0) / 1e6;
 }
 
-/** All that has come over the line when somebody without an account can read. */
+/** Compressed size of all that is fetched until a visitor without an account can read. */
 const sharedChatMegabytes = () =>
   withApp(async (app) => {
     const page = await app.open(`/web/s/${SEEDED_LINKS.chat.open}`, { account: null, onboarded: false });

@@ -16,7 +16,7 @@ const storageOf = (count: number) => ({
   })),
 });
 
-/** What a tick draws and how long it takes, on the storage page of somebody with so many things. */
+/** Views and milliseconds for ticking a box on a storage page with `count` files. */
 async function tick(count: number) {
   const app = await runApp();
   try {

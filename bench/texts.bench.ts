@@ -1,7 +1,7 @@
 import { type ComponentType, createElement, type ReactNode } from 'react';
 import type { Bench } from '../scripts/bench';
 
-// Texts are drawn as in the browser: the phone's own library needs a phone.
+// Draws texts as browsers do: the phone's text library needs a phone.
 const browserLibrary = require.resolve('react-native-web');
 require(browserLibrary);
 require.cache[require.resolve('react-native')] = require.cache[browserLibrary];

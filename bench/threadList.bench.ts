@@ -19,7 +19,7 @@ const readAgain = (): ThreadsPage =>
     }),
   );
 
-/** Rows that are other objects than before, and times that a screen was told. */
+/** Counts rows that became new objects, and notifications to the screen. */
 async function redrawn(): Promise<number> {
   const options = { queryKey: ['threads'] as const, queryFn: async () => readAgain() };
   await queryClient.fetchQuery(options);

@@ -21,7 +21,6 @@ async function upload(app: RunningApp, page: Page, name: string, content: string
   return `[${name}](${files}/download?path=${encodeURIComponent(stored[0].path)})`;
 }
 
-/** Until the beginning of the text can be read. */
 async function openingTime(page: Page, name: string): Promise<number> {
   const startedAt = performance.now();
   await page.getByRole('link', { name }).last().click();
@@ -32,7 +31,7 @@ async function openingTime(page: Page, name: string): Promise<number> {
   return time;
 }
 
-/** A line is there so many times in the short text and the long one. */
+/** Compares opening a file with `few` and with `many` repetitions of a line. */
 const longTextRatio = (ending: string, line: string, few: number, many: number) =>
   withApp(async (app) => {
     const page = await app.open(`/chat/${SEEDED_CHATS.samples}`);

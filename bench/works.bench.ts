@@ -9,14 +9,13 @@ import { withApp } from './withApp';
 const ROUNDS = 9;
 const SETTLED_MS = 500;
 
-/** The files tab of somebody with so many files. */
 async function withFiles<T>(
   files: number,
   measure: (page: Page, cellsDrawn: () => Promise<number>) => Promise<T>,
 ) {
   return withApp(async (app) => {
     await app.dev('many-files', { files });
-    // Signs in without starting the app.
+    // /favicon.ico signs in without starting the app.
     const page = await app.open('/favicon.ico');
     const cellsDrawn = await countDrawnViews(page, 'row', 'look');
     await page.goto(`${app.service.international}/files`);
@@ -33,7 +32,7 @@ const readAgain = () => ({
   files: Array.from({ length: 5000 }, (_, id) => ({ file_id: `${id}`, name: `File ${id}.txt`, size: id })),
 });
 
-/** Cells that show something else than before. */
+/** Counts cells whose content changed. */
 async function changedByReading(): Promise<number> {
   const cells = async () => {
     const queryKey = ['workspace-files-flat'] as const;
@@ -62,7 +61,7 @@ const redrawnByTick = () =>
     return (await cellsDrawn()) - before;
   });
 
-/** From another category, so that all of the list is made and drawn anew. */
+/** Comes from another category, so that the whole list is built and drawn. */
 const showingMs = (files: number) =>
   withFiles(files, async (page) => {
     let fastest = Number.POSITIVE_INFINITY;

@@ -4,7 +4,7 @@ import { servicePorts } from '../service/ports';
 import { runBesideService } from './besideService';
 import { hostForPhones } from './hostForPhones';
 
-/** The app on a connected phone or emulator, against the local service of this machine. */
+/** Runs the app on a connected phone or emulator against the local service. */
 const sdk = process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT;
 if (!sdk || !existsSync(sdk)) {
   console.error(

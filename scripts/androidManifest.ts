@@ -1,6 +1,6 @@
 import { run } from './processes';
 
-/** The manifest of the project that `app.config.ts` and the plugins of libraries make, as JSON. */
+/** The merged Android manifest of `app.config.ts` and the libraries' plugins, as JSON. */
 export async function androidManifest(settings: Readonly<Record<string, string>> = {}): Promise<string> {
   const { ok, output } = await run({
     name: 'manifest',

@@ -1,6 +1,6 @@
 import { loadAll } from './trials';
 
-/** One comparison: both sides are measured in the same run, so that the ratio holds on any machine. */
+/** One comparison. Both sides are measured in the same run, so that their ratio holds on any machine. */
 export type Bench = { name: string; limit: number; run(): Promise<number> | number };
 
 async function main() {

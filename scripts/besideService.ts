@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { servicePorts } from '../service/ports';
 
-/** Runs the app with Expo, and the local service beside it until either ends. `host`: where the app finds it. */
+/** Runs Expo and the local service until either ends. `host`: the address at which the app finds the service. */
 export function runBesideService(command: string, host: string) {
   const [international, mainland] = servicePorts();
   const options = {
@@ -20,7 +20,7 @@ export function runBesideService(command: string, host: string) {
     options,
   );
 
-  // Ctrl-C reaches both by itself.
+  // Ctrl-C reaches both processes by itself.
   process.on('SIGINT', () => {});
   process.on('SIGTERM', () => service.kill('SIGTERM'));
   service.on('exit', (code) => {

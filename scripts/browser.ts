@@ -11,16 +11,16 @@ const installedBrowser = () => INSTALLED.find((path) => existsSync(path));
 
 async function packagedBrowser(): Promise<string | undefined> {
   if (process.platform !== 'linux' || process.arch !== 'x64') return undefined;
-  // It then brings the system libraries that it needs, too.
+  // With this variable the packaged browser unpacks its system libraries, too.
   process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x';
   const { default: packaged } = await import('@sparticuz/chromium');
   const path = await packaged.executablePath();
-  // It looks for fonts only beside itself, and brings none for Chinese.
+  // The packaged browser looks for fonts only in its own folder, and brings none for Chinese.
   await symlink('/usr/share/fonts', join(dirname(path), 'fonts', 'machine')).catch(() => {});
   return spawnSync(path, ['--version']).status === 0 ? path : undefined;
 }
 
-/** Its microphone is always allowed, and hears a beep every second. */
+/** Allows the microphone without a question, and feeds it a beep every second. */
 const MICROPHONE = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
 const optionsFor = (executablePath: string | undefined) => {
@@ -32,8 +32,8 @@ export const openBrowser = async (): Promise<Browser> =>
   chromium.launch(optionsFor(CHROMIUM_PATH ?? installedBrowser() ?? (await packagedBrowser())));
 
 /**
- * One that other processes use too, by its address. The packaged one goes first: it has no windows, and so opens pages
- * in a third of the time. `more`: what it is told beside the usual.
+ * Starts a browser that several processes use by its address. The packaged one goes first: it is headless and
+ * opens pages three times as fast. `more`: further command-line flags.
  */
 export async function shareBrowser(...more: readonly string[]): Promise<BrowserServer> {
   const options = optionsFor(CHROMIUM_PATH ?? (await packagedBrowser()) ?? installedBrowser());

@@ -4,8 +4,8 @@ import { join } from 'node:path';
 const TWIN = /\.web(\.tsx?)$/;
 
 /**
- * Writes a file that compiles only while each browser twin offers what its phone file does. Screens are checked
- * against the phone files alone.
+ * Writes a file that compiles only while each `.web.ts` file exports what its phone file does. The rest of
+ * the code is checked against the phone files.
  */
 export function writeTwinChecks(file = '.cache/browserTwins.ts') {
   const twins = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((path) => TWIN.test(path));

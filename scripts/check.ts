@@ -4,7 +4,6 @@ import { runAll, type StepResult } from './processes';
 import { untranslatedTexts } from './untranslatedTexts';
 import { unusedTexts } from './unusedTexts';
 
-/** What must hold before every commit, in browser twins too. */
 const STEPS = [
   { name: 'types', command: 'tsc -p .' },
   { name: 'lint', command: 'biome check --max-diagnostics=30' },

@@ -1,4 +1,4 @@
-/** Says of each test that it ended: whoever waits for the whole can tell slow from stuck. */
+/** Prints a line for each test that ended, so that a slow run can be told from a stuck one. */
 module.exports = class {
   onTestFileStart({ path }) {
     console.error(`begins ${path}`);

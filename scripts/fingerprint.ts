@@ -14,7 +14,7 @@ const SOURCES = [
   'patches',
 ];
 
-/** Changes when a file that ends up in the built app does. Tests don't. */
+/** A hash of all files that end up in the built app, without tests. */
 export function sourcesFingerprint(): string {
   const hash = createHash('sha256');
   const visit = (path: string) => {

@@ -1,9 +1,12 @@
 import { spawnSync } from 'node:child_process';
 
-/** Emulators have an address for the machine that they run on. */
+/** The emulator's address for the machine that it runs on. */
 const FROM_EMULATORS = '10.0.2.2';
 
-/** Where the app finds this machine. A phone on a cable knows no way to it, and is lent our ports as its own. */
+/**
+ * The address at which the phone or emulator finds this machine. For a phone on a cable, adb forwards our
+ * ports.
+ */
 export function hostForPhones(adb: string, ports: readonly number[]): string {
   const { stdout } = spawnSync(adb, ['devices'], { encoding: 'utf8' });
   const devices = [...(stdout ?? '').matchAll(/^(\S+)\tdevice$/gm)].map(([, name = '']) => name);

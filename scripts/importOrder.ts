@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 
-/** Features share one floor: they may use each other, but never in a circle. */
+/** Features may import each other, but never in a circle. */
 const FEATURES = [
   'auth',
   'browser',
@@ -39,9 +39,8 @@ const LEVELS: readonly (readonly string[])[] = [
 ];
 
 /**
- * Folders and files that serve other features, and so never use the rest of their own: requests to a chat,
- * changes of the list of chats, the picking of files, unsent messages, the user's files, the ways to posts, people and
- * what one is to them.
+ * Parts of features that other features use: they never import the rest of their own feature, and count as
+ * features of their own.
  */
 const OWN_FEATURES = [
   'chat/menus/threadChanges',
@@ -63,7 +62,7 @@ const OWN_FEATURES = [
   'work/library',
 ];
 
-/** Small files that lower folders need, though their subject lives higher up: they know nothing but rules. */
+/** Small files of pure rules that lower folders may import, though their subject lives higher up. */
 const LEAVES = [
   'conversations/transcript/messageMetadata',
   'conversations/models/',
@@ -101,7 +100,7 @@ const featureOf = (path: string) =>
 
 export type Use = { from: string; to: string; file: string };
 
-/** What a file needs at run time, among our own files. Tests may use whatever they like. */
+/** Our own files that a file needs at run time. Tests may import anything. */
 const targetsOf = (path: string, source: string) =>
   /\.test\.tsx?$/.test(path)
     ? []
@@ -109,7 +108,7 @@ const targetsOf = (path: string, source: string) =>
         typeOnly ? [] : (targetOf(path, module) ?? []),
       );
 
-/** Which features a file uses. Small files that know nothing but rules make no circle. */
+/** The features that a file imports. Pure rules (LEAVES) can't close a circle and don't count. */
 export function featureUses(path: string, source: string): Use[] {
   const from = featureOf(path);
   if (!from) return [];
@@ -119,7 +118,7 @@ export function featureUses(path: string, source: string): Use[] {
   });
 }
 
-/** What a file uses within its room, as neighbours: the two folders, or loose files, where the ways part. */
+/** Imports within a feature, as pairs of the folders or files in which the two paths part. */
 export function neighbourUses(path: string, source: string): Use[] {
   const own = path.replace(/(\.web)?\.tsx?$/, '').split('/');
   return targetsOf(path, source).flatMap((target) => {
@@ -130,13 +129,13 @@ export function neighbourUses(path: string, source: string): Use[] {
   });
 }
 
-/** The shortest circle, as the files that close it. */
+/** The shortest circle, as the imports that close it. */
 export function findCircle(uses: readonly Use[]): readonly Use[] | null {
   const usesOf = new Map<string, Use[]>();
   for (const use of uses) usesOf.set(use.from, [...(usesOf.get(use.from) ?? []), use]);
   let shortest: readonly Use[] | null = null;
   for (const start of usesOf.keys()) {
-    // Grows while it is walked through: the nearest places come first.
+    // A breadth-first search: the map grows while it is walked through.
     const ways = new Map<string, readonly Use[]>([[start, []]]);
     for (const [place, way] of ways) {
       for (const use of usesOf.get(place) ?? []) {

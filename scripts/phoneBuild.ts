@@ -7,11 +7,11 @@ const FOLDER = 'dist/phone';
 const SCRIPTS = join(FOLDER, '_expo/static/js/android');
 const MARK = join(FOLDER, '.fingerprint');
 
-/** The scripts for Android as developers have them: with names and with React's warnings. Gives their file. */
+/** Builds a development bundle for Android, with names and React's warnings. Returns its path. */
 export async function buildForPhone(): Promise<string> {
   const fingerprint = sourcesFingerprint();
   if (!existsSync(MARK) || readFileSync(MARK, 'utf8') !== fingerprint) {
-    // Built aside: others may be reading the last one.
+    // Built in a folder of its own: other processes may be reading the last build.
     const fresh = `${FOLDER}-${process.pid}`;
     const { ok, output } = await run({
       name: 'phone build',

@@ -4,12 +4,12 @@ import { join } from 'node:path';
 export type Step = { name: string; command: string; env?: Readonly<Record<string, string>> };
 export type StepResult = { name: string; ok: boolean; output: string; seconds: number };
 
-/** Slow machines take their time, but something always moves there. */
+/** Even slow machines print something within this time. */
 const LONGEST_SILENCE_MINUTES = 15;
 
 /**
- * Runs a command with the project's own tools and keeps what it prints; `hear` gets each piece at once. One that hangs
- * fails, and says so.
+ * Runs a command with the project's own tools and collects its output; `hear` gets each piece at once. A
+ * command without output for too long is stopped and fails.
  */
 export function run({ name, command, env }: Step, hear?: (piece: string) => void): Promise<StepResult> {
   const started = Date.now();

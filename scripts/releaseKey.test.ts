@@ -8,7 +8,7 @@ test('no release is signed with the key that every new project has', async () =>
   const gradle = readFileSync(join(await makeAndroidProject(folder), 'android/app/build.gradle'), 'utf8');
   rmSync(folder, { recursive: true });
   const keys = [...gradle.matchAll(/signingConfig[ =]+(\S+)/g)].map(([, key]) => key);
-  // What is said last holds.
+  // Gradle uses the last value.
   expect(keys.at(-1)).toBe('signingConfigs.release');
 });
 

@@ -1,19 +1,19 @@
 import { spawnSync } from 'node:child_process';
 import { loadAll, trialFiles } from './trials';
 
-/** A long random trial. The same seed plays the same trial; a fault throws. */
+/** A long random trial. The same seed gives the same trial; a fault throws. */
 export type Soak = {
   name: string;
   trials?: number;
-  /** Trials that mostly wait run side by side. */
+  /** How many trials run side by side: useful for those that mostly wait. */
   atOnce?: number;
   trial(seed: number): Promise<void>;
 };
 
-/** What trials leave behind in memory and in timers slows the later ones down: a process plays only so many. */
+/** Leftover memory and timers slow later trials down, so a process plays only this many. */
 const TRIALS_A_PROCESS = 40;
 
-/** The seeds that failed. */
+/** Returns the seeds that failed. */
 async function play({ name, atOnce = 1, trial }: Soak, first: number, last: number): Promise<number[]> {
   const failed: number[] = [];
   const seeds = Array.from({ length: last - first + 1 }, (_, place) => first + place).values();
@@ -31,7 +31,7 @@ async function play({ name, atOnce = 1, trial }: Soak, first: number, last: numb
   return failed;
 }
 
-/** Plays some of the trials in a process of their own. Gives how many failed. */
+/** Plays some trials in a process of their own. Returns how many failed. */
 function playElsewhere(file: string, first: number, last: number): number {
   const [script = '', ...options] = [process.argv[1], ...process.execArgv];
   const child = spawnSync(process.execPath, [...options, script, file, `${first}-${last}`], {

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { buildForBrowser, WEB_FOLDER } from './webBuild';
 
-/** The app in the browser against the local service. The service prints where. */
+/** Runs the app in the browser against the local service, which prints the address. */
 async function main() {
   await buildForBrowser();
   const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {

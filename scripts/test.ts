@@ -26,12 +26,12 @@ const ANDROID: readonly Step[] = [
 
 const REPORTS = '.cache/reports';
 const LONGEST_MESSAGE = 12_000;
-/** Two cores take more than half an hour: nobody shall think that nothing happens. */
+/** With two cores the tests take more than half an hour: a line now and then shows that they go on. */
 const PROGRESS_MS = 120_000;
-/** On a busy machine a few tests break by chance. A real fault breaks them again. */
+/** On a busy machine a few tests fail by chance; a real fault fails again. */
 const MOST_PLAYED_AGAIN = 3;
 
-/** A process that has grown makes room for a new one. */
+/** A worker that has grown beyond this is replaced by a new process. */
 const TEST_FLAGS =
   '--json --silent --reporters=default --reporters=./scripts/endedTests.js --workerIdleMemoryLimit=1GB';
 
@@ -48,7 +48,7 @@ function outcomeOf(report: string): Outcome | null {
   const failedFiles = (testResults as TestFile[]).filter(({ status }) => status === 'failed');
   return {
     passed: numPassedTests,
-    // A file that doesn't even load has no failed tests, but it failed.
+    // A file that doesn't load has no failed tests, but counts as failed.
     failed: Math.max(numFailedTests, numFailedTestSuites),
     files: failedFiles.map(({ name }) => relative('.', name)),
     messages: failedFiles.map(
@@ -70,13 +70,13 @@ async function main() {
       `${ok ? 'ok    ' : 'FAILED'} ${name} (${Math.round(seconds)} s${outcome ? `, ${outcome.passed} passed` : ''})`,
     );
     if (ok) return;
-    // Among thousands of lines about what passed, the one failure would be cut off.
+    // Prints only the failures, not the thousands of lines about what passed.
     const reason = outcome?.messages.join('\n\n') || output.trim().slice(-12_000);
     failures.push(`--- ${name}\n${reason}`);
   };
   const step = async (one: Step) => {
     const result = await run(one);
-    // Not every machine has all that a step needs.
+    // Some steps need tools that not every machine has.
     if (result.ok && result.output.startsWith('left out: '))
       console.log(`-      ${one.name}, ${result.output.trim()}`);
     else settle(result);

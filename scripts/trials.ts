@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 
-/** The files of a folder that have the given ending, or those of them that are wanted. */
+/** The files of a folder with this ending whose names contain `wanted`. */
 export function trialFiles(folder: string, ending: string, wanted = ''): string[] {
   const files = readdirSync(folder).filter((file) => file.endsWith(ending) && file.includes(wanted));
   if (!files.length) {

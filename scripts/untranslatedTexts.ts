@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { type NodePath, parseSync, traverse, type types } from '@babel/core';
 import { listedPhrases } from './unusedTexts';
 
-/** What users agree to is shown as it was written. */
+/** Legal texts are shown in the language in which they were written. */
 const AS_WRITTEN = 'settings/privacy-gate/gateTexts.ts';
 
 const nameOf = (property: types.Node) => {
@@ -12,7 +12,7 @@ const nameOf = (property: types.Node) => {
   return property.key.type === 'StringLiteral' ? property.key.value : '';
 };
 
-/** The English texts of tables that have Chinese ones beside them, and no others. As they are written, with quotes. */
+/** The English texts, with their quotes, of tables that hold Chinese ones beside them. */
 export function textsBesideScreens(source: string, path: string): string[] {
   const texts: string[] = [];
   const take = ({ node, key }: NodePath<types.StringLiteral>) => {
@@ -30,7 +30,7 @@ export function textsBesideScreens(source: string, path: string): string[] {
   return texts;
 }
 
-/** What users of six languages would read in English. */
+/** English texts that users of the other six languages would see. */
 export function untranslatedTexts(root: string): string[] {
   const listed = new Set(listedPhrases(root));
   return readdirSync(root, { recursive: true, encoding: 'utf8' })

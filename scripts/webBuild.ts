@@ -12,7 +12,7 @@ const builtFrom = (folder: string) => {
   return existsSync(mark) ? readFileSync(mark, 'utf8') : null;
 };
 
-/** Beside each file that gets much smaller lies its compressed form: the service hands that out. */
+/** Writes a compressed copy beside each file that it makes much smaller; the service sends that. */
 function compressFiles(folder: string) {
   for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
     const file = join(folder, name);
@@ -20,7 +20,7 @@ function compressFiles(folder: string) {
   }
 }
 
-/** Builds the app for the browser unless the last build is of the same sources. Throws with what went wrong. */
+/** Builds the app for the browser unless the last build has the same sources. Throws with the build's output. */
 export async function buildForBrowser(say: (line: string) => void = console.log): Promise<void> {
   const fingerprint = sourcesFingerprint();
   if (builtFrom(WEB_FOLDER) === fingerprint) return;
@@ -29,7 +29,7 @@ export async function buildForBrowser(say: (line: string) => void = console.log)
   const seconds = () => Math.round((Date.now() - started) / 1000);
   say('Building the app for the browser (about 20 seconds) …');
   const progress = setInterval(() => say(`  still building, ${seconds()} s`), 10_000);
-  // Built aside, so that a running service never serves half a build.
+  // Built in a folder of its own, so that a running service never serves half a build.
   const fresh = resolve(`dist/web-${process.pid}`);
   const { ok, output } = await run({
     name: 'web build',
@@ -45,7 +45,7 @@ export async function buildForBrowser(say: (line: string) => void = console.log)
   }
   compressFiles(fresh);
   writeFileSync(join(fresh, MARK), fingerprint);
-  // Pages compare it with the build that they came with.
+  // Open pages compare their own build with this file to notice a new version.
   const createdAt = Date.now();
   writeFileSync(join(fresh, 'build.json'), JSON.stringify({ id: createdAt.toString(36), createdAt }));
   rmSync(WEB_FOLDER, { recursive: true, force: true });

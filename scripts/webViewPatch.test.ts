@@ -9,7 +9,7 @@ const sourceOf = (name: string) =>
     'utf8',
   );
 
-/** As much of a phone as the web view needs to ask whether a page may leave. */
+/** The parts of Android that the web view's question before leaving a page needs. */
 const phoneAround = (question: string) => `
 import java.util.concurrent.atomic.*;
 class Phone {
@@ -69,7 +69,7 @@ class Phone {
   }
 }`;
 
-/** As much as the windows need that a page opens above the app. */
+/** The parts of Android that windows opened by a page need. */
 const phoneWithWindows = (questions: string) => `
 class Phone {
   static class WebChromeClient {

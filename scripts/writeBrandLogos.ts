@@ -1,10 +1,10 @@
 import { writeFileSync } from 'node:fs';
 import * as published from 'simple-icons';
 
-/** Run it after a change of the names:  npx tsx scripts/writeBrandLogos.ts */
+/** Run after changing the names: npx tsx scripts/writeBrandLogos.ts */
 const TARGET = 'src/render/steps/brands/platformLogos.ts';
 
-/** Platforms whose mark the published set has, by the name that it has there. */
+/** Platforms whose logo has another name in the published set. */
 const MARKS: Readonly<Record<string, string>> = {
   xiaohongshu_pgy: 'xiaohongshu',
   xiaohongshu: 'xiaohongshu',
@@ -49,7 +49,7 @@ const MARKS: Readonly<Record<string, string>> = {
   foodpanda: 'foodpanda',
 };
 
-/** Their tiles are too bright for a white mark. */
+/** Their tiles are too bright for a white logo. */
 const DARK_MARKS = ['imdb'];
 
 const bySlug = new Map(Object.values(published).map((icon) => [icon.slug, icon.path]));

@@ -2,10 +2,10 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { EXTRA_LINE, IONICON_LINE, MCI_LINE } from '../src/ui/icons/lineIconNames';
 
-/** Run it after a change of the names:  npx tsx scripts/writeLineIcons.ts */
+/** Run after changing the names: npx tsx scripts/writeLineIcons.ts */
 const TARGET = 'src/ui/icons/lineIconDrawings.ts';
 
-/** Icons that the published set has renamed since. */
+/** Icons that the published set has renamed. */
 const RENAMED: Record<string, string> = { 'circle-help': 'circle-question-mark' };
 
 const source = dirname(require.resolve('lucide-static/package.json'));
@@ -17,7 +17,7 @@ const wanted = [...Object.values(IONICON_LINE), ...Object.values(MCI_LINE), ...E
   typeof choice === 'string' ? choice : choice[0],
 );
 
-/** Only the geometry: colours and strokes are set when it is drawn. */
+/** Only the geometry: colours and strokes are set when the icon is drawn. */
 const NUMBERS = ['cx', 'cy', 'r', 'x', 'y', 'width', 'height', 'rx', 'ry', 'x1', 'y1', 'x2', 'y2'];
 const TEXTS = ['d', 'points'];
 

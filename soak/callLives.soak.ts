@@ -8,10 +8,9 @@ import { type Acts, comesRight, type LifeDevice, live, type Random, startWorld, 
 
 const MOST_ACTS = 10;
 const OFFERS = { voice: true, video: true, camera: true, screen: true };
-/** A second of speech. */
 const SPEECH = new Uint8Array(new Int16Array(16_000).fill(8000).buffer);
 
-// This Node has no sockets of its own.
+// Node 20 has no WebSocket of its own.
 Reflect.set(globalThis, 'WebSocket', require('ws'));
 
 async function startApp(origin: string) {
@@ -41,7 +40,7 @@ function actsOf(
     words.add(word);
     return word;
   };
-  /** What is typed goes into the call, or as a message when there is none. */
+  /** Typed text goes into the call, or into the chat when there is none. */
   const write = (device: Device, opening = '') => {
     const { app, chat } = device;
     const { text } = chat.draft.get();
@@ -50,7 +49,7 @@ function actsOf(
     else void app.send(chat);
   };
   const call = ({ app, chat }: Device) => void app.startVoiceCall(chat, OFFERS, 'mira');
-  /** For the calls of the next seconds. */
+  /** Makes the server close the calls of the next seconds. */
   const cut = (when: string) => async () => {
     await world.dev('calls', { closes: { code: 1011, when } });
     void pause(random(2000)).then(() => world.dev('calls', { closes: null }).catch(() => {}));
@@ -95,7 +94,7 @@ function actsOf(
       app.setAppPhase('background');
       await pause(100);
       kept.dead = true;
-      // The system ends the call with the app.
+      // The system ends the app, and the call with it.
       app.endCall();
       chat.close();
       app.leave();
@@ -108,7 +107,7 @@ function actsOf(
 const isQuiet = ({ app, chat }: Device) =>
   !chat.run.get().isLive && !chat.startingSend.get() && !app.chatOutbox(chat).state.get().items.length;
 
-/** A message that the end of the app has cut short waits for a tap. */
+/** A message whose sending was cut short by the end of the app waits for a tap. */
 function sendFailed({ app, chat }: Device) {
   const [head] = app.chatOutbox(chat).state.get().items;
   if (head?.status === 'failed' && !chat.run.get().isLive) void app.sendQueuedNow(chat, head);
@@ -135,7 +134,8 @@ async function faultsOf(devices: readonly Device[], id: string, words: ReadonlyS
   const doubled = [...words].filter((word) => places(word) > 1);
   const shown = devices.map(({ chat }) => readRows(chat));
   const spoken = devices.map(({ chat }) => chat.voiceRows.get().map(({ bubble }) => bubble.text));
-  // A reply stands below its question, also when something else was saved between them.
+  // A reply stands below its question even when other rows were saved between them, so the order isn't
+  // compared.
   const sorted = (rows: readonly string[]) => [...rows].sort().join('\n');
   const isSame = new Set(shown.map((rows) => rows.join('\n'))).size === 1;
   const differs = !isSame || shown.some((rows) => sorted(rows) !== sorted(saved));

@@ -10,7 +10,7 @@ import { randomNumbers } from '../test/randomNumbers';
 import { type SoakService, startSoakService } from './soakService';
 
 const CHARACTERS_PER_SECOND = 6000;
-/** A feed that died in silence is noticed after half a minute. */
+/** A silently dead feed is noticed after half a minute. */
 const LOOK_MS = 500;
 const MOST_LOOKS = 90;
 const PROMPTS = [
@@ -77,7 +77,7 @@ const EVENTS: readonly ((world: World, life: Life, random: Random) => Promise<un
   ({ tablet }, life) => tablet.send(life.tablet, { text: 'The tablet asks too' }),
 ];
 
-/** What people read of a message. */
+/** The visible content of a message. */
 const readRow = ({ role, text = '', tools = [] }: ChatRow) =>
   [role, text.trimEnd(), ...tools.map(({ name, status }) => `${name} ${status}`)].join('\n');
 

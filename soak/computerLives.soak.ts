@@ -18,7 +18,7 @@ import {
 import { BOX, COMPUTER, FIELD, PICTURE } from './trialComputer';
 
 const MOST_ACTS = 12;
-/** Control whose beginning was not answered is given back by nobody: the computer ends it after a minute. */
+/** If the answer to "take control" was lost, nobody gives control back: the computer ends it after a minute. */
 const LONGEST_CONTROL_MS = 80_000;
 const PLACES = ['cloud', 'device-mac', 'device-windows', 'device-linux'];
 
@@ -129,12 +129,12 @@ function actsOf(world: World, devices: readonly Device[], typed: Map<string, Dev
 const isQuiet = ({ app, chat }: Device) =>
   !chat.run.get().isLive && !chat.startingSend.get() && !app.chatOutbox(chat).state.get().items.length;
 
-/** Whatever the assistant still waits for gets done. */
+/** Answers whatever the assistant still waits for. */
 async function helpOut(device: Device) {
   const { app, chat } = device;
   const handoff = isQuiet(device) && app.latestReplyHandoff(chat);
   if (!handoff) return;
-  // The others have no page here: what they need is said to be done.
+  // Other computers have no page in this trial: their hand-offs are reported as done.
   if (handoff.device_id === COMPUTER) {
     await openPage(device, 'computer');
     await until(() => app.shown.computer?.state.get().frameStatus === 'live');
@@ -166,7 +166,7 @@ async function faultsOf(world: World, devices: readonly Device[], typed: Readonl
     : null;
 }
 
-/** What each device says that the chat may use, and where it runs, is what the server has. */
+/** Compares the computers that each device shows for a chat with the server's. */
 async function wrongPlaces(devices: readonly Device[]) {
   const places = [];
   for (const device of devices) {

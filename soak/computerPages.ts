@@ -11,12 +11,12 @@ import { until } from '../test/accountClient';
 import { showWithoutViews } from './showWithoutViews';
 import { COMPUTER, PICTURE } from './trialComputer';
 
-// What lies over a chat to choose its computers and to control one, without the views. Each app loads this anew.
+// The chat's computer picker and the page that controls a computer, without views. Each app loads this module
+// anew.
 
 const LOOK_AGAIN_MS = 5000;
 
 type Shown = { picker: AllowedComputers | null; computer: DeviceScreen | null };
-/** What is on screen now. */
 export const shown: Shown = { picker: null, computer: null };
 
 type InChat = { conversationId: string };
@@ -36,7 +36,7 @@ const createScreen = (conversationId: string) =>
     showChat() {},
   }));
 
-/** The picture lives from the start. */
+/** Streams the picture from the start. */
 function Computer({ conversationId }: InChat) {
   const userId = session.getUserId() ?? '';
   const { data } = useQuery({ ...computerStateQuery(userId), refetchInterval: LOOK_AGAIN_MS });
@@ -67,7 +67,7 @@ export function closePages() {
   Object.assign(shown, { picker: null, computer: null });
 }
 
-/** Opens one in the place of the other. */
+/** Replaces the open page. */
 export async function openPage(page: keyof typeof PAGES, conversationId: string) {
   closePages();
   hide = showWithoutViews(queryClient, createElement(PAGES[page], { conversationId }));

@@ -14,12 +14,12 @@ export type LifeDevice = ReturnType<typeof changeDevice>;
 /** Modules are loaded for one app at a time. */
 const inTurn = createQueue();
 
-/** A service that no other life knows of, and apps that use it. */
+/** A service of its own, and the apps that use it. */
 export async function startWorld(charactersPerSecond = 6000) {
   const service: SoakService = await inTurn(() => startSoakService(charactersPerSecond));
   return {
     ...service,
-    /** An app on a new device, or on one as another app has left it. */
+    /** Starts an app on a new device, or on one that an earlier app has used. */
     startApp: <App>(start: (origin: string) => Promise<App>, as?: LifeDevice) =>
       inTurn(async () => {
         service.use();
@@ -32,10 +32,9 @@ export async function startWorld(charactersPerSecond = 6000) {
 }
 export type World = Awaited<ReturnType<typeof startWorld>>;
 
-/** What may happen, by name. The next thing waits for what an act gives back, and for nothing else. */
+/** The possible acts by name. The next act waits only for the promise that an act returns. */
 export type Acts = Readonly<Record<string, () => unknown>>;
 
-/** What each of several devices or people may do, by their place. */
 export const byEach = <Who>(
   everybody: readonly Who[],
   acts: Readonly<Record<string, (who: Who) => unknown>>,
@@ -46,11 +45,11 @@ export const byEach = <Who>(
     ),
   );
 
-/** The next call that fits the fault meets it. */
+/** The next matching request meets this fault. */
 export const troubleIn = (world: World) => (name: string, fault: object) =>
   [name, () => world.dev('fail', fault)] as const;
 
-/** Lets so many things happen, and tells which. The network is well again afterwards. */
+/** Plays `count` random acts and returns their names. Afterwards the network works again. */
 export async function live(world: World, acts: Acts, random: Random, count: number): Promise<string[]> {
   const all = Object.entries(acts);
   const story: string[] = [];
@@ -64,7 +63,7 @@ export async function live(world: World, acts: Acts, random: Random, count: numb
   return story;
 }
 
-/** Whatever is wrong has to come right by itself. */
+/** Waits until no fault is left: whatever is wrong has to recover by itself. */
 export async function comesRight(
   faults: () => Promise<unknown>,
   story: readonly string[],

@@ -32,7 +32,7 @@ const begun = () => {
   return world;
 };
 
-/** Reads a reply as an open chat does, and gives its text. */
+/** Reads a reply as an open chat does, and returns its text. */
 const readReply = (app: AccountClient, conversationId: string, clientMsgId: string) =>
   new Promise<string>((resolve) => {
     let text = '';
@@ -55,7 +55,10 @@ const readReply = (app: AccountClient, conversationId: string, clientMsgId: stri
     app.readReply(reader, { message: PROMPT, clientMsgId });
   });
 
-/** One turn, sent from the phone and seen by both. Gives the transcript once all agree that it is over. */
+/**
+ * Sends one message from the phone and watches the reply on both devices. Returns the transcript once all
+ * agree that the reply is over.
+ */
 async function playTurn(world: World, disturb: (conversationId: string) => Promise<void>): Promise<string[]> {
   const { phone, tablet } = world;
   const { id } = await phone.api.createConversation('');
@@ -71,7 +74,6 @@ async function playTurn(world: World, disturb: (conversationId: string) => Promi
   return phone.transcript(id);
 }
 
-/** What can go wrong while a reply runs. */
 const MISHAPS: readonly ((world: World, random: Random) => Promise<unknown>)[] = [
   (world) => world.service.dev('close-feeds'),
   (world, random) => world.service.dev('fail', { path: '/session/*', drop: random(4000) }),

@@ -34,13 +34,13 @@ async function startApp(origin: string) {
 type Device = {
   kept: LifeDevice;
   app: Awaited<ReturnType<typeof startApp>>;
-  /** The last instructions that were sent from here. */
+  /** The last instructions that were sent from this device. */
   sent?: string;
-  /** What was written when the app asked for no reason. */
+  /** A text about which the app asked "keep both?" without a reason. */
   needless?: string;
 };
 
-/** Two devices that save in the same moment can't know of each other: they take turns. */
+/** The devices take turns: two that save in the same moment can't know of each other. */
 type Account = {
   devices: readonly Device[];
   chat: string;
@@ -55,7 +55,7 @@ async function startDevice(world: World, as?: LifeDevice): Promise<Device> {
 
 const isShown = ({ app }: Device) => app.shown.project && app.shown.entry;
 
-/** Both texts are kept whenever the app asks. It doesn't ask about what was written here. */
+/** Keeps both texts whenever the app asks. It must not ask about a text that was written on this device. */
 async function save(device: Device, place: Place) {
   const { shown } = device.app;
   const { text } = shown[place] ?? {};
@@ -78,7 +78,7 @@ function actsOf(world: World, { devices, chat, words, inTurn }: Account, random:
     const text = `${shown[place]?.text}\n${word}`;
     words.add(word);
     shown[place]?.write(text);
-    // Nobody presses anything before the letters stand there.
+    // Waits until the field shows the text, as a user would before pressing a button.
     await until(() => shown[place]?.text === text);
   };
   const acts: Record<string, (device: Device) => unknown> = {

@@ -13,7 +13,7 @@ import { ToastContext } from '@/ui/notices/useToast';
 import { useInstructions } from '@/work/projects/useInstructions';
 import { showWithoutViews } from './showWithoutViews';
 
-// The pages on which users write about themselves and their projects, without the views. Each app loads this anew.
+// The pages of profile and project instructions, without views. Each app loads this module anew.
 
 export const ENTRY = 'profile';
 
@@ -25,12 +25,11 @@ type Editor = {
   save(): Promise<unknown>;
 };
 type Shown = {
-  /** `asks`: another device has saved something else, and both texts can be kept. */
+  /** `asks`: another device has saved a different text, and the app offers to keep both. */
   project: (Editor & { saved: string; asks: boolean; join(): void }) | null;
   entry: Editor | null;
   titles: ReadonlyMap<string, string>;
 };
-/** What is on screen now. */
 export const shown: Shown = { project: null, entry: null, titles: new Map() };
 
 function Instructions({ project }: { project: Project }) {
@@ -86,7 +85,7 @@ function Page({ projectId, ownerId }: { projectId: string; ownerId: string }) {
   ];
 }
 
-/** Gives back what closes it. */
+/** Returns a function that closes the pages. */
 export function showTexts(projectId: string): () => void {
   const toasts = createToasts();
   const page = createElement(Page, { projectId, ownerId: session.getUserId() ?? '' });

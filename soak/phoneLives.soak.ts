@@ -8,7 +8,7 @@ import { harmlessControls, onWatchedPhone } from './watchedPhone';
 const ADDRESSES = [...CONVERSATIONS, ...OTHER_SCREENS];
 const MOST_ACTS = 60;
 const TROUBLES = ['late', 'refused', 'never'] as const;
-/** Without these there is no app: their trouble has trials of its own. */
+/** Without these modules there is no app; their failures have trials of their own. */
 const VITAL =
   /SplashScreen|ServerRegistration|Fetch|FileSystem|SecureStore|AsyncStorage|Font|Asset|NetInfo|IntentAndroid/;
 
@@ -68,7 +68,7 @@ function actsOf(phone: Phone, random: Random) {
   ];
 }
 
-/** Presses and writes at random, while what the system does comes late, not at all, or is refused. */
+/** Presses and types at random while answers of the system come late, never, or as refusals. */
 const soak: Soak = {
   name: 'phones',
   trials: 40,

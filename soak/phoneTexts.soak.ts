@@ -13,7 +13,7 @@ import { randomNumbers } from '../test/randomNumbers';
 const TEXTS = 1500;
 const LONGEST = 10;
 
-/** Signs that mean something in markdown, between words. */
+/** Characters that have a meaning in markdown, between words. */
 const PIECES = [
   ...'*_~`^=|#>-+!()[]<>\\$&.,，。:',
   ...['a', 'word', '你好', '“q”', '😀', '3', ' ', '   ', '\t', '\n', '\n\n', '\u00a0'],
@@ -23,10 +23,11 @@ const PIECES = [
 
 type Read = { type: string; content?: string; attributes?: Record<string, string>; children?: Read[] };
 
-/** The parser of the text view on phones: its library brings it along for browsers, too. */
+/** The markdown parser of the phone's text view, which its library also ships for browsers. */
 const parser = startParser().then((module) => {
   const read = module.cwrap('parseMarkdown', 'string', ['string', ...Array(9).fill('number')]);
-  // No underlining, formulas or subscripts; superscripts, perhaps marks, hard breaks; plain addresses are links.
+  // Flags in order: no underline, formulas or subscripts; superscripts, optional highlights, hard breaks;
+  // bare URLs become links.
   return (markdown: string, marks = false): Read =>
     JSON.parse(String(read(markdown, 0, 0, 1, 0, marks ? 1 : 0, 1, 0, 0, 1)));
 });
@@ -55,7 +56,7 @@ const asElement = ({ type, content = '', attributes = {}, children = [] }: Read)
   children: children.map(asElement),
 });
 
-/** Every visible character with its looks: how deep a list is nested shows by itself. */
+/** Every visible character with its formatting. The nesting depth of lists is compared elsewhere. */
 function lettersOf({ type, content, attributes, children }: Element, looks = ''): string[] {
   const level = /^heading(\d)$/.exec(type)?.[1] ?? attributes.level;
   const own = LOOKS[type] ?? (level ? `heading ${level}` : (attributes.href ?? attributes.url));
@@ -64,7 +65,7 @@ function lettersOf({ type, content, attributes, children }: Element, looks = '')
   return [...words, ...children.flatMap((child) => lettersOf(child, all))];
 }
 
-/** Emphasis within or right behind its like, which nobody writes, may end elsewhere. */
+/** Emphasis inside or right behind the same emphasis may end elsewhere; nobody writes that. */
 const repeats = ({ type, children }: Element, outer: readonly string[] = []): boolean =>
   (type in LOOKS && outer.includes(type)) ||
   children.some((child, place) => {

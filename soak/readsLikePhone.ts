@@ -1,4 +1,4 @@
 import { environmentManager } from '@tanstack/react-query';
 
-// Servers read nothing again by themselves, and Node looks like one. Each app loads this anew.
+// On servers the query library doesn't refetch, and Node counts as one. Each app loads this module anew.
 environmentManager.setIsServer(() => false);

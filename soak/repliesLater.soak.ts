@@ -47,7 +47,6 @@ async function startApp(origin: string) {
   const asks: typeof import('../src/chat/asks/liveAsk') = require('../src/chat/asks/liveAsk');
   const answers: typeof import('../src/chat/sending/waitingAsk') = require('../src/chat/sending/waitingAsk');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
-  /** Opens a chat whose whole transcript is in the list. */
   function open(id: string) {
     const chat = app.open(id);
     chat.windowRows.set(MOST_ROWS);
@@ -72,7 +71,7 @@ export async function end() {
 
 const wording = { t, language: 'en', bots: [] } as const;
 
-/** What a reply shows beside its text: its lines of steps, calculators, questions and thoughts. */
+/** The parts of a reply beside its text: steps, calculators, questions and thoughts. */
 function partsOf(row: ChatRow) {
   const { rows, groups } = placedSteps(row, false);
   const lines = groups.length ? groups.map(({ tools }) => tools) : [rows];
@@ -96,13 +95,13 @@ function whatShows(rows: readonly ChatRow[]) {
     rows: rows
       .filter(({ id }) => !hiddenAnswers.has(id))
       .map((row) => [row.role, (row.text ?? '').trimEnd(), ...partsOf(row)]),
-    // Whether the server has noted an answer on its question makes no difference to the reader.
+    // The server may have saved an answer with its question or as a message: readers see the same.
     answers: [...answers.values(), ...writtenAnswers.values()].sort(),
     waits: waiting?.ask.question,
   };
 }
 
-/** What the server would show if it left nothing out. */
+/** All messages that the server has. */
 async function wholeTruth({ app, id }: Life) {
   const { messages } = await app.api.getMessagesPage(id, 1, 100);
   const whole = await Promise.all(
@@ -121,7 +120,7 @@ async function wholeTruth({ app, id }: Life) {
 const isQuiet = ({ run, chatRows }: Opened) =>
   !run.get().isLive && !run.get().reading && chatRows.get().every(({ persisted }) => persisted);
 
-/** Nothing of a reply that was written before the reader's eyes changes afterwards. */
+/** Checks that text which was already shown never changes. */
 function watch(life: Life) {
   const seen = new Map<string, string>();
   const { chat } = life;

@@ -14,7 +14,6 @@ import { randomNumbers } from '../test/randomNumbers';
 const CHAT = 'c1';
 const PIECES = 30;
 
-/** One turn as the server wrote it. */
 function turnOf(name: string) {
   const text = (count: number) => Array.from({ length: count }, (_, index) => `${name}${index} `).join('');
   const pieces = Array.from(
@@ -41,7 +40,7 @@ const piece = (turn: Turn, index: number) => {
   if (event) applyConversationStreamEvent(CHAT, event, {}, turn.sessionId);
 };
 
-/** The reply comes by two ways, each of which repeats itself and stops at times; a gap is mended by a state. */
+/** The reply arrives over two streams, each of which repeats itself and pauses; a snapshot fills the gaps. */
 function play(turn: Turn, previous: Turn | null, random: (below: number) => number) {
   recordConversationUserMessage(CHAT, { id: turn.name, content: turn.name });
   startConversationActivity(CHAT, turn.stateAt(0));

@@ -30,7 +30,7 @@ async function startApp(origin: string, account: string) {
 }
 type App = Awaited<ReturnType<typeof startApp>>;
 
-/** Somebody with the room in front. */
+/** A user with the room open. */
 type Person = { account: string; device: LifeDevice; app: App; room: ReturnType<App['open']> };
 
 async function sitDown(world: World, account: string, as?: LifeDevice): Promise<Person> {
@@ -38,7 +38,7 @@ async function sitDown(world: World, account: string, as?: LifeDevice): Promise<
   return { account, device, app, room: app.open(ROOM) };
 }
 
-/** The system ends apps that it has sent to the background. */
+/** Android ends apps in the background. */
 async function restart(world: World, person: Person) {
   const { app, room, device, account } = person;
   app.setAppPhase('background');
@@ -50,10 +50,10 @@ async function restart(world: World, person: Person) {
   Object.assign(person, await sitDown(world, account, device));
 }
 
-/** Each thing that somebody gives into the room has a word of its own. */
+/** Every text and file in the room holds a unique word. */
 const marksIn = (text: string) => text.match(/\bw\d+w\b/g) ?? [];
 
-/** `deleted`: marks of what somebody has taken away on their side. */
+/** `deleted`: words of messages that somebody has hidden on their side. */
 type Marks = { written: Set<string>; deleted: Set<string> };
 
 function actsOf(world: World, people: readonly Person[], { written, deleted }: Marks, random: Random): Acts {
@@ -131,7 +131,7 @@ function actsOf(world: World, people: readonly Person[], { written, deleted }: M
   };
 }
 
-/** People send again what has failed, and then what still stands in their composer. */
+/** Sends again what has failed, then what is still in the composer. */
 function sendWhatIsLeft({ app, room }: Person) {
   if (room.delivering.get() || room.isUploading) return;
   const failed = room.snapshot.get().messages.find(({ delivery }) => delivery?.status === 'failed');
@@ -142,7 +142,7 @@ function sendWhatIsLeft({ app, room }: Person) {
   void app.send(room);
 }
 
-/** What people find in a message. */
+/** The visible content of a message. */
 const shownOf = (message: RoomMessage) => {
   const { quote, body } = bodyOf(message);
   const files = (message.attachments ?? []).map(({ name }) => name);
@@ -167,7 +167,7 @@ async function faultsOf(people: readonly Person[], { written, deleted }: Marks) 
     : null;
 }
 
-/** Every file and recording holds what its sender gave. */
+/** Files and recordings whose content isn't what their sender gave. */
 async function brokenFiles({ app }: Person, { international }: World) {
   const { messages } = await app.api.getRoomMessages(ROOM, {});
   const files = (messages ?? []).flatMap((message: RoomMessage) => {

@@ -41,13 +41,13 @@ async function startApp(origin: string) {
 type App = Awaited<ReturnType<typeof startApp>>;
 type Device = { kept: LifeDevice; app: App };
 
-/** What was asked for, wherever it was. */
+/** What was asked for, on any device. */
 type Wishes = {
   /** The instructions of each new routine. */
   made: Set<string>;
-  /** By id, their instructions. */
+  /** Instructions of deleted routines, by id. */
   deleted: Map<string, string>;
-  /** By routine and device, the name that was given last there. */
+  /** The last name given, by routine and device. */
   names: Map<string, Map<Device, string>>;
 };
 
@@ -56,7 +56,7 @@ async function startDevice(world: World, as?: LifeDevice): Promise<Device> {
   return { kept: device, app };
 }
 
-/** The system ends apps that it has sent to the background. */
+/** Android ends apps in the background. */
 async function restart(world: World, device: Device) {
   device.app.setAppPhase('background');
   await pause(100);
@@ -73,7 +73,7 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
   const routineOn = ({ app }: Device) => app.shown.list[random(app.shown.list.length)];
   const acts: Record<string, (device: Device) => unknown> = {
     async make({ app }) {
-      // What was written before and could not be saved stands there still.
+      // An earlier text that could not be saved is still in the form.
       const sheet = await app.openSheet('new');
       if (!sheet) return;
       const instructions = sheet.form.instructions || `do ${wishes.made.size}`;
@@ -84,7 +84,8 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
     },
     async rename(device) {
       const routine = routineOn(device);
-      // Nobody renames what the other device still tries to make: it would not know its own again.
+      // A new routine isn't renamed while the other device still tries to create it: that device would not
+      // recognise its own.
       if (devices.some(({ app }) => app.unsentEdits('new').instructions === routine?.prompt)) return;
       const sheet = routine && (await device.app.openSheet(routine.id));
       if (!sheet) return;
@@ -141,10 +142,10 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
   };
 }
 
-/** People try again what was refused. */
+/** Tries again what was refused. */
 async function finishWishes(device: Device, { deleted }: Wishes) {
   const { app } = device;
-  // As sheets do that come up: the last run of the app may have left something.
+  // An opening sheet restores what the last run of the app left unsaved.
   for (const id of ['new', ...app.shown.list.map((routine) => routine.id)]) app.restoreEdits(id);
   if (app.unsentEdits('new').instructions) {
     const sheet = await app.openSheet('new');
@@ -152,7 +153,7 @@ async function finishWishes(device: Device, { deleted }: Wishes) {
   }
   for (const routine of app.shown.list) {
     if (deleted.has(routine.id)) await app.shown.actions?.remove([routine]);
-    // A sheet that comes up sends what could not be saved before.
+    // Opening the sheet sends what could not be saved before.
     else if (unsentName(device, routine.id)) {
       await app.openSheet(routine.id);
       await until(() => !unsentName(device, routine.id), 3000).catch(() => {});
@@ -194,7 +195,7 @@ async function faultsOf(devices: readonly Device[], wishes: Wishes) {
     : null;
 }
 
-/** Only so many routines may be active: what new ones have no room for is refused. */
+/** The number of active routines is limited: further new ones would be refused. */
 async function makeRoom(devices: readonly Device[]) {
   const app = devices[0]?.app;
   const seeded = (await app?.savedRoutines()) ?? [];

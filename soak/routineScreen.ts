@@ -14,7 +14,7 @@ import { ToastContext } from '@/ui/notices/useToast';
 import { until } from '../test/accountClient';
 import { showWithoutViews } from './showWithoutViews';
 
-// The list of routines with its sheet, without the views. Each app loads this anew.
+// The list of routines and its sheet, without views. Each app loads this module anew.
 
 const LANGUAGE = 'en';
 
@@ -23,7 +23,6 @@ type Shown = {
   actions: ReturnType<typeof useRoutineActions> | null;
   sheet: (RoutineEditing & { existing: SavedRoutine }) | null;
 };
-/** What is on screen now. */
 export const shown: Shown = { list: [], actions: null, sheet: null };
 
 const openId = createStore('');
@@ -49,7 +48,7 @@ function Page() {
   return task ? createElement(Sheet, { key: id, task }) : null;
 }
 
-/** Gives back what closes it. */
+/** Returns a function that closes the screen. */
 export function showRoutines(): () => void {
   const toasts = createToasts();
   const page = createElement(ToastContext, { value: toasts }, createElement(Page));
@@ -62,7 +61,7 @@ export function showRoutines(): () => void {
 
 export const closeSheet = () => openId.set('');
 
-/** The sheet of a routine, or of a new one; none when the routine is gone. */
+/** Opens the sheet of a routine, or of a new one. Returns nothing when the routine is gone. */
 export async function openSheet(id: string) {
   closeSheet();
   await until(() => !shown.sheet);
@@ -70,5 +69,4 @@ export async function openSheet(id: string) {
   return until(() => shown.sheet, 500).catch(() => null);
 }
 
-/** As the server has them. */
 export const savedRoutines = () => api.listSchedules(LANGUAGE);

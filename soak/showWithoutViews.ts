@@ -3,10 +3,10 @@ import { createElement, type ReactElement } from 'react';
 import { create } from 'react-test-renderer';
 import './readsLikePhone';
 
-// Else it calls itself outdated in every trial.
+// Silences the test renderer's warning that it is deprecated.
 Reflect.set(globalThis, 'IS_REACT_NATIVE_TEST_ENVIRONMENT', true);
 
-/** Lets the hooks of a screen live. Gives back what closes it. */
+/** Mounts the hooks of a screen. Returns a function that unmounts them. */
 export function showWithoutViews(client: QueryClient, screen: ReactElement): () => void {
   const shown = create(createElement(QueryClientProvider, { client }, screen));
   return () => shown.unmount();

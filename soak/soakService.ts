@@ -3,12 +3,12 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startService } from '../service/startService';
 
-/** The local service for trials. The app's settings lead to it. */
+/** Starts the local service for trials, and points the app's settings to it. */
 export async function startSoakService(charactersPerSecond: number) {
   const folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
   const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });
   const { international, mainland } = service;
-  /** Apps that are loaded from now on talk to this service. */
+  /** Apps loaded from now on talk to this service. */
   const use = () =>
     Reflect.set(globalThis, 'durivSettings', {
       internationalOrigin: international,

@@ -11,7 +11,7 @@ const RUNS = 6;
 const OPERATIONS = 40;
 const MOST_STEPS = 120;
 
-/** One run of the app on the device that the runs before have used. */
+/** Starts the app on the device that earlier runs have used. */
 function startApp() {
   restartApp();
   const messageFiles: typeof import('../src/cache/messages/messageFiles') = require('../src/cache/messages/messageFiles');
@@ -37,7 +37,7 @@ function startApp() {
 
 type App = ReturnType<typeof startApp>;
 
-/** Numbers of what was written. What was accepted must still be there; what was asked for may be. */
+/** Numbers of written messages. Accepted ones must still be there; those only asked for may be. */
 type Written = { accepted: number[]; asked: number };
 
 async function writeMessage(app: App, number: number) {
@@ -58,7 +58,7 @@ const historyOf = (count: number) =>
   }));
 
 async function storeHistory(app: App, count: number) {
-  // An app that leaves the screen writes at once, without the pause between two writes.
+  // An app that goes to the background writes at once instead of after its debounce.
   setImmediate(() => {
     app.setAppPhase('background');
     app.setAppPhase('active');
@@ -73,7 +73,7 @@ async function storeAnswer(app: App, number: number) {
 
 const operations = [writeMessage, storeHistory, storeAnswer];
 
-/** Of what is written over, the last accepted state stands, or a later one. */
+/** Of an overwritten value, the last accepted state or a later one must remain. */
 function assertNewest(what: string, found: number, { accepted, asked }: Written) {
   const least = Math.max(0, ...accepted);
   assert(found >= least && found <= asked, `${what}: ${found}, accepted ${least}, asked for ${asked}`);
@@ -94,7 +94,6 @@ async function checkStored(app: App, [messages, history, answers]: readonly Writ
   if (answers) assertNewest('answer', app.queryClient.getQueryData<number>(['bots']) ?? 0, answers);
 }
 
-/** The app dies in the middle of writing, again and again. */
 async function trial(seed: number) {
   const random = randomNumbers(seed);
   const written = operations.map((): Written => ({ accepted: [], asked: 0 }));

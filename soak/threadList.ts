@@ -6,9 +6,8 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { projectsQuery } from '@/work/library/projectQueries';
 import { showWithoutViews } from './showWithoutViews';
 
-// The sidebar, without the views. Each app loads this anew.
+// The sidebar, without views. Each app loads this module anew.
 
-/** What is on screen now. */
 export const shown: { threads: readonly ThreadItem[]; chatsIn: ReadonlyMap<string, number> } = {
   threads: [],
   chatsIn: new Map(),
@@ -22,5 +21,5 @@ function Sidebar() {
   return null;
 }
 
-/** Gives back what closes it. */
+/** Returns a function that closes the sidebar. */
 export const showThreads = () => showWithoutViews(queryClient, createElement(Sidebar));

@@ -19,7 +19,6 @@ import {
 import { withSessionEnds } from './withSessionEnds';
 
 const CHATS = 4;
-/** So many rows tell what is wrong. */
 const NEWEST = 8;
 const MOST_ACTS = 40;
 
@@ -37,7 +36,7 @@ async function startDevice(world: World, as?: LifeDevice): Promise<Device> {
 }
 
 type Value = string | boolean | null;
-/** What people have made of a chat, by field and device. `maybe`: of calls that have failed. */
+/** The last value of each field by device. `maybe`: values of requests that have failed. */
 type Wishes = { last: Map<string, Map<Device | null, Value>>; maybe: Map<string, Set<Value>> };
 const FIELDS = ['title', 'pinned', 'project_id'] as const;
 
@@ -51,7 +50,7 @@ function actsOf(
     const own = app.shown.threads.filter(({ id }) => chats.includes(String(id)));
     return own[random(own.length)];
   };
-  /** One change after the other of the same chat and device, as fingers do it. */
+  /** Changes of one chat from one device follow each other. */
   const change =
     (
       field: string,

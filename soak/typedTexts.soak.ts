@@ -23,7 +23,7 @@ type Phone = { app: App; device: ReturnType<typeof changeDevice> };
 const startApp = async (origin: string) => withSessionEnds(await startChatClient(origin));
 
 const SPEED = { characters_per_second: 1500 };
-/** Replies that hold messages take half a minute each, and follow each other. */
+/** Replies that hold messages back take half a minute each, one after another. */
 const REST_WITHIN_MS = 150_000;
 
 let folder = '';
@@ -32,7 +32,7 @@ let running: Promise<RunningService> | null = null;
 const dev = async (name: string, body: object = {}): Promise<unknown> => {
   const { international } = await service();
   const request = { method: 'POST', body: JSON.stringify(body) };
-  // It may just be starting anew.
+  // The service may be restarting.
   return fetch(`${international}/dev/${name}`, request).catch(() => dev(name, body));
 };
 
@@ -60,7 +60,7 @@ const startPhone = (as?: Phone['device']): Promise<Phone> =>
     return { device, app: await startApp((await service()).international) };
   });
 
-/** Replies that run end early, and all streams break. */
+/** Restarting the service ends running replies and breaks all streams. */
 const restart = () =>
   inTurn(async () => {
     const { international, mainland, close } = await service();
@@ -86,10 +86,10 @@ const stateOf = ({ app, chat }: { app: ChatClient; chat: Opened }) => ({
   rows: chat.chatRows.get().map(({ id, pending, text }) => `${id} ${pending ?? false} ${text?.slice(0, 30)}`),
 });
 
-/** One chat, on a phone that may die and a tablet that joins in. */
+/** One chat, on a phone whose app may be ended and on a tablet that joins in. */
 class Life {
   readonly typed = new Set<string>();
-  /** Other words stand in their place, or the user has left them behind in an open editor. */
+  /** Texts that the user has replaced, or left in an open editor. */
   private readonly replaced = new Set<string>();
   chat: Opened;
   private starting: Promise<void> | null = null;
@@ -174,7 +174,7 @@ class Life {
       this.starting = this.joinIn();
     },
   };
-  /** What happened, for whoever has to find out why it went wrong. */
+  /** A log for whoever looks into a failure. */
   private readonly story: string[] = [];
 
   private leave() {
@@ -184,7 +184,7 @@ class Life {
 
   private async kill() {
     const died = this.phone;
-    // The system ends apps that it has sent to the background.
+    // Android ends apps in the background.
     died.app.setAppPhase('background');
     await pause(30);
     const device = changeDevice(died.device);
@@ -210,7 +210,8 @@ class Life {
   }
 
   async live() {
-    // An empty chat would go when it is left. What other lives do to the service may hit this one, too.
+    // An empty chat is deleted when it is left. Faults that other lives cause at the service may hit this
+    // message, too.
     this.write(this.app, this.chat);
     const isInDoubt = ({ status }: OutboxRow) => status === 'failed' || status === 'unconfirmed';
     await until(
@@ -222,7 +223,7 @@ class Life {
       const [name, take] = steps[this.random(steps.length)] ?? [];
       this.story.push(name ?? '');
       const step = take?.();
-      // People don't wait for an answer before they do something else, but an app starts in its own time.
+      // People don't wait for an answer before the next act; only an app's start is waited for.
       await Promise.race([step, pause(400)]);
       await this.starting;
       await pause(this.random(250));
@@ -234,7 +235,7 @@ class Life {
     ...(this.tablet ? [{ app: this.tablet.phone.app, chat: this.tablet.chat }] : []),
   ];
 
-  /** Nothing runs, and nothing is on its way. */
+  /** No reply runs, and no message is being sent. */
   private isQuiet = () =>
     this.screens().every(
       ({ app, chat }) =>
@@ -244,7 +245,7 @@ class Life {
         !['queued', 'sending'].includes(app.chatOutbox(chat).state.get().items[0]?.status ?? ''),
     );
 
-  /** The transcript is what the service saved, and every text is somewhere, once. */
+  /** The transcript matches the service's, and every text exists exactly once. */
   async check() {
     const { api } = this.app;
     const fault = async () => {
@@ -290,7 +291,7 @@ class Life {
     });
     let last: unknown = null;
     for (let tries = 0; tries < 40; tries += 1) {
-      // The other device may have been given a reply since.
+      // The other device may have received a reply meanwhile.
       await until(this.isQuiet, REST_WITHIN_MS).catch(() => {});
       last = await fault().catch(String);
       if (!last && this.isQuiet()) return;

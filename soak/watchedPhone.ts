@@ -5,10 +5,10 @@ import { startSoakService } from './soakService';
 let preparing: Promise<void> | undefined;
 
 type Options = Parameters<typeof startPhone>[1];
-/** Tells what was done; throws when a phone would not have taken the last of it. */
+/** Records an act; throws if a real phone would have refused it. */
 type Did = (what: string) => Promise<void>;
 
-/** Uses the app on a phone of its own, signed in, with a service that nobody else uses. */
+/** Uses the app, signed in, on a phone and with a service of its own. */
 export async function onWatchedPhone(options: Options, use: (phone: Phone, did: Did) => Promise<void>) {
   preparing ??= prepare();
   await preparing;
@@ -47,6 +47,6 @@ export async function onWatchedPhone(options: Options, use: (phone: Phone, did: 
   }
 }
 
-/** Who presses these has another app before him. */
+/** Buttons that would end the session. */
 const ENDS = /^(Sign out|Log out|Delete account|Switch account|Forgot your password)/i;
 export const harmlessControls = (phone: Phone) => phone.controls().filter((name) => name && !ENDS.test(name));

@@ -4,14 +4,14 @@ import type { AccountClient } from '../test/accountClient';
 
 const PASSWORD = 'password1';
 
-/** For an app that was just loaded: its server may end the session, and the same user signs in again. */
+/** Lets the server end the session of a running app, and the same user sign in again. */
 export function withSessionEnds<App extends AccountClient>(app: App, account = 'anna@example.com') {
   const tokens: typeof import('@/api/request/tokens/tokenLifecycle') = require('@/api/request/tokens/tokenLifecycle');
   const accounts: typeof import('@/auth/accountSession') = require('@/auth/accountSession');
   const { connectAccount }: typeof import('@/shell/connectAccount') = require('@/shell/connectAccount');
   connectAccount();
   accounts.followInvalidation(() => {});
-  // The service may just be starting anew.
+  // The service may be restarting.
   const signIn = (who: string): Promise<User> =>
     accounts.signIn(who, PASSWORD).catch(async () => {
       await pause(100);
@@ -34,7 +34,7 @@ export function withSessionEnds<App extends AccountClient>(app: App, account = '
   return {
     ...app,
     leave: () => leave(),
-    /** The screens go with the account. Somebody else may use the device before its user comes back. */
+    /** Ends the session with its screens. A guest may use the device before the user comes back. */
     async endSession(leaveScreens: () => void, guest?: { account: string; visit(): Promise<unknown> }) {
       await end(leaveScreens);
       if (guest) {

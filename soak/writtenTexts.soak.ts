@@ -14,10 +14,10 @@ import { withSessionEnds } from './withSessionEnds';
 
 const CHARACTERS_PER_SECOND = 2000;
 const LOOK_MS = 500;
-/** Replies that hold messages take half a minute each, and follow each other. */
+/** Replies that hold messages back take half a minute each, one after another. */
 const MOST_LOOKS = 200;
 const STEPS = 14;
-/** What is typed is on the device a second later. */
+/** Drafts are stored within a second. */
 const STORED_AFTER_MS = 1100;
 const PROMPTS = ['', '', '', ' demo hold', ' demo tools', ' demo drop', ' demo refuse', ' demo lost'];
 
@@ -42,24 +42,24 @@ type Life = {
   other: App;
   /** Another window of the same browser, on one of the chats. */
   beside: { app: App; open: Opened } | null;
-  /** Modules are loaded for one app at a time: nothing else happens meanwhile. */
+  /** Set while an app starts: modules are loaded for one app at a time, so nothing else happens meanwhile. */
   starting: Promise<unknown> | null;
   chats: string[];
   open: Opened;
-  /** Each text that was typed, by its mark, with the chat it belongs to. */
+  /** The chat of each typed text, by its mark. */
   written: Map<string, string>;
   typedAt: Map<string, number>;
   /** Marks of texts that the user has removed or replaced: they may be gone. */
   givenUp: Set<string>;
-  /** Those of the other device, which may lose its chat before it can send them. */
+  /** Marks written on the other device, which may lose its chat before it can send them. */
   ofOther: Set<string>;
-  /** What another user of the device has seen of it. */
+  /** Texts that another user of the device has seen. */
   strayed: string[];
   log: string[];
   pending: Promise<unknown>[];
 };
 
-/** Stays in the composer of whoever wrote it. */
+/** A guest's draft, which must stay in the guest's composer. */
 const GUEST_TEXT = 'g0g';
 
 const marksIn = (text: string) => text.match(/\bw\d+w\b/g) ?? [];
@@ -70,7 +70,7 @@ type Message = {
   blocks?: ChatRow['attachments'];
   attachments?: ChatRow['attachments'];
 };
-/** Each text and each file has a mark of its own. */
+/** Each text and each file has a unique mark. */
 const marksOf = ({ text = '', files = [], blocks = [], attachments = [] }: Message) =>
   marksIn([text, ...[...files, ...blocks, ...attachments].map(({ name }) => name)].join(' '));
 
@@ -106,7 +106,7 @@ async function attach(life: Life, random: Random) {
   app.addPicked(chat, [{ uri, name, mime, isImage }]);
 }
 
-/** In drafts that the device need not have yet. */
+/** Drafts typed a moment ago, which need not be stored yet. */
 function justTyped({ app, open, chats, typedAt }: Life): readonly string[] {
   return [...chats, app.NEW_CHAT_DRAFT]
     .flatMap((id) => marksOf(app.readComposerDraft(open.user.id, id) ?? {}))
@@ -332,7 +332,7 @@ const STEPS_OF_USERS: readonly Step[] = [
     async (life) => {
       const id = life.open.conversationId.get();
       if (life.beside?.open.conversationId.get() === id) return;
-      // What was said there goes with it.
+      // Marks of messages in the deleted chat are given up.
       const deleted = await life.service.dev('delete', { conversation: id });
       for (const mark of marksIn(JSON.stringify(deleted))) life.givenUp.add(mark);
       await life.app.takeWordsAlong(id);
@@ -400,25 +400,25 @@ const STEPS_OF_USERS: readonly Step[] = [
       old.dead = true;
       life.open.close();
       life.app.leave();
-      // What has ended sends nothing more.
+      // The ended app must send nothing more.
       void life.app.session.clear().catch(() => {});
       life.app = await startApp(life.service.international);
       life.open = life.app.open(id);
     },
   ],
 ];
-/** Nobody can do anything before they are over. */
+/** Nothing else happens while one of these runs. */
 const WHOLE = ['restart', 'session ended', 'somebody else signs in', 'chat deleted elsewhere'];
 const ALL = STEPS_OF_USERS.flatMap((step) => Array.from({ length: step[1] }, () => step));
 
-/** What both windows have stored of the messages that wait in a chat. */
+/** The waiting messages of a chat, as stored by both windows. */
 function storedRows({ device, open }: Life, id: string): readonly OutboxRow[] {
   const texts = device.kept.get('key-value storage');
   const key = `duriv:message-outbox:${encodeURIComponent(open.user.id)}:${id}`;
   return JSON.parse(String((texts instanceof Map && texts.get(key)) || '[]'));
 }
 
-/** Where each text is by now: said, in a draft, or among the waiting messages. */
+/** Where each text is now: sent, in a draft, or among the waiting messages. */
 async function placesOf(life: Life) {
   const places: string[] = [];
   const apps = [life.app, ...(life.beside ? [life.beside.app] : [])];
@@ -430,7 +430,7 @@ async function placesOf(life: Life) {
     const waiting = [...storedRows(life, id), ...elsewhere];
     for (const message of messages.map(fromHistory)) {
       const { id: messageId, role, metadata } = message;
-      // What a reply gave back waits again, at the latest when its chat is opened.
+      // A message that a reply gave back waits again, at the latest when its chat is opened.
       const isReturned = metadata?.steer_receipt?.delivery === 'returned';
       const isOpen = life.open.conversationId.get() === id;
       if (role !== 'user' || (isReturned && (isOpen || waiting.some((row) => row.id === messageId))))
@@ -447,13 +447,13 @@ async function placesOf(life: Life) {
       for (const mark of marksOf(item)) places.push(`${mark} ${item.status} in ${id}`);
     }
   }
-  // What was written in a chat that is gone waits for the next new one.
+  // Drafts of a deleted chat become the draft of the next new one.
   for (const draft of newDrafts)
     for (const mark of marksOf(draft)) places.push(`${mark} draft in ${life.written.get(mark)}`);
   return places.sort();
 }
 
-/** Files that don't hold what was attached, at the server or while they wait. */
+/** Files whose content isn't what was attached, at the server or while they wait. */
 async function brokenFiles(life: Life): Promise<string[]> {
   const { app, chats, open, service } = life;
   const faults: string[] = [];
@@ -475,7 +475,7 @@ async function brokenFiles(life: Life): Promise<string[]> {
   return faults;
 }
 
-/** What is lost, doubled, elsewhere or stuck. */
+/** Texts that are lost, doubled, in the wrong place or stuck. */
 async function faultsOf(life: Life) {
   const places = await placesOf(life);
   const faults = [...life.strayed];
@@ -486,7 +486,7 @@ async function faultsOf(life: Life) {
     if (own.some((place) => !place.includes(`in ${id}`))) faults.push(`elsewhere: ${own.join()} (${id})`);
     if (own.some((place) => / (queued|sending) /.test(place)) && life.open.conversationId.get() === id) {
       const outbox = life.app.chatOutbox(life.open).state.get().items;
-      // Behind one that the user has to look at.
+      // Messages behind a failed one wait on purpose.
       if (outbox[0]?.status === 'queued' || outbox[0]?.status === 'sending')
         faults.push(`stuck: ${own.join()}`);
     }
@@ -521,7 +521,7 @@ async function faultsOf(life: Life) {
     .map((place) => place.split(' ')[0])
     .sort();
   const refused = places
-    // Some stand behind one that was refused.
+    // These wait behind one that was refused.
     .filter((place) => / (failed|unconfirmed|draft|queued) /.test(place))
     .map((place) => place.split(' ')[0]);
   if (seen.filter((mark) => !refused.includes(mark)).join() !== said.join())

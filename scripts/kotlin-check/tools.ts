@@ -14,7 +14,7 @@ import {
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 
-/** What the check needs and this machine hasn't got: nothing that a change of ours could mend. */
+/** Something the check needs isn't on this machine and can't be fetched: no fault of the code. */
 export class Missing extends Error {}
 
 const LONGEST_FETCH_MS = 60_000;
@@ -30,7 +30,6 @@ export function versionOf(name: string): string {
   return found;
 }
 
-/** Runs a program and gives what it prints. */
 function ask(program: string, args: readonly string[], options: Output = {}) {
   return execFileSync(program, args, {
     ...options,
@@ -41,7 +40,7 @@ function ask(program: string, args: readonly string[], options: Output = {}) {
   });
 }
 
-/** Makes a folder of the cache once. Several checks may do so at the same time, and each may be ended. */
+/** Makes a folder of the cache once, also when several checks run at the same time or one is stopped. */
 function madeOnce(name: string, make: (folder: string) => void): string {
   const folder = join(CACHE, name);
   if (existsSync(folder)) return folder;
@@ -56,7 +55,7 @@ function madeOnce(name: string, make: (folder: string) => void): string {
   return folder;
 }
 
-/** Of files and folders, by what is in them. */
+/** A hash of the contents of files and folders. */
 function hashOf(paths: readonly string[]): string {
   const hash = createHash('sha256');
   const visit = (path: string) => {
@@ -91,7 +90,7 @@ export function findJava(): string {
   }
 }
 
-/** Packages of npm that only this check needs: who changes no native module should not have to install them. */
+/** Fetches npm packages that only this check needs, so that they are no dependencies of the project. */
 export function fetchPackages(kotlin: string): string {
   const folder = fetched(`the compiler of Kotlin ${kotlin}`, `packages-${kotlin}`, (part) => {
     writeFileSync(join(part, 'package.json'), '{"private":true}');
@@ -138,7 +137,7 @@ function fetchSignatures(): string {
   return join(folder, 'api.txt');
 }
 
-/** Java stubs of Android's API at a level, made anew when what describes them here has changed. */
+/** Java stubs of Android's API at a level, written again when their sources here have changed. */
 export function makeStubs(packages: string, level: string): string {
   const signatures = fetchSignatures();
   const own = ['newer.txt', 'libraries.txt'].map((name) => join(__dirname, name));
