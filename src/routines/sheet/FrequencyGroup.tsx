@@ -6,14 +6,7 @@ import { Text, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ChoiceButton, FormChoice, FormInput, FormRow } from './FormRows';
 import type { OptionMenu } from './optionMenus';
-import {
-  hasTimeOfDay,
-  LONGEST_END,
-  LONGEST_TIME,
-  type ScheduleForm,
-  unitOf,
-  withWeekday,
-} from './scheduleForm';
+import { hasTimeOfDay, LONGEST_END, type ScheduleForm, unitOf, withWeekday } from './scheduleForm';
 import type { RoutineEditing } from './useRoutineForm';
 
 const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7] as const;
@@ -46,7 +39,7 @@ export function FrequencyGroup({ editing, onMenu }: FrequencyGroupProps) {
     </FormRow>
   );
   const written = { keyboardType: 'numbers-and-punctuation' } as const;
-  const time = { ...written, placeholder: '09:00', maxLength: LONGEST_TIME };
+  const time = { ...written, placeholder: '09:00', maxLength: 5 };
 
   return (
     <>

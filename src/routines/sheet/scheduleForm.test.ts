@@ -87,23 +87,10 @@ test('choices propose what is usual for them, in the zone of the schedule', () =
   expect(withFrequency(everyThirdDay, 'custom', 'UTC')).toEqual(everyThirdDay);
   expect(withUnit({ ...daily, interval: '' }, 'minute').interval).toBe('5');
   expect(withUnit({ ...daily, interval: '30' }, 'minute').interval).toBe('30');
-  expect(tidied({ ...daily, time: '9：05', until: '2026/4/1 18:00' })).toMatchObject({
+  expect(tidied({ ...daily, time: '9：05', until: '2026-04-01 18:00' })).toMatchObject({
     time: '09:05',
     until: '2026-04-01T18:00',
   });
-});
-
-test.each([
-  ['9:30 PM', '21:30'],
-  ['12:05am', '00:05'],
-  ['12:30 p.m.', '12:30'],
-  ['21:30 PM', '21:30 PM'],
-  ['8', '08:00'],
-  ['8.30', '08:30'],
-  ['8 pm', '20:00'],
-  ['at 8', 'at 8'],
-])('the time of day %s is taken as %s', (typed, time) => {
-  expect(tidied({ ...daily, time: typed }).time).toBe(time);
 });
 
 test('an unknown zone holds back the schedule, whichever of the two was changed', () => {

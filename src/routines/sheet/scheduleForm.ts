@@ -1,6 +1,5 @@
 import { isTimeZone } from '@/i18n/dateFormatters';
 import { parseTs } from '@/lib/timestamps';
-import { typedClock, typedDate } from '@/lib/typedDates';
 import { type RoutinePreset, type RoutineSchedule, type RoutineUnit, repeatOf } from '../routineRecords';
 import { routinePreset } from '../texts/cadence';
 import { calendarDayIn, clockIn, isInstant } from '../texts/routineTimes';
@@ -25,8 +24,6 @@ export type ScheduleForm = {
 
 const DAY_MS = 86_400_000;
 const USUAL_TIME = '09:00';
-/** "12:30 p.m.": cut to five letters it would mean another half of the day. */
-export const LONGEST_TIME = 10;
 /** An end may have a time of day: "2026-03-05T18:00". */
 export const LONGEST_END = 16;
 
@@ -155,16 +152,17 @@ function written(form: ScheduleForm): RoutineSchedule {
 export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date) =>
   scheduleFault(form, timezone, now) ? null : { schedule: written(form), timezone: timezone.trim() };
 
-/** "2026/3/5 18:00" as "2026-03-05T18:00". */
-const tidyDate = (text: string) => typedDate(text).replace(/\s+/, 'T');
+/** Chinese keyboards write "９：05". */
+const tidy = (text: string) => text.normalize('NFKC').trim();
+const tidyTime = (text: string) => tidy(text).replace(/^\d:/, '0$&');
 
 /** What was typed, once the field is left. */
 export const tidied = (form: ScheduleForm): ScheduleForm => ({
   ...form,
-  at: typedClock(form.at),
-  time: typedClock(form.time),
-  date: tidyDate(form.date),
-  until: tidyDate(form.until),
+  at: tidyTime(form.at),
+  time: tidyTime(form.time),
+  date: tidy(form.date),
+  until: tidy(form.until).replace(' ', 'T'),
 });
 
 /** Another way to repeat begins with what is usual for it; the one that was chosen before stays as it is. */
