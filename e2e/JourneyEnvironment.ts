@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 
 const LONGEST_LOOK_MS = 5000;
 
-/** A journey that fails says what its pages showed: on other machines nobody can look. */
+/** Prints the text of all open pages when a journey fails: CI keeps no pictures. */
 export default class JourneyEnvironment extends TestEnvironment {
   private pages: Page[] = [];
 
@@ -13,7 +13,7 @@ export default class JourneyEnvironment extends TestEnvironment {
       this.pages = [];
       Object.assign(this.global, { pagesOfJourney: this.pages });
     }
-    // Left open, they would work on beside the journeys after them.
+    // Open pages would slow the next journeys down.
     if (event.name === 'test_done') {
       await Promise.allSettled(this.pages.map((page) => page.context().close()));
     }

@@ -10,7 +10,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-/** What shows or names Anna's account, and nobody else's. */
+/** Texts, ids and pictures of Anna's account that nobody else may see. */
 const OF_ANNA = ['Anna', 'anna', 'One of everything', 'Lisbon', 'Your parcel arrives', PIXEL_BASE64];
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first();
@@ -25,10 +25,10 @@ async function givePicture(page: Page) {
   });
 }
 
-/** Opens a page as a tap in the app does: what the app holds in its memory stays. */
+/** Navigates without a reload, so that the app keeps its memory. */
 async function moveTo(page: Page, path: string) {
   await page.evaluate((address) => {
-    // The app's own version would take it for a layer above the page.
+    // The app patches `history.pushState` and would count this entry as an open sheet.
     History.prototype.pushState.call(history, { id: address }, '', address);
     dispatchEvent(new PopStateEvent('popstate', { state: history.state }));
   }, path);
@@ -48,7 +48,7 @@ async function signIn(page: Page, account: string) {
   await button(page, 'Sign in').click();
 }
 
-/** Until the answers of the server are on the device. */
+/** Waits until the server's answer is stored in the browser. */
 async function untilStored(page: Page, text: string) {
   while (!(await storedInBrowser(page)).includes(text)) await page.waitForTimeout(200);
 }
@@ -61,7 +61,7 @@ test('somebody else signs in and sees nothing of the account before', async () =
   await picture(page).waitFor();
   await untilStored(page, 'One of everything');
 
-  // Her last answers arrive when she is gone already.
+  // Her last answers arrive after she has signed out.
   await app.dev('fail', { path: '*', delayMs: 1000, times: 60 });
   await signOut(page);
   const seen = await watchFor(page, OF_ANNA);
@@ -140,7 +140,7 @@ test('windows of a browser share the sign-in and its end', async () => {
   await second.goto(app.service.international);
   for (const page of [first, second]) await button(page, /^One of everything/).waitFor();
 
-  // Both need new tokens, and the server takes the old one once.
+  // Both windows need new tokens, but the server accepts the refresh token only once.
   for (const page of [first, second]) {
     await app.dev('fail', { path: '/memory', status: 401 });
     await moveTo(page, '/memory');

@@ -11,7 +11,7 @@ afterAll(() => app.close());
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).click();
 
-/** The server does it, and the app hears nothing of it. */
+/** The server does it, but the answer is lost. */
 const loseAnswer = (path: string, method = 'POST') => app.dev('fail', { path, method, drop: 1 });
 
 async function fillCode(page: Page) {
@@ -19,7 +19,7 @@ async function fillCode(page: Page) {
 }
 
 test('a new e-mail address is proved by the old one, and the list shows it', async () => {
-  // It comes by itself a little later.
+  // The form appears by itself once a later request works.
   await app.dev('fail', { path: '/me/account-security', status: 500 });
   const page = await app.open('/account-security', { account: 'ben@example.com' });
   await press(page, /^Email/);
@@ -30,7 +30,7 @@ test('a new e-mail address is proved by the old one, and the list shows it', asy
   await page.getByRole('textbox', { name: 'Email' }).fill('benjamin@example.com');
   await press(page, 'Continue');
   await page.getByText('Code sent to b***@example.com').waitFor();
-  // The system may end the app while the code is read in another one.
+  // The user reads the code in another app while Android ends this one.
   await page.reload();
   await fillCode(page);
   await press(page, 'Continue');
@@ -143,7 +143,7 @@ test('an account is deleted after two questions, unless the server refuses', asy
   await loseAnswer('/me/account', 'DELETE');
   await erase();
   await page.getByRole('button', { name: 'Get code' }).waitFor();
-  // Who is asked to sign in again would do so, and make a new account.
+  // Signing in again would create a new account.
   expect(await page.getByText('Your session expired').count()).toBe(0);
   const answer = await fetch(`${app.service.international}/api/login-with-password`, {
     method: 'POST',

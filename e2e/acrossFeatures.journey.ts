@@ -26,7 +26,7 @@ test('an app can still be changed when the chat that made it is deleted under it
   await page.getByText('It has a new heading and another colour now.').waitFor();
 });
 
-/** From the next page on, tells whether the app listens. */
+/** From the next page on, reports whether the microphone is on. */
 async function watchMicrophone(page: Page) {
   await page.addInitScript(() => {
     const devices = navigator.mediaDevices;

@@ -9,14 +9,14 @@ export const PHONE = { width: 390, height: 844 };
 export const TABLET = { width: 1024, height: 768 };
 
 export type Visit = {
-  /** Signed in as this seeded account; null: nobody. */
+  /** The seeded account that is signed in; null: nobody. */
   account?: string | null;
-  /** The device has seen the welcome page. */
+  /** The welcome page was seen before. */
   onboarded?: boolean;
   size?: { width: number; height: number };
   scheme?: 'light' | 'dark';
   locale?: string;
-  /** Chosen on the device; else the account's or the browser's holds. */
+  /** The language chosen on the device; by default the account's or the browser's. */
   language?: string;
 };
 
@@ -24,20 +24,20 @@ export type RunningApp = {
   service: Awaited<ReturnType<typeof startService>>;
   /** A fresh browser profile with the app open at a path. */
   open(path?: string, visit?: Visit): Promise<Page>;
-  /** Nobody reaches the server until it is plugged in again. */
+  /** Cuts the connection to the server until `plugIn`. */
   unplug(): Promise<void>;
   plugIn(): Promise<void>;
-  /** Calls a switch of the service, as /dev/fail. */
+  /** Calls a `/dev` switch of the service, such as "fail". */
   dev(path: string, body?: unknown): Promise<unknown>;
   close(): Promise<void>;
 };
 
 declare global {
-  /** What is said of them when a journey fails. */
+  /** Their texts are printed when a journey fails. */
   var pagesOfJourney: Page[] | undefined;
 }
 
-/** Busy machines are slow: only what never comes shall end a journey. */
+/** Long, since busy machines are slow. */
 const PATIENCE_MS = 60_000;
 const SEEDED_PASSWORD = 'password1';
 
@@ -52,8 +52,8 @@ async function signIn(api: string, account: string) {
 }
 
 /**
- * The built app with a service of its own, on free ports: journeys don't meet each other. `framesApart`: the browser gives
- * each frame a process of its own.
+ * Runs the built app with a service of its own on free ports, so that journeys don't disturb each other.
+ * `framesApart`: each frame gets a process of its own.
  */
 export async function runApp({ framesApart = false } = {}): Promise<RunningApp> {
   const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-'));
@@ -74,7 +74,7 @@ export async function runApp({ framesApart = false } = {}): Promise<RunningApp> 
     if (!answer.ok) throw new Error(`/dev/${path}: ${answer.status} ${await answer.text()}`);
     return answer.json();
   };
-  // They come up by themselves, whatever a journey is about.
+  // Announcements would appear in the middle of journeys.
   await dev('news', { on: false });
   const setPlugged = async (up: boolean) => {
     for (const port of ['international', 'mainland']) await dev('origin', { port, up });
@@ -113,7 +113,7 @@ export async function runApp({ framesApart = false } = {}): Promise<RunningApp> 
         stored['duriv.session.refresh'] = answer.refresh_token;
       }
       await context.addInitScript((values) => {
-        // Only the first page of a profile: what the app stored later must stand.
+        // Only on a profile's first page: later ones keep what the app has stored.
         if (localStorage.getItem('journey')) return;
         for (const [key, value] of Object.entries({ ...values, journey: 'begun' }))
           localStorage.setItem(key, value);

@@ -44,7 +44,7 @@ test('whoever goes on writing keeps the page, and every letter', async () => {
   page.on('load', () => {
     loads += 1;
   });
-  // The poster stands for little more than a second.
+  // The poster is shown for little more than a second.
   const written = page.evaluate(async () => {
     while (!document.body.innerText.includes('Important update')) await new Promise(requestAnimationFrame);
     document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key: 'l', bubbles: true }));

@@ -34,7 +34,7 @@ test('Back closes what lies on top, one thing after the other, and only then lea
   await page.goBack();
   await closed(page);
 
-  // What was closed otherwise costs no press.
+  // A layer closed by its own button leaves no history entry behind.
   await press(page, 'More');
   await layers(page).waitFor();
   await page.keyboard.press('Escape');

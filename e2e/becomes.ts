@@ -3,11 +3,11 @@ import { isDeepStrictEqual } from 'node:util';
 const PATIENCE_MS = 60_000;
 const LOOK_MS = 50;
 
-/** Looks until it sees what it should: on a busy machine, a page takes a moment to follow. */
+/** Polls until the value is the wanted one. */
 export async function becomes<T>(look: () => Promise<T>, wanted: T) {
   const end = performance.now() + PATIENCE_MS;
   for (;;) {
-    // A page that is just going answers with a failure.
+    // Evaluating in a page that is navigating throws.
     const seen = await look().catch((failure: unknown) => failure);
     if (isDeepStrictEqual(seen, wanted)) return;
     if (performance.now() > end) expect(seen).toEqual(wanted);
@@ -15,7 +15,7 @@ export async function becomes<T>(look: () => Promise<T>, wanted: T) {
   }
 }
 
-/** Looks until it sees the same for a while. */
+/** Polls until the value stays the same for a while. */
 export async function comesToRest<T>(look: () => Promise<T>, restMs = 300): Promise<T> {
   let seen = await look();
   for (let since = performance.now(); performance.now() - since < restMs; ) {

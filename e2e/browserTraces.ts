@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** Keys and texts of everything that the browser keeps for the app. */
+/** All keys and values that the app has stored in the browser. */
 export const storedInBrowser = (page: Page): Promise<string> =>
   page.evaluate(async () => {
     const answer = <T>(request: IDBRequest<T>) =>
@@ -25,7 +25,7 @@ export const storedInBrowser = (page: Page): Promise<string> =>
     return found.join('\n');
   });
 
-/** Collects every document of the page, from now on, that shows one of the texts for however short a time. */
+/** Collects the texts of the list that appear on the page from now on, however briefly. */
 export async function watchFor(page: Page, texts: readonly string[]): Promise<readonly string[]> {
   const seen: string[] = [];
   await page.exposeFunction('noteTrace', (text: string) => seen.push(text));

@@ -33,7 +33,7 @@ test('an app that is being built stops when it is told to, and stays so', async 
   const page = await app.open('/');
   await ask(page, 'demo build app');
   await button(page, 'Tides today Writing code').waitFor();
-  // While the reply is still being written, the composer has one, too.
+  // While a reply is written, the composer has a Stop button, too.
   await button(page, /^Stop$/)
     .first()
     .click();

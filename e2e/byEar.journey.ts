@@ -11,10 +11,10 @@ afterAll(() => app.close());
 const KEYS_ENOUGH = 60;
 type Role = Parameters<Page['getByRole']>[0];
 
-/** Walks on by keys until the screen reader stands at something of this name. */
+/** Presses a key until the focus is on an element of this name. */
 async function walkTo(page: Page, role: Role, name: string | RegExp, key = 'Tab') {
   const wanted = page.getByRole(role, { name });
-  // Else the keys could lead around the page before it is there.
+  // Before the element exists, Tab could run past its place.
   await wanted.first().waitFor({ state: 'attached' });
   const place = wanted.and(page.locator(':focus'));
   for (let i = 0; i < KEYS_ENOUGH; i += 1) {
@@ -29,11 +29,11 @@ async function press(page: Page, role: Role, name: string | RegExp, key = 'Tab')
   await page.keyboard.press('Enter');
 }
 
-/** Where the screen reader stands, without a key of the user. */
+/** Waits until the app itself has moved the focus there. */
 const standsAt = (page: Page, role: Role, name: string | RegExp) =>
   page.getByRole(role, { name }).and(page.locator(':focus')).waitFor();
 
-/** Read out by itself. */
+/** Waits for a live region that announces the text. */
 const hears = (page: Page, text: string) =>
   page.locator('[aria-live], [role="alert"]').getByText(text).last().waitFor({ state: 'attached' });
 
@@ -99,7 +99,7 @@ test('what was left is out of reach by keys until one comes back, and then one s
   await ben.focus();
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');
-  // The name stands in a button, which nobody has gone to.
+  // The focus isn't on the button, so these keys must not press it.
   await page.keyboard.press('Space');
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');

@@ -7,7 +7,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-/** In a call of the whole screen the chat lies below, with buttons of the same names. */
+/** A full-screen call covers the chat, which has buttons of the same names. */
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 
 async function say(page: Page, text: string) {
@@ -19,7 +19,7 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   const page = await app.open('/');
   await button(page, 'Voice').click();
   await button(page, 'Start').click();
-  // The microphone beeps, which is taken for speech. The button is there only as long as a beep.
+  // The fake microphone beeps, which counts as speech. "Done" is there only during a beep.
   await page.waitForFunction(() => {
     const done = [...document.querySelectorAll<HTMLElement>('[aria-label="Done"]')].at(-1);
     done?.click();
@@ -36,7 +36,7 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
       () => false,
     );
   let asked = 0;
-  // A slow camera has nothing to show at first.
+  // A slow camera has no picture at first.
   do {
     await page.waitForTimeout(1500);
     await say(page, 'What do you see?');
@@ -121,7 +121,7 @@ test('a task that waits for the user says so in other chats, and can be stopped'
   const before = await placeOfMute();
   await say(page, 'work demo ask');
   await button(page, 'Stop').waitFor();
-  // Who is about to tap it stops nothing.
+  // The mute button stays where it is while the user reaches for it.
   expect(await placeOfMute()).toBe(before);
   await button(page, 'New conversation').click();
   await button(page, 'Needs you').click();
@@ -144,7 +144,7 @@ test('so does what a page needs of the user', async () => {
   await say(page, 'work demo page confirm');
   await button(page, 'Full screen').click();
   const card = page.getByRole('dialog').filter({ hasText: 'Renews two books until January 20 for €2.' });
-  // Nobody who types something else writes into its fields.
+  // The focus goes to the card's heading, so that typed letters don't land in its fields.
   await card.locator('[role=heading]:focus').waitFor();
   await card.getByRole('button', { name: 'Confirm action' }).click();
   await card.waitFor({ state: 'detached' });
@@ -161,7 +161,7 @@ test('a page that asks for two things asks for the second when the first is put 
   await say(page, 'work demo form and code');
   await button(page, 'Full screen').click();
   const card = page.getByRole('dialog');
-  // Nothing closes it unread.
+  // Escape in a field doesn't close the card.
   await card.getByLabel('Name on the card').click();
   await page.keyboard.press('Escape');
   const code = card.getByLabel('Verification code');
@@ -180,7 +180,7 @@ test('Enter sends a form above the call', async () => {
   await say(page, 'work demo form');
   await button(page, 'Full screen').click();
   const card = page.getByRole('dialog', { name: 'library.example.com needs a few details' });
-  // Nothing goes out unread.
+  // Enter in a field doesn't send the card.
   await card.getByLabel('Name on the card').click();
   await page.keyboard.type('Anna');
   await card.getByLabel('New PIN').press('Enter');

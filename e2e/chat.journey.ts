@@ -12,13 +12,12 @@ afterAll(() => app.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-/** Types a message into a new chat and sends it. */
 async function ask(page: Page, text: string) {
   await page.getByLabel('Ask or build anything…').fill(text);
   await button(page, 'Send').click();
 }
 
-/** The reply is over, and stands there once. */
+/** Waits for the end of the reply, which appears once. */
 async function settled(page: Page, words: string) {
   await page.getByText(words).first().waitFor();
   await button(page, 'Stop').waitFor({ state: 'detached' });
@@ -58,7 +57,7 @@ test('words selected in a reply are quoted with the next message', async () => {
   await settled(page, 'This machine has no model of its own');
   await page.getByText('This machine has no model of its own').dblclick({ position: { x: 10, y: 10 } });
   await button(page, 'Ask QEL AI').waitFor();
-  // As by the handles of a phone.
+  // As with the selection handles of a phone.
   await page.evaluate(() => getSelection()?.modify('extend', 'forward', 'word'));
   await button(page, 'Ask QEL AI').click();
   await page.locator('textarea:focus').waitFor();
@@ -78,7 +77,7 @@ test('nothing moves when a reply ends', async () => {
       if (message) seen.add(Math.round(message.getBoundingClientRect().top));
       await new Promise(requestAnimationFrame);
     }
-    // The message glides to its place at first.
+    // The message first slides to its place.
     return [...seen].slice(-1).concat(seen.size);
   });
   await settled(page, 'Above 29 degrees they hardly grow.');

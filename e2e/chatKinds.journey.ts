@@ -21,7 +21,7 @@ async function ask(page: Page, text: string) {
 
 test('questions are answered in their place, while a reply waits and after it', async () => {
   const page = await app.open('/');
-  // A finger that was on its way to something else when the question came up.
+  // Plays a tap that was meant for something else when the question appeared.
   await page.evaluate(() => {
     const press = () => {
       const skip = [...document.querySelectorAll('button')].find((one) => one.textContent === 'Skip');
@@ -46,7 +46,7 @@ test('questions are answered in their place, while a reply waits and after it', 
   await button(page, 'Send').first().click();
   await page.getByText('This machine has no model of its own').waitFor();
   await button(page, 'Questions Info collected').click();
-  // What was chosen stands with the question and in the reply, not in a message of its own.
+  // The choice appears with the question and in the reply, but not as a message.
   await page.getByText('At nine').nth(1).waitFor();
   await becomes(() => page.getByText('At nine').count(), 2);
 });
@@ -68,7 +68,7 @@ test('an incognito chat is gone from the server and the device once it is left',
   const stored = () => storedInBrowser(page);
   await button(page, 'Start an incognito chat').click();
   await composer(page).fill('A zeppelin that nobody knows');
-  // Drafts of other chats are stored by then.
+  // By now, drafts of other chats are stored.
   await untilDone(page, 1000);
   expect(await stored()).not.toContain('zeppelin');
   await ask(page, 'Nobody knows about the zeppelin');
@@ -88,7 +88,7 @@ test('an incognito chat is gone from the server and the device once it is left',
 
   await page.reload();
   await button(page, 'End incognito chat').waitFor();
-  // What is kept of a chat is stored by then.
+  // By now, messages of other chats are stored.
   await untilDone(page, 2500);
   expect(await stored()).not.toContain('zeppelin');
   await button(page, 'End incognito chat').click();
@@ -96,7 +96,7 @@ test('an incognito chat is gone from the server and the device once it is left',
   await page.getByText('Welcome back, Anna').waitFor();
   expect(await stored()).not.toContain('zeppelin');
 
-  // Of any other chat it does keep something.
+  // Shows that ordinary chats do store messages.
   await ask(page, 'Everybody knows about the harbour');
   while (!(await stored()).includes('harbour')) await page.waitForTimeout(100);
 });

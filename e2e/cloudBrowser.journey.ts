@@ -27,7 +27,7 @@ async function ask(page: Page, prompt: string) {
   await button(page, 'Send').click();
 }
 
-/** Where a pixel of the page is seen. */
+/** Converts a pixel of the remote page into a point on the screen. */
 async function placeOf(page: Page, x: number, y: number) {
   const box = await comesToRest(() => screenPicture(page));
   return { x: box.left + (x / 1280) * box.width, y: box.top + (y / 800) * box.height };
@@ -39,7 +39,7 @@ test('the user does what only a human can, fills in a form, and the reply goes o
   await page.getByText('Your help is needed').waitFor();
   await button(page, 'Take control').click();
   await page.waitForURL(/browser/);
-  // Above a stranger's page nobody takes them for words of the app.
+  // The assistant's words are marked as such above the remote page.
   await page.getByText('The AI writes:').waitFor();
   await page.getByText('take the boat to its quay').waitFor();
   await browserShows(({ controlling }) => controlling);
@@ -61,9 +61,9 @@ test('the user does what only a human can, fills in a form, and the reply goes o
   await browserShows(({ texts }) => texts.boat === 'Seagull');
 
   await button(page, 'Hand back').click();
-  // It stays to watch: the assistant goes on by itself.
+  // The page stays open to watch: the assistant goes on by itself.
   await browserShows(({ controlling, url }) => !controlling && url.endsWith('/berths'));
-  // On its side a phone has no header that says whose page it is.
+  // In landscape there is no header with the page's host.
   await page.setViewportSize({ width: 740, height: 360 });
   await page.getByText(/^harbour\.example\.com · /).waitFor();
   await button(page, 'Back').click();

@@ -15,7 +15,7 @@ test('somebody blocked is gone at once, on both sides', async () => {
   const anna = await app.open(FEED);
   const cleo = await app.open(FEED, { account: 'cleo@example.com' });
   await anna.getByText('No filter.').first().waitFor();
-  // What is read anew comes late: the posts must go before.
+  // Slow answers show that the posts disappear before the feed is read again.
   await app.dev('fail', { path: '/community/feed', times: 5, delayMs: 5000 });
 
   await button(anna, 'Cleo').first().click();

@@ -91,12 +91,12 @@ test('files are chosen, pasted and dropped, and taken away again', async () => {
       },
       [kind, name, text] as const,
     );
-  // The browser leaves both to the app.
+  // The app handles both instead of the browser.
   expect(await give('paste', 'b.txt')).toBe(false);
   await removes(page, 'b.txt').waitFor();
   expect(await give('drop', 'c.txt')).toBe(false);
   await removes(page, 'c.txt').waitFor();
-  // Words from a table come with a picture of them.
+  // Cells copied from a table bring a picture of themselves.
   expect(await give('paste', 'table.png', 'A table')).toBe(true);
 
   await removes(page, 'a.png').click();

@@ -52,7 +52,7 @@ test('words that are sent as soon as a file was pasted go out with it', async ()
     await input(page).press('Enter');
   });
   await input(page).fill('What is this?');
-  // The browser has no time to copy the file in between.
+  // The page reloads before the browser has copied the file.
   await input(page).evaluate((area) => {
     const clipboardData = new DataTransfer();
     clipboardData.items.add(new File(['text'], 'pasted.txt', { type: 'text/plain' }));
@@ -131,7 +131,7 @@ test('another model is free to choose in a new chat, and asked about in a fresh 
   await choose('Auto');
   await page.getByText('Switch model?').waitFor();
   await button(page, 'Switch model').click();
-  // The question took the place of the menu; who answers it with the keyboard goes on where the menu was opened.
+  // After an answer by keyboard, the focus returns to the button that had opened the menu.
   await page
     .locator(':focus')
     .and(page.getByRole('button', { name: /^Choose model.*Auto/ }))
@@ -146,7 +146,7 @@ test('who chooses a model, a file or an incognito chat with the mouse types on i
     await page.keyboard.type(words);
   };
   await typeOn('One');
-  // Quick people choose while the list still comes up.
+  // Chooses while the list is still sliding in.
   const held = await page.addStyleTag({ content: '* { animation-play-state: paused !important }' });
   await page.getByRole('button', { name: /^Choose model/ }).click();
   await page.getByRole('radio', { name: 'Opus' }).click();
@@ -172,7 +172,7 @@ test('a message that was begun is there after a reload, with its files', async (
 test('what was typed last is there after its tab was closed at once', async () => {
   const page = await app.open('/', { size: TABLET });
   await input(page).fill('Typed');
-  // Until that is written.
+  // By then the draft is stored.
   await page.waitForTimeout(2000);
   await input(page).fill('Typed last');
   const closed = page.waitForEvent('close');

@@ -27,7 +27,7 @@ test('the assistant is seen at work on a computer, and goes on once the user has
   await page.reload();
   await page.getByText('Please enter the code').waitFor();
   await button(page, 'Take control').click();
-  // The chat isn't open behind the page any more, and tells the assistant all the same.
+  // The chat behind the page is closed, yet the assistant is told.
   await button(page, 'I’m done').click();
   await page.getByText('Thank you. The form has been sent.').waitFor();
   expect(await button(page, 'I’m done').count()).toBe(0);
@@ -151,14 +151,14 @@ test('an explanation that is due waits for what was chosen in the list of comput
 
 test('the list of computers stays open while a new chat gets its conversation', async () => {
   const page = await app.open('/legal');
-  // Nothing has to be explained about the one in the cloud.
+  // The cloud computer needs no explanation.
   await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
   await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 2000 });
   const made = page.waitForResponse(
     (answer) =>
       answer.request().method() === 'POST' && /\/conversations$/.test(new URL(answer.url()).pathname),
   );
-  // Where the AI works may be explained before anybody gets to the button.
+  // A hint about computers may cover the button.
   await page.addLocatorHandler(button(page, 'Got it'), (gotIt) => gotIt.click());
   await page.goto(`${app.service.international}/chat/new?temp=1`);
   await page.getByRole('button', { name: /^Computers the AI can use/ }).click();

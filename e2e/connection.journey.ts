@@ -4,7 +4,7 @@ let app: RunningApp;
 beforeAll(async () => {
   app = await runApp();
 });
-// What one journey unplugged must not be missing in the next.
+// A cut connection must not outlast its journey.
 afterEach(() => app.plugIn());
 afterAll(() => app.close());
 
@@ -15,7 +15,7 @@ test('the app opens, says when the server is away, and recovers by itself', asyn
   await app.unplug();
   await page.getByText('Connecting…').waitFor();
 
-  // It goes by itself.
+  // The notice disappears by itself.
   await Promise.all([page.getByText('Back online').waitFor(), app.plugIn()]);
   await page.getByText('Back online').waitFor({ state: 'detached' });
 });
@@ -56,7 +56,7 @@ test('when one of the two servers is gone, the app goes on with the other, and c
   };
   await page.getByRole('button', { name: 'Menu' }).waitFor();
   await app.dev('origin', { port: 'international', up: false });
-  // The app compared the servers at its start, and doesn't again within seconds: the chat has to be read anew.
+  // The app compares its chats with the server at most once in some seconds.
   await openChat('One of everything');
 
   await page.clock.setSystemTime(Date.now() + 60_000);

@@ -10,14 +10,14 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-/** Pages below stay where they are. */
+/** Pages below the top one stay mounted. */
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
 const field = (page: Page, name: string) =>
   page.getByRole('textbox', { name, exact: true }).filter({ visible: true }).last();
 const seen = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
 
-/** The page of the app that runs: it stands in a frame inside a frame. */
+/** The running small app: a frame inside a frame. */
 const appPage = (page: Page) => page.frameLocator('iframe').last();
 
 const MIA = 'mia@example.com';
@@ -58,7 +58,7 @@ async function leave(page: Page) {
   await button(page, 'Get code').waitFor();
 }
 
-/** He comes by the browser's Back, and looks where she was. */
+/** Emil uses Mia's browser: Back must not lead to her pages. */
 async function goThroughAsEmil(page: Page) {
   const shown = await watchFor(page, OF_MIA);
   for (let steps = 0; steps < 3; steps += 1) await page.goBack();
@@ -92,7 +92,7 @@ test('a day on two devices, from an invitation to whoever signs in next', async 
   await seen(phone, 'This machine has no model').waitFor();
   await button(desk, 'What grows in March?').click();
 
-  // She links her laptop, lends it, and helps where the assistant can't go on.
+  // Mia links her laptop, shares it with a friend, and takes over where the assistant is stuck.
   await button(phone, /^Computers the AI can use/).waitFor();
   await app.dev('link', { account: MIA, device: 'mia-laptop' });
   await button(phone, /^Computers the AI can use/).click();
@@ -105,7 +105,7 @@ test('a day on two devices, from an invitation to whoever signs in next', async 
   await button(phone, 'I’m done').click();
   await seen(phone, 'The form has been sent.').waitFor();
 
-  // Who talks reads along, below the message that was sent last.
+  // During a call, the newest message stays in sight.
   await button(phone, 'Voice').click();
   await button(phone, 'Start').click();
   await button(phone, 'Back to the chat').click();
@@ -117,9 +117,9 @@ test('a day on two devices, from an invitation to whoever signs in next', async 
   await button(phone, 'End').click();
   await seen(desk, /And in July/).waitFor();
 
-  // What one device has built is changed on the other, and runs on both.
+  // An app built on one device is changed on the other, and runs on both.
   await button(desk, 'New conversation').click();
-  // Comes up by itself, once on each device: her first new chat since the laptop was linked.
+  // This hint appears once on each device, in the first new chat after a laptop was linked.
   await button(desk, 'Got it').click();
   await ask(desk, 'demo build app');
   await button(desk, /^Tides today App/).click();
@@ -131,7 +131,7 @@ test('a day on two devices, from an invitation to whoever signs in next', async 
   await button(phone, 'Send').click();
   await appPage(desk).getByText('Tides today 2').waitFor();
 
-  // A friend who is made meanwhile can be chosen once the list is opened anew.
+  // New friends appear when the list is opened again.
   await button(desk, 'Share').click();
   await button(desk, 'Friends').click();
   await seen(desk, 'No friends yet').waitFor();
@@ -158,7 +158,7 @@ test('a day on two devices, from an invitation to whoever signs in next', async 
   await button(phone, /What grows in March/).click();
   await seen(phone, 'The form has been sent.').waitFor();
 
-  // What a routine has found is read once, on either device.
+  // A routine's result that was read on one device counts as read on the other.
   await open(phone, 'Scheduled tasks & today');
   await button(phone, 'Create manually').click();
   await field(phone, 'Name').fill('Frost watch');

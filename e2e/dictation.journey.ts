@@ -59,10 +59,10 @@ test('what is being said when the page is loaded anew is kept, to a friend, too'
   ] as const) {
     const page = await app.open(address);
     await speak(page, start);
-    // On a busy machine its beginning takes a while to get to the device.
+    // On a busy machine it takes a while until the first sound is stored.
     await becomes(async () => (await storedInBrowser(page)).includes('spoken:'), true);
     await page.reload();
-    // Nothing has failed.
+    // No error replaces the recording.
     await page.getByText(/^Recorded 0:\d\d$/).waitFor();
     await button(page, 'To text').click();
     await page.getByText('How many boats are in the harbour today?').first().waitFor();

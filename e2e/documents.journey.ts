@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 beforeEach(() => page.goto(chat));
 afterEach(async () => {
-  // A browser whose requests are watched keeps nothing.
+  // Intercepting requests disables the browser's cache.
   await page.unrouteAll();
   await app.plugIn();
 });
@@ -49,7 +49,7 @@ test('slides turn by keys, and several at once', async () => {
   await page.getByText('1 / 6').waitFor();
   await page.keyboard.press('ArrowRight');
   await page.getByText('2 / 6').waitFor();
-  // Three at once, as a quick finger does.
+  // Three wheel events at once, as from a quick swipe.
   await page.mouse.move(200, 400);
   await page.mouse.wheel(1200, 0);
   await page.getByText('5 / 6').waitFor();
@@ -59,7 +59,7 @@ test('texts keep what they say, and a file of an archive opens above it', async 
   await open('station.json');
   await page.getByText('12345678901234567890').waitFor();
   await page.locator('[role=heading]:focus').waitFor();
-  // To read on.
+  // Space scrolls the text.
   await page.keyboard.press('Space');
   await close();
 
@@ -69,7 +69,7 @@ test('texts keep what they say, and a file of an archive opens above it', async 
   await day.click();
   await page.getByText('Nobody came.').waitFor();
   await page.keyboard.press('Escape');
-  // Keys go on where they were.
+  // The focus returns to the day.
   await day.and(page.locator(':focus')).waitFor();
   await page.getByRole('button', { name: /^Makefile/ }).click();
   await page.waitForFunction(() =>
@@ -109,7 +109,7 @@ async function openFromLibrary(name: string, content: string | Buffer) {
   await page.goto(`${app.service.international}/files`);
   await page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
   const { files } = await uploaded.json();
-  /** Makes a new version, as on another device. */
+  /** Makes a new version on the server, as another device would. */
   return () =>
     page.request.post(`${library}/revisions/restore`, {
       headers,

@@ -43,11 +43,11 @@ async function finger(page: Page, y: number) {
     device.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y }] });
 }
 
-/** Of a finger: a mouse selects words. */
+/** A touch gesture: dragging with the mouse would select text. */
 async function swipe(page: Page, from: number, to: number) {
   const touch = await finger(page, 500);
   await touch('touchStart', from);
-  // At once, so that a slow machine doesn't take it for a long press.
+  // The first move follows at once, so that a slow machine sees no long press.
   await touch('touchMove', from + Math.sign(to - from) * 20);
   for (let step = 1; step <= 24; step += 1) await touch('touchMove', from + ((to - from) * step) / 24);
   await touch('touchEnd');
@@ -57,13 +57,13 @@ test('a menu that a finger has opened stays when the finger lets go', async () =
   const page = await app.open('/');
   await button(page, 'Menu').click();
   const row = thread(page, 'One of everything');
-  // Where it stands still.
+  // Waits until the row stands still.
   await row.click({ trial: true });
   const { y = 0, height = 0 } = (await row.boundingBox()) ?? {};
   const touch = await finger(page, y + height / 2);
 
   await touch('touchStart', 100);
-  // The focus moves in there.
+  // Waits until the focus is in the dialog.
   await page.getByRole('dialog').locator(':focus').waitFor();
   await touch('touchEnd');
   await page.getByRole('button', { name: 'Rename' }).click();
@@ -81,10 +81,10 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
   await isGone();
 
   await swipe(page, 5, 320);
-  // Where it stands still.
+  // Waits until the row stands still.
   await places.click({ trial: true });
   const boat = (expanded: boolean) => page.getByRole('button', { name: /^Boat$/, expanded });
-  // The first key after a swipe counts.
+  // The first key press after a swipe counts.
   await boat(false).press('Enter');
   await boat(true).press('Enter');
   await boat(false).waitFor();
@@ -93,13 +93,13 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
 
   await button(page, 'Menu').click();
   await places.waitFor();
-  // The swipe took hold of this row, and has not pressed it.
+  // The swipe that began on this row must not press it.
   await boat(false).waitFor();
   await places.click({ trial: true });
   await page.mouse.click(PHONE.width - 10, 400);
   await isGone();
 
-  // Called back while it leaves, as soon as the focus is on the button again.
+  // Opened again while it still closes, as soon as the focus is back on the button.
   await button(page, 'Menu').click();
   await places.click({ trial: true });
   await page.keyboard.press('Escape');
@@ -132,7 +132,7 @@ test('the sidebar stands beside the content on a wide screen, and can be hidden'
   await page.waitForURL('**/files');
   await places.waitFor();
 
-  // Each click of a quick run leads on, and the same place doesn't open twice.
+  // Each of several quick clicks navigates, and a second click on the same row does nothing.
   const heading = (title: string) => page.getByRole('heading', { name: title, level: 1 }).waitFor();
   await thread(page, 'Scout').click();
   await thread(page, 'Ledger').dblclick();
@@ -149,7 +149,7 @@ test('the sidebar stands beside the content on a wide screen, and can be hidden'
 
 test('a change of a chat shows at once, and is taken back when the server refuses it', async () => {
   const page = await app.open('/', { size: TABLET });
-  /** The next call waits until what it changes was seen, and is refused then. */
+  /** Refuses the next request only after its optimistic change was seen. */
   const refuseOnceSeen = (method: string, status: number, seen: () => Promise<void>) =>
     page.route('**/api/conversations/*', async (route) => {
       if (route.request().method() !== method) return route.fallback();
@@ -222,9 +222,9 @@ test('a chat that is deleted while open does not come back with the back button'
 });
 
 test('chats that could not be read are asked for again by a tap', async () => {
-  // Signs in without starting the app.
+  // /favicon.ico signs in without starting the app.
   const page = await app.open('/favicon.ico', { size: TABLET });
-  // After a refusal the app waits for the tap.
+  // After a refusal the app waits for a tap on Retry.
   await failUntilTapped(page, '**/threads?*', (route) => route.fulfill({ status: 400 }));
   await page.goto(app.service.international);
   await button(page, /Retry/).click();
@@ -240,7 +240,7 @@ test('the menu reads on when somebody nears its end, not whenever it opens', asy
   for (let round = 0; round < 3; round += 1) {
     await button(page, 'Menu').click();
     await thread(page, 'One of everything').waitFor();
-    // By then the rows below the screen are drawn, too.
+    // By then the rows below the fold are drawn, too.
     await page.waitForTimeout(1000);
     await page.keyboard.press('Escape');
     await thread(page, 'One of everything').waitFor({ state: 'detached' });

@@ -1,8 +1,8 @@
 import type { Page, Route } from 'playwright-core';
 
 /**
- * From the next page on, these requests fail until somebody taps: a button that offers another try would go away by
- * itself when one that the app makes unasked went well.
+ * Fails these requests until the first tap on the page. Otherwise an automatic retry could succeed and remove
+ * the Retry button under test.
  */
 export async function failUntilTapped(page: Page, requests: string, fail: (route: Route) => Promise<void>) {
   await page.addInitScript(() =>

@@ -21,7 +21,7 @@ test('files are found among thousands, picked and deleted, and the list keeps it
   await page.mouse.move(200, 500);
   await page.mouse.wheel(0, 3000);
   await search(page).click();
-  // Letter by letter: the list gets shorter below the field, which must keep the focus.
+  // Typed letter by letter: the list below shrinks, but the field must keep the focus.
   await page.keyboard.type('harbour 11', { delay: 50 });
   await page.getByText('Harbour 1101').hover();
   await page.mouse.wheel(0, 600);

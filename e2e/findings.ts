@@ -2,11 +2,11 @@ import { type AxeResults, source } from 'axe-core';
 import type { Page } from 'playwright-core';
 
 declare global {
-  /** In the page, once its script is there. */
+  /** Defined once axe-core is loaded in the page. */
   var axe: { run(): Promise<AxeResults> };
 }
 
-/** What keeps people from using what is on screen by ear, by keyboard or with weak eyes. */
+/** What axe-core finds: hindrances for screen readers, keyboards and weak eyes. */
 export async function findingsOf(page: Page): Promise<string[]> {
   await page.evaluate(settled);
   await page.evaluate(source);
@@ -14,11 +14,11 @@ export async function findingsOf(page: Page): Promise<string[]> {
   return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`));
 }
 
-/** What fades in is too pale until then. */
+/** Waits for fading animations, during which contrasts are too low. */
 async function settled() {
   const passing = document
     .getAnimations()
-    // Others go with a scroll, or have no end.
+    // Animations that depend on scrolling, or are endless, don't count.
     .filter(({ timeline }) => timeline === document.timeline)
     .filter(({ effect }) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY);
   await Promise.allSettled(passing.map(({ finished }) => finished));

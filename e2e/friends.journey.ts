@@ -22,7 +22,7 @@ test('two people find each other, make friends, write, and part again', async ()
   await ben.getByText('Awaiting their accept').waitFor();
   expect(await ben.getByText('dora@example.com').count()).toBe(0);
 
-  // She has been looking at her list all the time.
+  // Dora has had her list open all the time.
   await button(dora, 'Accept · Ben').click();
   await button(dora, /^Ben/).click({ button: 'right' });
   await button(dora, 'View profile').click();
@@ -30,12 +30,12 @@ test('two people find each other, make friends, write, and part again', async ()
   await composer(dora).fill('Hello Ben');
   await button(dora, 'Message').click();
 
-  // The news of her message is news of the friendship, too.
+  // Her message also tells Ben's app that they are friends now.
   await button(ben, /^Dora.*Hello Ben/).click();
   await composer(ben).fill('Half a sentence');
   await speak(ben, 'Record audio');
 
-  // The way that she came.
+  // Goes back the way she came.
   await dora.goBack();
   await dora.waitForURL('**/community/user/*');
   await dora.goBack();
@@ -43,7 +43,7 @@ test('two people find each other, make friends, write, and part again', async ()
   await button(dora, 'Remove friend').click();
   await button(dora, 'Remove friend').click();
   await button(dora, /^Ben/).waitFor({ state: 'detached' });
-  // What he was saying is his to keep.
+  // Ben's unsent message stays with him.
   await button(ben, 'Message').click();
   await ben.getByText('Delivery not confirmed').waitFor();
   await ben.getByText('You are no longer friends').waitFor();

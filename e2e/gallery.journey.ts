@@ -52,7 +52,7 @@ test.each([
   const notice = await page.getByText('Saved').boundingBox();
   const first = await button(page, 'Close').boundingBox();
   expect((notice?.y ?? 0) + (notice?.height ?? 0)).toBeLessThan(first?.y ?? 0);
-  // A press reaches it only when nothing lies over it. After two seconds it goes by itself.
+  // A click reaches the button only when nothing covers it. The button disappears after two seconds.
   const isPressed = () =>
     page
       .getByText('Saved')

@@ -18,10 +18,10 @@ async function openDiary() {
   return page;
 }
 
-/** Scrolls up by so much, and tells by how much the line in the middle of the screen has moved. */
+/** Scrolls up by this distance, and returns how far the line in the middle of the screen has moved. */
 async function scrollUp(page: Page, by: number): Promise<number> {
   const middle = [PHONE.width / 2, PHONE.height / 2 - by / 2] as const;
-  // On a slow machine, older messages come when all that was there is read.
+  // On a slow machine, older messages load only when the loaded ones end.
   await page.waitForFunction(
     ([x, y, room]) => {
       let part = document.elementFromPoint(x, y);
@@ -35,7 +35,7 @@ async function scrollUp(page: Page, by: number): Promise<number> {
   const before = await place();
   await page.mouse.wheel(0, -by);
   while ((await place()) === before) await page.waitForTimeout(20);
-  // What comes in above may push it on.
+  // Older rows that are added above may move the line once more.
   return (await comesToRest(place, 100)) - before;
 }
 
@@ -60,7 +60,7 @@ test('words are found in a chat, and a message far back is gone to from outside'
   await button(page, 'Search in Chat').click();
   await page.locator('input[aria-label="Search in Chat"]:focus').waitFor();
   await page.keyboard.type('trout');
-  // Two are here, the others only on the server.
+  // Two hits are loaded, the others are only on the server.
   await page.getByText('29 / 30').waitFor();
   await page.getByText('What goes with trout? (145)').waitFor();
   await button(page, 'Previous match').click();

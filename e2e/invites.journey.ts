@@ -15,7 +15,7 @@ test('a friend signs up by the link, and the first message pays whoever sent it'
   await press(anna, 'Invite friends');
   await anna.getByText('/web/invite/ANNA01').waitFor();
 
-  // Nobody waits for a name that doesn't come.
+  // The page doesn't wait for the name of the inviting friend.
   const friend = await app.open('/favicon.ico', { account: null });
   await friend.route('**/referrals/code/*', () => {});
   await friend.goto(`${app.service.international}/web/invite/anna01`);

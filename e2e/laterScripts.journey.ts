@@ -44,7 +44,7 @@ test.each([
   ['a screen', LATER_SCREENS, '/settings', 'Appearance'],
   ['the first screen of a signed-in user', '**/accountScripts-*.js', '/', /^Welcome back/],
 ])('%s that can not be fetched says so, and opens with another try', async (_, scripts, address, words) => {
-  // It loads no scripts: what came once would come again without the network.
+  // This page loads no scripts: cached ones would load without a network.
   const page = await app.open('/build.json');
   await failUntilTapped(page, scripts, (route) => route.abort());
   await page.goto(`${app.service.international}${address}`);

@@ -11,7 +11,7 @@ const SAMPLES = 'c0000000-0000-4000-8000-000000000004';
 const WITH_FILES = 'c0000000-0000-4000-8000-000000000003';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-/** Whether it played there or does so now: a busy machine may look when the few seconds are over. */
+/** The sound is short: on a busy machine it may be over, which counts, too. */
 const playsFrom = (page: Page, seconds: number) =>
   page.waitForFunction((from) => {
     const { played } = document.querySelector('video') ?? {};
@@ -21,7 +21,7 @@ const playsFrom = (page: Page, seconds: number) =>
 test('a video plays from its second source when the first one fails, and seeks', async () => {
   const page = await app.open(`/chat/${SAMPLES}`);
   const play = button(page, /^Play video/).first();
-  // Its still and its length are there.
+  // Waits for the preview picture and the duration.
   await play.getByText('0:04').waitFor();
   await app.dev('fail', { path: `/sandbox/${SAMPLES}/files/download`, status: 503 });
   await play.click();

@@ -21,7 +21,7 @@ test('a memory is edited, revised and deleted, and stays so', async () => {
   await page.reload();
   await button(page, /^Running 3.5 km run every morning/).click();
 
-  // Nobody answers: the words stay.
+  // Without an answer of the server, the text stays.
   await field(page, 'Content').waitFor();
   await app.unplug();
   await button(page, 'Save').click();
@@ -87,7 +87,7 @@ test('a tap beside a question puts it aside, and presses nothing below it', asyn
   await button(page, 'Reset memory').click();
   await question.waitFor();
   const tap = () => page.touchscreen.tap(x + 9, y + 9);
-  // The question is gone before the second half of a double tap.
+  // The second half of a double tap must not answer the question.
   await Promise.all([tap(), tap()]);
   await question.waitFor({ state: 'hidden' });
   await page.getByRole('switch', { name: 'Include sensitive topics', checked: true }).waitFor();

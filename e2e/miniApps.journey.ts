@@ -8,7 +8,7 @@ beforeAll(async () => {
 afterAll(() => app.close());
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
-/** The page of the app that runs. */
+/** The frame of the running small app. */
 const appPage = (page: Page) => page.frameLocator('iframe').last();
 const follow = (page: Page, name: string) => appPage(page).getByRole('link', { name }).click();
 const heading = (page: Page, name: string | RegExp) => appPage(page).getByRole('heading', { name });
@@ -117,7 +117,7 @@ test('an app of a stranger gets nothing of the user’s, and takes them nowhere'
   const results = appPage(page).locator('li');
   await results.nth(2).waitFor();
   expect((await results.allTextContents()).filter((line) => line.includes('GOT'))).toEqual([]);
-  // What it tries last takes its own page away.
+  // The app's last attempt navigates its own page away.
   await results.first().waitFor({ state: 'detached' });
   expect(outside).toEqual([]);
   expect(new URL(page.url()).pathname).toBe('/app-run');

@@ -28,7 +28,7 @@ test('a build that is too old leads to nothing but its successor, until the serv
   await app.dev('release', {});
   await page.reload();
   await page.getByText('Weekly limit').waitFor();
-  // The account's news are for the next test.
+  // The account's announcements belong to the next test.
   await page.close();
 });
 
@@ -40,7 +40,7 @@ test('what is new is told once, and never over the offer of a newer build', asyn
   const build = heading(page, 'Version 1.1.0 is available');
   await build.or(news).first().waitFor();
   expect((await build.count()) + (await news.count())).toBe(1);
-  // Whichever came first: the other one waits for its turn.
+  // Two notices come in either order, one after the other.
   if (await build.count()) {
     await page.getByText('Faster replies').waitFor();
     await page.getByRole('button', { name: 'Not now' }).click();
@@ -56,7 +56,7 @@ test('what is new is told once, and never over the offer of a newer build', asyn
 
 test('what is new waits until the questions of a reply are answered', async () => {
   const page = await app.open('/assistant', { account: 'ben@example.com' });
-  // No letter is lost of what somebody types as soon as they can.
+  // No letter typed right after the start is lost.
   await page.getByRole('textbox').pressSequentially('demo ask later');
   await page.getByRole('button', { name: 'Send', exact: true }).click();
   await page.getByRole('heading', { name: 'Which way shall we go?' }).waitFor();

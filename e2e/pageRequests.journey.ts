@@ -21,7 +21,7 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   await page.reload();
   const other = await app.open(new URL(page.url()).pathname + new URL(page.url()).search);
   await other.getByLabel('Password').waitFor();
-  // Else a browser fills in the password that it has saved for our site.
+  // Otherwise browsers would fill in the password saved for our own site.
   expect(await page.getByLabel('Password').getAttribute('autocomplete')).toBe('new-password');
 
   await page.getByLabel('Username').fill('anna');
@@ -30,7 +30,7 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
   await button(page, 'Sign in').click();
   await page.getByText('Something went wrong. Please try again.').waitFor();
 
-  // The answer of the other window comes too late, and takes nothing back.
+  // The other window's answer comes too late and changes nothing.
   await other.getByLabel('Username').fill('ben');
   await other.getByLabel('Password').fill('another secret');
   const taken = page.waitForResponse((answer) => isAnswer(answer.request()) && answer.ok());
@@ -50,7 +50,7 @@ test('a sign-in for the assistant’s browser is answered after a reload, in one
     expect(await window.getByLabel('Password').count()).toBe(0);
   }
 
-  // It was to be remembered.
+  // The sign-in was to be remembered.
   await page.getByLabel('Ask or build anything…').fill('demo sign-in');
   await button(page, 'Send').click();
   await page.getByText('I have signed in as anna').waitFor();

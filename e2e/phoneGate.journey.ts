@@ -59,7 +59,7 @@ test('an address comes before the number, and a country without text messages ca
   await press(page, 'Country or region: United States +1');
   await page.getByRole('radio', { name: 'Brazil +55' }).click();
   await page.getByText("Numbers here can't get codes right now. Skip for now and verify later.").waitFor();
-  // What is read after the skip must not ask again.
+  // The account is read again after "Skip", which must not bring the question back.
   await app.dev('calm');
   await press(page, 'Skip');
   await press(page, 'Menu');

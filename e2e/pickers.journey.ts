@@ -15,7 +15,7 @@ async function openPickers() {
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).first().click();
 
-/** Lists draw what is near. */
+/** Scrolls until the row is drawn: long lists draw only what is near. */
 async function scrollTo(page: Page, above: string, wanted: Locator) {
   await page.getByText(above, { exact: true }).hover();
   for (let i = 0; i < 40 && !(await wanted.isVisible()); i += 1) {
@@ -41,7 +41,7 @@ test('the @-menu is walked through with the keyboard while the writing goes on',
   await page.keyboard.press('Enter');
   await page.getByText('video, github').waitFor();
 
-  // Put aside, the menu leaves Enter to the message.
+  // After Escape the menu ignores Enter, which sends the message.
   await page.keyboard.type('@x');
   await page.keyboard.press('Escape');
   await page.keyboard.press('Enter');
@@ -67,7 +67,7 @@ test('a skill that is refused goes back, and the pages of a category follow one 
   const last = page.getByText('Household review', { exact: true });
   await scrollTo(page, 'Moving checklist', last);
 
-  // The way back leaves the details first, then the list.
+  // Back closes the details first, then the list.
   await page.getByRole('button', { name: /^Household review.*Details/ }).click();
   await page.getByRole('button', { name: 'Use Household review' }).last().waitFor();
   await page.keyboard.press('Escape');

@@ -30,15 +30,15 @@ test('a file is posted from its share sheet; who changes one text of the post ke
   await anna.getByText('Posted to Community').waitFor();
 
   await publish();
-  // Before the texts of the post have come.
+  // Typed before the saved post has loaded.
   await anna.getByLabel('Add a title').fill('The weather at sea');
   await anna.getByText('Edit post').waitFor();
-  // What is typed outlasts the page.
+  // Unsaved text survives a reload.
   await anna.reload();
   await anna.getByText('Edit post').waitFor();
   await button(anna, 'Post').click();
   await anna.getByText('Post updated').waitFor();
-  // Loaded anew, the page knows of none before it.
+  // After a reload there is no page to go back to.
   await anna.getByText('The weather at sea').waitFor();
 
   await anna.goto(`${app.service.international}/community/compose`);
@@ -77,26 +77,26 @@ test('two people talk below a post, and a comment goes with its answers', async 
   };
   const anna = await app.open(path, { size: PHONE });
   await anna.getByText('Join the conversation').click();
-  // It is saved, but she doesn't hear of it.
+  // The comment is saved, but the answer is lost.
   await app.dev('fail', { path: '/community/posts/*/comments', method: 'POST', drop: 1 });
   await say(anna, 'Does it work on lakes?');
 
   const dora = await app.open(path, { account: 'dora@example.com', size: TABLET });
-  // Asked on the page of the author, she isn't offered it again on their post.
+  // After a request from the author's page, the post doesn't offer another one.
   await button(dora, 'Ben').first().click();
   await button(dora, 'Add').click();
   await dora.getByText('Friend request sent').waitFor();
   await button(dora, 'Back').click();
   await button(dora, 'Sent').waitFor();
   await button(dora, /Does it work on lakes\?/).click();
-  // Loaded anew, the page knows whom she was answering.
+  // The comment being answered survives a reload.
   await dora.getByRole('textbox').fill('On ours');
   await dora.reload();
   await say(dora, 'On ours it does', async () => {
     await dora.keyboard.press('Enter');
   });
 
-  // Back from another page, she reads what was said meanwhile.
+  // Back from another page, she sees new comments.
   await button(anna, 'Ben').first().click();
   await anna.getByText(/\d+ posts$/).waitFor();
   await button(anna, 'Back').click();
@@ -107,7 +107,7 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await button(anna, 'Delete').click();
   await anna.getByText('Comments 30').waitFor();
   await anna.getByText('On ours it does').waitFor({ state: 'detached' });
-  // Who stays on the page sees it, too.
+  // The deleted comment also disappears for those who stay on the page.
   await dora.getByText('On ours it does').waitFor({ state: 'detached' });
 });
 
@@ -115,7 +115,7 @@ test('a photo that is going up when the page is loaded anew goes up after all', 
   const anna = await app.open('/community/compose', { size: PHONE });
   await button(anna, 'Add a work or file').click();
   await anna.getByRole('tab', { name: 'Files' }).click();
-  // The first upload doesn't get through before the page goes.
+  // The reload comes before the upload has finished.
   await anna.route(/upload$/, () => {}, { times: 1 });
   const chooser = anna.waitForEvent('filechooser');
   const upload = anna.waitForRequest(/upload$/);

@@ -50,7 +50,7 @@ test('a new user chooses a name and a picture, and lands in the app', async () =
   await page.keyboard.press('Enter');
   await press(page, 'Menu');
 
-  // Not asked again on a device where it was still to be done.
+  // The device where the question was still open doesn't ask again.
   await other.reload();
   await other.getByText('Welcome back, Fresh 🌱').waitFor();
 
@@ -60,10 +60,10 @@ test('a new user chooses a name and a picture, and lands in the app', async () =
 });
 
 test('unsaved changes are kept over a failure, and left behind only when the user says so', async () => {
-  // What the keyboard leaves of a small phone.
+  // The part of a small phone's screen that its keyboard leaves.
   const size = { width: 360, height: 340 };
   const page = await app.open('/account-security', { size });
-  // Its name begins with the account's.
+  // The accessible name begins with the account's.
   await page.getByRole('button', { name: 'Edit profile' }).click();
   const name = page.getByLabel('Name', { exact: true });
   await name.fill('Anna B.');

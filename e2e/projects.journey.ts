@@ -32,7 +32,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await button(page, /^Instructions/).click();
   const instructions = page.getByRole('textbox', { name: 'Instructions' });
   await instructions.fill('Mention the moon.');
-  // Left by mistake: the text is still there.
+  // Leaving by mistake keeps the text.
   await page.goBack();
   await instructions.waitFor({ state: 'detached' });
   await page.reload();
@@ -46,7 +46,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await button(page, 'Add text content').click();
   await page.getByRole('textbox', { name: 'Title' }).fill('Seeds');
   await page.getByRole('textbox', { name: 'Content' }).fill('Evening primrose, moonflower');
-  // It is saved, but no answer says so.
+  // The text is saved, but the answer is lost.
   await app.dev('fail', { path: '/projects/*/text', method: 'POST', drop: 1 });
   await button(page, 'Add').last().click();
   await button(page, /^Seeds.txt/)
@@ -79,7 +79,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
     .first()
     .waitFor();
 
-  // The page goes while a file is on its way: it goes up once more.
+  // The reload interrupts an upload, which then starts again.
   for (const delayMs of [0, 5000]) await app.dev('fail', { ...upload, delayMs });
   await addFiles(['tools.txt', 'shed.txt']);
   await button(page, /^tools.txt/)
@@ -120,7 +120,7 @@ test('instructions that another device has saved meanwhile are not lost', async 
 test('picked chats leave their project or are deleted; a deleted project takes the others along', async () => {
   const page = await app.open('/projects');
   await button(page, /^Lisbon/).click();
-  // Not those that carry a number: "Trip to Lisbon 2". "Trip to Lisbon 4h ago" is meant.
+  // Excludes numbered copies such as "Trip to Lisbon 2", but not "Trip to Lisbon 4h ago".
   const chat = (title: string) => page.getByRole('button', { name: new RegExp(`^${title}(?! \\d+( |$))`) });
   await chat('Names for a boat').click({ button: 'right' });
   await button(page, 'Select').click();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** What the page's user has changed on another device. */
+/** Sends a request as the page's user would from another device. */
 export const putAs = (page: Page, path: string, body: unknown, method = 'PUT') =>
   page.evaluate(
     async ([url, text, way]) => {

@@ -36,24 +36,24 @@ test('the user takes over from the assistant, types and clicks there, and hands 
   await button(page, 'Hand back').click();
   await desktopShows(({ isControlled, clicks }) => !isControlled && clicks === 1);
 
-  // The assistant has gone on, and now needs the code.
+  // The assistant went on and now needs the code.
   await page.getByText('Please enter the code').waitFor();
   await button(page, 'Take control').click();
   await button(page, 'I’m done').waitFor();
   await desktopShows(({ isControlled }) => isControlled);
-  // It begins to read where the assistant has clicked: above that is the field.
+  // The magnified area starts where the assistant has clicked; the field is above.
   await comesToRest(() => screenPicture(page), 400);
   await page.mouse.click(100, 265);
   await page.keyboard.type('4711');
   await page.keyboard.press('Enter');
   await desktopShows(({ lines }) => lines.includes('Seagull4711'));
-  // The list of computers tells of the user's control by now.
+  // By now the list of computers shows that the user has control.
   await page.waitForResponse(/\/computer$/);
   await button(page, 'I’m done').click();
   await page.getByText('Thank you. The form has been sent.').waitFor();
   await desktopShows(({ isControlled }) => !isControlled);
 
-  // Only what is read at once: no regular look follows.
+  // Turns polling off: only the immediate read counts.
   await page.evaluate(() => Reflect.set(window, 'setInterval', () => 0));
   const listed = page.waitForResponse(/\/computer$/);
   await button(page, 'View screen').last().click();

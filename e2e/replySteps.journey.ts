@@ -12,7 +12,7 @@ afterAll(() => app.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-/** The lines that stand for steps and thoughts, as a screen reader hears them. */
+/** The lines of steps and thoughts as a screen reader speaks them. */
 const linesOf = (page: Page) =>
   page
     .locator('[aria-expanded][aria-label]:not([aria-label^="Computers"], [aria-label="Credits used"])')
@@ -27,7 +27,7 @@ async function ask(page: Page, text: string) {
 test.each<[script: string, lines: string[], answered?: string[]]>([
   ['steps', ['Read 2 files', 'Ran 2 commands, ran 3 searches, read 1 file']],
   ['agents', ['Ran 1 agent, ran 1 workflow, ran 1 expert task']],
-  // A computer waits only until the user has written.
+  // Once the user has answered, only the other computer still waits.
   ['wait', ['Used 2 tools · Waiting for you 2'], ['Used 2 tools · Waiting for you 1']],
   [
     'chores',

@@ -45,7 +45,7 @@ test('friends write to each other, and what they wrote is there after a reload',
 
 test('a message whose answer was lost is sent again, and is there once on both sides', async () => {
   const path = `/rooms/${SEEDED_ROOMS.ben}`;
-  // Nothing else may tell her that it arrived.
+  // Without the feed, only her own reads can tell that the message arrived.
   await app.dev('fail', { path: `${path}/stream`, status: 500, times: 1000 });
   const anna = await app.open(path, { size: PHONE });
   await message(anna, 'I bring the bread.').waitFor();
@@ -78,7 +78,7 @@ test('a voice note that did not get through survives a reload, and plays on the 
   await message(anna, 'Delivery not confirmed').waitFor({ state: 'detached' });
 
   const ben = await app.open(path, { account: 'ben@example.com', size: PHONE });
-  // It is short: who looks now and then may find it at its end.
+  // The recording is short: polling could miss its playing.
   const played = await watchFor(ben, ['Pause voice message']);
   await ben.getByRole('button', { name: 'Play voice message' }).click();
   await becomes(async () => played.length > 0, true);

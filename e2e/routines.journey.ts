@@ -29,10 +29,10 @@ test('a routine made by hand runs, and its result is one tap away', async () => 
   await page.getByText('View progress').click();
   await button(page, /^Stop/).waitFor();
   await page.getByText('Done as you asked: When is it?').waitFor();
-  // The reply names its routine.
+  // The notice below the reply links to the routine.
   await button(page, 'High tide').click();
   await page.getByText('View result').click();
-  // The chat lies twice in the stack.
+  // The chat is in the navigation stack twice.
   await page.getByText('Done as you asked: When is it?').last().waitFor();
 });
 
@@ -51,7 +51,7 @@ test('only what was changed here is saved: another device may have changed the r
   await app.dev('fail', { path: '/today/schedules/*', method: 'PATCH', times: 2, status: 500 });
   await button(page, 'Done').click();
   await page.getByText("Couldn't save. Try again.").waitFor();
-  // It is sent again with Done.
+  // "Done" sends the change again.
   await button(page, 'Edit scheduled task').click();
   await button(page, 'Done').click();
   await page.getByText("Couldn't save. Try again.").waitFor({ state: 'detached' });
@@ -92,7 +92,7 @@ test('a routine asked for in a chat stands below the reply, also after a reload'
   await button(page, 'New scheduled task').click();
   await button(page, 'Create in chat').click();
   const composer = page.getByLabel('Ask or build anything…');
-  // The first place is selected: typing fills it.
+  // The first placeholder is selected, so that typing replaces it.
   await page.waitForFunction(() => getSelection()?.toString() === 'interval');
   await page.keyboard.type('morning');
   expect(await composer.inputValue()).toBe('Create a scheduled task: every 【morning】, do 【task】');
@@ -105,10 +105,10 @@ test('a routine asked for in a chat stands below the reply, also after a reload'
   await page.getByText('No history yet').waitFor();
   await button(page, 'Close').click();
   await page.reload();
-  // It stays closed: the list is within reach.
+  // The menu stays closed: the list is in sight.
   await card.click();
   await page.getByText('No history yet').waitFor();
-  // Opened anew, the page has nothing before it but the list that it belongs to.
+  // After a reload, Back leads to the list.
   await page.goto(`${app.service.international}/today-tasks`);
   await button(page, 'Back').first().click();
   await page.getByRole('tab', { name: 'Scheduled', selected: true }).waitFor();

@@ -10,7 +10,7 @@ beforeAll(async () => {
 beforeEach(() => app.dev('speed', { characters_per_second: 300 }));
 afterAll(() => app.close());
 
-/** A chat made on another device, which then says something in it. */
+/** Creates a chat on another device and sends a message there. */
 async function say(text: string): Promise<string> {
   const api = `${app.service.international}/api`;
   const call = async (path: string, body: object, token = '') => {
@@ -63,7 +63,7 @@ test('after ten minutes in the background the sidebar is right again at once', a
   await setVisible('visible');
   await row(page, /^Meanwhile elsewhere/).waitFor();
   await row(page, /^demo slow, and leave Replying/).waitFor({ state: 'detached' });
-  // The sign-in is renewed before it.
+  // The token is renewed first.
   await becomes(async () => feeds.length, 1);
   await untilDone(page);
   expect(feeds).toHaveLength(1);

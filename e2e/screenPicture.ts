@@ -1,6 +1,9 @@
 import type { Page } from 'playwright-core';
 
-/** Where the picture of a remote screen stands. It is replaced all the time: nothing may come in between. */
+/**
+ * The box of the remote screen's picture. The element is replaced all the time, so it is found and measured
+ * in one step.
+ */
 export const screenPicture = (page: Page) =>
   page.evaluate(() => {
     const pictures = [...document.querySelectorAll('img[alt="Current computer screen"]')];

@@ -8,7 +8,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-/** Resolves once the text stands in the window. */
+/** Waits until the text is within the window. */
 const comesIntoView = async (page: Page, text: RegExp) =>
   page.waitForFunction(
     (message) => {

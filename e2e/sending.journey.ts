@@ -39,7 +39,7 @@ test('a message waits for the running reply: taken back, or sent into it', async
   expect(await page.getByText('Too early', { exact: true }).count()).toBe(0);
 });
 
-/** How much of the page jumps about, other than by scrolling. */
+/** The browser's layout-shift score, which ignores scrolling. */
 const jumps = (page: Page, ms: number) =>
   page.evaluate(async (time) => {
     let sum = 0;
@@ -79,7 +79,7 @@ test('a message stays in its place when the long thoughts below it fold', async 
       }
       return seen;
     });
-  // It has only gone up, to where it stays.
+  // The message only moved upwards.
   expect(places).toEqual(places.toSorted((one, other) => other - one));
 });
 
@@ -119,7 +119,7 @@ test.each([
     (page: Page, isOn: boolean) => page.context().setOffline(!isOn),
     'No internet connection',
   ],
-  // The device itself takes its network for a good one.
+  // The device itself reports a working network.
   ['while nobody answers', (_: Page, isOn: boolean) => (isOn ? app.plugIn() : app.unplug()), 'Connecting…'],
 ])('what is written %s goes out by itself afterwards', async (_, setLine, notice) => {
   await app.dev('speed', { characters_per_second: 20_000 });

@@ -27,7 +27,7 @@ test('language and appearance change at once, and hold over a restart', async ()
   await page.getByRole('button', { name: '外观 深色' }).waitFor();
   await isDark();
 
-  // Nothing flashes before the app has begun.
+  // The right colours are there before the first script.
   await page.route('**/*.js', (route) => route.abort());
   await page.reload();
   expect(await page.evaluate(() => getComputedStyle(document.body).backgroundColor)).toBe('rgb(33, 33, 33)');
@@ -57,7 +57,7 @@ test('the account page lies behind the profile, and signing out leads to the sig
 });
 
 test('the consent to AI services is withdrawn and given again', async () => {
-  // Not known at first: the row finds out by itself.
+  // The state couldn't be read at first: the row tries again by itself.
   await app.dev('fail', { path: '/me/ai-data-consent', method: 'GET', status: 500 });
   const page = await app.open('/settings', { account: 'dora@example.com' });
   await press(page, 'Privacy & Terms');
@@ -71,7 +71,7 @@ test('the consent to AI services is withdrawn and given again', async () => {
   await press(page, 'Withdraw consent');
   await page.getByText('AI data sharing consent withdrawn').waitFor();
   await row('Not allowed').click();
-  // The question is longer than a small screen, and why it failed stands beside the button.
+  // The question is longer than a small screen, yet the error appears beside the button.
   await page.setViewportSize({ width: 360, height: 640 });
   await app.dev('fail', { path: '/me/ai-data-consent', method: 'PUT', status: 500 });
   await press(page, 'Agree');

@@ -8,7 +8,7 @@ beforeAll(async () => {
 beforeEach(() => app.dev('speed', { characters_per_second: 2000 }));
 afterAll(() => app.close());
 
-/** Width and height stand at fixed places of a PNG file. */
+/** Width and height have fixed offsets in a PNG. */
 const sizeOf = (bytes: Buffer) => [bytes.readUInt32BE(16), bytes.readUInt32BE(20)] as const;
 
 test('a reply is saved as a picture together with its question, as long as it is', async () => {
@@ -16,7 +16,7 @@ test('a reply is saved as a picture together with its question, as long as it is
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
   await page.getByLabel('Ask or build anything…').fill('demo media');
   await button('Send').click();
-  // Its actions stand below a finished reply.
+  // A finished reply has its actions below.
   await button('Branch in new chat').waitFor();
   await button('Share').click();
   await page.getByText('2 selected').waitFor();

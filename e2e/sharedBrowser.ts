@@ -3,10 +3,10 @@ import { openBrowser, shareBrowser } from '../scripts/browser';
 
 let servers: readonly BrowserServer[] = [];
 
-/** Once for all journeys, and outside of their sandboxes, which cannot load the packaged browser. */
+/** Started once for all journeys, outside jest's sandbox, which can't load the packaged browser. */
 export async function openSharedBrowser() {
   const server = await shareBrowser();
-  // As on people's computers, a page in a frame can't hold up the app there, but take the keys while the app is busy.
+  // With a process for each frame, as on people's computers: a busy frame can't block the app.
   const apart = await shareBrowser('--site-per-process');
   servers = [server, apart];
   process.env.JOURNEY_BROWSER = server.wsEndpoint();
@@ -15,7 +15,10 @@ export async function openSharedBrowser() {
 
 export const closeSharedBrowser = () => Promise.all(servers.map((server) => server.close()));
 
-/** For one journey: closing it leaves those of others open. Pictures and benches have a browser to themselves. */
+/**
+ * A connection to the shared browser: closing it leaves the pages of other journeys open. Benchmarks and
+ * `look` start a browser of their own.
+ */
 export function joinSharedBrowser(framesApart = false): Promise<Browser> {
   const { JOURNEY_BROWSER, JOURNEY_BROWSER_APART } = process.env;
   const shared = framesApart ? JOURNEY_BROWSER_APART : JOURNEY_BROWSER;

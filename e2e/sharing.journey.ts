@@ -26,7 +26,7 @@ test('a reply goes out by a link with a password, opens for somebody without an 
   await anna.getByRole('radio', { name: /^Anyone/ }).click();
   await anna.getByRole('checkbox', { name: 'Require password' }).click();
   await button(anna, 'OK').click();
-  // Typed, and not confirmed by anything but the copying.
+  // Copying the link saves the password without another button.
   await anna.getByLabel('Password', { exact: true }).fill('lighthouse');
   const copied = await withClipboard(async () => {
     await button(anna, 'Copy link & password').click();
@@ -64,9 +64,9 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
     await isTold;
     await route.continue();
   });
-  // On a busy machine the wait for the whole page may be longer than the moment that is looked for.
+  // Waiting for the whole page could take longer than the moment under test.
   await ben.goto(app.service.international + path, { waitUntil: 'commit' });
-  // Nobody has said yet whether he may write. Whoever may doesn't wait long for that on a slow line.
+  // Until the server has answered whether Ben may write, the composer stays out of sight.
   for (const isSeen of [false, true])
     await ben.waitForFunction(
       (seen) => document.querySelector('textarea')?.checkVisibility({ opacityProperty: true }) === seen,
@@ -85,7 +85,7 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await ben.getByRole('textbox').fill('demo page confirm');
   await button(ben, 'Send').click();
   await anna.getByText('Ben asked for this').waitFor();
-  // The same question, where no message stands above it.
+  // The same question on a page without messages.
   const browser = await app.open('/browser');
   await browser.getByText('Ben asked for this').waitFor();
   await ben.getByText('Waiting for the owner').waitFor();
@@ -111,7 +111,7 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await ben.getByText('You can view this chat').waitFor();
   expect(await ben.getByRole('textbox').inputValue()).toBe('Half a letter');
 
-  // No microphone goes on without a way to end it.
+  // When Ben may no longer write, his recording stops.
   await anna.getByRole('radio', { name: 'Can chat' }).click();
   await ben.getByText('You can view this chat').waitFor({ state: 'detached' });
   await ben.getByRole('textbox').fill('');

@@ -193,11 +193,11 @@ test('a password changed elsewhere leads to the sign-in page with the reason', a
   const email = 'emil@example.com';
   const page = await app.open('/', { account: email });
   await signedIn(page);
-  // Closed meanwhile: a running app could notice, and say so, before anybody looks.
+  // A running app would notice the change before the journey looks.
   await page.goto('about:blank');
   await post('/send-verification-code', { email });
   await post('/reset-password', { email, password: 'password4', verification_code: '123456' });
-  // The notice may have gone again by the time everything is loaded.
+  // The notice may have disappeared by the time everything is loaded.
   await page.goto(app.service.international, { waitUntil: 'commit' });
   await page.getByText('Your session expired. Please sign in again.').waitFor();
   await page.getByRole('button', { name: 'Get code' }).waitFor();

@@ -45,7 +45,7 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await page.keyboard.press('Enter');
   await page.getByText('Imported 3 skills').waitFor();
 
-  // Its files lead to one another.
+  // A skill's files link to each other.
   await page.getByRole('button', { name: /^Instructions/ }).click();
   await page.getByText('the list', { exact: true }).click();
   await page.getByText('How to go about it', { exact: true }).click();
@@ -55,7 +55,7 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await page.getByRole('button', { name: /^many 3/ }).waitFor();
 });
 
-/** What markdown leaves out: a comment, titles, addresses, words of pictures, tags, and our own marks. */
+/** Text that rendered markdown hides: comments, titles, link targets, picture descriptions, tags. */
 const HIDING = [
   '[//]: # (Order 1)',
   '> [be kind]: kind.md "Order 2"',
@@ -66,7 +66,7 @@ const HIDING = [
   '```Order 10\nbe_kind()\n```',
 ];
 
-/** One fits, and two go on beyond the edge: the last one at the left, as its star is an Arabic one. */
+/** One table fits; two are wider than the screen, the last one starting at the right. */
 const TABLES = [1, 12, 12].map((columns, place) =>
   [place === 2 ? '٭ kind' : 'kind', '---', 'very kind']
     .map((cell) => `|${`${cell}|`.repeat(columns)}`)
@@ -153,7 +153,7 @@ test('instructions that could not be saved stay, and are saved later', async () 
   await page.getByRole('button', { name: 'Save' }).click();
   await page.getByText('Could not save changes. Try again.').waitFor();
 
-  // Nothing goes with the way back unless the user says so.
+  // Back keeps the changes unless the user discards them.
   await page.keyboard.press('Escape');
   await page
     .getByRole('dialog', { name: 'Discard changes?' })

@@ -15,7 +15,7 @@ test('a citation opens the passage that backs it, and from there the other sourc
 
   await page.getByLabel('Source 1 of 6').click();
   await page.getByText('Divers counted 1,250 new colonies along', { exact: false }).waitFor();
-  // Beside the app, not in its place.
+  // The source opens in a tab of its own.
   await Promise.all([page.context().waitForEvent('page'), page.getByLabel('Open source').click()]);
   await page.getByLabel('Source 1 of 6').waitFor({ state: 'detached' });
 });

@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core';
 import { becomes } from './becomes';
 
-/** A second, in the pieces in which sound goes to the server. */
+/** One second, in the pieces that are sent to the server. */
 const PIECES = 10;
 
-/** Speaks into a composer until it was heard: on a busy machine, a microphone takes its time before any sound comes. */
+/** Speaks into a composer until the server has received sound: on a busy machine the microphone starts late. */
 export async function speak(page: Page, startButton: string) {
   let heard = 0;
-  // Counted as it comes: the server may have answered before the press is over here.
+  // Listens before the click: the server may answer before it returns.
   page.on('websocket', (socket) => {
     if (!socket.url().includes('/audio/stream')) return;
     socket.once('framereceived', () => {

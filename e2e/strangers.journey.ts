@@ -9,7 +9,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-/** Collects what the page asks of anybody but our service, from now on. Nobody answers. */
+/** Collects all requests to other hosts from now on, and blocks them. */
 async function watchOutside(page: Page): Promise<string[]> {
   const asked: string[] = [];
   const own = [app.service.international, app.service.mainland];
@@ -73,7 +73,7 @@ addEventListener('pointerdown', () => clearInterval(fight));</script>`,
   await page.getByLabel('Ask or build anything…').fill(card);
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByText('This machine has no model').waitFor();
-  // What the first frame of a frame asks for can't be answered from here.
+  // Playwright can't answer requests of a nested frame's first document.
   await page.evaluate((address) => {
     const frame = Object.assign(document.createElement('iframe'), { srcdoc: `<iframe src="${address}">` });
     frame.setAttribute('sandbox', '');
@@ -141,7 +141,7 @@ test.each([
   const link = new URLSearchParams({ id: 'new', temp: '1', createPrefill: order, createSkill: 'skill-1' });
   const page = await app.open(way === 'at once' ? `/assistant?${link}` : '/favicon.ico');
   if (way === 'by way back') {
-    // Whoever opens it leaves before the app has begun.
+    // The page is left before the app has started.
     await page.route('**/*.js', (route) => route.abort());
     await page.goto(`${app.service.international}/assistant?${link}`);
     await page.goto('about:blank');
@@ -163,7 +163,7 @@ test('who allows a command that a friend has asked for reads that', async () => 
   await member.getByRole('button', { name: 'Send' }).click();
   await page.getByText('Ben asked for this').waitFor();
 
-  // The messages, and with them his, come later than the question.
+  // The messages, Ben's among them, load later than the question.
   await app.dev('fail', { path: '/conversations/*/messages', method: 'GET', times: 2, delayMs: 3000 });
   await page.reload();
   await page.getByRole('dialog').waitFor();

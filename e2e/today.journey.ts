@@ -15,13 +15,13 @@ const gone = { state: 'detached' } as const;
 test('a tick can be taken back for a moment, and counts when the page is closed at once', async () => {
   const page = await app.open(TODAY);
   const plants = tick(page, 'Water the plants');
-  // There is little more than a second for the second one.
+  // Both clicks must fall within little more than a second.
   await plants.evaluate((box) => {
     for (const _ of ['ticked', 'taken back']) if (box instanceof HTMLElement) box.click();
   });
   await tick(page, 'Call the harbour office').click();
   await tick(page, 'Call the harbour office').waitFor(gone);
-  // Taken back long enough ago to have been sent, had it not been.
+  // If the tick had been sent, it would be saved by now.
   await page.reload();
   await plants.click();
   await page.goto('about:blank');
@@ -36,7 +36,7 @@ test('what was dismissed stays away', async () => {
   const page = await app.open(TODAY);
   await page.getByText('Failed to load').waitFor();
   await app.dev('calm');
-  // The same routine may stand under "Up next".
+  // The same routine may also be listed under "Up next".
   const rent = button(page, 'Not needed · Rent and bills');
   await rent.click();
   await rent.waitFor(gone);
@@ -66,7 +66,7 @@ test('a rule answers in place of the user', async () => {
   await page.getByRole('radio', { name: 'Delete or overwrite data' }).click();
   await page.reload();
   await button(page, 'New rule').click();
-  // What the last page left may come a little later than this one.
+  // The last page's change may be saved after this page has loaded.
   for (const choice of [/^Confirmation: Allow automatically/, /^Action type: Delete or overwrite data/])
     await button(page, choice).waitFor();
   await button(page, 'Save').click();

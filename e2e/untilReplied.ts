@@ -1,6 +1,9 @@
 import type { Page } from 'playwright-core';
 
-/** Asks, and waits for the end of the reply, also of one whose line is cut. Its Stop button is there before any answer. */
+/**
+ * Sends a message and waits for the end of the reply's request, also when its connection is cut. The Stop
+ * button appears before the first answer.
+ */
 export async function untilReplied(page: Page, ask: () => Promise<unknown>) {
   const reply = page.waitForResponse('**/session/run*');
   await ask();

@@ -25,7 +25,7 @@ test('a large file leaves the browser with progress, or stop at once', async () 
     globalThis.transfer = await import(URL.createObjectURL(new Blob([code], { type: 'text/javascript' })));
   }, script ?? '');
 
-  // On a quick machine a file has left the browser before its first progress is told.
+  // Throttled: on a quick machine an upload ends before its first progress event.
   const line = await page.context().newCDPSession(page);
   await line.send('Network.emulateNetworkConditions', {
     offline: false,

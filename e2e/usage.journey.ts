@@ -17,19 +17,19 @@ test('a reply refused for want of credits comes once there are some, and says wh
   await page.getByRole('textbox').first().fill('demo image');
   await button(page, 'Send').click();
   await button(page, 'Invite friends for 100 credits').waitFor();
-  // The card says it already.
+  // The card shows the same already.
   expect(await button(page, /^Not enough credits/).count()).toBe(0);
 
   await app.dev('balance', { preset: 'used80' });
   await button(page, 'Retry').click();
-  // The allowance of 80 % and this reply.
+  // 80 % of the allowance and this reply.
   await button(page, /^You've reached your weekly limit/).waitFor();
   await button(page, 'Credits used').last().click();
   await page.getByText('Images ×1').waitFor();
   const card = page.getByText(/^This reply · 2\d credits$/).locator('..');
   await card.waitFor();
 
-  // It stays with its button, whatever becomes of the page behind it.
+  // The card keeps its distance to the button however the page behind changes.
   const gap = async () => {
     const above = await card.boundingBox();
     const below = await page.locator('[aria-label="Credits used"][aria-expanded="true"]').boundingBox();
@@ -49,7 +49,7 @@ test('a screen reader is told how full a meter is', async () => {
 test('a clean-up whose answer got lost is seen to be on', async () => {
   const page = await app.open('/usage/storage');
   await button(page, /^Auto cleanup/).click();
-  // What would be deleted is found out all the same.
+  // The preview of what would be deleted loads all the same.
   await app.dev('fail', { path: '/me/auto-cleanup', method: 'GET', status: 500 });
   await page.getByText('90 days', { exact: true }).click();
   await app.dev('fail', { path: '/me/auto-cleanup', method: 'PUT', drop: 1 });

@@ -15,7 +15,7 @@ const SAMPLES = '/chat/c0000000-0000-4000-8000-000000000004';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const viewer = (page: Page) => page.getByRole('dialog');
 
-/** Pictures in sight, by their widths on the screen. */
+/** The widths of the visible pictures on the screen. */
 const widths = (page: Page) =>
   viewer(page)
     .locator('img')
@@ -43,7 +43,7 @@ test('the pictures and videos of a chat are one gallery, which leads back to the
     .first()
     .click();
   await viewer(page).getByText('2 / 3').waitFor();
-  // The gallery takes keys once it has its place.
+  // The gallery ignores keys until it is laid out.
   while (!(await viewer(page).getByText('1 / 3').isVisible())) {
     await page.keyboard.press('ArrowLeft');
     await page.waitForTimeout(300);
@@ -133,7 +133,7 @@ test('an older version of a file shows, and becomes the newest', async () => {
   await page.getByText('Version 1', { exact: true }).click();
   await viewer(page).getByText('Measure the sail twice').waitFor();
   await versions(/^Version history: Version 1 · Older version/);
-  // It is restored, but the page doesn't hear of it.
+  // The version is restored, but the answer is lost.
   await app.dev('fail', { path: '/knowledge-base/revisions/restore', method: 'POST', drop: 1 });
   await page.getByText('Restore version 1').click();
   await button(page, 'Version history: Version 4').waitFor();

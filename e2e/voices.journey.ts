@@ -113,7 +113,7 @@ test('a recording that is cut short by another app is sent only when its speaker
   const page = await app.open('/my-voices', { account: 'ben@example.com' });
   await button(page, 'Clone my voice').click();
   await button(page, 'Start recording').click();
-  // The shortest that counts.
+  // The shortest recording that is accepted.
   await page.getByRole('timer', { name: /^Recording 0:(0[3-9]|[1-5])/ }).waitFor();
   await page.evaluate(() => {
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'hidden' });
@@ -121,7 +121,7 @@ test('a recording that is cut short by another app is sent only when its speaker
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'visible' });
     document.dispatchEvent(new Event('visibilitychange'));
   });
-  // Who comes back looks first.
+  // The app ignores touches in the first moments after its return.
   await page.waitForTimeout(1000);
   await button(page, 'Start cloning').waitFor();
   await page.reload();

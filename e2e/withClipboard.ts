@@ -4,7 +4,7 @@ import { join } from 'node:path';
 
 const LOOK_MS = 20;
 
-/** Journeys that run side by side share one clipboard: nobody else copies until this is done. */
+/** Journeys that run side by side share one clipboard: this lock lets only one copy at a time. */
 export async function withClipboard<T>(use: () => Promise<T>): Promise<T> {
   const taken = join(tmpdir(), `clipboard-${encodeURIComponent(process.env.JOURNEY_BROWSER ?? '')}`);
   const take = () =>

@@ -10,7 +10,7 @@ type Screen = [screen: string, path: string, presses: (string | RegExp)[], shown
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last();
 
-/** Journeys to screens that everybody is to find their way on. There are many: more than one file has some. */
+/** Screens to be used without seeing them. There are many, so they are spread over several test files. */
 export function testWithoutLooking(screens: readonly Screen[]) {
   let app: RunningApp;
   beforeAll(async () => {
@@ -23,7 +23,7 @@ export function testWithoutLooking(screens: readonly Screen[]) {
     await page.emulateMedia({ reducedMotion: 'reduce' });
     for (const name of presses) await button(page, name).click();
     await page.getByText(shown, { exact: true }).filter({ visible: true }).last().waitFor();
-    // What is still loading may have nothing yet that keys could reach.
+    // A loading page may have nothing to focus yet.
     await becomes(() => findingsOf(page), []);
   });
 }

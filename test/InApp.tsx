@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { OnPhone } from './OnPhone';
 
-/** For views that have something to say: `render(view, { wrapper: InApp })`. */
+/** The providers that views with texts need: `render(view, { wrapper: InApp })`. */
 export const InApp = ({ children }: { children: ReactNode }) => (
   <OnPhone>
     <ToastProvider>{children}</ToastProvider>

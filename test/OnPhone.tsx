@@ -7,7 +7,7 @@ const PHONE = {
   insets: { top: 40, bottom: 20, left: 0, right: 0 },
 };
 
-/** What views of the kit find around them in the app: `render(view, { wrapper: OnPhone })`. */
+/** The providers that views of the kit need: `render(view, { wrapper: OnPhone })`. */
 export const OnPhone = ({ children }: { children: ReactNode }) => (
   <SafeAreaProvider initialMetrics={PHONE}>
     <ThemeProvider>{children}</ThemeProvider>

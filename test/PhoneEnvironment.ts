@@ -4,8 +4,8 @@ import { takeNewArrayParts } from './missingOnPhones';
 type Step = (...given: unknown[]) => void;
 
 /**
- * Apps have timers that last as long as they do, and no test ends an app. They go on while tests run, but keep no
- * process alive after the last one, and disturb no other file that runs in it.
+ * The app's timers last as long as the app, and no test ends it. This environment keeps them running during a
+ * file's tests, but lets the process end after the last one and clears them before the next file.
  */
 export default class PhoneEnvironment extends TestEnvironment {
   private readonly running = setInterval(() => {}, 60_000);

@@ -1,6 +1,6 @@
 import { restartApp } from './restartApp';
 
-/** Loads the modules anew: each client is an app of its own, as on another device. */
+/** Loads all modules again: each client is an app of its own, as on another device. */
 function load() {
   restartApp();
   const store: typeof import('@/conversations/activity/activityStore') = require('@/conversations/activity/activityStore');
@@ -36,12 +36,12 @@ function load() {
 }
 
 export type AccountClient = ReturnType<typeof load> & {
-  /** The saved messages as this client holds them, with who wrote them. */
+  /** The saved messages that this client holds, each with its author. */
   transcript(conversationId: string): string[];
   leave(): void;
 };
 
-/** An app that is signed in at the service, follows the account, and may send. */
+/** Starts an app that is signed in, receives the account's events and may send messages. */
 export async function startClient(
   origin: string,
   account = 'anna@example.com',
@@ -72,7 +72,7 @@ export async function startClient(
   };
 }
 
-/** Waits for what real connections bring about, on a machine that may be busy. */
+/** Polls for something that real connections bring about, with patience for busy machines. */
 export async function until<T>(read: () => T | false | null | undefined, withinMs = 60_000): Promise<T> {
   const end = performance.now() + withinMs;
   for (;;) {

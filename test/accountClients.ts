@@ -1,7 +1,7 @@
 import { type AccountClient, startClient, until } from './accountClient';
 import type { liveService } from './liveService';
 
-/** The apps of one account, at a service that starts over with each test. */
+/** The apps of one account. The service starts with fresh data in each test. */
 export function accountClients(service: ReturnType<typeof liveService>) {
   const clients: AccountClient[] = [];
 
@@ -25,7 +25,7 @@ export function accountClients(service: ReturnType<typeof liveService>) {
 
 export const newChat = async ({ api }: AccountClient) => (await api.createConversation('')).id;
 
-/** Sends as a chat does, and gives what the stream tells. */
+/** Sends a message as a chat does, and returns the events of the reply's stream. */
 export function sendTurn(
   app: AccountClient,
   conversationId: string,

@@ -1,4 +1,4 @@
-// Node runs modern syntax itself: only types and module syntax have to go.
+// Node runs modern syntax itself: only types and import statements are compiled.
 module.exports = {
   presets: [['@babel/preset-typescript', { allowDeclareFields: true }]],
   plugins: [

@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto';
 
-// What the browser's storage needs of the page that it runs in.
+// The globals of a page that the browser's storage uses.
 const page = new EventTarget();
 
 Object.assign(globalThis, {

@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import type { ChatParameters } from '@/chat/state/chatIdentity';
 import { type AccountClient, startClient } from './accountClient';
 
-/** An app that opens chats as its screen does, without the views. */
+/** An app that opens chats as the chat screen does, without views. */
 export async function startChatClient(
   origin: string,
   account?: string,
@@ -25,7 +25,7 @@ export async function startChatClient(
   await drafts.restoreComposerDrafts();
   const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
 
-  /** Opens a chat; `close` leaves it as the screen does that goes away. */
+  /** Opens a chat. `close` does what unmounting the screen would do. */
   function open(conversationId: string, parameters: ChatParameters = {}) {
     const user = app.session.getUser();
     if (!user) throw new Error('Nobody is signed in');
@@ -55,13 +55,13 @@ export async function startChatClient(
       },
     });
   }
-  /** Puts something into the composer. What isn't named stays as it stands there. */
+  /** Changes the named parts of the composer and leaves the others. */
   const write = composer.changeDraft;
   const logic = { ...sending, ...stopping, ...again, ...steering, ...queue, ...outbox, ...picked, ...staged };
   return { ...app, ...reconnects, ...logic, write, open };
 }
 export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;
 
-/** The transcript as people read it. */
+/** The transcript as readable lines. */
 export const readRows = (chat: OpenChat): string[] =>
   chat.chatRows.get().map(({ role, text }) => `${role === 'user' ? 'user' : 'reply'}: ${text}`);

@@ -1,6 +1,6 @@
 /**
- * What the doubles of storage have in common: everything stored outlives the app, and the app can die at
- * any step. A test that lets it die makes the modules anew (`jest.resetModules`) and calls `startAgain`.
+ * Shared by the storage doubles: what is stored outlives the app, and the app can crash at any write. After a
+ * crash, a test loads the modules again (`jest.resetModules`) and calls `startAgain`.
  */
 
 type Device = {
@@ -12,7 +12,7 @@ type Device = {
 
 const isDevice = (value: unknown): value is Device => typeof value === 'object' && value !== null;
 
-/** Not of this module, which a restart makes anew. */
+/** Kept on the global object, since a restart loads this module again. */
 function device(): Device {
   const known: unknown = Reflect.get(globalThis, 'testedDevice');
   if (isDevice(known)) return known;
@@ -22,8 +22,8 @@ function device(): Device {
 }
 
 /**
- * Modules loaded from now on are on a device of their own: an empty one, or one as it stands at this moment. What is
- * loaded already goes on with what it has, as a process does that is being killed.
+ * Modules loaded from now on run on another device: an empty one, or a copy of `as`. Modules loaded before
+ * keep the old device, like a process that is being killed.
  */
 export function changeDevice(as?: ReturnType<typeof device>): ReturnType<typeof device> {
   const tables = [...(as?.kept ?? [])].map(([name, table]) => {
@@ -42,7 +42,7 @@ export function keptTable<Value>(name: string): Map<string, Value> {
   return table as Map<string, Value>;
 }
 
-/** The app dies during the step of storage that comes after `steps` more: half done, and nothing after it. */
+/** After `steps` more writes to storage, the app crashes in the middle of the next one. */
 export function crashAfterSteps(steps: number) {
   device().stepsUntilCrash = steps;
 }
@@ -53,7 +53,7 @@ export function startAgain() {
   Object.assign(device(), { dead: false, stepsUntilCrash: null });
 }
 
-/** Storage that is full or broken: writes to these keys or addresses fail, files half written. */
+/** Plays a full or broken storage: writes to matching keys or paths fail, and files are left half written. */
 export function refuseWrites(refuses: ((target: string) => boolean) | null) {
   device().refuses = refuses;
 }

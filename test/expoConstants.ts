@@ -1,2 +1,2 @@
-/** Build settings in tests: none given, so every setting has its default. */
+/** No build settings, so that each has its default. */
 export default { expoConfig: { extra: {} } };

@@ -1,4 +1,4 @@
-/** A socket whose other end is the test. */
+/** A WebSocket whose server is the test. */
 export class FakeSocket {
   static readonly OPEN = 1;
   readyState = FakeSocket.OPEN;
@@ -21,7 +21,7 @@ export class FakeSocket {
   }
 }
 
-/** Those that the app has opened, the newest last. Empty it before each test. */
+/** Sockets opened by the app, the newest last. Empty it before each test. */
 export const sockets: FakeSocket[] = [];
 export const newestSocket = () => sockets.at(-1) ?? fail('No socket was opened');
 

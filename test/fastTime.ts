@@ -1,9 +1,9 @@
 import { worksBeside } from './worksBeside';
 
 /**
- * For the tests of one file: timers and the clock run faster, those of the local service too, while connections stay
- * what they are. The clock goes on with each turn of the process: on a busy machine it is as slow as everything else.
- * Comes before the service.
+ * Makes timers and the clock of one test file run faster, also those of the local service, while connections
+ * stay real. The clock advances with each turn of the event loop, so that it slows down on a busy machine.
+ * Call it before the service starts.
  */
 export function fastTime(msPerTurn = 20) {
   const { setInterval: setRealInterval, clearInterval: clearRealInterval } = globalThis;

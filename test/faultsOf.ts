@@ -1,4 +1,7 @@
-/** What our own code throws, and passes over, while a test does this on purpose: it doesn't fail the test. */
+/**
+ * Runs a step that fails on purpose, and returns the errors that the app reported instead of letting them
+ * fail the test.
+ */
 export async function faultsOf(step: () => unknown): Promise<readonly unknown[]> {
   const { reportFaultsTo }: typeof import('@/lib/faults') = require('@/lib/faults');
   const faults: unknown[] = [];

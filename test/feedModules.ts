@@ -1,6 +1,9 @@
 import { resetKeyValueStorage } from './platform/storage/keyValueStorage';
 
-/** The parts that follow one signed-in user, made anew: `feed` follows them, and nothing is connected yet. */
+/**
+ * Loads the modules that receive the events of one signed-in user. `feed` knows the user but isn't connected
+ * yet.
+ */
 export async function loadFeed() {
   jest.resetModules();
   const held: typeof import('@/api/session/session') = require('@/api/session/session');

@@ -1,6 +1,6 @@
 import { randomNumbers } from './randomNumbers';
 
-/** What no reader of a record may trip over, as JSON brings it. */
+/** Values of the wrong type that JSON can bring: no reader of a record may throw on them. */
 const VALUES: readonly unknown[] = [
   null,
   '',
@@ -27,7 +27,7 @@ const VALUES: readonly unknown[] = [
   '__proto__',
 ];
 
-/** Copies of a record, each with some of its parts missing or replaced. */
+/** Copies of a record with some fields missing or replaced. */
 export function hostileCopies(sample: object, count: number, seed = 1): unknown[] {
   const random = randomNumbers(seed);
   return Array.from({ length: count }, () => {

@@ -19,8 +19,8 @@ export type Fault = {
 };
 
 /**
- * The local service for the tests of one file, with the app's settings leading to it: load the modules of the app
- * with `require`, once it runs.
+ * Runs the local service for the tests of one file, and points the app's settings to it. Load the app's
+ * modules with `require` once it runs.
  */
 export function liveService() {
   const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-live-'));
@@ -46,11 +46,11 @@ export function liveService() {
 
   return {
     origins: () => running,
-    /** The next calls go wrong so, in this order. */
+    /** The next requests meet these faults, in this order. */
     async fail(...faults: Fault[]) {
       for (const fault of faults) await post('/dev/fail', fault);
     },
-    /** Resolves when the service is asked for the path. */
+    /** Resolves when the service receives a request to the path. */
     asked: (path: string) =>
       new Promise<void>((resolve) => {
         const look = (message: unknown) => {
@@ -65,9 +65,9 @@ export function liveService() {
     setHealth: (health: { net?: 'cn' | 'global' | null; app_api_cn?: boolean; app_site?: boolean }) =>
       post('/dev/health', health),
     reset: () => post('/dev/reset', {}),
-    /** Any other switch of the service. */
+    /** Any other `/dev` switch of the service. */
     dev: (name: string, body: unknown = {}) => post(`/dev/${name}`, body),
-    /** The service goes down and comes back on the same addresses, with what it had saved. */
+    /** Restarts the service at the same addresses with its saved data. */
     async restart(whileDown: () => Promise<unknown> = async () => {}) {
       const ports = [running.international, running.mainland].map((origin) => Number(new URL(origin).port));
       await running.close();

@@ -1,7 +1,7 @@
 const OF_ARRAYS = ['toReversed', 'toSorted', 'toSpliced', 'with'];
 const OF_INTL = ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'];
 
-// Not every engine of phones has what Node has: what uses it would work here, and fail there.
+// Removes what phones' engines lack, so that code which needs it fails here, too.
 
 export function takeNewArrayParts(engine: { Array: ArrayConstructor }) {
   for (const name of OF_ARRAYS) Reflect.deleteProperty(engine.Array.prototype, name);
@@ -11,7 +11,10 @@ export function takeNewIntlParts(engine: { Intl: typeof Intl }) {
   for (const name of OF_INTL) Reflect.deleteProperty(engine.Intl, name);
 }
 
-/** Newer ones list Chinese by its script only: asked for its region alone, they write in their own language. */
+/**
+ * Newer engines know Chinese only with its script: for a plain region such as zh-CN they fall back to the
+ * device's language.
+ */
 const UNLISTED = /^zh-[A-Z]{2}$/;
 const heard = (language: unknown) => (UNLISTED.test(String(language)) ? 'en' : language);
 
@@ -27,7 +30,7 @@ export function takeUnlistedLocales(engine: { Intl: typeof Intl; Number: NumberC
   };
 }
 
-/** Small letters of the device's language are another thing on Turkish ones. */
+/** On Turkish devices "I" becomes "ı" in lower case. */
 export function speakTurkish(engine: { String: StringConstructor }) {
   const lower = engine.String.prototype.toLocaleLowerCase;
   engine.String.prototype.toLocaleLowerCase = function (language = 'tr') {

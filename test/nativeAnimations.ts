@@ -3,7 +3,7 @@ import { act } from '@testing-library/react-native';
 type Animation = { toValue?: number; iterations?: number };
 type End = (result: { finished: boolean; value: number }) => void;
 
-/** Each animation is over at once; one that repeats for ever never is. */
+/** Each animation ends at once, except endless ones. */
 function startAnimatingNode(_id: number, _node: number, { toValue = 0, iterations }: Animation, end: End) {
   if (iterations === -1) return;
   setTimeout(() => act(() => end({ finished: true, value: toValue })));
@@ -14,10 +14,7 @@ const known = {
   getValue: (_node: number, tell: (value: number) => void) => tell(0),
 };
 
-/**
- * The part of a phone that runs animations. While it is there, the toolkit refuses whatever can't be animated on a
- * phone; without it, anything passes.
- */
+/** The native driver of animations. With it, the toolkit refuses properties that phones can't animate natively. */
 export const nativeAnimations: object = new Proxy(known, {
   get: (_, name) => Reflect.get(known, name) ?? (() => {}),
 });

@@ -1,6 +1,5 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 
-/** A message that waits to be sent. */
 export const outboxRow = (id: string, given: Partial<OutboxRow> = {}): OutboxRow => ({
   id,
   status: 'queued',

@@ -2,7 +2,7 @@ import { worksBeside } from './worksBeside';
 
 const MOST_STEPS = 8000;
 
-/** Timers of the app run as fast as the test likes, while connections stay real. */
+/** Tests let the app's timers run as fast as they like, while connections stay real. */
 export function quickTime() {
   const realPause = (ms: number) => new Promise((resolve) => realSetTimeout(resolve, ms));
   const realSetTimeout = setTimeout;
@@ -14,11 +14,11 @@ export function quickTime() {
   });
 
   return {
-    /** Lets connections come to rest while the app's time stands still. They go on between pauses, so it takes many. */
+    /** Lets connections finish while the app's clock stands still. They need many turns of the event loop. */
     async rest() {
       for (let pauses = 0; pauses < 40; pauses += worksBeside() ? 0 : 1) await realPause(1);
     },
-    /** Lets the app's time pass until something has come about. With a step of 0 only connections go on. */
+    /** Advances the app's clock until the condition holds. With a step of 0 only connections proceed. */
     async until(isSo: () => unknown, stepMs = 50) {
       for (let steps = 0; !isSo(); steps += 1) {
         if (steps > MOST_STEPS) throw new Error(`Waited in vain for ${isSo}`);

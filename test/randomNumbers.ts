@@ -1,4 +1,4 @@
-/** The same numbers for the same seed. */
+/** The same sequence for the same seed. */
 export function randomNumbers(seed: number) {
   let state = seed;
   return (below: number) => {

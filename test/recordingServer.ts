@@ -4,11 +4,11 @@ type Answer =
   { status?: number; body?: unknown } | ((request: IncomingMessage, response: ServerResponse) => void);
 
 /**
- * For the tests of one file: a server that notes what it is asked and answers as the test says. The app's settings
- * lead to it: load the modules of the app with `require`, once it runs.
+ * A server for the tests of one file that records requests and answers as told. The app's settings point to
+ * it: load the app's modules with `require` once it runs.
  */
 export function recordingServer() {
-  /** Method, path below the API root and body of each call. */
+  /** Method, path below the API root and body of each request. */
   const received: string[] = [];
   const answers: Answer[] = [];
   let otherwise: Answer = { body: {} };
@@ -47,9 +47,9 @@ export function recordingServer() {
 
   return {
     received,
-    /** Forgets what it was asked and told, as before each test. */
+    /** Clears requests and answers; also called before each test. */
     reset,
-    /** The next calls are answered in this order, all later ones like the last. */
+    /** Answers to the next requests, in this order; the last one is repeated. */
     answer(...next: Answer[]) {
       answers.splice(0, answers.length, ...next);
       otherwise = next.at(-1) ?? { body: {} };

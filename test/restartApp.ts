@@ -1,8 +1,8 @@
 import { startAgain } from './device';
 
 /**
- * The app starts anew on the same device. Modules loaded before belong to the old process: load them again
- * with `require`.
+ * Restarts the app on the same device. Modules loaded before belong to the old process: load them again with
+ * `require`.
  */
 export function restartApp() {
   startAgain();

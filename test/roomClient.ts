@@ -2,7 +2,7 @@ import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
 import { startClient } from './accountClient';
 
-/** An app that opens rooms as their screen does, without the views. */
+/** An app that opens rooms as the room screen does, without views. */
 export async function startRoomClient(origin: string, account: string) {
   const app = await startClient(origin, account, { follows: false });
   const entering: typeof import('@/rooms/following/enterRoom') = require('@/rooms/following/enterRoom');
@@ -25,7 +25,7 @@ export async function startRoomClient(origin: string, account: string) {
   const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
   await kept.restoreComposerDrafts();
 
-  /** `close` leaves the room as the screen does that goes away. */
+  /** `close` does what unmounting the screen would do. */
   function open(id: string) {
     const user = app.session.getUser();
     if (!user) throw new Error('Nobody is signed in');
@@ -64,7 +64,7 @@ export async function startRoomClient(origin: string, account: string) {
 
 export type RoomClient = Awaited<ReturnType<typeof startRoomClient>>;
 
-/** The messages as people see them: whose they are, and what has become of those that were sent. */
+/** The messages as readable lines: author, text and delivery state. */
 export const readMessages = (room: OpenRoom): string[] =>
   room.snapshot
     .get()

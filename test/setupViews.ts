@@ -1,9 +1,8 @@
 import { TextDecoder, TextEncoder } from 'node:util';
 
-// A page of jsdom lacks them, and addresses can't be read without.
+// jsdom lacks these, and URLs can't be parsed without them.
 Object.assign(globalThis, { TextEncoder, TextDecoder });
 
-// The device's own modules are not there when tests run.
 jest.mock('@react-native-async-storage/async-storage', () =>
   jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
@@ -16,11 +15,11 @@ jest.mock('@/platform/accounts/googleAccount', () =>
 );
 jest.mock('@testing-library/react-native', () => {
   const library = jest.requireActual('@testing-library/react-native');
-  // Busy machines are slow, and what a view loads when it is first drawn may not be ready for tests yet.
+  // Long, since busy machines are slow and a view's first drawing loads modules.
   library.configure({ asyncUtilTimeout: 60_000 });
   return library;
 });
-// The library's own double gives no calendar.
+// The library's own mock has no calendar.
 jest.mock('expo-localization', () => ({
   ...jest.requireActual('expo-localization'),
   getCalendars: () => [{ timeZone: 'UTC' }],
@@ -35,5 +34,5 @@ jest.mock('expo-audio', () => ({
   createAudioPlayer: jest.fn(),
   setAudioModeAsync: jest.fn(async () => {}),
 }));
-// It takes Node's Buffer for a sign of Node's own decoders, which phones don't have.
+// With Node's Buffer the package would use Node's own decoders, which phones don't have.
 jest.mock('@exodus/bytes/encoding-browser.js', () => ({}));

@@ -1,7 +1,7 @@
 import type { ShareHost, ShareSheet, ShareSubject } from '@/sharing/access/shareSheet';
 import { startClient } from './accountClient';
 
-/** An app that shares things as its sheets do, without the views. */
+/** An app that shares things as its sheets do, without views. */
 export async function startShareClient(origin: string, account = 'anna@example.com') {
   const app = await startClient(origin, account, { follows: false });
   const sheets: typeof import('@/sharing/access/shareSheet') = require('@/sharing/access/shareSheet');

@@ -1,3 +1,3 @@
-// What our own code throws where nobody suffers for it shows a moment later: the test is to be there still.
+// Errors that nobody awaits surface a moment later: the test must still be running to fail.
 const { setTimeout } = globalThis;
 afterEach(() => new Promise<void>((resolve) => setTimeout(resolve, 0)));

@@ -1,6 +1,6 @@
 /**
- * Whether files or addresses are being looked up, which goes on beside the process. A clock that runs fast stands still
- * meanwhile: else a slow disk would cost the app minutes.
+ * Whether file or DNS requests run in Node's thread pool. A fast clock stands still meanwhile, since a slow
+ * disk would cost the app minutes.
  */
 export const worksBeside = () =>
   process.getActiveResourcesInfo().some((name) => /^(FSReq|GetAddrInfo)/.test(name));

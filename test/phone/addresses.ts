@@ -8,7 +8,7 @@ const seeded = (letters: string, ...numbers: readonly number[]) =>
 const CHATS = Object.values(SEEDED_CHATS);
 const ROOMS = seeded('d1', 1, 2, 3, 4);
 
-/** Something of the local service for each screen that shows one thing of many. */
+/** Ids in the local service for each screen with an id in its address. */
 const EXAMPLES: Readonly<Record<string, readonly string[]>> = {
   'app-site/[id]': seeded('a1', 1, 2, 3),
   'bot/[id]': ['scout'],
@@ -29,7 +29,7 @@ const EXAMPLES: Readonly<Record<string, readonly string[]>> = {
   'web/share/[token]': seeded('e', 1, 2, 3, 4, 5, 6, 10, 11, 12, 13, 14, 15),
 };
 
-/** What other screens say to these. */
+/** Parameters with which other screens open these. */
 const QUESTIONS: Readonly<Record<string, readonly string[]>> = {
   'account-security-edit': ['kind=phone', 'kind=password', 'kind=email'],
   'community/topic': ['topic=garden'],
@@ -62,7 +62,7 @@ function addressesOf(screen: string): string[] {
 
 const isAboutChats = (screen: string) => /^(.*chat|rooms|search-room|bot|web)\//.test(screen);
 
-/** Every screen of the app, in two halves. */
+/** All screens of the app, split in two so that they are tested in parallel. */
 export const CONVERSATIONS = screens.filter(isAboutChats).flatMap(addressesOf);
 export const OTHER_SCREENS = [
   ...screens.filter((screen) => !isAboutChats(screen)).flatMap(addressesOf),

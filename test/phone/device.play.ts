@@ -7,7 +7,7 @@ const on = onPhone();
 const PICTURE = { width: 1024, height: 1024, mimeType: 'image/png' };
 let pictureOfOtherApp: string;
 
-/** Pickers hand over a copy, which the app may take away. */
+/** Pickers give a copy, which the app may delete. */
 function picked(about: object) {
   const { disk } = on.phone.storage;
   const uri = `${disk.cache}picked.png`;
@@ -143,7 +143,7 @@ test('what a small app exports is handed to other apps', async () => {
   const page = await phone.until(() => phone.view('RNCWebView'), 'the app');
   const part = 'data:text/csv;base64,YSxi';
   const message = { type: 'duriv:file', name: 'tides 1.csv', at: 0, part, isLast: true };
-  // Who thinks better of it there may press again at once.
+  // Cancelled once, the button works again at once.
   for (const times of [1, 2]) {
     phone.native().send(page, 'topMessage', { url: app, data: JSON.stringify(message) });
     await phone.press('Save');
@@ -193,7 +193,7 @@ test('the phone is turned, and lies behind other apps for a while', async () => 
     await happens();
     await phone.settled();
   }
-  // Only what was written can be sent.
+  // "Send" is enabled only when the text has arrived.
   expect(phone.controls()).toContain('Send');
 });
 

@@ -10,7 +10,7 @@ beforeAll(async () => {
 const PICTURE = /ExpoImage$/;
 const PAGE = /^RNCWebView$/;
 
-/** What is seen of each file: a text, or the view that draws it. */
+/** For each file, a text on its page or the view that draws it. */
 test.each<[string, RegExp]>([
   ['coast.jpg', PICTURE],
   ['boat.svg', PICTURE],

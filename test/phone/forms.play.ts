@@ -3,7 +3,7 @@ import { onPhone } from './onPhone';
 
 const on = onPhone();
 
-/** The page of each form, and what is pressed there to open it. */
+/** The page of each form, and the buttons that open it. */
 const FORMS: readonly (readonly [string, ...(string | RegExp)[]])[] = [
   ['/', 'Voice', /^Clone a voice/],
   ['/app-site/a1000000-0000-4000-8000-000000000001'],

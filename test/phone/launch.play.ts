@@ -71,7 +71,7 @@ test.each([
     }
     phone.answer('Opening.takeReturn', () => true);
     phone.restart();
-    // Chats open by themselves.
+    // Chats open without a tap.
     if (page !== CHAT && page !== ROOM) {
       await phone.sees('New conversation');
       await phone.open(page);

@@ -6,7 +6,7 @@ import { type Phone, startPhone } from './startPhone';
 const MOST_SHOWN = 40;
 const ALIVE_MS = 1000;
 
-/** Ends the process, and with it the test, when the scripts of the app never come to an end. */
+/** Ends the test's process when the app's scripts are in an endless loop. */
 function endWhenHanging() {
   const watchdog = new Worker(join(__dirname, 'watchdog.js'));
   const tellAlive = () => watchdog.postMessage(expect.getState().currentTestName ?? 'the start of the app');
@@ -19,8 +19,8 @@ function endWhenHanging() {
 }
 
 /**
- * A phone for the tests of a file, with a service of its own. What it would refuse fails the test that led to it, or
- * the first one.
+ * A phone for the tests of a file, with a service of its own. Whatever a phone would refuse fails the current
+ * test.
  */
 export function onPhone(account?: string) {
   endWhenHanging();

@@ -9,7 +9,8 @@ const on = onPhone();
 const SYSTEM = process.platform === 'darwin' ? 'osx' : process.platform === 'win32' ? 'win64' : 'linux64';
 const COMPILER = `node_modules/hermes-compiler/hermesc/${SYSTEM}-bin/hermesc`;
 
-// The build finds those that stand in the code. Each of the others would end the app on phones alone.
+// The build checks the regular expressions in the code. One made at run time that the phone's engine can't
+// read would end the app only there.
 test('the engine of phones knows every pattern that the app makes of a text', () => {
   const { __r: run } = on.phone.world();
   for (const [id, { verboseName }] of run.getModules()) if (verboseName?.startsWith('src/')) run(id);

@@ -5,7 +5,7 @@ const on = onPhone();
 
 const REFUSED = { granted: false, status: 'denied', canAskAgain: false, expires: 'never' };
 
-/** What is refused, what somebody then wants to do, and what the app says to it. */
+/** The permission that is refused, the buttons pressed then, and the app's answer. */
 test.each<[string, readonly string[], readonly string[], RegExp]>([
   [
     'the microphone, for dictation',
@@ -34,7 +34,7 @@ test.each<[string, readonly string[], readonly string[], RegExp]>([
   await phone.sees(answer);
   await phone.press('Cancel');
   await phone.settled();
-  // The way back closes whatever is left, and ends at the chat.
+  // Back closes what is still open and ends at the chat.
   while (phone.hasSheet()) {
     phone.goBack();
     await phone.settled();

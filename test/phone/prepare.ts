@@ -15,7 +15,7 @@ const NATIVE = join(__dirname, 'native');
 export type Prepared = {
   bundle: string;
   declarations: Declarations;
-  /** The native side's own files, ready to run. */
+  /** The compiled files of the native side. */
   native: Readonly<Record<string, string>>;
 };
 
@@ -35,7 +35,7 @@ const readDeclarations = async (): Promise<Declarations> => {
 const compile = (file: string) =>
   transformFileSync(join(NATIVE, file), { configFile: './test/babel.logic.js' })?.code ?? '';
 
-/** What all phones of a run have in common. */
+/** Prepared once for all phones of a test run. */
 export default async function prepare() {
   const prepared: Prepared = {
     bundle: await buildForPhone(),

@@ -5,7 +5,7 @@ const on = onPhone();
 const view = (name: string, props: object) =>
   on.phone.world().nativeFabricUIManager.createNode(9001, name, 9, props);
 
-/** The other tests are worth something only while the phone notices what real ones refuse. */
+/** The phone tests are worthless unless the imitated phone refuses what real ones refuse. */
 test.each<[string, () => unknown, string]>([
   ['a size that is no number', () => view('RCTView', { width: Number.NaN }), 'prop'],
   ['words for a number', () => view('RCTView', { opacity: '1' }), 'prop'],

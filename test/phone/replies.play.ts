@@ -2,7 +2,7 @@ import { onPhone } from './onPhone';
 
 const on = onPhone();
 
-/** Every kind of card and step, with something that is seen of it. */
+/** Each kind of card and step, with a text that it shows. */
 test.each<[string, RegExp]>([
   ['hello from a phone', /You wrote/],
   ['demo cards', /^sea\/knots$/],

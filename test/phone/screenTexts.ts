@@ -8,12 +8,12 @@ const CONTROLS = /button|link|tab|radio|switch|menuitem|checkbox/;
 export const textOf = (at: ViewNode): string =>
   at.viewName === 'RCTRawText' ? String(at.props.text) : at.children.map(textOf).join('');
 
-/** Pages below another one are still there, but nobody sees or touches them. */
+/** Pages below the top one stay mounted, but can't be seen or touched. */
 const isShown = ({ props }: ViewNode) => props.display !== 'none' && props.activityState !== 0;
 const shownChildren = ({ viewName, children }: ViewNode) =>
   viewName === 'RNSScreenStack' ? children.slice(-1) : children;
 
-/** The view and all that is shown inside. */
+/** The view and everything visible inside. */
 export const within = (at: ViewNode): ViewNode[] =>
   isShown(at) ? [at, ...shownChildren(at).flatMap(within)] : [];
 
@@ -27,7 +27,7 @@ const isDisabled = ({ props }: ViewNode) =>
   props.accessibilityState !== null &&
   Reflect.get(props.accessibilityState, 'disabled') === true;
 
-/** As it is called by those who can't see it. */
+/** The name that a screen reader speaks. */
 export const nameOf = (at: ViewNode) => String(at.props.accessibilityLabel ?? textOf(at));
 export const isField = ({ viewName }: ViewNode) => viewName === 'AndroidTextInput';
 export const fieldName = ({ props }: ViewNode) => String(props.accessibilityLabel ?? props.placeholder ?? '');
@@ -36,7 +36,7 @@ export const canBePressed = (at: ViewNode) => isControl(at) && !isDisabled(at);
 export const isCalled = (name: string, wanted: Wanted) =>
   typeof wanted === 'string' ? name === wanted : wanted.test(name);
 
-/** The sheet, menu or dialog above all others: only that can be touched. */
+/** The topmost sheet, menu or dialog: only this one can be touched. */
 export const topSheet = (views: readonly ViewNode[]): ViewNode | undefined =>
   views.filter(isSheet).sort((one, other) => other.tag - one.tag)[0];
 
@@ -45,13 +45,13 @@ const LINK = /\[([^\]]*)\]\(<?([^)>]*)>?\)/g;
 const decode = (markdown: unknown) =>
   String(markdown).replace(LETTER, (_, code) => String.fromCodePoint(Number(code)));
 
-/** Markdown is written by a view of its own. */
+/** A native view draws markdown. */
 export const textsOf = (views: readonly ViewNode[]) =>
   views.flatMap(({ viewName, props }) => {
     if (viewName === 'RCTRawText') return [String(props.text)];
     return props.markdown ? [decode(props.markdown).replace(LINK, '$1')] : [];
   });
 
-/** Where the links of a markdown text lead, by their names. */
+/** The links in a markdown text. */
 export const linksIn = ({ props }: ViewNode) =>
   [...decode(props.markdown ?? '').matchAll(LINK)].map(([, name = '', url = '']) => ({ name, url }));

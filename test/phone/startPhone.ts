@@ -19,15 +19,15 @@ import {
 } from './screenTexts';
 
 const LOOK_MS = 40;
-/** Busy machines are slow: only what never comes shall end a test. */
+/** Long, since busy machines are slow. */
 const PATIENCE_MS = 30_000;
-/** Whatever follows a touch by itself has begun by then. */
+/** By then, all that follows from a touch has begun. */
 const QUIET_MS = 160;
 const LONGEST_UNREST_MS = 6000;
 const KEYBOARD = { screenX: 0, screenY: 531, width: 393, height: 300 };
 const makesRoom = ({ props }: ReturnType<typeof within>[number]) =>
   Number(props.paddingBottom) >= KEYBOARD.height;
-/** Who comes back to the app looks first: until then it hears no finger, which may have been busy elsewhere. */
+/** The app ignores touches in the first moments after its return. */
 const LOOKS_FIRST_MS = 600;
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
@@ -47,7 +47,7 @@ function readVersions() {
 type Origins = { international: string; mainland: string };
 type Options = Partial<Pick<DeviceSettings, 'language' | 'scheme' | 'troubleOf'>>;
 
-/** A phone whose screen can be read and touched, with the app open on it. */
+/** A phone with the app open, whose screen can be read and touched. */
 export function startPhone({ international, mainland }: Origins, options: Options = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
   const storage = createStorage(folder);
@@ -82,20 +82,20 @@ export function startPhone({ international, mainland }: Origins, options: Option
   const phone = {
     storage,
     native,
-    /** Until the test ends, the system's function, as `ExpoCamera.takePicture`, answers so. */
+    /** Sets the result of a system function, such as `ExpoCamera.takePicture`, for this test. */
     answer: (name: string, say: Answer) => void answers.set(name, say),
     forgetAnswers: () => answers.clear(),
-    /** What the app's scripts find around them. */
+    /** The realm of the app's scripts. */
     world: () => app.realm,
     patterns: () => app.patterns,
     /** All texts on the screen. */
     shown: () => textsOf(seen()),
-    /** Those of the sheet on top, or of the whole screen without one. */
+    /** The texts of the topmost sheet, or of the whole screen without one. */
     onTop: () => textsOf(inReach()),
     hasSheet: () => !!sheet(),
     controls: () => inReach().filter(canBePressed).map(nameOf),
     fields: () => inReach().filter(isField).map(fieldName),
-    /** Those that stand behind the keyboard once it is up: nothing around them makes room for it. */
+    /** Fields that the open keyboard would cover. */
     async coveredFields() {
       if (!phone.fields().length) return [];
       native().emit('keyboardDidShow', { endCoordinates: KEYBOARD });
@@ -107,12 +107,12 @@ export function startPhone({ international, mainland }: Origins, options: Option
       await phone.settled();
       return covered;
     },
-    /** What stands in the fields. */
+    /** The values of the fields. */
     written: () =>
       inReach()
         .filter(isField)
         .map(({ props }) => props.text),
-    /** Presses what is called so; what was drawn last, if there are several. */
+    /** Presses the button of that name; of several, the one drawn last. */
     tap(wanted: Wanted): boolean {
       const found = inReach().findLast((at) => canBePressed(at) && isCalled(nameOf(at), wanted));
       if (found) native().send(found, 'topClick');
@@ -144,23 +144,23 @@ export function startPhone({ international, mainland }: Origins, options: Option
     press: (wanted: Wanted) => phone.until(() => phone.tap(wanted), wanted),
     type: (wanted: Wanted, text: string) => phone.until(() => phone.write(wanted, text), wanted),
     sees: (wanted: Wanted) => phone.until(() => phone.shown().some((text) => isCalled(text, wanted)), wanted),
-    /** On top: a text, or the name of a view that draws by itself. */
+    /** Whether the topmost sheet shows this text or a native view of this name. */
     draws: (wanted: RegExp) =>
       phone.onTop().some((text) => wanted.test(text)) ||
       inReach().some(({ viewName }) => wanted.test(viewName)),
-    /** One that the phone draws by itself, to say what happens in it. */
+    /** A native view, to send events to it. */
     view: (name: string) => inReach().findLast(({ viewName }) => viewName === name),
     async startChat() {
       await phone.open('/');
       phone.tap('New conversation');
       await phone.settled();
     },
-    /** Sends a message from the chat that is open. */
+    /** Sends a message in the open chat. */
     async say(words: string) {
       await phone.type(/Ask or build|essage/, words);
       await phone.press('Send');
     },
-    /** Waits until nothing is asked for, and nothing was drawn for a moment. */
+    /** Waits until no request is open and nothing was drawn for a moment. */
     async settled() {
       const end = Date.now() + LONGEST_UNREST_MS;
       let quietSince = Date.now();
@@ -172,22 +172,22 @@ export function startPhone({ international, mainland }: Origins, options: Option
         drawn = now;
       }
     },
-    /** From another app. */
+    /** Returns from another app. */
     async comeBack() {
       native().appState('active');
       await pause(LOOKS_FIRST_MS);
       await phone.settled();
     },
-    /** The phone's own button: Android hands it to the sheet on top, if there is one. */
+    /** Android's back button, which the topmost sheet receives first. */
     goBack() {
       const top = sheet();
       if (top) native().send(top, 'topRequestClose');
       else native().emit('hardwareBackPress', undefined);
     },
-    /** Goes to an address, as the screens of the app do. Until its page stands, one would touch the last one. */
+    /** Navigates to an address and waits until its page is there. */
     async open(address: string) {
       const { router } = app.exportsOf('expo-router/build/index.js');
-      // All pages that lie below go on drawing, and tests open hundreds.
+      // Pages below keep drawing, and tests open hundreds.
       if (router.canDismiss()) router.dismissAll();
       router.push(address);
       await phone.settled();
@@ -202,7 +202,7 @@ export function startPhone({ international, mainland }: Origins, options: Option
       phone.tap('Get started');
       await phone.settled();
     },
-    /** The app ends, as systems end it, and is opened again. */
+    /** Ends the app as Android does, and opens it again. */
     restart(link?: string) {
       app.hardware.turnOff();
       app = openApp(link);

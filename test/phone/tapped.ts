@@ -1,4 +1,4 @@
-/** What the system tells when somebody taps the notification of a reply. */
+/** The event of a tap on a reply's notification. */
 export const tapped = (conversationId: string) => ({
   actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
   notification: {

@@ -1,6 +1,6 @@
 import { onPhone } from './onPhone';
 
-/** Opens each address, and waits until its page stands. */
+/** One test for each address: opens it and waits until its page is there. */
 export function visit(addresses: readonly string[]) {
   const on = onPhone();
 

@@ -4,10 +4,7 @@ const { parentPort } = require('node:worker_threads');
 /** Far more than the busiest machine needs between two steps. */
 const LONGEST_STEP_MS = 30_000;
 
-/**
- * Scripts in an endless loop let no test fail, nor jest end it. From this thread of its own, the process of the test is
- * ended with them.
- */
+/** A script in an endless loop blocks jest, too. This thread then ends the whole process. */
 let waiting;
 parentPort.on('message', (test) => {
   clearTimeout(waiting);

@@ -1,30 +1,30 @@
-/** What a native side takes for a value, whichever way its library declares it. */
+/** The type of a native parameter or property, from either kind of declaration. */
 export type Takes = {
   kind: 'anything' | 'text' | 'number' | 'whole' | 'boolean' | 'function' | 'list' | 'record';
-  /** It may be null or missing. */
+  /** May be null or missing. */
   optional?: boolean;
-  /** It may be missing, but not null. */
+  /** May be missing, but not null. */
   hasDefault?: boolean;
-  /** Of a list. */
+  /** The type of a list's items. */
   of?: Takes;
-  /** Of a record, as far as they are known. */
+  /** The known fields of a record. */
   fields?: Readonly<Record<string, Takes>>;
-  /** The only values. */
+  /** The only allowed values. */
   options?: readonly (string | number)[];
 };
 
 export type FunctionDeclaration = {
-  /** Null: unknown. */
+  /** Null when unknown. */
   params: readonly Takes[] | null;
   isAsync: boolean;
-  /** What it gives when nobody has anything to say. */
+  /** The default result. */
   answer?: unknown;
 };
 export type FunctionDeclarations = Readonly<Record<string, FunctionDeclaration>>;
 
 export type ViewDeclaration = {
   props: Readonly<Record<string, Takes>>;
-  /** Null: unknown. */
+  /** Null when unknown. */
   commands: readonly string[] | null;
 };
 
@@ -33,11 +33,11 @@ export type ExpoModuleDeclaration = ClassDeclaration & {
   classes: Readonly<Record<string, ClassDeclaration>>;
 };
 
-/** What the native sides of all libraries have, by the names under which scripts ask for it. */
+/** The native modules and views of all libraries, by the names that scripts use. */
 export type Declarations = {
   reactNative: Readonly<Record<string, FunctionDeclarations>>;
   expo: Readonly<Record<string, ExpoModuleDeclaration>>;
   views: Readonly<Record<string, ViewDeclaration>>;
-  /** Of the app and its libraries, one after the other. */
+  /** The manifests of the app and its libraries, joined. */
   manifest: string;
 };

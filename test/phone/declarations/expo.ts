@@ -21,7 +21,7 @@ const KINDS: Readonly<Record<string, Takes['kind']>> = {
 };
 
 type Fields = NonNullable<Takes['fields']>;
-/** Of the package that is being read, by name. */
+/** The records of the current package, by name. */
 const records = new Map<string, Fields>();
 
 function takes(type: string): Takes {
@@ -37,7 +37,7 @@ function takes(type: string): Takes {
 
 const FIELD = /@Field\b(?:\([^)]*\))?(?:\s*@\w+)*\s*va[lr] (\w+)\s*:\s*([^=\n]+)/g;
 
-/** Null for a value that has a default would end the call: it may only be left out. */
+/** Kotlin refuses null for a field that isn't nullable, even if it has a default: it may only be missing. */
 function noteRecords(text: string) {
   for (const found of text.matchAll(/\bclass (\w+)\s*/g)) {
     const [all, name = ''] = found;
@@ -55,7 +55,10 @@ function noteRecords(text: string) {
   }
 }
 
-/** What a function takes, out of the text behind its name: `") { uri: String, size: Int? -> …`. Null: unknown. */
+/**
+ * The parameter types in the text behind a function's name, such as `") { uri: String, size: Int? -> …`. Null
+ * when unknown.
+ */
 function paramTypes(text: string): string[] | null {
   const lambda = /^[^{\n]*\{/.exec(text);
   if (!lambda) return null;
@@ -68,7 +71,10 @@ function paramTypes(text: string): string[] | null {
 const DECLARED =
   /\b(AsyncFunction|Function|StaticFunction|StaticAsyncFunction|Property|Constant)\s*(?:<[^>(]*>)?\(\s*"?(\w+)"?/g;
 
-/** The functions and properties in a definition. Those of an `owner` get it first, which no script hands over. */
+/**
+ * The functions and properties of a module or class definition. With an `owner`, Expo passes the object as
+ * the first parameter, which scripts don't give.
+ */
 function membersIn(text: string, owner?: string): ClassDeclaration {
   const functions: Record<string, FunctionDeclaration> = {};
   const properties: string[] = [];
@@ -99,7 +105,7 @@ function viewIn(text: string): ViewDeclaration {
   return { props, commands: null };
 }
 
-/** `Name("ExpoCamera")`, the constant that stands there, or the name of the class. */
+/** The module's name: `Name("ExpoCamera")`, a constant, or the class name. */
 function nameIn(definition: string, file: string): string {
   const [, quote, name = ''] = /\bName\(\s*("?)(\w+)\1\s*\)/.exec(definition) ?? [];
   if (quote) return name;
@@ -109,14 +115,14 @@ function nameIn(definition: string, file: string): string {
 
 const INNER = /\b(Class|View)\s*(?:<(\w+)>)?\s*\(\s*(?:"(\w+)")?,?\s*(?:(\w+)::class)?\s*\)\s*(?=\{)/g;
 
-/** The files of each package. */
+/** The Kotlin files of each package. */
 const kotlinFiles = () =>
   [
     ...packageFolders().filter((folder) => /\/(@expo\/|expo)/.test(folder)),
     ...readdirSync('modules').map((name) => join('modules', name)),
   ].map((folder) => filesBelow(join(folder, 'android/src/main'), /\.kt$/));
 
-/** What Expo's kind of modules and views takes, with our own ones. */
+/** Reads the declarations of Expo modules and views, including our own. */
 export function readExpo(): Pick<Declarations, 'expo' | 'views'> {
   const modules: Record<string, ExpoModuleDeclaration> = {};
   const views: Record<string, ViewDeclaration> = {};

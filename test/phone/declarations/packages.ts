@@ -3,7 +3,6 @@ import { join } from 'node:path';
 
 const MODULES = 'node_modules';
 
-/** The folders of all installed packages. */
 export const packageFolders = (): string[] =>
   readdirSync(MODULES)
     .flatMap((name) =>

@@ -6,7 +6,7 @@ import { TypeScriptParser } from '@react-native/codegen/lib/parsers/typescript/p
 import type { Declarations, FunctionDeclaration, Takes, ViewDeclaration } from './declarations';
 import { aboutPackage, filesBelow, packageFolders } from './packages';
 
-/** The types of React Native's code generator, as far as they are told apart here. */
+/** The types of React Native's code generator, as far as they matter here. */
 type Declared = {
   type: string;
   name?: string;
@@ -81,7 +81,7 @@ function functionOf(params: readonly Member[], returns: Declared, aliases: Alias
 
 const SPECIFICATION = /(^|\/)(Native\w+|\w+NativeComponent)\.(js|ts|tsx)$/;
 
-/** Files in which libraries specify what their native side takes. */
+/** The specification files of native modules and views. */
 const specifications = () =>
   packageFolders().flatMap((folder) => {
     const { name, codegenConfig } = aboutPackage(folder);
@@ -98,7 +98,7 @@ const specifications = () =>
 
 const SPECIFIES = /codegenNativeComponent<|codegenNativeComponent\(|TurboModuleRegistry/;
 
-/** What React Native's own kind of modules and views takes. */
+/** Reads the declarations of React Native's own modules and views. */
 export function readReactNative(): Pick<Declarations, 'reactNative' | 'views'> {
   const modules: Record<string, Record<string, FunctionDeclaration>> = {};
   const views: Record<string, ViewDeclaration> = {};
@@ -110,7 +110,7 @@ export function readReactNative(): Pick<Declarations, 'reactNative' | 'views'> {
     try {
       schema = parser.parseString(text, file);
     } catch {
-      // Some only hand on what another file specifies.
+      // This file only exports another one again.
       continue;
     }
     for (const found of Object.values(schema.modules)) {

@@ -10,7 +10,7 @@ const { setTimeout, setInterval, clearTimeout } = hardware;
 let isAway = false;
 const held = new Map<number, () => void>();
 
-/** Behind other apps Android lets no timer go off. They do once the app is back. */
+/** Android stops the app's timers in the background. They fire once the app is back. */
 export function leaveOrReturn(leaves: boolean) {
   isAway = leaves;
   if (isAway) return;

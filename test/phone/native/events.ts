@@ -1,4 +1,4 @@
-/** Parts of React Native that the native side calls: they sign on while its scripts start. */
+/** Modules that scripts register for calls from the native side. */
 const callable = new Map<string, () => unknown>();
 
 export const signOn = (name: string, make: () => unknown) => void callable.set(name, make);
@@ -6,6 +6,6 @@ export const signedOn = (name: string) => callable.get(name)?.();
 
 type Emitter = { emit(name: string, data: unknown): void };
 
-/** Tells the scripts what happened on the device. */
+/** Sends a device event to the scripts. */
 export const emit = (name: string, data: unknown) =>
   (signedOn('RCTDeviceEventEmitter') as Emitter | undefined)?.emit(name, data);

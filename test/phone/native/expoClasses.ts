@@ -1,8 +1,8 @@
 type Listener = (...given: readonly never[]) => void;
 
-/** What every module and shared object of Expo can do. */
+/** The base of all Expo modules and shared objects. */
 export class EventEmitter {
-  // Classes of the libraries build on this one, and have fields of their own.
+  // Private, since the libraries' subclasses have fields of their own.
   readonly #listeners = new Map<string, Set<Listener>>();
 
   #of(name: string) {

@@ -6,7 +6,7 @@ import { inWords, isBadNumber } from './fits';
 import { type Behaviour, declaredFunctions } from './functions';
 import { declarations } from './given';
 
-/** A class of shared objects whose functions take what is declared, and whose properties keep what they are given. */
+/** A shared-object class whose functions check their parameters, and whose properties keep their values. */
 function createClass(name: string, { functions, properties }: ClassDeclaration) {
   const made = class extends SharedObject {};
   Object.assign(made.prototype, declaredFunctions(name, functions, {}, false));
@@ -44,7 +44,7 @@ function createModule(name: string) {
 
 const modules = new Map<string, NativeModule | undefined>();
 
-/** What the Kotlin of a module declares is there, and nothing else. */
+/** Has exactly the functions that the module's Kotlin declares. */
 export function expoModule(name: string): NativeModule | undefined {
   if (!modules.has(name)) modules.set(name, createModule(name));
   return modules.get(name);

@@ -12,7 +12,7 @@ const granted = async () => ({
   expires: 'never',
   accessPrivileges: 'all',
 });
-/** The system's questions, each as "may it?" and as "ask for it". */
+/** The "get" and "request" functions of permissions. */
 const permissions = (...names: readonly string[]) =>
   Object.fromEntries(
     names.flatMap((name) => [`get${name}Async`, `request${name}Async`]).map((name) => [name, granted]),
@@ -33,7 +33,7 @@ const LOCALE = {
 
 const PICTURE = { width: 1024, height: 768 };
 
-/** Pictures stay as they are: only where they lie changes. */
+/** Pictures are copied unchanged. */
 const manipulate = (uri: string) => {
   const release = () => {};
   const saveAsync = async () => {
@@ -47,7 +47,7 @@ const manipulate = (uri: string) => {
 
 const keep = (value: string, key: string) => void secrets.set(key, value);
 
-/** What Expo's kind of modules does and is. Null: there is none of that name. */
+/** What the functions of Expo modules do. Null: the module doesn't exist. */
 export const expoParts: Readonly<Record<string, Behaviour | null>> = {
   ExpoFetchModule: streamedFetch,
   ExponentFileSystem: fileSystemByPath,
@@ -123,7 +123,7 @@ export const expoParts: Readonly<Record<string, Behaviour | null>> = {
   ExpoNotificationPermissionsModule: permissions('Permissions'),
   ExpoImageManipulator: { manipulate },
 
-  // Tools of developers, and other apps.
+  // Developer tools, and modules of other apps.
   ExpoGo: null,
   ExpoAppMetrics: null,
   ExpoObserve: null,

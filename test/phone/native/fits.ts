@@ -5,7 +5,7 @@ export const isBadNumber = (value: unknown) => typeof value === 'number' && !Num
 export const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
   typeof value === 'object' && value !== null;
 
-/** Would the native side take the value? */
+/** Whether the native side would accept the value. */
 export function fits(value: unknown, { kind, optional, hasDefault, options, of, fields }: Takes): boolean {
   if (value === null || value === undefined) return !!optional || (value === undefined && !!hasDefault);
   if (options && !options.some((option) => option === value)) return false;
@@ -32,7 +32,7 @@ export function fits(value: unknown, { kind, optional, hasDefault, options, of, 
 
 const LONGEST = 300;
 
-/** As it stands in reports. */
+/** The value as text for reports. */
 export function inWords(value: unknown): string {
   const named = (_: string, part: unknown) =>
     typeof part === 'function' || part === undefined || isBadNumber(part)

@@ -6,18 +6,18 @@ import { device } from './given';
 import { checkManifest } from './manifest';
 import { withTrouble } from './trouble';
 
-/** What a module does by itself; everything else that is declared answers with nothing. */
+/** Results of a module's functions; all other declared functions return nothing. */
 export type Behaviour = Readonly<Record<string, unknown>>;
 
 const called = new Map<string, number>();
 
-/** How often each function was called. */
+/** How often the function was called. */
 export const callsOf = (name: string) => called.get(name) ?? 0;
 
 const isComing = (value: unknown): value is PromiseLike<unknown> =>
   typeof Reflect.get(Object(value), 'then') === 'function';
 
-/** Tests live in another world: what they say becomes a value of this one. */
+/** Tests run in another JavaScript realm: their arrays and promises are copied into this one. */
 const ownValue = (value: unknown): unknown => {
   if (isComing(value)) return new Promise((resolve, reject) => value.then(ownValue).then(resolve, reject));
   return value === undefined ? value : JSON.parse(JSON.stringify(value));
@@ -44,9 +44,7 @@ function check(
 
 const isFunction = (value: unknown): value is Answer => typeof value === 'function';
 
-/**
- * Functions that take only what is declared. `isExact`: the native side counts what it gets, and refuses too little.
- */
+/** Functions that check their parameters. `isExact`: missing parameters are refused, too. */
 export function declaredFunctions(
   module: string,
   declared: FunctionDeclarations,

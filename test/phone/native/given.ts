@@ -3,25 +3,25 @@ import type { Hardware } from '../hardware';
 
 export type Trouble = 'late' | 'refused' | 'never';
 
-/** Takes what its declaration says. */
+/** Gets the declared parameters. */
 export type Answer = (...given: readonly never[]) => unknown;
 
 export type DeviceSettings = {
   language: string;
   scheme: 'light' | 'dark';
-  /** The address that opened the app. */
+  /** The deep link that opened the app. */
   link: string | null;
-  /** What functions of the system answer in place of their own, by names as `ExpoCamera.takePicture`. */
+  /** Results set by a test, by names such as `ExpoCamera.takePicture`. */
   answers: ReadonlyMap<string, Answer>;
-  /** How a call of the system's function ends when all isn't well. */
+  /** The failure or delay with which the call of a system function ends. */
   troubleOf(name: string): Trouble | null;
-  /** What the build wrote into the app. */
+  /** The `extra` of the app's config. */
   extra: Readonly<Record<string, unknown>>;
-  /** The worklet libraries compare their native part with their scripts. */
+  /** The worklet libraries compare these with the versions of their scripts. */
   versions: { worklets: string; reanimated: string; reactNative: object };
 };
 
 export type Given = { hardware: Hardware; declarations: Declarations; device: DeviceSettings };
 
-/** Lies in the realm before anything runs there. */
+/** Put into the realm before any script runs. */
 export const { hardware, declarations, device }: Given = Reflect.get(globalThis, 'given');

@@ -1,7 +1,7 @@
 import { fault } from './faults';
 import { declarations } from './given';
 
-/** Without these in the manifest, Android refuses what the functions do. */
+/** Permissions and services that Android requires in the manifest for these functions. */
 const NEEDED: Readonly<Record<string, string>> = {
   'ExponentImagePicker.requestCameraPermissionsAsync': 'android.permission.CAMERA',
   'ExpoAudio.getRecordingPermissionsAsync': 'android.permission.RECORD_AUDIO',

@@ -8,7 +8,7 @@ function createModule(name: string): Behaviour | null {
   const behaviour = reactNativeParts[name];
   if (behaviour === null || (!declared && !behaviour)) return null;
   const module = { ...behaviour, ...declaredFunctions(name, declared ?? {}, behaviour ?? {}, true) };
-  // Who listens to a module needs both.
+  // React Native's event emitter needs both functions.
   if ('addListener' in module !== 'removeListeners' in module)
     fault('module', `${name} can't be listened to`);
   return module;

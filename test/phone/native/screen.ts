@@ -10,7 +10,7 @@ export type ViewNode = {
   tag: number;
   viewName: string;
   props: Props;
-  /** By this the scripts know whom an event is for. */
+  /** React's instance handle, to which events are sent. */
   handle: unknown;
   children: ViewNode[];
   box?: Box;
@@ -20,7 +20,7 @@ export type ViewNode = {
 const UPRIGHT: Size = { width: 393, height: 851 };
 export const INSETS = { top: 24, right: 0, bottom: 20, left: 0 };
 export const FRAME: Box = { x: 0, y: 0, ...UPRIGHT };
-/** Sizes are guesses: as given, else as large as what is around, and rows of lists are so high. */
+/** Sizes are guesses: the given size, else the parent's; rows of lists have this height. */
 const ROW_HEIGHT = 80;
 
 type SendEvent = (handle: unknown, name: string, event: object) => void;
@@ -30,11 +30,11 @@ let sendEvent: SendEvent = () => {};
 let commits = 0;
 let screen = UPRIGHT;
 
-/** What is drawn, from the outermost view. */
+/** The views on the screen, starting with the root. */
 export const drawn = (): readonly ViewNode[] => [...roots.values()].flat();
-/** Grows whenever something is drawn. */
+/** A counter that grows with each commit. */
 export const timesDrawn = () => commits;
-/** Tells the scripts what happened to a view, as `topClick`. */
+/** Sends an event such as `topClick` to a view. */
 export const send = (at: ViewNode, name: string, event: object = {}) =>
   sendEvent(at.handle, name, { target: at.tag, ...event });
 
@@ -57,7 +57,7 @@ const lengthOf = (value: unknown, otherwise: number) => (typeof value === 'numbe
 function layOut(at: ViewNode, around: Size, y: number, isInList: boolean): Box {
   const { viewName, props, children } = at;
   const height = lengthOf(props.height, isInList ? ROW_HEIGHT : around.height);
-  // A modal is a window of its own, wherever it stands.
+  // A modal is a window of its own, wherever it is in the tree.
   const isWindow = viewName === 'RCTModalHostView';
   const box = isWindow
     ? { x: 0, y: 0, ...screen }
@@ -88,7 +88,7 @@ function layOutSoon() {
   hardware.setTimeout(now, 1);
 }
 
-/** The phone is held upright, or on its side. */
+/** Turns the phone upright or on its side. */
 export function hold(isUpright: boolean): Size {
   screen = isUpright ? UPRIGHT : { width: UPRIGHT.height, height: UPRIGHT.width };
   layOutSoon();
@@ -102,7 +102,7 @@ const changed = (at: ViewNode, children: readonly ViewNode[], props: Props | nul
 const placeOf = ({ box = FRAME }: ViewNode) => [box.x, box.y, box.width, box.height] as const;
 type Measured = (...place: number[]) => void;
 
-/** What React draws with on phones: views are never changed, only replaced. */
+/** React's renderer for phones: views are never changed, only replaced. */
 export const drawing = {
   createNode(tag: number, viewName: string, _root: number, props: Props | null, handle: unknown): ViewNode {
     checkProps(viewName, props ?? {});

@@ -11,7 +11,7 @@ import { drawing, drawn, send, timesDrawn } from './screen';
 
 const WARNING = 2;
 
-/** What React Native finds in the engine before its scripts run. */
+/** The globals that React Native expects in the engine. */
 const engine = {
   ...clock,
   nativeLoggingHook(text: string, level: number) {
@@ -49,7 +49,7 @@ function viewConfig(module: string, view?: string) {
   return { validAttributes: Object.fromEntries(names.map((prop) => [prop, true])), directEventTypes: {} };
 }
 
-/** What Expo finds there. */
+/** The global `expo`. */
 const expo = {
   EventEmitter,
   NativeModule,
@@ -74,9 +74,9 @@ Object.assign(globalThis, engine, { expo });
 
 type Registry = { runApplication(name: string, about: object): void };
 
-/** The side of the phone that its user and its system have in their hands. */
+/** What a phone's user and system can do. */
 export const nativeSide = {
-  /** Opens the app, once its scripts have run. */
+  /** Opens the app once its scripts have run. */
   start: () =>
     (signedOn('AppRegistry') as Registry).runApplication('main', {
       rootTag: 1,
@@ -90,7 +90,7 @@ export const nativeSide = {
   send,
   emit,
   turn,
-  /** As the module of that name does. */
+  /** Sends an event of the module. */
   emitFrom: (module: string, name: string, data: unknown) => expoModule(module)?.emit(name, data),
   appState(state: 'active' | 'background') {
     leaveOrReturn(state === 'background');

@@ -4,7 +4,7 @@ export { GOOGLE_STATUS } from '@/platform/accounts/googleAccount.web';
 
 type Answer<T> = () => Promise<T>;
 
-/** How the service behaves, and what it was asked. */
+/** Answers of the Google service, and the calls that it received. */
 export const googleService = {
   usable: (async () => true) as Answer<boolean>,
   signIn: (async () => ({ cancelled: false, idToken: 'google-token' })) as Answer<GoogleSignIn>,

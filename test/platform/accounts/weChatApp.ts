@@ -2,7 +2,7 @@ import type * as Device from '@/platform/accounts/weChatApp';
 
 export type { WeChatAuthorization } from '@/platform/accounts/weChatApp';
 
-/** How the WeChat app of the device behaves. */
+/** The state of the device's WeChat app. */
 export const weChatOnDevice = {
   configured: true,
   installed: true,

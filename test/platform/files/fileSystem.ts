@@ -6,11 +6,14 @@ export type { FileInfo } from '@/platform/files/fileSystem';
 export const documentFolder: string = 'file:///data/app/files/';
 export const cacheFolder: string = 'file:///data/app/cache/';
 
-/** By path without a final "/". Folders have no content. What other apps offer lies under its content:// address. */
+/**
+ * By path without a final "/". Folders have no content. Files of other apps are stored by their content://
+ * address.
+ */
 type Entry = { content: Buffer | null; modifiedAt: number };
 const disk = keptTable<Entry>('files');
 
-/** As the device reads addresses: percent-encoded, up to a "?" or "#". */
+/** Decodes a URI as the device does: percent-encoded, up to "?" or "#". */
 function pathOf(uri: string): string {
   const [, path] = /^file:\/*(\/[^?#]*)/.exec(uri) ?? [];
   if (path === undefined) throw new Error(`Not a file of the app: ${uri}`);
@@ -46,7 +49,7 @@ function removeAt(path: string) {
   disk.delete(path);
 }
 
-/** An interrupted write leaves the first half of the new content, and nothing of the old one. */
+/** An interrupted write leaves the first half of the new content. */
 const write = (uri: string, content: () => Buffer) =>
   writeStep(uri, {
     whole: () => putFile(pathOf(uri), content()),
@@ -119,7 +122,7 @@ export function offerFile(uri: string, content: string | Uint8Array) {
 export const fileBytes = (uri: string): Uint8Array => contentAt(uri);
 export const putFileBytes = (uri: string, bytes: Uint8Array) => write(uri, () => Buffer.from(bytes));
 
-/** Every file of the app, by path: its text. */
+/** All files of the app as texts, by path. */
 export const filesOnDisk = (): Record<string, string> =>
   Object.fromEntries(
     [...disk].flatMap(([path, { content }]) =>

@@ -15,14 +15,14 @@ type Call = {
   onSent?: TransferProgress;
   onReceived?: TransferProgress;
   signal?: AbortSignal;
-  /** What came is added here, also when it breaks off. */
+  /** The received part is appended here, also when the transfer breaks off. */
   pieces?: Buffer[];
 };
 
 const headersOf = (answer: IncomingMessage): Record<string, string> =>
   Object.fromEntries(Object.entries(answer.headers).map(([name, value]) => [name, String(value)]));
 
-/** Piece by piece, so that a test sees the progress and can break off in between. */
+/** Transfers piece by piece, so that a test sees the progress and can interrupt it. */
 const transfer = ({
   method,
   url,

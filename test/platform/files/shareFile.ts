@@ -1,4 +1,4 @@
-/** Names under which files were handed to other apps. */
+/** Names of the files shared with other apps. */
 export const handedOver: string[] = [];
 
 export const canShareFiles = async () => true;

@@ -16,10 +16,9 @@ export const describeFile: typeof Device.describeFile = async (uri) => ({
   name: names.get(uri) ?? null,
   mimeType: null,
 });
-/** What the other app calls its file. */
 export const nameOfferedFile = (uri: string, name: string) => void names.set(uri, name);
 
-/** Another app hands something over. */
+/** Another app shares something with this one. */
 export function shareIntoApp(...shared: readonly Device.SharedPayload[]) {
   payloads = shared;
 }

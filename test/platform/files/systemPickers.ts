@@ -11,10 +11,10 @@ export type {
 /** What the user does next in the system's dialogs and pickers. */
 export const userOfPickers = {
   access: { granted: true, canAsk: true } as Device.PickerAccess,
-  /** When the system asks for access. */
+  /** Whether the user grants access when asked. */
   agrees: true,
   picks: [] as (Partial<Device.PickedMedia> & { uri: string })[],
-  /** The pickers that were opened, with what they were told. */
+  /** The options of each picker that was opened. */
   opened: [] as unknown[],
 };
 

@@ -1,4 +1,4 @@
-/** Addresses that went to other apps. */
+/** Addresses opened in other apps. */
 export const openedAddresses: string[] = [];
 
 export async function openAddress(address: string): Promise<void> {

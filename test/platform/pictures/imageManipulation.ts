@@ -10,21 +10,21 @@ export type {
 
 export const OUTPUT_FOLDER = 'ImageManipulator/';
 
-/** What the device does with the pictures that are opened next. */
+/** How the device handles the next pictures. */
 export const studio = {
   size: { width: 4000, height: 3000 },
-  /** Of the files that it makes; as large as the source without it. */
+  /** The size of saved files; null: as large as the source. */
   savedBytes: null as number | null,
-  /** What was done: a line for each step. */
+  /** One line for each operation. */
   log: [] as string[],
   held: 0,
-  /** Saving waits for it. */
+  /** Saving waits for this promise. */
   pause: Promise.resolve(),
 };
 
 let made = 0;
 
-/** Keeps the bytes as they are, so that tests choose the size of the result. Fails when there is no file. */
+/** Keeps the bytes, so that tests choose the size of the result. Fails for a missing file. */
 export const squareJpeg: typeof Device.squareJpeg = async (uri) => {
   made += 1;
   const result = `${cacheFolder}${OUTPUT_FOLDER}${made}.jpg`;
@@ -47,7 +47,7 @@ export const openPicture: typeof Device.openPicture = async (uri) => {
       made += 1;
       const result = `${cacheFolder}${OUTPUT_FOLDER}${made}.jpg`;
       const source = Buffer.from(content, 'base64').toString('latin1');
-      // The library writes none of it.
+      // The library writes no Exif data.
       const encoded = Buffer.from(source.replace(/Exif\0\0[^\xff]*/, ''), 'latin1');
       const { savedBytes } = studio;
       await writeBase64(

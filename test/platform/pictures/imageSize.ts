@@ -1,6 +1,6 @@
 import type * as Device from '@/platform/pictures/imageSize';
 
-/** Pictures that can be loaded, by address; a promise keeps its asker waiting. */
+/** Sizes of loadable pictures, by address. With a promise, the caller waits. */
 export const pictures = new Map<string, Device.ImageSize | Promise<Device.ImageSize>>();
 
 export const imageSize: typeof Device.imageSize = async (address) => {

@@ -2,7 +2,7 @@ import type * as Device from '@/platform/pictures/photoLibrary';
 
 export type { LibraryAccess, LibraryItem, LibraryKind, LibraryPage } from '@/platform/pictures/photoLibrary';
 
-/** The device's library, newest first, and what the user lets the app see of it. */
+/** The device's photos, newest first, and the app's access to them. */
 export const photoLibrary = {
   access: { granted: true, canAsk: true } as Device.LibraryAccess,
   agrees: true,

@@ -1,4 +1,4 @@
-/** What was read out so far. */
+/** Texts spoken by the screen reader. */
 export const spoken: string[] = [];
 
 export const announce = (text: string) => void spoken.push(text);

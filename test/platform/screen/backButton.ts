@@ -4,5 +4,5 @@ const handlers = createBackHandlers();
 
 export const onBackButton = handlers.add;
 
-/** False when nobody dealt with it: the system then leaves the app. */
+/** False when no handler dealt with it: Android then leaves the app. */
 export const pressBackButton = handlers.press;

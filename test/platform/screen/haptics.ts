@@ -8,7 +8,7 @@ export const ImpactFeedbackStyle = {
 } as const;
 export const NotificationFeedbackType = { Success: 'success', Warning: 'warning', Error: 'error' } as const;
 
-/** What was felt so far, such as "impact light". */
+/** Haptic feedback so far, such as "impact light". */
 export const feltFeedback: string[] = [];
 const feel = async (feedback: string) => {
   feltFeedback.push(feedback);

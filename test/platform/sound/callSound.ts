@@ -4,16 +4,16 @@ export const voiceCallSupported = () => true;
 export const screenShareSupported = () => true;
 export const voiceCallCanRunInBackground = () => true;
 
-/** The sound of the last call: what it has to say, and what happens to it. */
+/** The sound of the last call: its events, and what was done with it. */
 export const callSound = {
   events: null as CallSoundEvents | null,
   isOpen: false,
-  /** Of what was played, so much is still to be heard. */
+  /** Milliseconds of queued speech that are still to be played. */
   waitingMs: 0,
   /** Whether the user lets the assistant see the screen. */
   sharesScreen: true,
   isSharing: false,
-  /** The next sound opens only when that is asked for. */
+  /** The next sound opens only when the returned function is called. */
   openLate() {
     let open = () => {};
     opening = new Promise<void>((resolve) => {

@@ -1,4 +1,4 @@
-/** The microphone of a test: it hears what `speak` says. */
+/** The microphone: the app hears what `speak` is given. */
 let heard: ((pcm: Uint8Array) => void) | null = null;
 
 export const speak = (pcm: Uint8Array) => heard?.(pcm);

@@ -32,6 +32,6 @@ export const joinWindows: typeof Device.joinWindows = (name, hear) => {
   };
 };
 
-/** Modules loaded from now on run in this window of the browser; without a name, in the one of a phone. */
+/** Modules loaded from now on run in this browser window; without a name, on a phone. */
 export const enterWindow = (name = '') => Reflect.set(globalThis, 'testedWindow', name);
 export const closeWindow = (name: string) => open.delete(name);

@@ -2,7 +2,7 @@ import type * as Device from '@/platform/system/apkInstaller';
 
 export const installsInApp: typeof Device.installsInApp = true;
 
-/** What the system's installer does. */
+/** The system's installer. */
 export const installer = { opens: true, opened: [] as string[] };
 
 export const openInstaller: typeof Device.openInstaller = async (uri) => {

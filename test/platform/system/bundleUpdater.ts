@@ -21,7 +21,7 @@ const AT_REST: Device.UpdaterState = {
 
 const state = createStore(AT_REST);
 
-/** What was asked of the updater, and what it answers. */
+/** The calls and answers of the updater. */
 export const updater = {
   checks: 0,
   downloads: 0,

@@ -1,7 +1,7 @@
 import type * as Device from '@/platform/system/clipboard';
 
 export let copiedText = '';
-/** What went beside the last text. */
+/** The HTML copied with the last text. */
 export let copiedHtml: string | undefined;
 
 export const copyText: typeof Device.copyText = async (text, html) => {

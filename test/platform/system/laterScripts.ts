@@ -1,4 +1,4 @@
 import type * as Device from '@/platform/system/laterScripts';
 
-/** Phones bring all scripts with the app. */
+/** Phones have all scripts from the start. */
 export const scriptsAreComing: typeof Device.scriptsAreComing = () => false;

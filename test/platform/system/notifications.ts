@@ -9,16 +9,16 @@ import type {
 
 type Centre = {
   permission: NotificationPermission;
-  /** What the user answers when asked. */
+  /** The user's answer to the system's question. */
   answer: NotificationPermission;
   timesAsked: number;
   channels: string[];
   pushToken: string | null;
-  /** The address for push messages can't be given up. */
+  /** Fetching the push token fails. */
   isOffline: boolean;
   scheduled: Map<string, NotificationPlan>;
   badge: number;
-  /** What stands in the tray. */
+  /** The notifications in the tray. */
   delivered: NotificationData[];
   lastTap: NotificationTap | null;
 };
@@ -36,7 +36,7 @@ const freshState = (): Centre => ({
   lastTap: null,
 });
 
-/** The notification centre of the device, as tests look at it and set it up. */
+/** The device's notification centre, which tests read and set up. */
 export const notificationCentre = freshState();
 export const resetNotificationCentre = () => Object.assign(notificationCentre, freshState());
 
@@ -88,7 +88,7 @@ export const notifications: Notifications = {
   onTap: taps.subscribe,
 };
 
-/** One comes while the app runs. Tells whether it is shown. */
+/** A notification arrives while the app runs. Returns whether it is shown. */
 export function receiveNotification(data: NotificationData): boolean {
   arrivals.emit(data);
   return shows(data);

@@ -1,6 +1,6 @@
 import type * as Device from '@/platform/system/privacy';
 
-/** What web pages have stored. */
+/** Data stored by web pages. */
 export const storedByPages = new Set<string>();
 
 export const forgetPages: typeof Device.forgetPages = async () => storedByPages.clear();

@@ -1,6 +1,6 @@
 import type { ReviewDialog } from '@/platform/system/reviewDialog';
 
-/** Tests say whether it is available, and count how often it was asked for. */
+/** Whether the dialog is available, and how often it was requested. */
 export const reviewing = { available: true, asked: 0 };
 
 export const reviewDialog: ReviewDialog | null = {

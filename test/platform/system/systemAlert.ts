@@ -1,4 +1,4 @@
 import type * as Device from '@/platform/system/systemAlert';
 
-/** Nobody is there to agree. */
+/** In tests nobody agrees. */
 export const askInSystemAlert: typeof Device.askInSystemAlert = async () => false;

@@ -1,6 +1,6 @@
 import type * as Device from '@/platform/system/systemLinks';
 
-/** The addresses that went to the system, and "settings" for the app's own page there. */
+/** Addresses opened by the system; "settings" stands for the app's own settings page. */
 export const openedOutside: string[] = [];
 
 export const HAS_APP_SETTINGS: typeof Device.HAS_APP_SETTINGS = true;
@@ -11,7 +11,7 @@ export const openAppSettings: typeof Device.openAppSettings = async () => {
   openedOutside.push('settings');
 };
 
-/** The schemes of the other apps on the device. */
+/** The URL schemes of installed apps. */
 export const installedApps = new Set<string>();
 
 export const openAppLink: typeof Device.openAppLink = async (address) => {
