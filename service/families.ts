@@ -82,7 +82,7 @@ import { voiceListRoutes } from './voice/voiceRoutes';
 import { workRoutes, workSwitches } from './works/routes';
 import { seedWorks } from './works/state';
 
-/** Everything the service knows: plain records and lists, kept as one JSON file. */
+/** The initial state: plain records and lists, saved as one JSON file. */
 export const seedState = () => {
   const posted = seededWorks();
   const apps = seedApps();
@@ -123,7 +123,7 @@ export type State = ReturnType<typeof seedState>;
 
 type Routes = (service: Service) => Hono<ApiEnv>;
 
-/** Below the API root of both ports. The first route that fits answers. */
+/** Below the API root of both ports. The first matching route answers. */
 export const apiRoutes: readonly Routes[] = [
   connectionRoutes,
   accountRoutes,
@@ -176,7 +176,7 @@ export const apiRoutes: readonly Routes[] = [
   callRoutes,
 ];
 
-/** Switches below "/dev", there in development and tests only. */
+/** Test switches below "/dev". */
 export const devRoutes: readonly Routes[] = [
   connectionSwitches,
   connectorSwitches,

@@ -1,7 +1,7 @@
 import { servicePorts } from './ports';
 import { startService } from './startService';
 
-/** The service on the command line. DURIV_DEV=1 adds the switches below "/dev". */
+/** Runs the service from the command line. DURIV_DEV=1 adds the `/dev` switches. */
 async function main() {
   const { DURIV_DATA, DURIV_WEB, DURIV_DEV } = process.env;
   const service = await startService({
@@ -11,7 +11,7 @@ async function main() {
     dev: DURIV_DEV === '1',
   });
 
-  // Without a build, the app is served by whoever builds it on the way.
+  // Without a build, a development server serves the app.
   console.log(`
   ${DURIV_WEB ? 'The app:   ' : 'First API: '}  ${service.international}
   Sign in as:  anna@example.com, password "password1"

@@ -25,14 +25,14 @@ export type ServiceOptions = {
   /** International and mainland; 0 takes any free port. */
   ports: readonly [number, number];
   dataFolder: string;
-  /** Offers the switches below "/dev". */
+  /** Adds the `/dev` switches. */
   dev?: boolean;
-  /** The browser build of the app. */
+  /** The folder of the app's web build. */
   webFolder?: string;
 };
 
 export type RunningService = {
-  /** Origins, without a slash at the end. */
+  /** Origins without a final slash. */
   international: string;
   mainland: string;
   close(): Promise<void>;
@@ -76,10 +76,10 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     service.roomStreams.closeAll();
   };
 
-  // What ran when the service was killed has no end yet.
+  // Ends runs that were interrupted when the service was killed.
   service.routines.stopRuns();
 
-  // The ports are known before the first request arrives, and only then.
+  // Created with the first request, when the ports are known.
   let app: ReturnType<typeof createApp> | null = null;
   const serve = (port: PortName) =>
     getRequestListener(

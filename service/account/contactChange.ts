@@ -21,7 +21,10 @@ function checkContact(kind: 'phone' | 'email', value: string) {
   }
 }
 
-/** A new phone number or e-mail address: prove who you are, then that it is yours. */
+/**
+ * Changing the phone number or e-mail address: first the old one or the password is verified, then the new
+ * one.
+ */
 export function contactChangeRoutes(service: Service) {
   const { account: state } = service.state;
   const routes = new Hono<ApiEnv>();
@@ -79,7 +82,7 @@ export function contactChangeRoutes(service: Service) {
       sentAt: Date.now(),
       wrongTries: 0,
     };
-    // A change begun before is given up.
+    // Replaces an unfinished change.
     state.contactChanges = [...state.contactChanges.filter((one) => one.accountId !== account.id), change];
     return c.json(answer(account, change));
   });

@@ -1,6 +1,6 @@
-/** Calling codes whose numbers get no text messages now. */
+/** Country codes to which no text messages can be sent at the moment. */
 export const SMS_UNAVAILABLE_DIALS = ['55'];
-/** Calling codes whose numbers can't be used at all. */
+/** Country codes whose numbers aren't accepted. */
 export const CLOSED_DIALS = ['7', '52', '60', '62', '63', '84', '966'];
 
 export const hasDial = (phone: string, dials: readonly string[]) =>

@@ -1,8 +1,8 @@
 import type { Account } from './state';
 
-/** People of the mainland leave out its calling code. */
+/** Mainland numbers may be typed without the country code. */
 const MAINLAND = /^1\d{10}$/;
 
-/** Whether this, in small letters, is the user name or the phone number of the account. */
+/** Whether the lower-case text is the account's user name or phone number. */
 export const isKnownAs = ({ accountId, phone }: Account, typed: string) =>
   accountId.toLowerCase() === typed || phone === typed.replace(MAINLAND, '+86$&');

@@ -9,8 +9,8 @@ export const WELCOME_CREDITS = 50;
 const owesPhone = (account: Account) => account.phoneGate !== null && account.phone === null;
 
 /**
- * Who calls, for actions that a user starts and that use the AI. Never for what the app sends by itself: the
- * form would open unasked.
+ * The caller, if the account may use the AI, for actions that the user starts. Not for automatic requests:
+ * the refusal opens the phone form.
  */
 export function mayUseAi(c: ApiContext): Account {
   const account = signedIn(c);

@@ -31,7 +31,7 @@ export const securityRecord = (account: Account) => ({
   closed_dials: CLOSED_DIALS,
 });
 
-/** Names that share this are taken for each other. */
+/** Look-alike user names give the same result. */
 const lookOf = (name: string) =>
   name.toLowerCase().replaceAll('0', 'o').replace(/[1i]/g, 'l').replaceAll('rn', 'm');
 
@@ -50,7 +50,7 @@ export function securityRoutes(service: Service) {
     }
     if (password.length < MIN_PASSWORD) return refuse(400, 'password_short');
     account.password = hashPassword(password);
-    // Whoever else is signed in has to know the new password.
+    // Other devices must sign in with the new password.
     endAllSessions(state.account, account.id);
     state.push.tokens = state.push.tokens.filter(
       (one) => one.accountId !== account.id || one.token === body.push_token,

@@ -3,25 +3,24 @@ import { newAccount } from './newAccount';
 import type { HashedPassword } from './passwords';
 import type { Account } from './state';
 
-/** Ids of the seeded accounts, for the seeds of other families. */
 export const ANNA = 'a0000000-0000-4000-8000-000000000001';
 const OWES = 'a0000000-0000-4000-8000-000000000002';
 const MUST = 'a0000000-0000-4000-8000-000000000003';
 const SKIP = 'a0000000-0000-4000-8000-000000000004';
 export const SOCIAL = 'a0000000-0000-4000-8000-000000000005';
-/** Friends of Anna, or about to be: they can sign in too. */
+/** Friends of Anna, and people who have asked to be. All can sign in. */
 export const BEN = 'a0000000-0000-4000-8000-000000000006';
 export const CLEO = 'a0000000-0000-4000-8000-000000000007';
 export const DORA = 'a0000000-0000-4000-8000-000000000008';
 export const EMIL = 'a0000000-0000-4000-8000-000000000009';
 const WEN = 'a0000000-0000-4000-8000-000000000010';
-/** A friend with whom nobody has talked yet. */
+/** A friend without any messages yet. */
 export const FINN = 'a0000000-0000-4000-8000-000000000011';
 /** The service's own account, which writes to everybody. */
 export const OFFICIAL = 'a0000000-0000-4000-8000-000000000012';
-/** Runs the service: sees what others use. */
+/** Sees the usage pages of operators. */
 export const OPERATOR = 'a0000000-0000-4000-8000-000000000013';
-/** Whose name would spoil texts that don't take it as it is. */
+/** Has a name with characters that break careless templates. */
 export const ODD = 'a0000000-0000-4000-8000-000000000014';
 
 export function seededAccounts(password: HashedPassword): Account[] {

@@ -31,7 +31,10 @@ function sessionOf({ sessions }: AccountState, refreshHash: string): Session | u
   return sessions.find((one) => one.refreshHash === refreshHash || isJustRenewed(one));
 }
 
-/** A new pair for a refresh token. Asked again within a minute, it gives the same refresh token. */
+/**
+ * New tokens for a refresh token. If the answer was lost, the old refresh token gives the same new one for
+ * another minute.
+ */
 export function renewSession(state: AccountState, refreshToken: string): TokenPair | null {
   const hash = hashOf(refreshToken);
   const session = sessionOf(state, hash);
@@ -53,7 +56,7 @@ export function endAllSessions(state: AccountState, accountId: string) {
   state.sessions = state.sessions.filter((one) => one.accountId !== accountId);
 }
 
-/** Whose access token this is; null when it is forged, has run out or was signed out. */
+/** The account of an access token, or null for one that is forged, expired or signed out. */
 export function accountOfToken(state: AccountState, token: string): Account | null {
   const [header, content, sign] = token.split('.');
   if (!header || !content || !sign) return null;

@@ -13,7 +13,7 @@ import { userRecord } from './userRecord';
 
 export const MIN_PASSWORD = 8;
 
-/** What the outside sign-in services would hand out. */
+/** Accepted in place of tokens from Google and WeChat. */
 const TEST_TOKENS = { google: 'test-google-token', wechat: 'test-wechat-code' } as const;
 
 export function signInRoutes({ state: { account: state, push } }: Service) {
@@ -26,7 +26,7 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
 
   const signUp = (c: ApiContext, given: Partial<Account>, body: Fields) => {
     const account = newAccount({ ...given, referredBy: textOf(body.referral_code) || null });
-    // It goes on in the language in which it was asked to sign up.
+    // The account starts with the language of the sign-up page.
     account.preferences.language = c.req.header('X-Language') ?? account.preferences.language;
     state.accounts.push(account);
     return account;
@@ -116,7 +116,7 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
     const body = await readBody(c);
     endSession(state, textOf(body.refresh_token));
     push.tokens = push.tokens.filter((one) => one.token !== body.push_token);
-    // The tickets to small apps: whoever uses the browser next has none.
+    // Deletes the cookies that open small apps, so that the browser's next user has none.
     c.header('Clear-Site-Data', '"cookies"');
     return c.json({ success: true });
   });
@@ -124,7 +124,7 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
   routes.get('/client-region', (c) =>
     c.json({
       country: 'US',
-      // Empty hides the ways that need an outside service.
+      // An empty country hides sign-in methods that need outside services.
       network_country: '',
       sms_unavailable_dials: SMS_UNAVAILABLE_DIALS,
       closed_dials: CLOSED_DIALS,

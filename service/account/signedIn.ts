@@ -5,7 +5,7 @@ import type { State } from '../families';
 import { accountOfToken } from './sessions';
 import type { Account } from './state';
 
-/** Notes who calls. Whether anybody has to be signed in is up to each route. */
+/** Sets `c.var.account`. Each route decides whether it needs one. */
 export const identify =
   (service: Service): MiddlewareHandler<ApiEnv> =>
   async (c, next) => {
@@ -14,10 +14,10 @@ export const identify =
     await next();
   };
 
-/** Who calls, or the refusal of a call without a valid access token. */
+/** The caller; throws a 401 without a valid access token. */
 export const signedIn = (c: ApiContext): Account => c.var.account ?? refuse(401, 'Not authenticated');
 
-/** Pictures and players can't send headers: addresses of media carry the token in their query. */
+/** Pictures and players can't send headers, so media URLs carry the token in their query. */
 export const signedInForMedia = (state: State, c: ApiContext): Account =>
   c.var.account ??
   accountOfToken(state.account, c.req.query('token') ?? '') ??

@@ -6,23 +6,23 @@ export type Account = {
   id: string;
   createdAt: number;
   name: string;
-  /** A data address, as the app sent it. */
+  /** A data: URL. */
   avatar: string | null;
   email: string | null;
   /** In E.164 form. */
   phone: string | null;
-  /** Public name of the account, unique. */
+  /** The unique user name. */
   accountId: string;
   password: HashedPassword | null;
   socialProviders: string[];
   profileCompleted: boolean;
-  /** A phone number is owed while this is set and there is none. */
+  /** While this is set, an account without a phone number has to add one. */
   phoneGate: PhoneGate | null;
   preferences: Preferences;
   aiDataConsent: 'undecided' | 'granted' | 'declined';
   crossSiteConsent: boolean;
   tier: string;
-  /** Code of the invite that led here. */
+  /** The invite code used at sign-up. */
   referredBy: string | null;
 };
 
@@ -40,9 +40,8 @@ export type Preferences = {
 export type Session = {
   id: string;
   accountId: string;
-  /** The one refresh token that still counts. */
   refreshHash: string;
-  /** The token before it, which counts for another minute: the answer with the new one may have been lost. */
+  /** The previous refresh token, accepted for another minute in case the answer with the new one was lost. */
   renewed?: { hash: string; at: number };
 };
 
@@ -53,7 +52,7 @@ export type ContactChange = {
   accountId: string;
   kind: 'phone' | 'email';
   value: string;
-  /** Whether the old contact or password, or the new contact is being proved. */
+  /** Whether the current contact or password, or the new contact is being verified. */
   stage: 'current' | 'new';
   method: 'phone' | 'email' | 'password';
   sentAt: number;

@@ -1,6 +1,6 @@
 import type { Account } from './state';
 
-/** The account as its own client gets to see it. */
+/** The account as its own client sees it. */
 export const userRecord = (account: Account) => ({
   id: account.id,
   name: account.name,
@@ -10,7 +10,7 @@ export const userRecord = (account: Account) => ({
   username: account.accountId,
   account_id: account.accountId,
   has_password: account.password !== null,
-  // Older than signing in with WeChat: only the page of the account tells of that.
+  // This older record doesn't know sign-in with WeChat: only the account page lists it.
   social_providers: account.socialProviders.filter((one) => one !== 'wechat'),
   profile_completed: account.profileCompleted,
   global_site: account.preferences.globalSite,

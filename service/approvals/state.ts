@@ -5,7 +5,7 @@ export type ApprovalRule = {
   accountId: string;
   effect: Effect;
   category: string;
-  /** Null: every target. */
+  /** Null: any target. */
   target: string | null;
   bot_id: string | null;
 };
@@ -14,7 +14,7 @@ export type ApprovalsState = { rules: ApprovalRule[] };
 
 export const seedApprovals = (): ApprovalsState => ({ rules: [] });
 
-/** What the account's rules say of an action: to ask outweighs to allow. */
+/** The account's rule for an action. "Ask" wins over "allow". */
 export function ruleFor(
   { rules }: ApprovalsState,
   accountId: string,

@@ -10,12 +10,12 @@ import type { MiniApp } from './state';
 const GRANT_MS = 10 * MINUTE;
 const LOCKED_MS = 15 * MINUTE;
 
-/** `password`: the one that the app had when the ticket was given. */
+/** `password`: the app's password when the ticket was issued. */
 type Ticket = { appId: string; accountId: string; password: string | null; until: number };
 
 const takesPassword = (app: MiniApp) => app.visibility === 'link' && app.password !== null;
 
-/** Who may open which app. Those who may get a ticket, without which a protected page isn't shown. */
+/** Decides who may open a small app. A protected page needs a ticket. */
 export function createAppAccess(state: State) {
   const grants = new Map<string, Ticket>();
   const tries = createPasswordTries<string>(LOCKED_MS);
@@ -25,7 +25,7 @@ export function createAppAccess(state: State) {
       (one) => one.accountId === id && (one.appId === app.id || one.ownerId === app.accountId),
     );
 
-  /** Chosen friends need no password, nor does who is in the chat where the app was built. */
+  /** Invited friends and members of the chat in which the app was built need no password. */
   const isInvited = ({ visibility, grants: friends, conversationId }: MiniApp, id: string) =>
     (visibility !== 'private' && friends.some((one) => one.accountId === id)) ||
     state.chats.conversations.some((one) => one.id === conversationId && roleIn(one, id) !== null);
@@ -48,7 +48,7 @@ export function createAppAccess(state: State) {
     return grant;
   };
 
-  /** Whose ticket it is, while it counts for this app: until the owner closes the app or changes its password. */
+  /** The ticket's holder, as long as the owner hasn't closed the app or changed its password. */
   function visitorOf(app: MiniApp, grant: string): string | null {
     const known = grants.get(grant);
     if (known?.appId !== app.id || known.until <= Date.now()) return null;
@@ -59,7 +59,7 @@ export function createAppAccess(state: State) {
 
   return {
     isBlocked,
-    /** A ticket for this app and this user, or the refusal. */
+    /** A ticket for this user, or a refusal. */
     enter(app: MiniApp, account: Account, password: string): string {
       if (app.accountId !== account.id) {
         if (app.status !== 'live' || isBlocked(app, account)) refuse(404, 'App not found');
@@ -70,7 +70,7 @@ export function createAppAccess(state: State) {
       }
       return issue(app, account.id);
     },
-    /** The same for somebody without an account, who knows nothing but the password; null when it is wrong. */
+    /** A ticket for a visitor without an account, or null for a wrong password. */
     admit(app: MiniApp, password: string): string | null {
       if (!takesPassword(app) || tries.waitOf(app.id) > 0) return null;
       if (password !== app.password) {

@@ -1,7 +1,7 @@
 import { SAY_TO_APP } from '../core/embeddedPage';
 import type { MiniApp, ProgramName } from './state';
 
-/** What the pages share: a way to ask the app for something, on the phone and in browsers. */
+/** Shared by all pages: the way to send the app a request, on phones and in browsers. */
 const page = ({ look: { heading, colour } }: MiniApp, body: string, script = '') => `<!doctype html>
 <meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1"><title>${heading}</title>
 <style>
@@ -41,7 +41,7 @@ const helper: Page = (app) =>
 });`,
   );
 
-/** Tries by itself whatever an app must not do, and tells what came of it. */
+/** Attempts everything that an app must not be able to do, and lists the results. */
 const pest: Page = (app) =>
   page(
     app,
@@ -69,7 +69,7 @@ const INNER: Readonly<Record<string, string>> = {
   'screen.html': '<p>Question 1: How many boats are in the harbour?',
 };
 
-/** A page of an app, or nothing. "": its first. */
+/** The HTML of an app's page, or null. "" is the first page. */
 export function appPage(app: MiniApp, name: string, addressOf: (title: string) => string): string | null {
   if (!name || name === 'index.html') return PROGRAMS[app.program](app, addressOf);
   const inner = Object.entries(INNER).find(([file]) => file === name);

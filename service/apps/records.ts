@@ -4,11 +4,11 @@ import { serverTime } from '../core/time';
 import { iconOf } from '../works/pictures';
 import { type MiniApp, newApp, type SavedApp } from './state';
 
-/** As the apps of the product know it: on the web site itself. */
+/** The address under which the app knows it. */
 export const appAddress = ({ origins }: Service, { token }: Pick<MiniApp, 'token'>) =>
   `${origins.international}/api/apps/view/${token}/`;
 
-/** The site of an app, once it is published, lies below the web site. Addresses of numbers have nothing below them. */
+/** The address of a published app: a subdomain of the web site, which numeric hosts can't have. */
 export function siteAddress(service: Service, app: MiniApp): string | null {
   if (!app.site?.publishedAt) return null;
   const { protocol, host, hostname } = new URL(service.origins.international);
@@ -58,7 +58,7 @@ export function saveRecord(service: Service, { appId, savedAt, openedAt }: Saved
 
 const COLOURS = ['#8b4a5e', '#1f6f8b', '#4a8b5e', '#8b704a'] as const;
 
-/** The state before stays among the versions. */
+/** Saves the current state as a version first. */
 export function changeApp(app: MiniApp, note: string) {
   keepVersion(app, note);
   const count = app.versions.length + 1;
@@ -70,7 +70,7 @@ export function keepVersion(app: MiniApp, note: string) {
   app.versions.push({ id: randomUUID(), createdAt: app.updatedAt, note, ...app.look });
 }
 
-/** What the assistant has built is new, or another state of what was there. */
+/** Creates an app or changes the one of this name. */
 export function putApp(service: Service, given: Parameters<typeof newApp>[0]): MiniApp {
   const { apps } = service.state.apps;
   const known = apps.find((one) => one.id === given.id);

@@ -7,7 +7,7 @@ import { serverTime } from '../core/time';
 import { drawPreview } from '../works/pictures';
 import { appRecord, keepVersion, saveRecord } from './records';
 
-/** Its picture can't be had at first: the app asks again by itself. */
+/** The preview of this app fails at first: the client retries by itself. */
 const SLOW_PREVIEW = 'Quiz evening';
 
 export function appRoutes(service: Service) {
@@ -83,7 +83,7 @@ export function appRoutes(service: Service) {
 
   routes.get('/apps/:id', (c) => c.json(appRecord(service, find(c))));
 
-  // Pinning is no change of the app: one that runs would start over.
+  // Doesn't touch `updatedAt`, which would restart a running app.
   routes.put('/apps/:id/pin', async (c) => {
     find(c).pinned = (await readBody(c)).pinned === true;
     return c.json({ success: true });

@@ -9,10 +9,10 @@ import type { AppVisit, MiniApp } from './state';
 
 const SLUG = /^[a-z](?:[a-z\d]|-(?!-)){3,61}[a-z\d]$/;
 const TAKEN = ['taken', 'admin', 'account', 'assets', 'download', 'support', 'status', 'billing'];
-/** A new name takes a while to get around. */
+/** A new subdomain takes a while to work. */
 const SPREADS_MS = 10_000;
 
-/** As rows of a table, the most visited first. */
+/** Grouped and sorted, the most visited first. */
 function countBy(visits: readonly AppVisit[], keyOf: (visit: AppVisit) => string) {
   const groups = new Map<string, AppVisit[]>();
   for (const visit of visits) groups.set(keyOf(visit), [...(groups.get(keyOf(visit)) ?? []), visit]);
@@ -26,7 +26,6 @@ const countOf = (visits: readonly AppVisit[]) => ({
   visitors: new Set(visits.map(({ visitor }) => visitor)).size,
 });
 
-/** The sites of apps, and who visits them. */
 export function appSiteRoutes(service: Service) {
   const { apps: state } = service.state;
   const routes = new Hono<ApiEnv>();

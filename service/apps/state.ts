@@ -3,50 +3,49 @@ import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, serverTime } from '../core/time';
 import { type Access, privateAccess } from '../sharing/state';
 
-/** Another page of an app. "owner": nobody else sees it. */
+/** A further page of an app. "owner": only its owner sees it. */
 export type AppView = { key: string; page?: string; label?: string; role?: string };
 
-/** Which of the pages in `programs.ts` an app has. */
+/** The pages of `programs.ts` that the app has. */
 export type ProgramName = 'plain' | 'notebook' | 'racer' | 'helper' | 'pest';
 
-/** What the assistant changes when it is asked to. */
+/** What changes when the assistant is asked to edit the app. */
 export type AppLook = { heading: string; colour: string };
 export type AppVersion = AppLook & { id: string; createdAt: string; note: string };
 
-/** A small app that the assistant made for its owner. */
 export type MiniApp = Access & {
   id: string;
-  /** Stands in its address. */
+  /** Part of the app's address. */
   token: string;
   accountId: string;
   title: string;
-  /** It runs only while it is "live". */
+  /** Only a "live" app can be opened. */
   status: 'live' | 'disabled';
   updatedAt: string;
   openedAt: string | null;
   pinned: boolean;
-  /** The chat that it was made in. */
+  /** The chat in which it was built. */
   conversationId: string | null;
   views: AppView[];
   program: ProgramName;
   look: AppLook;
-  /** States that it had before, the oldest first. */
+  /** Earlier states, the oldest first. */
   versions: AppVersion[];
-  /** It has a page for its owner. */
+  /** Has a page for its owner. */
   hasDesk: boolean;
   site: AppSite | null;
   visits: AppVisit[];
 };
 
 export type AppSite = {
-  /** The first part of its address. */
+  /** The subdomain. */
   slug: string;
   publishedAt: string | null;
-  /** Until then nobody finds the address. */
+  /** Before this time the address isn't found. */
   reachableAt: number;
 };
 export type AppVisit = {
-  /** As "2026-12-24". */
+  /** Such as "2026-12-24". */
   day: string;
   visitor: string;
   page: string;
@@ -54,9 +53,9 @@ export type AppVisit = {
   source: 'site' | 'link';
 };
 
-/** What a user doesn't want to meet any more: an app, or all of its owner. */
+/** An app that a user has blocked, or all apps of an owner (`appId` null). */
 export type BlockedApps = { accountId: string; appId: string | null; ownerId: string | null };
-/** An app of somebody else, kept for later. */
+/** Somebody else's app that the user has saved. */
 export type SavedApp = { accountId: string; appId: string; savedAt: string; openedAt: string | null };
 
 export type AppsState = {
@@ -96,7 +95,6 @@ const seeded = (number: number, title: string, ageInDays: number, more: Partial<
     ...more,
   });
 
-/** Four states that it had, each with its reason. */
 const tideVersions = () =>
   ['First draft', 'Bigger figures', 'Times of tomorrow, too', 'Harbour colours'].map(
     (note, place): AppVersion => ({

@@ -13,18 +13,18 @@ import type { AppVisit, MiniApp } from './state';
 const GRANT = 'duriv_access';
 const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
 
-/** In a browser, an app on our host could read all that we keep there: there it runs on TOKEN.localhost. */
+/** In browsers an app on our own host could read the client's storage: there it runs on TOKEN.localhost. */
 const APART = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
 const isWebView = (agent: string) => /; wv\)/.test(agent);
 
-/** An address with a ticket in it. */
+/** Adds a ticket to an address. */
 function withGrant(address: string, grant: string) {
   const target = new URL(address);
   target.searchParams.set(GRANT, grant);
   return target.href;
 }
 
-/** Where our own page shows an app. An address that people copy must not hold their ticket. */
+/** The client's page that shows the app, without the ticket: people copy this address. */
 function runnerAddress(address: string) {
   const target = new URL(address);
   target.searchParams.delete(GRANT);
@@ -36,7 +36,7 @@ const withToken = ({ state }: Service, token: string | undefined) =>
 const withSlug = ({ state }: Service, slug: string) =>
   state.apps.apps.find((one) => one.site?.publishedAt && one.site.slug === slug);
 
-/** What a browser shows in place of an app, with a field for the password where that opens it. */
+/** The page shown in place of an app, with a password field if the app has a password. */
 function instead(c: ApiContext, status: 403 | 404, takesPassword = false) {
   const words = siteWords(c.req.header('Accept-Language'));
   if (!takesPassword) return c.html(sitePage(status === 404 ? words.nothing : words.closed, ''), status);
@@ -47,7 +47,7 @@ function instead(c: ApiContext, status: 403 | 404, takesPassword = false) {
   return c.html(sitePage(words.needsPassword, form), status);
 }
 
-/** A page of an app, for whoever may see it. Visits of others are counted. */
+/** Shows a page of an app to those who may see it, and counts visits of others. */
 async function show(
   service: Service,
   c: ApiContext,
@@ -58,11 +58,11 @@ async function show(
   const host = c.req.header('Host') ?? '';
   const agent = c.req.header('User-Agent') ?? '';
   const isOnOurHost = source === 'link' && !isWebView(agent) && !host.startsWith(`${app.token}.`);
-  // Only our own page knows who is signed in.
+  // Only the client knows who is signed in.
   if (isOnOurHost && c.req.header('Sec-Fetch-Dest') === 'document')
     return c.redirect(runnerAddress(c.req.url));
   const cookie = `${GRANT}_${app.token}`;
-  // Browsers keep no other cookies for a frame of another site.
+  // Browsers keep only such cookies for a frame of another site.
   const inFrame =
     /\.localhost(:|$)/.test(host) && ({ secure: true, sameSite: 'None', partitioned: true } as const);
   const keepGrant = (grant: string) =>
@@ -72,7 +72,7 @@ async function show(
     const admission = appAccess.admit(app, textOf(password));
     if (!admission) return instead(c, 403, appAccess.takesPassword(app));
     keepGrant(admission);
-    // The same page once more.
+    // Reloads the same page without the form data.
     return c.redirect('?', 303);
   }
   const given = c.req.query(GRANT) ?? '';
@@ -85,12 +85,12 @@ async function show(
     const other = state.apps.apps.find((one) => one.title === title);
     return other ? appAddress(service, other) : '';
   };
-  // Others see the version that the owner chose for them.
+  // Others see the version chosen by the owner.
   const pinned = app.accountId !== visitor && app.versions.find(({ id }) => id === app.pinnedVersion);
   const html =
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
   if (isOnOurHost) c.header('Content-Security-Policy', APART);
-  // Who only asks whether there is a page hasn't seen it.
+  // HEAD requests aren't visits.
   if (app.accountId !== visitor && c.req.method !== 'HEAD') {
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
     const day = new Date().toISOString().slice(0, 10);
@@ -101,7 +101,7 @@ async function show(
   return c.html(html);
 }
 
-/** Published apps, each on a host of its own. In browsers the others have one, too, named by their token. */
+/** Published apps have a host of their own. In browsers the others get one, too, named by their token. */
 export const publishedApps =
   (service: Service): MiddlewareHandler<ApiEnv> =>
   async (c, next) => {
@@ -110,13 +110,13 @@ export const publishedApps =
     return show(service, c, { app: withSlug(service, slug), name: c.req.path.slice(1), source: 'site' });
   };
 
-/** What people do with apps of others: open them, look at their pages, report and block them. */
+/** Opening, saving, reporting and blocking other people's apps. */
 export function appVisitRoutes(service: Service) {
   const { appAccess } = service;
   const { apps: state } = service.state;
   const routes = new Hono<ApiEnv>();
 
-  /** The app of an address, and which page of it, with the view that it names. */
+  /** Finds the app and its page for an address. */
   function readAddress(address: string): { app: MiniApp; page: string } {
     const [, token, file = ''] = VIEW.exec(address) ?? [];
     const [view = ''] = /\?v=[\w-]+/.exec(address) ?? [];

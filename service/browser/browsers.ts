@@ -1,16 +1,16 @@
 import { isLent } from '../computers/reach';
 import { type CloudBrowser, createCloudBrowser } from './cloudBrowser';
 
-/** How the next connections behave. */
+/** Faults of the next connections, set by tests. */
 const soundLine = () => ({ getsReady: true, answersPings: true, acceptsInput: true });
 
-/** The cloud browsers: one for each account, and one more for each of its small apps. */
+/** One cloud browser for each account, and one for each of its small apps. */
 export function createBrowsers() {
   const known = new Map<string, CloudBrowser>();
   const sockets = new Set<() => void>();
   const line = soundLine();
   return {
-    /** Who was lent the browser of a chat sees the one in which the assistant works there. */
+    /** Members of a shared chat see the browser in which the assistant works for its owner. */
     of(ownerId: string, app = ''): CloudBrowser {
       const key = isLent(app) ? ownerId : `${ownerId} ${app}`.trim();
       const browser = known.get(key) ?? createCloudBrowser();
@@ -18,7 +18,7 @@ export function createBrowsers() {
       return browser;
     },
     line,
-    /** `close` cuts the socket; gives back how to leave. */
+    /** Adds a connection that `close` would cut. Returns a function that removes it. */
     joinSocket(close: () => void) {
       sockets.add(close);
       return () => void sockets.delete(close);

@@ -1,7 +1,7 @@
 import type { Fields } from '../core/http';
 import { textOf } from '../core/http';
 
-/** Every second digit from the end counts twice; a typing slip then hardly ever gives a whole ten. */
+/** The Luhn checksum of card numbers. */
 function passesCheckDigit(number: string): boolean {
   const digits = [...number.replace(/[\s-]/g, '')].reverse().map(Number);
   if (digits.length < 12 || digits.some(Number.isNaN)) return false;
@@ -28,7 +28,7 @@ const NEEDED: Readonly<Record<string, readonly string[]>> = {
   bank: ['bank-holder', 'bank-name', 'bank-number'],
 };
 
-/** The kinds of what can't be right, or is missing from something new. */
+/** The fields that are invalid, or missing in a new entry. */
 export function faultsIn(part: string, values: Fields, isNew: boolean): string[] {
   const wrong = Object.entries(values).flatMap(([kind, value]) =>
     (CHECKS[kind]?.(textOf(value)) ?? true) ? [] : [kind],

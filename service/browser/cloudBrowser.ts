@@ -19,7 +19,7 @@ import {
 } from './tab';
 import type { PagePart } from './webPages';
 
-/** Its computer sleeps with it. */
+/** The cloud computer sleeps with its browser. */
 export const SLEEPS_AFTER_MS = 2 * HOUR;
 const USUAL_SIZE: Size = { width: 1280, height: 800 };
 const SECOND = 1000;
@@ -28,7 +28,7 @@ type Handoff = { readonly id: string; readonly reason: string; isPutAway: boolea
 
 const numberOf = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
 
-/** A browser that somebody can watch and use from afar. It starts anew with the service. */
+/** A browser that can be watched and controlled remotely. It starts fresh with the service. */
 export function createCloudBrowser() {
   let tabs: Tab[] = [openTab()];
   let current = tabs[0] ?? openTab();
@@ -37,7 +37,7 @@ export function createCloudBrowser() {
   let usedAt = 0;
   let startedAt: string | null = null;
   let pointer: Point = { x: 640, y: 400 };
-  /** The button is down, and where it took hold of something. */
+  /** Set while the mouse button is down: the element that is dragged. */
   let held: { part: PagePart | undefined } | null = null;
   let handoff: Handoff | null = null;
   let isControlled = false;
@@ -67,7 +67,7 @@ export function createCloudBrowser() {
     held = { part: undefined };
   }
   function lift() {
-    // It jumps back when it is let go on the way.
+    // A slider released halfway jumps back.
     if (held) current.slid = 0;
     held = null;
   }
@@ -99,12 +99,12 @@ export function createCloudBrowser() {
   const browser = {
     isAwake,
     startedAt: () => (isAwake() ? startedAt : null),
-    /** The assistant needs it, or somebody wants to see it. */
+    /** Called when the assistant needs the browser or a user opens it. */
     wake() {
       if (!isAwake()) changed();
       usedAt = Date.now();
     },
-    /** The computer under it starts anew: nothing stays open, and it sleeps. */
+    /** The cloud computer restarts: all pages are closed, and the browser sleeps. */
     restart() {
       current = openTab();
       tabs = [current];
@@ -147,7 +147,7 @@ export function createCloudBrowser() {
             teach,
           }
         : { active: false, seq },
-    /** What stands in the fields of the page. */
+    /** The values of the page's fields. */
     texts: () => Object.fromEntries(current.texts),
 
     take(events: unknown) {
@@ -183,13 +183,13 @@ export function createCloudBrowser() {
       if (current.id === id) current = tabs[Math.min(place, tabs.length - 1)] ?? current;
       changed();
     },
-    /** Puts answers into the fields that they are for, and sends them. */
+    /** Fills the fields with the answers and submits them. */
     fill(answers: Fields) {
       for (const [name, answer] of Object.entries(answers)) write(current, name, textOf(answer));
       changed();
     },
 
-    /** Somebody shows how a task is done here, or has. */
+    /** Begins or ends a session in which the user demonstrates a task. */
     setTeach(session: Fields) {
       teach = session;
       changed();
@@ -198,7 +198,7 @@ export function createCloudBrowser() {
       isControlled = by;
       changed();
     },
-    /** The assistant asks somebody to act here. Gives the id of the request. */
+    /** The assistant asks the user to act on the page. Returns the request's id. */
     askForHelp(reason: string): string {
       handoff = { id: randomUUID(), reason, isPutAway: false };
       changed();
@@ -208,7 +208,7 @@ export function createCloudBrowser() {
       if (handoff?.id === id) handoff.isPutAway = true;
       changed();
     },
-    /** Gives the id of the request that is over. */
+    /** Returns the id of the request that has ended. */
     endHandoff(): string | null {
       const ended = handoff?.id ?? null;
       handoff = null;

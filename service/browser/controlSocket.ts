@@ -8,7 +8,7 @@ import { takeInput } from './takeInput';
 const NOT_ALLOWED = 1008;
 const CUT = 1012;
 
-/** Takes input as fast as it comes, and answers each piece with what it has changed. */
+/** Receives input events, and answers each with the changed state. */
 export function controlSocket(browsers: Browsers, browser: CloudBrowser | null): WSEvents {
   let told: Fields = {};
   let isTaking = false;
@@ -31,7 +31,7 @@ export function controlSocket(browsers: Browsers, browser: CloudBrowser | null):
         browser.release();
         socket.close(CUT, 'Cut');
       });
-      // The page itself may move the focus, or somebody else who uses it.
+      // The focus may also be moved by the page or by another user.
       const leaveBrowser = browser.onChange(() => {
         const { editable_focused } = browser.state();
         if (isTaking || editable_focused === told.editable_focused) return;

@@ -44,7 +44,7 @@ function drawPart(part: PagePart, area: Area, { texts, focus, slid }: Tab): stri
 
 type View = { tab: Tab; size: Size; pointer: Point; isHeld: boolean };
 
-/** The part of a page that is seen. The clock says whether the picture lives. */
+/** Draws the visible part of a page, with a clock that shows that the picture is live. */
 export function drawPage({ tab, size, pointer, isHeld }: View): Promise<Buffer> {
   const seen = tab.page.parts.flatMap((part) => {
     const area = { ...part.area, y: part.area.y - tab.top };

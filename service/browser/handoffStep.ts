@@ -1,7 +1,7 @@
-/** A page that only a human gets past. */
+/** A page with a check that only humans pass. */
 export const CHECK = 'https://harbour.example.com/check';
 
-/** What the assistant does there: it waits for the user. */
+/** The assistant's step there: it hands over to the user. */
 export const HANDOFF = {
   input: { action: 'handoff', url: CHECK },
   output: { status: 'waiting_user', url: CHECK },

@@ -11,10 +11,9 @@ import { controlSocket } from './controlSocket';
 import { takeInput } from './takeInput';
 
 const NOT_ALLOWED = 1008;
-/** No picture can be drawn of what is far larger. */
 const LONGEST_SIDE = 4096;
 
-/** The cloud computer's browser: watched, used and given back from afar. */
+/** Watching, controlling and returning the cloud computer's browser. */
 export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Service) {
   const routes = new Hono<ApiEnv>();
 
@@ -30,7 +29,7 @@ export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Se
   routes.get('/browser/frame', (c) => {
     const browser = browserOf(c);
     const app = c.req.query('app') ?? '';
-    // A small app has no reply that would wake its browser.
+    // For small apps no reply would wake the browser.
     if (c.req.query('prepare') === '1' || (app && !isLent(app))) browser.wake();
     return c.json(browser.state());
   });
@@ -129,7 +128,7 @@ export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Se
   return routes;
 }
 
-/** What can be wrong with the line to a browser, and what stands in it. */
+/** Test switches for a browser's page and connection. */
 export function browserSwitches({ browsers }: Service) {
   const routes = new Hono<ApiEnv>();
 

@@ -6,13 +6,13 @@ import type { Service } from '../core/service';
 import { faultsIn } from './cardChecks';
 import type { SavedBank, SavedCard } from './savedState';
 
-/** So few that the limit is met soon. */
+/** Few, so that the limit is easily reached. */
 const MOST = 2;
 
 const BRANDS: Readonly<Record<string, string>> = { '3': 'Amex', '4': 'Visa', '5': 'Mastercard' };
 const lastFour = (number: string) => number.replace(/\W/g, '').slice(-4);
 
-/** What the assistant fills in for people: sign-ins, cards, accounts and details. */
+/** Saved sign-ins, cards, bank accounts and personal details that the assistant may fill in. */
 export function savedRoutes({ state: { saved } }: Service) {
   const routes = new Hono<ApiEnv>();
   const own = <One extends { accountId: string }>(c: ApiContext, all: readonly One[]) => {

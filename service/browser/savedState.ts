@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { ANNA } from '../account/seededAccounts';
 import { DAY, HOUR, serverTime } from '../core/time';
 
-/** What the lists show of a sign-in. Its password is kept nowhere: the sites of this service ask for none. */
+/** Without a password: the sites of this service need none. */
 export type SavedLogin = {
   id: string;
   accountId: string;
@@ -52,7 +52,7 @@ export const seedSaved = (): SavedState => {
   };
 };
 
-/** Somebody has signed in, and wants that to be done for them next time. */
+/** Saves a sign-in for the next time. */
 export function keepLogin(saved: SavedState, accountId: string, host: string, username: string) {
   const isSame = (login: SavedLogin) =>
     login.accountId === accountId && login.host === host && login.username === username;
@@ -70,7 +70,7 @@ export function keepLogin(saved: SavedState, accountId: string, host: string, us
     });
 }
 
-/** The newest sign-in that is saved for a site, which is used with this. */
+/** The newest saved sign-in for a site, marked as used now. */
 export function takeLogin(saved: SavedState, accountId: string, host: string): SavedLogin | undefined {
   const login = saved.logins.findLast((one) => one.accountId === accountId && one.host === host);
   if (login) login.last_used_at = serverTime();

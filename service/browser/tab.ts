@@ -3,18 +3,18 @@ import { splitGraphemes } from 'unicode-segmenter/grapheme';
 import { isIn, type Point, type Size, within } from '../core/geometry';
 import { addressOf, type PagePart, START_PAGE, type WebPage, webPage } from './webPages';
 
-/** Width of what a slider moves. */
+/** Width of a slider's knob. */
 export const KNOB = 90;
-/** So close to its end, a slider has arrived. */
+/** This close to its end, a slider counts as moved all the way. */
 const ARRIVED = 12;
 
 export type Tab = {
   readonly id: string;
   url: string;
   page: WebPage;
-  /** How far the page is scrolled. */
+  /** The scroll offset. */
   top: number;
-  /** What stands in the fields; of secret ones only how long it is. */
+  /** Values of the fields; for secret ones only as many dots. */
   texts: Map<string, string>;
   focus: string | null;
   slid: number;
@@ -40,13 +40,13 @@ export function clickPart(tab: Tab, part: PagePart | undefined) {
   if (part?.kind === 'link' || part?.kind === 'button') goTo(tab, part.to);
 }
 
-/** Where touches drag, as the page is seen. */
+/** The areas in which a touch drags instead of scrolling. */
 export const dragAreas = ({ page, top }: Tab): number[][] =>
   page.parts.flatMap(({ kind, area }) =>
     kind === 'slider' ? [[area.x, area.y - top, area.width, area.height]] : [],
   );
 
-/** True when it has come to its end. */
+/** Moves a slider. True once it is at its end. */
 export function slide(tab: Tab, part: PagePart, x: number): boolean {
   const way = part.area.width - KNOB;
   tab.slid = within(x - part.area.x - KNOB / 2, 0, way);

@@ -10,7 +10,7 @@ const DRAFTING_MS = 5000;
 
 type Status = 'recording' | 'drafting' | 'completed' | 'cancelled';
 
-/** A message stands for each session, and says how it is. */
+/** Each session is shown and stored as a message of its chat. */
 type Session = { readonly conversation: Conversation; readonly message: Message };
 
 const recordOf = ({ message }: Session) => {
@@ -18,7 +18,7 @@ const recordOf = ({ message }: Session) => {
   return isRecord(teach) ? teach : {};
 };
 
-/** Without an id: the one that was begun last. */
+/** Without an id, finds the latest session. */
 function findSession({ chats }: State, accountId: string, id: string): Session | undefined {
   const sessions = chats.conversations
     .filter(({ ownerId }) => ownerId === accountId)
@@ -36,7 +36,7 @@ function setStatus({ browsers, feed, changed }: Service, session: Session, statu
   changed();
 }
 
-/** Sessions in which somebody shows the assistant how a task is done. */
+/** Sessions in which a user demonstrates a task to the assistant. */
 export function teachRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();

@@ -1,11 +1,10 @@
 import type { Area } from '../core/geometry';
 
-/** What stands on a page, and what can be done with it. */
 export type PagePart = { readonly area: Area } & (
   | { readonly kind: 'heading' | 'text'; readonly text: string }
   | { readonly kind: 'link' | 'button'; readonly text: string; readonly to: string }
   | { readonly kind: 'field'; readonly name: string; readonly label: string; readonly isSecret: boolean }
-  /** Drag it to the end to get on. */
+  /** Dragged to its end, it opens the next page. */
   | { readonly kind: 'slider'; readonly to: string }
 );
 export type WebPage = {
@@ -101,7 +100,7 @@ const BLOCKS: Readonly<Record<string, readonly Block[]>> = {
 const LEFT = 120;
 const WIDTH = 640;
 
-/** Height of a block, and the space below it. */
+/** Height of a block, and the space below. */
 const ROOM = {
   heading: [56, 24],
   text: [36, 20],
@@ -127,7 +126,7 @@ function place(blocks: readonly Block[]): { parts: PagePart[]; height: number } 
       parts.push({ kind: 'button', area: next(...ROOM.button, 240), text: block.button, to: block.to });
     else if ('slider' in block) parts.push({ kind: 'slider', area: next(90, 40), to: block.slider });
     else {
-      // Its label stands above it.
+      // Room for the label above the field.
       y += 32;
       const { field: name, label, secret: isSecret = false } = block;
       parts.push({ kind: 'field', area: next(...ROOM.field), name, label, isSecret });
@@ -136,7 +135,7 @@ function place(blocks: readonly Block[]): { parts: PagePart[]; height: number } 
   return { parts, height: y + 40 };
 }
 
-/** As people type it into the field for addresses. */
+/** Turns text typed into the address bar into a URL. */
 export function addressOf(typed: string): string {
   const text = typed.trim();
   const whole = /^[a-z][a-z\d+.-]*:\/\//i.test(text) ? text : `https://${text}`;
@@ -145,7 +144,7 @@ export function addressOf(typed: string): string {
     : `https://search.example.com/?q=${encodeURIComponent(text)}`;
 }
 
-/** One that nobody has made names its address. */
+/** An unknown address gives a page that shows the address. */
 export function webPage(address: string): WebPage {
   const known = Object.hasOwn(BLOCKS, address) ? BLOCKS[address] : undefined;
   const blocks = known ?? [

@@ -39,7 +39,7 @@ export function buildSteps(build: Build): Fields[] {
   });
 }
 
-/** The block by which a message names the job. */
+/** The body of the card that shows the job in a message. */
 export const buildBody = (build: Build): Fields => ({
   jobId: build.id,
   resourceType: build.kind,
@@ -56,9 +56,9 @@ export const buildTag = (build: Build) => `<qelbuild>${JSON.stringify(buildBody(
 
 type Order = Pick<Build, 'kind' | 'title' | 'appId'> & { fileName?: string; fails?: boolean };
 
-/** Builds end by themselves; whoever asks next finds them done. */
+/** Jobs that build apps and files. They finish by the clock, when somebody next asks. */
 export function createBuilds(service: () => Service) {
-  /** What is being put into place, so that two questions at once make one file. */
+  /** Results being stored, so that two simultaneous requests make only one file. */
   const delivering = new Map<string, Promise<void>>();
   const fileNames = new Map<string, string>();
 
@@ -92,7 +92,7 @@ export function createBuilds(service: () => Service) {
     return { appId, token: app.token, url: appAddress(service(), app) };
   };
 
-  /** A chat that is opened later shows the result without asking. */
+  /** Saves the result in the message, so that the chat shows it at once next time. */
   const writeDown = (build: Build) => {
     const chat = service().state.chats.conversations.find((one) => one.id === build.conversationId);
     for (const message of chat?.messages ?? []) {

@@ -7,7 +7,7 @@ import type { Service } from '../core/service';
 import { buildSteps, WHY_FAILED } from './builds';
 import type { Build } from './state';
 
-/** So long a build that has ended is news. */
+/** How long a finished job is still reported. */
 const NEWS_MS = 60_000;
 
 export function buildRoutes({ state, builds }: Service) {
@@ -21,7 +21,7 @@ export function buildRoutes({ state, builds }: Service) {
     return build ?? refuse(404, 'Job not found');
   };
 
-  /** Everybody who sees the chat sees how the job fares. */
+  /** A job, for everybody who can read its chat. */
   const findSeen = (c: ApiContext) => {
     const { id } = signedIn(c);
     const build = state.builds.builds.find((one) => one.id === c.req.param('id'));
@@ -63,7 +63,7 @@ export function buildRoutes({ state, builds }: Service) {
     });
   }
 
-  /** What was done to an app, as its own chat tells it. */
+  /** The chat about an app: one message for each change. */
   routes.get('/apps/:id/chat', (c) => {
     const account = signedIn(c);
     const own = state.builds.builds.filter(
@@ -100,7 +100,7 @@ export function buildRoutes({ state, builds }: Service) {
     return c.json({ building: listed('running'), done: listed('done') });
   });
 
-  /** Apps only, as the list of works shows them. */
+  /** Only apps, for the list of works. */
   routes.get('/apps/generate-jobs', async (c) => {
     const own = await buildsOf(signedIn(c));
     return c.json(

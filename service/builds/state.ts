@@ -5,23 +5,22 @@ import { HOUR } from '../core/time';
 
 export type BuildKind = 'file' | 'app';
 
-/** A file or an app that the assistant makes beside the chat. */
+/** A job that builds a file or an app while the chat goes on. */
 export type Build = {
   id: string;
   accountId: string;
   conversationId: string;
   kind: BuildKind;
   title: string;
-  /** The app that it changes. */
+  /** The app that the job changes. */
   appId?: string;
   startedAt: number;
   endedAt?: number;
-  /** The list of works no longer names it. */
+  /** Removed from the list of works. */
   dismissed?: boolean;
-  /** It comes to nothing. */
   fails: boolean;
   status: 'running' | 'done' | 'failed' | 'cancelled';
-  /** What a card needs to know of what was made. */
+  /** What the card shows of the result. */
   result: Fields;
 };
 

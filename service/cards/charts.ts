@@ -9,7 +9,6 @@ const MONTHS = ['January', 'February', 'March', 'April', 'May', 'June'];
 const BOATS: Series = { name: 'Sailing boats', values: [12, 18, 31, 44, 58, 61] };
 const FERRIES: Series = { name: 'Ferries', values: [20, 21, 24, 27, 30, 33] };
 
-/** One chart of each type. */
 const CHARTS: readonly Chart[] = [
   { type: 'line', title: 'Boats in the harbour', labels: MONTHS, series: [BOATS, FERRIES], unit: 'boats' },
   {
@@ -48,7 +47,7 @@ const CHARTS: readonly Chart[] = [
   },
 ];
 
-/** The last one can't be drawn. */
+/** One more, which can't be drawn. */
 export const CHART_COUNT = CHARTS.length + 1;
 
 export function chartRecord(id: string): Fields | null {
@@ -63,7 +62,7 @@ export function chartRecord(id: string): Fields | null {
   };
 }
 
-/** A chart as a page of its own, in the colours of the app. It loads nothing. */
+/** A chart as a self-contained page in the client's colours. */
 export function chartPage(dark: boolean): { html: string; height: number } {
   const [ground, ink, quiet, fill] = dark
     ? ['#2a2a2a', '#ececec', '#a8a8a8', '#6da7ec']

@@ -3,7 +3,7 @@ import type { Fields } from '../core/http';
 export const platformCardId = (number: number) =>
   `ca4d0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** Named in replies, but not there. */
+/** Replies name this card, but it doesn't exist. */
 export const MISSING_CARD = platformCardId(404);
 
 const PICTURES = {
@@ -38,7 +38,7 @@ const flight = (id: string, from: string, to: string, fields: Fields) => ({
   },
 });
 
-/** One record for each look that results can have, by the name that a message asks for it with. */
+/** One card for each layout, by the name used in messages. */
 export const platformCards = (clip: string): Readonly<Record<string, Card>> => ({
   result: {
     kind: 'web',

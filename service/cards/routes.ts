@@ -8,7 +8,7 @@ import { quoteFrom } from '../sources/quoteFrom';
 import { chartPage, chartRecord } from './charts';
 import { platformCardId, platformCards } from './platformCards';
 
-/** What cards of replies are made from. It never changes, so there is no state. */
+/** Data for cards in replies. It never changes, so there is no state. */
 export function cardRoutes() {
   const routes = new Hono<ApiEnv>();
 
@@ -28,7 +28,7 @@ export function cardRoutes() {
     const page = textOf(item.snippet).split(/(?<=[.!?]) /);
     return c.json(quoteFrom({ page, date: textOf(item.date) }, c.req.query('context') ?? ''));
   });
-  /** As a platform of its own would serve it: to everybody. */
+  /** Public, like a video on another platform. */
   routes.get('/platform/clip.mp4', (c) => sendFile(c, seedPath('clip.mp4')));
 
   routes.get('/charts/:id', (c) => {
@@ -40,7 +40,7 @@ export function cardRoutes() {
     return c.json(chartPage(c.req.query('theme') === 'dark'));
   });
 
-  /** Without a key, a card needs no network. DURIV_MAPS=google shows real maps where there is one. */
+  /** Without a key the map card needs no network. DURIV_MAPS=google shows real maps. */
   routes.get('/maps/config', (c) => c.json({ provider: process.env.DURIV_MAPS || 'amap' }));
 
   routes.get('/retired-assistants/:id', (c) => {

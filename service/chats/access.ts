@@ -11,7 +11,7 @@ export const roleIn = (conversation: Conversation, accountId: string): Role | nu
     ? 'owner'
     : (conversation.members.find((one) => one.accountId === accountId)?.role ?? null);
 
-/** Who was let in later may have been given only what came after. `time`: when something was written. */
+/** Whether the account may read something written at `time`: new members may be limited to later messages. */
 export function mayRead({ members }: Conversation, accountId: string, time: string): boolean {
   const member = members.find((one) => one.accountId === accountId);
   return member?.history !== 'new' || time >= member.joinedAt;
@@ -20,27 +20,27 @@ export function mayRead({ members }: Conversation, accountId: string, time: stri
 export const readableMessages = (conversation: Conversation, accountId: string) =>
   conversation.messages.filter((one) => mayRead(conversation, accountId, one.timestamp));
 
-/** Everybody who sees the conversation. */
+/** The owner and all members. */
 export const audienceOf = ({ ownerId, members }: Conversation) => [
   ownerId,
   ...members.map((one) => one.accountId),
 ];
 
-/** The app tells a chat that is gone from one of somebody else by these very words. */
+/** The client recognises "deleted" and "no access" by these exact texts. */
 export function openConversation(state: State, account: Account, id: string): Conversation {
   const conversation = state.chats.conversations.find((one) => one.id === id);
   if (!conversation) return refuse(404, 'Conversation not found');
   return roleIn(conversation, account.id) ? conversation : refuse(403, 'Access denied');
 }
 
-/** The same for those who may write in it. */
+/** The conversation, for accounts that may write in it. */
 export function writableConversation(state: State, account: Account, id: unknown): Conversation {
   const conversation = openConversation(state, account, textOf(id));
   if (roleIn(conversation, account.id) === 'viewer') refuse(403, { code: 'MEMBER_READ_ONLY' });
   return conversation;
 }
 
-/** The conversation a call names, for anybody who may read it. */
+/** The conversation of a request, for accounts that may read it. */
 export function conversationOf(state: State, c: ApiContext) {
   const account = signedIn(c);
   return { account, conversation: openConversation(state, account, c.req.param('id') ?? '') };

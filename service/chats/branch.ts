@@ -8,7 +8,7 @@ import type { ChatsState, Conversation } from './state';
 
 const BRANCH = /^(?:分支|Branch)(?: \d+)? · /;
 
-/** In front, since lists cut long titles: two rows of one name couldn't be told apart. */
+/** At the start, since lists cut long titles at the end. */
 function branchTitle(taken: ReadonlySet<string>, title: string, language: string): string {
   if (!title) return '';
   const word = language.startsWith('zh') ? '分支' : 'Branch';
@@ -20,7 +20,7 @@ function branchTitle(taken: ReadonlySet<string>, title: string, language: string
 
 type Wish = { messageId: string; language: string };
 
-/** A new chat that begins with the messages up to one of another chat. */
+/** Copies a chat up to a message into a new one. */
 export function branchOf(
   chats: ChatsState,
   source: Conversation,
@@ -49,7 +49,7 @@ export function branchOf(
     addMessage(chats, branch, {
       ...rest,
       id: copyIds.get(message.id),
-      // Replies name their question and what was sent into them: the place of both follows from that.
+      // Replies and messages sent into them refer to their question by id: these ids change, too.
       additional_kwargs: {
         ...message.additional_kwargs,
         ...(Array.isArray(steers) && {

@@ -12,7 +12,7 @@ import { newConversation } from './newConversation';
 import { personRecord } from './people';
 import type { Conversation } from './state';
 
-/** The app says every two minutes that an incognito chat is still open. */
+/** The client reports every two minutes that an incognito chat is still open. */
 const INCOGNITO_SILENCE_MS = 5 * MINUTE;
 
 export function conversationRoutes(service: Service) {

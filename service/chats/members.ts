@@ -14,7 +14,7 @@ const MOST_PEOPLE = 20;
 
 const roleAsked = ({ role }: Fields) => (role === 'member' ? 'member' : 'viewer');
 
-/** The cards by which somebody was invited say what that person may do now. */
+/** Updates the person's role on the invitation cards. */
 function changeInvitations(service: Service, { id, ownerId }: Conversation, { accountId, role }: Member) {
   const room = roomBetween(service.state, ownerId, accountId);
   for (const message of room?.messages ?? []) {
@@ -24,7 +24,7 @@ function changeInvitations(service: Service, { id, ownerId }: Conversation, { ac
   }
 }
 
-/** People who were let into a chat. */
+/** Members of shared chats. */
 export function memberRoutes(service: Service) {
   const { state, feed } = service;
   const routes = new Hono<ApiEnv>();

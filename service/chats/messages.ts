@@ -5,7 +5,7 @@ import type { ChatsState, Conversation, Message, ToolStep } from './state';
 
 const PREVIEW_LENGTH = 200;
 
-/** The words of a message, without its pictures and files. */
+/** The text of a message, without its pictures and files. */
 export function textOfContent(content: unknown): string {
   if (typeof content === 'string') return content;
   if (Array.isArray(content)) return content.map(textOfContent).filter(Boolean).join('\n');
@@ -21,7 +21,7 @@ export function addMessage(
   const message: Message = {
     id: randomUUID(),
     db_id: String(chats.storedMessages),
-    // Two of one millisecond keep their order.
+    // The microseconds keep messages of the same millisecond in order.
     timestamp: serverTime(Date.now(), chats.storedMessages),
     metadata: {},
     additional_kwargs: {},
@@ -37,7 +37,7 @@ export function previewOf(messages: readonly Message[]) {
   return last ? textOfContent(last.content).slice(0, PREVIEW_LENGTH) : '';
 }
 
-/** Long details of steps, and those of older replies, stay here until somebody opens them. */
+/** Long results of steps, and those of older replies, are sent only when a step is opened. */
 const DETAILS_LIMIT = 2000;
 const WHOLE_MESSAGES = 5;
 const THOUGHTS_OF_OLDER = 300;
@@ -53,7 +53,7 @@ function listedThoughts(thoughts: unknown, isOld: boolean) {
   return { thinking_summary: thoughts.slice(0, THOUGHTS_OF_OLDER), thinking_summary_truncated: true };
 }
 
-/** The messages from `start` to `end` as one account gets them. */
+/** The messages from `start` to `end`, as the account may see them. */
 export function listedMessages(
   messages: readonly Message[],
   [start, end]: readonly [number, number],

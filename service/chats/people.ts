@@ -1,6 +1,6 @@
 import type { State } from '../families';
 
-/** An account as others get to see it. */
+/** An account as others see it. */
 export function personRecord(state: State, accountId: string) {
   const account = state.account.accounts.find((one) => one.id === accountId);
   return {

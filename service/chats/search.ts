@@ -16,13 +16,13 @@ import { personRecord } from './people';
 
 const EXCERPT_BEFORE = 30;
 const EXCERPT_LENGTH = 120;
-/** An excerpt begins this much earlier for another word or for a whole one. */
+/** How many characters earlier an excerpt may begin to show another hit or a whole word. */
 const NEARBY = 40;
-/** So that one talkative chat leaves room for the others. */
+/** The most hits from one chat, so that others have room. */
 const MOST_OF_ONE = 5;
 
 const LINKED = /(?<!!\[[^\][\n]*)\]\((https?:\/\/[^\s()]+)/g;
-/** Beside Chinese, the parser leaves these marks where the app doesn't. */
+/** Next to Chinese characters this parser leaves asterisks that the client renders as bold. */
 const BOLD = /\*\*([^*]+)\*\*/g;
 
 const parser = new MarkdownParser();
@@ -36,14 +36,14 @@ const wordsOf = (tokens: readonly Token[]): string =>
     })
     .join('');
 
-/** A reply as people read it, without its cards. Where its links lead stands at the end: people look for it. */
+/** A reply's readable text without cards, followed by the targets of its links, which can be searched, too. */
 function replyWords(reply: string): string {
   const markdown = cleanReplyText(withoutChartPlaces(replaceBlocks(reply, isProductTag)));
   const words = withoutSourceMarks(reply)(wordsOf(parser.parse(markdown, {}))).replace(BOLD, '$1');
   return [words, ...Array.from(reply.matchAll(LINKED), ([, address]) => address)].join(' ');
 }
 
-/** What somebody typed stands as it was typed. */
+/** Typed text is searched as it is, replies as rendered. */
 const readLine = (text: string, isTyped: boolean): string =>
   oneLine(isTyped ? replaceBlocks(text, isProductTag) : replyWords(text)).normalize('NFC');
 
@@ -58,7 +58,7 @@ type Written = {
 
 type Asked = { phrase: string; words: readonly string[] };
 
-/** Where the words stand in a message that holds those it must. */
+/** The position and excerpt of a hit, if the message contains all `needed` words. */
 function findIn({ text, ...message }: Written, { phrase, words }: Asked, needed: readonly string[]) {
   const line = readLine(text, message.isTyped);
   const searched = searchForm(line);
@@ -82,12 +82,12 @@ function findIn({ text, ...message }: Written, { phrase, words }: Asked, needed:
       index,
       index + length,
     ]),
-    // The app marks the first one in the opened chat.
+    // The client highlights the first one.
     terms: held,
   };
 }
 
-/** Everything an account can read, whoever wrote it there. */
+/** All messages that the account can read. */
 function chatsOf(state: State, account: Account) {
   const nameOf = (id: string) => personRecord(state, id).name;
   const byPerson = (id: string) => ({
@@ -134,8 +134,8 @@ function chatsOf(state: State, account: Account) {
 }
 
 /**
- * A row for each message that holds the words, together with the title of its chat, and one for a title that holds
- * them alone. Those with the very phrase come first, then the liveliest chats.
+ * One row for each matching message, and for titles that match alone. Exact phrases come first, then the most
+ * active chats.
  */
 export function searchChats(
   state: State,
@@ -143,7 +143,8 @@ export function searchChats(
   { query: phrase, only }: { query: string; only: string | undefined },
 ) {
   if (!phrase) return [];
-  // Inside one chat the app looks for the phrase, too. Elsewhere the longest word tells most.
+  // Within one chat only the whole phrase counts. Otherwise the longest word comes first, as it is the most
+  // specific.
   const words = only ? [phrase] : phrase.split(' ').sort((a, b) => b.length - a.length);
   const isLoose = (hit?: { terms: readonly string[] }) => Number(hit?.terms[0] !== phrase);
   return chatsOf(state, account)

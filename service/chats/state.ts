@@ -9,11 +9,11 @@ export type ToolStep = {
   status: 'running' | 'completed' | 'error' | 'cancelled';
   input?: unknown;
   output?: unknown;
-  /** Where in the reply's text the step belongs. */
+  /** Offset of the step in the reply's text. */
   text_offset?: number;
   parent_id?: string;
   progress?: string;
-  /** What an agent or a workflow tells of its course. */
+  /** Progress of an agent or workflow. */
   state?: Fields;
 };
 
@@ -31,7 +31,7 @@ export type Message = {
   additional_kwargs: Fields;
 };
 
-/** Somebody who was let into the chat of another account. */
+/** Somebody with access to another account's chat. */
 export type Member = {
   accountId: string;
   role: 'viewer' | 'member';
@@ -44,7 +44,7 @@ export type Member = {
 export type Conversation = {
   id: string;
   ownerId: string;
-  /** "ai" is the one main conversation of an account. */
+  /** "ai" is the account's one main conversation. */
   kind: 'ai' | 'chat' | 'bot' | 'bot_dm' | 'bot_group';
   title: string;
   titledByHand: boolean;
@@ -58,7 +58,7 @@ export type Conversation = {
   firstUnread: string | null;
   members: Member[];
   messages: Message[];
-  /** When an incognito chat was last heard of; it is dropped when it falls silent. */
+  /** Last sign of life of an incognito chat, which is deleted when it falls silent. */
   incognitoAliveAt?: number;
   /** The file, page or run that the chat is about. */
   context?: { kind: string; resourceId: string | null };
@@ -67,15 +67,15 @@ export type Conversation = {
   bots?: Bot[];
   routine?: { task_id: string; title: string };
   official?: boolean;
-  /** It comes from another service. */
+  /** Imported from another assistant. */
   imported?: boolean;
-  /** Messages of a bot that its owner has marked as done. */
+  /** Ids of bot messages that the owner has marked as done. */
   acknowledged?: string[];
 };
 
 export type ChatsState = {
   conversations: Conversation[];
-  /** Stored messages so far, of all conversations. */
+  /** Messages stored so far in all conversations. */
   storedMessages: number;
 };
 

@@ -10,10 +10,10 @@ import { personRecord } from './people';
 import type { Conversation } from './state';
 
 const MAX_THREADS = 3000;
-/** Chats that are kept at the other site until the user allows them to be shown here. */
+/** Chats stored at the other site, shown only with the user's consent. */
 const REMOTE_CHATS = 2;
 
-/** One list of everything an account talks in. */
+/** The account's chats, bots and rooms as one list. */
 export function threadRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
@@ -58,7 +58,7 @@ export function threadRoutes(service: Service) {
     const limit = Math.min(MAX_THREADS, Math.max(1, Number(c.req.query('limit')) || 100));
     const threads = [
       ...state.chats.conversations
-        // An incognito chat leaves no trace in lists, an empty one has nothing to show.
+        // Incognito chats and empty ones aren't listed.
         .filter((one) => roleIn(one, account.id) && one.incognitoAliveAt === undefined)
         .filter((one) => one.messages.length > 0 || one.kind !== 'chat')
         .map((one) => threadOf(one, account)),

@@ -3,7 +3,7 @@ import type { State } from '../families';
 import { isWatched } from '../push/state';
 import type { Conversation, Message } from './state';
 
-/** Counts a new reply for everybody who doesn't have the chat open just now. */
+/** Counts a new reply as unread for everybody who doesn't have the chat open. */
 export function markUnread(state: State, conversation: Conversation, message: Message) {
   const watches = (accountId: string) =>
     state.push.views.some(
@@ -16,7 +16,7 @@ export function markUnread(state: State, conversation: Conversation, message: Me
   for (const member of conversation.members) if (!watches(member.accountId)) member.unread += 1;
 }
 
-/** The other devices of the account learn that there is nothing new any more. */
+/** Marks a chat as read, also on the account's other devices. */
 export function markRead({ feed }: Service, conversation: Conversation, accountId: string) {
   const reader = conversation.members.find((one) => one.accountId === accountId) ?? conversation;
   if (!reader.unread) return;

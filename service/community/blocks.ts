@@ -1,5 +1,5 @@
 import type { State } from '../families';
 
-/** Whichever of the two has done it. */
+/** Whether either of the two has blocked the other. */
 export const areBlocked = ({ community }: State, a: string, b: string) =>
   community.blocks.some(({ from, to }) => (from === a && to === b) || (from === b && to === a));

@@ -5,7 +5,6 @@ import { TALKED_ABOUT } from './seededPosts';
 
 const { call, signIn } = serviceForTests();
 
-/** “Old bus times” of Anna. */
 const APP_OFF = 'a1000000-0000-4000-8000-000000000003';
 
 type Post = { id: string; author: { id: string }; headline: string };

@@ -11,7 +11,7 @@ const LONGEST = { headline: 60, caption: 500, comment: 500 };
 const MOST_IN_A_MINUTE = 5;
 const UNSAFE = /demo unsafe/i;
 
-/** A text of the community, or why it can't stand there. */
+/** Checks a text for a post or comment, or refuses it. */
 export function publicText(value: unknown, kind: keyof typeof LONGEST): string {
   const text = textOf(value).trim();
   if (text.length > LONGEST[kind]) return refuse(422, `The ${kind} is too long`);
@@ -21,7 +21,7 @@ export function publicText(value: unknown, kind: keyof typeof LONGEST): string {
 
 const gone = () => refuse(404, { code: 'COMMUNITY_TARGET_GONE' });
 
-/** The app or file that is to be posted, with who may open it so far. */
+/** The app or file of a new post, with its current access. */
 function workToPost(
   state: State,
   account: Account,
@@ -40,7 +40,7 @@ function workToPost(
   return { kind, workId, access: item.access };
 }
 
-/** Each work has one post: the second time changes it. */
+/** Creates the post of a work, or changes it: each work has only one. */
 export function publish(state: State, account: Account, body: Fields): { post: Post; updated: boolean } {
   const { kind, workId, access } = workToPost(state, account, body);
   const texts = {
@@ -57,7 +57,7 @@ export function publish(state: State, account: Account, body: Fields): { post: P
   const since = serverTime(Date.now() - MINUTE);
   if (posts.filter((one) => one.authorId === account.id && one.at > since).length >= MOST_IN_A_MINUTE)
     refuse(429, { code: 'COMMUNITY_RATE_LIMIT' });
-  // From now on anybody can open it. A correction leaves alone what its owner has chosen since.
+  // A new post opens its work to everybody. Corrections keep what the owner has chosen since.
   access.visibility = 'link';
   const post: Post = {
     id: randomUUID(),

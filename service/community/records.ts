@@ -20,7 +20,7 @@ const authorRecord = ({ state }: Service, id: string) => {
   };
 };
 
-/** Which form of a file stands for it in a list. */
+/** The preview format of each kind of file. */
 const PREVIEW_FORMS = { image: 'image-thumb-v1', video: 'poster', document: 'page-thumb-v1' } as const;
 const PREVIEW_WIDTH = 960;
 

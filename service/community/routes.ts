@@ -17,10 +17,10 @@ import type { Comment, Post } from './state';
 import { visibleComments, visiblePosts } from './visibility';
 
 const PAGE_SIZE = 20;
-/** Long enough to type before the texts of a post are there. */
+/** Long enough for a journey to type before the texts of a post have loaded. */
 const LOOKING_UP_MS = 1000;
 
-/** By a part of the name; by the whole user name or phone number, so that nobody can list them. */
+/** Matches part of the name, but only the whole user name or phone number, so that nobody can enumerate them. */
 const isFoundBy = (query: string, account: Account) =>
   searchForm(account.name).includes(query) || isKnownAs(account, query);
 
@@ -33,7 +33,7 @@ export function communityRoutes(service: Service) {
   const { community } = state;
   const routes = new Hono<ApiEnv>();
 
-  /** Those after the last one that was seen, wherever that one is now. */
+  /** The posts after the last one seen, even if that one has moved. */
   function pageOf(c: ApiContext, posts: readonly Post[]) {
     const viewer = signedIn(c);
     const after = Buffer.from(c.req.query('cursor') ?? '', 'base64url').toString();
@@ -193,7 +193,7 @@ export function communityRoutes(service: Service) {
 export function communitySwitches({ state }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** What was reported, wherever in the app. */
+  /** All reports, for tests. */
   routes.get('/reports', (c) => c.json({ reports: state.rooms.reports }));
 
   return routes;

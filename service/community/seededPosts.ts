@@ -6,7 +6,7 @@ import { seedSize } from '../files/seedPath';
 import { newFileShare } from '../sharing/state';
 import type { Post, SeededWorks } from './state';
 
-/** A file by its name and the one that comes with the service, or an app by its name. */
+/** A file with the seed file that holds its content, or an app; both by name. */
 type Work = { app: string } | { file: string; seed: string };
 type Entry = { by: string; work: Work; headline: string; caption: string } & Partial<Post>;
 
@@ -119,16 +119,16 @@ const POSTS = 45;
 const id = (kind: string, number: number) =>
   `${kind}000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** The post below which much is said. */
+/** A post with many comments. */
 export const TALKED_ABOUT = id('c1', 1);
 
-/** The newest are minutes old, the oldest more than a year. */
+/** From minutes to more than a year. */
 const ageOf = (place: number) =>
   2 * MINUTE + place * 11 * MINUTE + place ** 2 * HOUR + (place > 40 ? 330 * DAY : 0);
 
 const timeOf = (place: number) => serverTime(Date.now() - ageOf(place));
 
-/** Everybody comes back to what they like: after the first round in other words. */
+/** The entries are repeated with other words until there are enough posts. */
 const everyPost = Array.from({ length: POSTS }, (_, place) => {
   const entry = ENTRIES[place % ENTRIES.length];
   const round = Math.floor(place / ENTRIES.length) + 1;
@@ -153,7 +153,7 @@ export const seededPosts = (): Post[] =>
     ...(more.hasBrokenPreview && { hasBrokenPreview: true }),
   }));
 
-/** What the posts are about, open to everybody. */
+/** The apps and files of the posts, open to everybody. */
 export function seededWorks(): SeededWorks {
   const works: SeededWorks = { apps: [], files: [], shares: [] };
   for (const { by, work, number, place } of everyPost) {

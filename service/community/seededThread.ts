@@ -14,7 +14,7 @@ const WORDS = [
   'Best thing on my phone.',
 ] as const;
 
-/** Thirty comments: every third begins a thread, the next answers it, the third one answers that answer. */
+/** Thirty comments in threads of three: a comment, an answer, and an answer to that. */
 export const seededThread = (): Comment[] =>
   Array.from({ length: 30 }, (_, place): Comment => {
     const step = place % 3;
@@ -23,7 +23,7 @@ export const seededThread = (): Comment[] =>
       id: id(place + 1),
       postId: TALKED_ABOUT,
       authorId: place === 4 ? ANNA : authorOf(place),
-      // The thread of the last answer but one was deleted long ago.
+      // The parent of this comment was deleted.
       parentId: step === 0 ? null : place === 28 ? id(999) : id(place + 1 - step),
       replyTo: step === 0 ? null : authorOf(place - 1),
       body: WORDS[(place * 2) % WORDS.length] ?? '',

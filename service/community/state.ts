@@ -4,23 +4,23 @@ import type { SharedFile } from '../sharing/state';
 import { seededPosts } from './seededPosts';
 import { seededThread } from './seededThread';
 
-/** An app or a file of its author, with words of theirs. */
+/** An app or file, published by its author with a text. */
 export type Post = {
   id: string;
   authorId: string;
   kind: 'app' | 'file';
-  /** Of the app or the file. */
+  /** Id of the app or file. */
   workId: string;
   headline: string;
   caption: string;
   topics: string[];
   at: string;
   likedBy: string[];
-  /** Likes of people without an account here. */
+  /** Likes beyond those of accounts in this service. */
   moreLikes: number;
-  /** Who may delete it, beside its author. */
+  /** Somebody beside the author who may delete the post. */
   keeperId?: string;
-  /** The address of its preview leads nowhere. */
+  /** The preview's address leads nowhere. */
   hasBrokenPreview?: boolean;
 };
 
@@ -28,9 +28,9 @@ export type Comment = {
   id: string;
   postId: string;
   authorId: string;
-  /** The first comment of the thread; null for that one itself. */
+  /** The first comment of the thread; null for the first one itself. */
   parentId: string | null;
-  /** Whom it answers. */
+  /** Account id of the person answered. */
   replyTo: string | null;
   body: string;
   at: string;
@@ -39,9 +39,8 @@ export type Comment = {
 export type CommunityState = {
   posts: Post[];
   comments: Comment[];
-  /** Posts that somebody doesn't want to see. */
+  /** Posts hidden by "not interested". */
   disliked: { accountId: string; postId: string }[];
-  /** Two people who don't meet here any more. */
   blocks: { from: string; to: string }[];
 };
 

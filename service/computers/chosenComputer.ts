@@ -4,14 +4,14 @@ import type { Device } from './state';
 
 type Asked = Pick<Turn, 'localDevice' | 'conversation' | 'payerId'>;
 
-/** What the owner of the chat lends whoever asked; null when that is the owner. */
+/** The computers that the chat's owner shares with the member who asked; null if the owner asked. */
 function lentFor({ computers }: State, { conversation, payerId }: Asked) {
   if (payerId === conversation.ownerId) return null;
   const lent = computers.lent.find((one) => one.conversationId === conversation.id);
   return { cloud: lent?.cloud ?? false, devices: lent?.devices ?? [] };
 }
 
-/** The owner's computers that can be reached, and that whoever asked may have used. */
+/** The owner's online computers that the person who asked may use. */
 function reachableFor(state: State, asked: Asked): Device[] {
   const lent = lentFor(state, asked);
   return state.computers.devices.filter(
@@ -20,7 +20,7 @@ function reachableFor(state: State, asked: Asked): Device[] {
   );
 }
 
-/** Those of them that the chat may use. As long as nobody has decided, it is all. */
+/** The computers that a chat may use. Until somebody chooses, these are all. */
 export function usableComputers(state: State, asked: Asked): Device[] {
   const { computers } = state;
   const { id, ownerId } = asked.conversation;
@@ -28,12 +28,12 @@ export function usableComputers(state: State, asked: Asked): Device[] {
   const byDefault = computers.defaults.find(({ accountId }) => accountId === ownerId);
   const allowed = own?.allowed ?? byDefault?.allowed ?? 'all';
   const reachable = reachableFor(state, asked);
-  // What is lent was chosen for this chat by itself.
+  // Computers shared with a chat were already chosen for it.
   if (allowed === 'all' || lentFor(state, asked)) return reachable;
   return reachable.filter((one) => allowed.includes(one.id));
 }
 
-/** The computer that a message asked for, as long as it can be reached. */
+/** The computer chosen for a message, if it is online. */
 export const chosenComputer = (state: State, asked: Asked): Device | undefined =>
   reachableFor(state, asked).find((one) => one.id === asked.localDevice);
 

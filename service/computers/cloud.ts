@@ -20,7 +20,7 @@ export function resetCloud({ state, files, browsers }: Service, { id }: Account)
   files.clearTemporary(id);
 }
 
-/** The cloud computer's browser has signed in to a site, or used that again. */
+/** Notes that the cloud browser has used a sign-in at this site. */
 export function keepSite(state: State, accountId: string, domain: string) {
   const cloud = cloudOf(state, accountId);
   const others = cloud.sites.filter((site) => site.domain !== domain);
@@ -41,7 +41,7 @@ const waitsForUser = (steps?: Steps) => {
   return isRecord(output) && output.status === 'waiting_user';
 };
 
-/** The newest chat for which a page of the cloud computer waits for its user. */
+/** The newest chat whose page in the cloud browser waits for the user. */
 const waitingChat = ({ chats }: State, accountId: string) =>
   chats.conversations.findLast(
     ({ ownerId, messages }) => ownerId === accountId && waitsForUser(messages.at(-1)?.tool_results),
@@ -53,7 +53,7 @@ export function cloudRecord({ state, replies, files, browsers }: Service, { id }
   const working = replies
     .all()
     .find((turn) => turn.conversation.ownerId === id && lastBrowserStep(turn.state.tool_calls));
-  // A request of an earlier run of the service is nowhere to be seen.
+  // The browser's page, and with it the request, doesn't survive a restart of the service.
   const needsUser = browser.state().handoff_pending === true;
   const waiting = needsUser ? waitingChat(state, id) : undefined;
   const task = working?.conversation ?? waiting;

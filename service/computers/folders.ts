@@ -14,7 +14,7 @@ const PAGE = 50;
 const MOST_FOUND = 100;
 const MOST_RECENT = 12;
 const LARGEST_OPENED = 8 * 1024 * 1024;
-/** Where the assistant finds the same files. */
+/** The path under which the assistant finds the same files. */
 const ROOT = '/workspace';
 
 type Entry = ReturnType<typeof entryOf>;
@@ -36,7 +36,7 @@ function entryOf(root: string, path: string) {
   };
 }
 
-/** The files of a folder and of those in it. */
+/** All files in a folder and its subfolders. */
 function allBelow(folder: string): { path: string; size: number }[] {
   return readdirSync(folder, { withFileTypes: true }).flatMap((one) => {
     const place = join(folder, one.name);
@@ -51,7 +51,6 @@ const ORDERS: Readonly<Record<string, (one: Entry, other: Entry) => number>> = {
   size: (one, other) => other.size - one.size,
 };
 
-/** The files of the cloud computers. */
 export function folderRoutes(service: Service) {
   const { state, files } = service;
   const routes = new Hono<ApiEnv>();
@@ -62,7 +61,7 @@ export function folderRoutes(service: Service) {
     const root = files.computerFolder(account.id);
     const place = path ? insideFolder(root, path) : root;
     const isThere = place !== null && existsSync(place) && statSync(place).isDirectory();
-    // An account that has no files yet has an empty root all the same.
+    // The root exists even without any file.
     if (!isThere && path) refuse(404, 'Folder not found');
     const names = isThere ? readdirSync(place) : [];
     const entries = names.map((name) => entryOf(root, path ? `${path}/${name}` : name));

@@ -4,10 +4,10 @@ import type { State } from '../families';
 import type { Device, LentComputers } from './state';
 
 const SHARED = 'shared:';
-/** Whether an app's name is that of a chat that lends its owner's computers. */
+/** Whether an app id stands for a shared chat with its owner's computers. */
 export const isLent = (app: string) => app.startsWith(SHARED);
 
-/** Whose computers somebody means who names an app: the owner's of a chat that lends them, else their own. */
+/** Whose computers a request is about: those of a shared chat's owner, or the caller's own. */
 function lender(state: State, account: Account, app: string, lends: (lent: LentComputers) => boolean) {
   if (!isLent(app)) return account.id;
   const id = app.slice(SHARED.length);
@@ -29,6 +29,6 @@ export function reachableDevice(
   return state.computers.devices.find((one) => one.id === id && one.accountId === owner);
 }
 
-/** The account whose cloud computer the caller may watch and control. */
+/** The account whose cloud computer the caller may watch and control, or null. */
 export const reachableCloud = (state: State, account: Account | null, app = ''): string | null =>
   account && lender(state, account, app, ({ cloud }) => cloud);

@@ -10,7 +10,7 @@ import { cloudRecord, leaveSite, resetCloud } from './cloud';
 import type { ComputerChoice, Device } from './state';
 
 const CONNECTING_MS = 1000;
-/** What the cloud computer is called, in the languages of the app. */
+/** Names of the cloud computer, which no other computer may have. */
 const RESERVED_NAMES = ['dever ez', '云电脑', '雲電腦'];
 
 const choiceOf = (body: Fields): ComputerChoice => ({
@@ -110,7 +110,7 @@ export function computerRoutes(service: Service) {
       ...state.chats.filter((one) => one.conversationId !== conversationId),
       { conversationId, ...choice },
     ];
-    // The next new chat begins with it, unless it was meant for this one alone.
+    // The choice becomes the default for new chats unless it was meant for this one only.
     if (body.chat_only !== true) {
       state.defaults = [
         ...state.defaults.filter((one) => one.accountId !== account.id),

@@ -2,26 +2,25 @@ import { ANNA, BEN } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 
-/** A computer that its owner has linked. */
+/** A computer linked by its owner. */
 export type Device = {
   id: string;
   accountId: string;
   name: string;
   platform: 'macos' | 'windows' | 'linux';
   online: boolean;
-  /** It has no screen. */
+  /** Without a screen. */
   headless: boolean;
-  /** Understands a button that is held down. */
+  /** Supports dragging. */
   canHold: boolean;
   lastSeen: number;
 };
 
 export type ComputerChoice = { allowed: 'all' | string[] | null; cloud: boolean | null };
 
-/** Which computers one chat may use. */
 export type ChatComputers = ComputerChoice & { conversationId: string };
 
-/** What the members of a chat may use of its owner's. */
+/** The owner's computers that members of a chat may use. */
 export type LentComputers = { conversationId: string; cloud: boolean; devices: string[] };
 
 export type CloudComputer = {
@@ -31,7 +30,7 @@ export type CloudComputer = {
 
 export type ComputersState = {
   devices: Device[];
-  /** What chats without a choice of their own may use. */
+  /** The choice for chats without one of their own. */
   defaults: (ComputerChoice & { accountId: string })[];
   chats: ChatComputers[];
   lent: LentComputers[];
@@ -59,7 +58,7 @@ export const seedComputers = (): ComputersState => {
       { ...device('ssh-5eed', 'Harbour server', 'linux', 3 * HOUR), headless: true },
       { ...device('device-ben', 'Ben’s MacBook', 'macos', MINUTE), accountId: BEN },
     ],
-    // Ben has none: his first new chat chooses his Mac by itself, and explains it.
+    // Ben has no default: his first new chat uses his Mac, and the app explains it.
     defaults: [{ accountId: ANNA, allowed: ['device-mac'], cloud: true }],
     chats: [],
     lent: [{ conversationId: SEEDED_CHATS.member, cloud: true, devices: ['device-ben'] }],

@@ -1,9 +1,9 @@
-/** What the health answers tell about the caller's network and about the two sites. */
+/** The caller's network and the state of the two sites, as the health check reports them. */
 export type ConnectionState = {
   net: 'cn' | 'global' | null;
   /** The mainland origin may be used. */
   appApiCn: boolean;
-  /** Conversations may live at either site. */
+  /** Conversations may be stored at either site. */
   appSite: boolean;
 };
 

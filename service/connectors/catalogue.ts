@@ -10,7 +10,7 @@ const inThree = (field: string, words: Names) => {
 
 const icons = join(dirname(require.resolve('simple-icons')), 'icons');
 
-/** The published mark of a brand, white, for its tile. */
+/** The brand's logo in white. */
 function logoOf(slug: string) {
   const [, path] = readFileSync(join(icons, `${slug}.svg`), 'utf8').match(/ d="([^"]+)"/) ?? [];
   return { vb: '0 0 24 24', body: `<path fill="#ffffff" d="${path}"/>` };
@@ -19,7 +19,7 @@ function logoOf(slug: string) {
 type Rest = {
   popular?: boolean;
   connected?: boolean;
-  /** What the published set calls the brand. */
+  /** The brand's name in the logo package. */
   mark?: string;
   logo?: { vb: string; body: string } | null;
 };
@@ -72,7 +72,7 @@ const read = () => [
   }),
   connector('reddit', 'social', 'Reddit', SOCIAL, '#FF4500', 'R', { popular: true }),
   connector('pinterest', 'social', 'Pinterest', SOCIAL, '#BD081C', 'P'),
-  // Its drawing ends in the middle of a number: the letters must stand in for it.
+  // A broken drawing, in whose place the app shows the letter.
   connector('amazon', 'ecommerce', ['亚马逊', '亞馬遜', 'Amazon'], SHOP, '#FF9900', 'a', {
     logo: { vb: '0 0 24 24', body: '<path fill="#ffffff" d="M10"/>' },
   }),
@@ -177,7 +177,7 @@ const read = () => [
 
 let catalogue: ReturnType<typeof read> | undefined;
 
-/** Sources outside that the assistant can ask. Read once: the marks come from files. */
+/** Outside services that the assistant can query. Cached, since the logos are read from files. */
 export function connectorCatalogue() {
   catalogue ??= read();
   return catalogue;

@@ -1,6 +1,6 @@
 import { serverTime } from '../core/time';
 
-/** What every source can be asked, with each kind of parameter. One source has nothing to offer. */
+/** Endpoints with each kind of parameter. One connector has none. */
 export function endpointsOf(connectorId: string) {
   if (connectorId === 'mailchimp') return [];
   return [
@@ -63,11 +63,11 @@ export function endpointsOf(connectorId: string) {
   ];
 }
 
-/** Long ids are numbers in the answers of many sources: written here as text, since we would round them too. */
+/** Many services answer with numbers too large for JavaScript: these are written as text first. */
 const LONG_ID = /"#(\d+)"/g;
 const ANSWER_ITEMS = 320;
 
-/** An answer as text, of some 80,000 characters unless fewer items are wanted. */
+/** An answer of about 80,000 characters, or shorter with fewer items. */
 export function answerText(params: unknown, items = ANSWER_ITEMS): string {
   const answer = {
     asked: params,

@@ -8,7 +8,7 @@ import { connectorCatalogue } from './catalogue';
 import { answerText, endpointsOf, exampleText } from './endpoints';
 
 const CALL_MS = 1000;
-/** Any parameter with one of these brings the failure about. */
+/** A parameter with one of these values causes the failure. */
 const FAILURES = new Map([
   ['402', 'Out of credits'],
   ['429', 'Too many requests'],

@@ -1,5 +1,5 @@
 export type ConnectorsState = {
-  /** Which set of logos belongs to the catalogue. */
+  /** Changes with the logos, so that clients load them again. */
   logoRevision: number;
   favorites: { accountId: string; connectorId: string }[];
 };

@@ -13,7 +13,7 @@ import { sitePages } from './sitePages';
 import { createWebBuild } from './webBuild';
 import { webPages } from './webPages';
 
-/** Headers of answers that a page of another port may read. */
+/** Response headers that pages of the other port may read. */
 const EXPOSED_HEADERS = [
   'X-QEL-Credit-Unit',
   'X-QEL-Queue',
@@ -30,7 +30,7 @@ type AppOptions = {
   dev: boolean;
   webFolder?: string;
   reset(): void;
-  /** Sockets of a port end, and no others open there until it is up again. */
+  /** Closes a port's sockets and refuses new ones until it is up again. */
   setSocketsUp(port: PortName, up: boolean): void;
 };
 
@@ -41,7 +41,7 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
 
   app.onError((error, c) => {
     if (error instanceof Refusal) return c.json({ detail: error.detail }, error.status, error.headers);
-    // The path only: queries may carry tokens.
+    // Only the path: queries may contain tokens.
     console.error(`${c.req.method} ${c.req.path}:`, error);
     return c.json({ detail: 'Internal error' }, 500);
   });
@@ -71,7 +71,7 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
   });
   for (const routes of apiRoutes) api.route('/', routes(service));
 
-  // Each origin has its own root; below it they are the same service. Sockets don't say through which they came.
+  // Each port has its own API root; everything below is the same. Sockets don't tell their port.
   app.use('/api/*', (c, next) => (c.env.port === 'mainland' ? refuse(404, 'Not found') : next()));
   app.use('/app-api/*', (c, next) => (c.env.port === 'international' ? refuse(404, 'Not found') : next()));
   app.route('/api', api);
@@ -79,7 +79,7 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
 
   if (dev) {
     const switches = new Hono<ApiEnv>();
-    // Other pages of the browser can post here as well, though they can't read the answer.
+    // Any web page could post to localhost, though it couldn't read the answer.
     switches.use((c, next) => {
       const origin = c.req.header('Origin');
       return !origin || isOwnOrigin(origin) ? next() : refuse(403, 'Only for this machine');

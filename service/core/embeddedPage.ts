@@ -1,4 +1,4 @@
-/** Begins the script of a page that the app shows inside itself: how it speaks to the app, on a phone as in a browser. */
+/** Start of an embedded page's script: `say` sends a message to the app, on phones and in browsers. */
 export const SAY_TO_APP = `
 const say = (message) => {
   const app = window.ReactNativeWebView || { postMessage: (text) => parent.postMessage(text, '*') };

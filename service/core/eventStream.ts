@@ -3,15 +3,15 @@ import type { ApiContext } from './http';
 const PING_MS = 15_000;
 
 export type EventStream = {
-  /** One record; the position goes out as its id. */
+  /** Sends a record, with its position as the event's id. */
   send(record: unknown, position?: string): void;
   close(): void;
-  /** Breaks the connection, as a bad network does. */
+  /** Breaks the connection as a bad network does. */
   cut(): void;
   readonly closed: boolean;
 };
 
-/** Answers a call with server-sent events, until either side closes. */
+/** Answers with server-sent events until either side closes. */
 export function eventStream(
   c: ApiContext,
   opened: (stream: EventStream) => void,
@@ -50,7 +50,7 @@ export function eventStream(
         },
       };
       ping = setInterval(() => write(': ping\n\n'), PING_MS);
-      // Lets the headers out at once.
+      // Sends the headers at once.
       write(': open\n\n');
       opened(stream);
     },

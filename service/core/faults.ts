@@ -3,9 +3,8 @@ import type { MiddlewareHandler } from 'hono';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { type ApiContext, type ApiEnv, type Fields, isRecord, type PortName, textOf } from './http';
 
-/** How the next calls of a path go wrong. */
 type Fault = {
-  /** Below the API root, without a query; "*" stands for any part of it. */
+  /** Below the API root, without a query; "*" matches any part. */
   path: RegExp;
   method: string;
   times: number;
@@ -13,7 +12,7 @@ type Fault = {
   headers: Record<string, string>;
   body: unknown;
   delayMs: number;
-  /** Cuts the connection: at once, or after so many bytes of the true answer. */
+  /** Cuts the connection after this many bytes of the real answer. */
   dropAfter: number | null;
 };
 
@@ -41,7 +40,7 @@ function cut(c: ApiContext) {
   return RESPONSE_ALREADY_SENT;
 }
 
-/** Passes on so many bytes of an answer, then breaks the connection. */
+/** Passes this many bytes on, then breaks the connection. */
 function cutAfter(c: ApiContext, bytes: number, body: ReadableStream<Uint8Array>) {
   let left = bytes;
   return body.pipeThrough(
@@ -49,16 +48,16 @@ function cutAfter(c: ApiContext, bytes: number, body: ReadableStream<Uint8Array>
       transform(piece, stream) {
         if (left > 0) stream.enqueue(piece.subarray(0, left));
         left -= piece.length;
-        // The last piece has to leave before the connection breaks: browsers send again what has no answer at all.
+        // The last bytes must leave first: browsers repeat requests that got no answer at all.
         if (left <= 0) setTimeout(() => c.env.incoming.socket.destroySoon(), 50);
       },
-      // An answer that ends would count as whole.
+      // Ending the stream would make the answer look complete.
       flush: () => (left <= 0 ? new Promise(() => {}) : undefined),
     }),
   );
 }
 
-/** What development and tests use to see the app in trouble. */
+/** Failures that tests and developers switch on. */
 export function createFaults() {
   let faults: Fault[] = [];
   const down = new Set<PortName>();
@@ -78,7 +77,7 @@ export function createFaults() {
   };
 
   return {
-    /** Open streams of the path break, so that their next attempt meets the fault. */
+    /** Open streams of the path break, so that the reconnect meets the fault. */
     add(body: Fields) {
       const fault = readFault(body);
       faults.push(fault);
@@ -96,7 +95,7 @@ export function createFaults() {
       down.clear();
     },
 
-    /** The switches stay within reach, or nobody could bring the port back. */
+    /** The `/dev` switches keep working, so that the port can be brought back. */
     refuseWhenDown: (async (c, next) => {
       if (c.req.path.startsWith('/dev/')) return next();
       if (down.has(c.env.port)) return cut(c);

@@ -12,7 +12,7 @@ export type ApiEnv = {
 
 export type ApiContext = Context<ApiEnv>;
 
-/** An answer other than success, thrown from wherever it is found out. */
+/** An error answer, thrown from anywhere in a route. */
 export class Refusal extends Error {
   constructor(
     readonly status: ContentfulStatusCode,
@@ -36,7 +36,7 @@ export type Fields = Readonly<Record<string, unknown>>;
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** The JSON record that a call brought; none counts as an empty one. */
+/** The request's JSON object; an empty one without a body. */
 export async function readBody(c: ApiContext): Promise<Fields> {
   const text = await c.req.text();
   if (!text) return {};

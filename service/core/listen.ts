@@ -6,17 +6,15 @@ const hasCode = (error: unknown, ...codes: string[]) =>
 
 function open(listener: RequestListener, port: number, host: string): Promise<Server> {
   return new Promise((resolve, reject) => {
-    // An upload of a large video may take long; the client watches for stalls itself. On a busy machine, a connection
-    // that is closed soon is just then used again.
+    // No request timeout, since large uploads take long. A long keep-alive, since a busy client may use a
+    // connection just when the server closes it.
     const server = createServer({ requestTimeout: 0, keepAliveTimeout: 300_000 }, listener);
     server.once('error', reject);
     server.listen(port, host, () => resolve(server));
   });
 }
 
-/**
- * Listens on this machine only, for both meanings of "localhost". Port 0 takes any that is free for both.
- */
+/** Listens only on this machine, for IPv4 and IPv6. Port 0 takes one that is free for both. */
 export async function listen(listener: RequestListener, port: number) {
   for (let attempt = 1; ; attempt += 1) {
     const first = await open(listener, port, '127.0.0.1').catch((error: unknown) => {

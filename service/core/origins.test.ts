@@ -6,7 +6,7 @@ const { signIn, url } = serviceForTests();
 
 type App = { title: string; token: string; app_url: string; site_url?: string };
 
-/** Unlike this one, fetch insists on a host of its own. */
+/** fetch doesn't let tests set the Host header. */
 const ask = (headers: Record<string, string>) =>
   new Promise<IncomingMessage>((resolve) => get(url('/apps'), { headers }, resolve));
 

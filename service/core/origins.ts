@@ -2,13 +2,16 @@ import { AsyncLocalStorage } from 'node:async_hooks';
 import type { MiddlewareHandler } from 'hono';
 import { refuse } from './http';
 
-/** What this machine is called: by itself, by browsers for pages of ours that need another origin than the app's, and by emulators. */
+/**
+ * This machine's names: for itself, for pages that need another origin than the app's, and for Android
+ * emulators.
+ */
 const OWN_NAMES = ['localhost', 'pages.localhost', '127.0.0.1', '[::1]', '10.0.2.2'];
 
 const nameAsked = new AsyncLocalStorage<string>();
 const originAt = (port: number) => `http://${nameAsked.getStore() ?? 'localhost'}:${port}`;
 
-/** Both origins, without a slash at the end, by the name under which the client of the running request asks. */
+/** Both origins, without a final slash, with the host name of the running request. */
 export type Origins = { readonly international: string; readonly mainland: string };
 
 export const originsAt = (ports: Readonly<Record<keyof Origins, number>>): Origins => ({
@@ -25,10 +28,13 @@ export function isOwnOrigin(origin: string): boolean {
   return OWN_NAMES.includes(name);
 }
 
-/** A page on the web can have its own name lead here, and would then count as the app: numbers and these can't. */
+/**
+ * Any web page can let its own domain resolve to this machine (DNS rebinding). Numeric addresses and
+ * localhost names can't.
+ */
 const LEADS_HERE = /^(?:[\d.]+|\[[\da-f:.]+\]|(?:[\w-]+\.)*localhost)$/i;
 
-/** Answers name this machine as the request did. */
+/** Answers use the host name of the request. */
 export const rememberName: MiddlewareHandler = (c, next) => {
   const name = c.req.header('Host')?.replace(/:\d+$/, '') ?? '';
   if (!LEADS_HERE.test(name)) refuse(403, 'Only for this machine');

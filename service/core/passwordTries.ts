@@ -2,16 +2,16 @@ const MOST_TRIES = 5;
 
 type Tries = { count: number; lockedUntil: number };
 
-/** Counts wrong passwords of whatever they belong to; after five of them there is a wait. */
+/** Counts wrong passwords; after five there is a wait. */
 export function createPasswordTries<Key>(lockedMs: number) {
   const known = new Map<Key, Tries>();
-  /** Seconds; 0 while another try is allowed. */
+  /** Seconds to wait; 0 when another try is allowed. */
   const waitOf = (key: Key) =>
     Math.max(0, Math.ceil(((known.get(key)?.lockedUntil ?? 0) - Date.now()) / 1000));
   return {
     waitOf,
     forget: (key: Key) => void known.delete(key),
-    /** Gives the wait that follows. */
+    /** Returns the wait in seconds. */
     noteWrong(key: Key): number {
       const count = (known.get(key)?.count ?? 0) + 1;
       const isLocked = count >= MOST_TRIES;

@@ -1,4 +1,4 @@
-/** Small letters without accents, each at its place in a composed text: people search as they type. */
+/** Lower case without accents, with unchanged offsets. */
 export const searchForm = (text: string): string =>
   text
     .normalize('NFC')

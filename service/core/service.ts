@@ -12,19 +12,19 @@ import type { Replies } from '../turns/replies';
 import type { CallSwitches } from '../voice/callSwitches';
 import type { Origins } from './origins';
 
-/** What every feature family works with. */
+/** What all routes work with. */
 export type Service = {
-  /** Changed in place; requests have their changes written by themselves. */
+  /** Changed in place, and saved after each request. */
   readonly state: State;
-  /** Writes soon what changed without a request behind it. */
+  /** Saves a change that was made outside of a request. */
   changed(): void;
   readonly files: FileStorage;
   readonly origins: Origins;
-  /** Tells the open clients of an account. */
+  /** Sends events to an account's clients. */
   readonly feed: AccountFeed;
-  /** Tells who has a room open. */
+  /** Sends events to clients with a room open. */
   readonly roomStreams: RoomStreams;
-  /** Replies that are being written. */
+  /** Running replies. */
   readonly replies: Replies;
   readonly routines: Routines;
   readonly appAccess: AppAccess;
@@ -32,6 +32,5 @@ export type Service = {
   readonly desktops: Desktops;
   readonly browsers: Browsers;
   readonly calls: CallSwitches;
-  /** Turns a GET route into a socket. */
   readonly upgradeWebSocket: NodeWebSocket['upgradeWebSocket'];
 };

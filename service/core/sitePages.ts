@@ -10,7 +10,7 @@ const LOOKS = {
   dark: 'color-scheme: dark; color: #ececec; background: #212121',
 };
 
-/** Without a scheme, the page follows the app or the device that shows it. */
+/** Without a scheme, the page follows the device's dark mode. */
 export const sitePage = (title: string, body: string, scheme?: keyof typeof LOOKS) =>
   `<!doctype html><meta name="viewport" content="width=device-width"><title>${title}</title>
 <style>
@@ -19,7 +19,7 @@ body { font: 16px/1.6 sans-serif; margin: 16px }
 ${scheme ? '' : `@media (prefers-color-scheme: dark) { :root { ${LOOKS.dark} } }`}
 </style><h1>${title}</h1>${body}`;
 
-/** Pages of the product's web site that the app shows, at both origins. */
+/** Pages of the product's web site that the app embeds, on both ports. */
 export function sitePages() {
   const pages = new Hono<ApiEnv>();
   const wordsFor = (c: Context<ApiEnv>) => siteWords(c.req.query('lang') ?? c.req.header('Accept-Language'));
@@ -52,7 +52,7 @@ export function sitePages() {
     return c.html(adminUsagePage);
   });
   pages.get('/web/video-call', (c) => {
-    // In a browser only the app itself shows it.
+    // Only the app may embed it.
     c.header('Content-Security-Policy', 'frame-ancestors http://localhost:*');
     return c.html(videoCallPage);
   });

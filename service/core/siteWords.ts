@@ -15,7 +15,7 @@ const ENGLISH = {
 };
 type SiteWords = typeof ENGLISH;
 
-/** By the beginnings of language codes; the first that fits holds. */
+/** By the start of a language code; the first match counts. */
 const SITE_WORDS: readonly (readonly [language: RegExp, words: SiteWords])[] = [
   [
     /^zh-(?:tw|hk|mo|hant)/i,

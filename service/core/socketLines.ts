@@ -6,7 +6,7 @@ type SocketServer = {
   on(event: 'connection', listener: (socket: Socket, request: IncomingMessage) => void): void;
 };
 
-/** Which port a socket came through: once it is open, no route sees it any more. */
+/** Remembers each socket's port: routes can't see it once the socket is open. */
 export function createSocketLines(wss: SocketServer) {
   const ports = new WeakMap<Socket, number | undefined>();
   const down = new Set<number>();

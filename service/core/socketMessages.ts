@@ -1,6 +1,6 @@
 import { type Fields, isRecord } from './http';
 
-/** The JSON record that a socket brought; anything else counts as an empty one. */
+/** The JSON object of a message; an empty one for anything else. */
 export function readMessage(data: unknown): Fields {
   try {
     const message: unknown = JSON.parse(String(data));

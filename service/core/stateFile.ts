@@ -5,7 +5,7 @@ import { isRecord } from './http';
 
 const WRITE_DELAY_MS = 200;
 
-/** Keeps a value as one JSON file, written whole and moved into place: a crash leaves the one before. */
+/** Saves a value as one JSON file, written beside and then renamed: a crash keeps the last version. */
 export function createStateFile(folder: string, current: () => unknown) {
   mkdirSync(folder, { recursive: true });
   const path = join(folder, 'state.json');
@@ -45,8 +45,8 @@ export function createStateFile(folder: string, current: () => unknown) {
 }
 
 /**
- * Puts other content into a state whose parts everybody holds already. What the content lacks, because an older
- * version of the service wrote it, stays.
+ * Fills the state object in place, since everybody holds references into it. Fields that an older version of
+ * the service didn't write keep their defaults.
  */
 export function takeState(state: object, content: unknown) {
   if (!isRecord(content)) return;

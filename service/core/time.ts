@@ -1,4 +1,4 @@
-/** As the servers write times: UTC without saying so, and six digits of a second. */
+/** The server's time format: UTC without a "Z", with microseconds. */
 export const serverTime = (at: number = Date.now(), microseconds = 0) =>
   new Date(at).toISOString().replace('Z', String(microseconds % 1000).padStart(3, '0'));
 

@@ -5,7 +5,7 @@ import type { ApiEnv } from './http';
 
 export type WebBuild = { id: string; createdAt: number };
 
-/** Which build of the app the pages are. The same one can be told as a newer one. */
+/** The id of the app's build. Tests can present the same build as a newer one. */
 export function createWebBuild(folder: string | undefined) {
   const file = join(folder ?? '', 'build.json');
   let newer: WebBuild | null = null;

@@ -6,16 +6,16 @@ import type { ApiEnv } from './http';
 import type { Service } from './service';
 import type { WebBuild } from './webBuild';
 
-/** Stands in a browser for the number by which stores count builds. */
+/** Stands in browsers for the build number of the stores. */
 const BUILD = 100;
 
 const NOT_BUILT =
   '<!doctype html><title>QEL AI</title><p>The app is not built yet: run <code>npm start</code>.';
 
-/** The name changes with the content, so that it can be kept for ever. */
+/** Names with a content hash can be cached for ever. */
 const HASHED = /[.-][0-9a-f]{32}(@\dx)?\.\w+(\.gz)?$/;
 
-/** The built app. Every page of it is the same document; its router reads the address. */
+/** The built app. Every path gets the same document, whose router reads the address. */
 export function webPages(
   { origins }: Service,
   folder: string | undefined,
@@ -23,7 +23,7 @@ export function webPages(
 ) {
   const pages = new Hono<ApiEnv>();
 
-  /** The page learns the addresses of this very service: any free port will do. */
+  /** Tells the page the addresses of this service, which may run on any port. */
   const appPage = () => {
     const settings = JSON.stringify({
       internationalOrigin: origins.international,
@@ -49,20 +49,19 @@ export function webPages(
       precompressed: true,
       onFound(path, c) {
         c.header('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
-        // Strangers' pages are shown in it: browsers that know this order let nothing in there connect to anybody.
         if (!path.endsWith('sealed.html')) return;
         c.header('Connection-Allowlist', '()');
-        // Files that were seen before are also shown without a network.
+        // Cached, so that they also load without a network.
         c.header('Cache-Control', 'public, max-age=86400');
       },
     });
     pages.get('*', (c, next) => (/\/(index\.html)?$/.test(c.req.path) ? next() : files(c, next)));
   }
   pages.get('*', (c, next) => {
-    // Pictures and scripts that don't exist are missing, not the app.
+    // A missing picture or script is a 404, not the app's document.
     if (c.req.path !== '/' && !c.req.header('Accept')?.includes('text/html')) return next();
     c.header('Cache-Control', 'no-cache');
-    // Nobody frames the app, and it frames only pages of ours, small apps and maps: no other place hears what is typed there.
+    // Nobody may embed the app, and it may embed only our own pages, small apps and maps.
     const { host } = new URL(origins.international);
     const frames = `'self' ${origins.mainland} http://*.${host} https://*.google.com`;
     c.header('Content-Security-Policy', `frame-ancestors 'none'; frame-src ${frames}`);

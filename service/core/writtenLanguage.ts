@@ -1,14 +1,14 @@
 export type WrittenLanguage = 'en' | 'zh-CN' | 'zh-TW' | 'ja' | 'ko' | 'es' | 'pt-BR' | 'id' | 'vi';
 
-/** Found in nearly every sentence of traditional Chinese, and in none of simplified. */
+/** Characters in nearly every sentence of traditional Chinese, and in none of simplified. */
 const TRADITIONAL = /[們個這說時會來給請還沒過寫幫麼嗎點學問關為應電腦畫圖檔]/;
 
 const ADDRESS = /\S*\w[.@]\w\S*/g;
 
-/** Letters and frequent words that no other of the languages has; the first that fits holds. */
+/** Letters and frequent words that only this language has; the first match counts. */
 const LATIN: readonly (readonly [language: WrittenLanguage, letters: RegExp | null, words: string])[] = [
   ['vi', /[ăđơưạ-ỹ]/, ''],
-  // Before Spanish, which has words of names such as Los Angeles.
+  // Before Spanish, whose words are in names such as Los Angeles.
   ['en', null, 'the to and of for is are my what how with from'],
   [
     'pt-BR',
@@ -23,7 +23,7 @@ const LATIN: readonly (readonly [language: WrittenLanguage, letters: RegExp | nu
   ['id', null, 'halo saya apa yang untuk dengan tidak ini itu bisa tolong buat buatkan besok bagaimana'],
 ];
 
-/** What a text is answered in, as an assistant would. */
+/** The language of a text, in which the reply is written. */
 export function writtenLanguage(text: string): WrittenLanguage {
   if (/[\p{Script=Hiragana}\p{Script=Katakana}]/u.test(text)) return 'ja';
   if (/\p{Script=Hangul}/u.test(text)) return 'ko';

@@ -10,7 +10,6 @@ export const TEMPLATES = [
   { key: 'noir', label: 'Noir', bg: '0e0e10', title_color: 'f5f1e6', accent: 'd7a94b' },
 ];
 
-/** Puts the files of a deck into a chat. */
 export function deckFiles({ files }: Service, conversationId: string, template: string): Fields {
   const place = (name: string) => files.placeSeed(conversationId, `deck/${name}`);
   return {
@@ -22,7 +21,6 @@ export function deckFiles({ files }: Service, conversationId: string, template: 
   };
 }
 
-/** A new deck, as a reply brings it. */
 export const makeDeck = (service: Service, conversationId: string): Fields => ({
   ...deckFiles(service, conversationId, 'minimal'),
   spec: randomUUID(),

@@ -35,7 +35,7 @@ export function deckRoutes(service: Service) {
     return c.json(deck);
   });
 
-  /** Every page becomes the same files. */
+  /** The sample files, whatever the pages are. */
   routes.post('/presentation/export', async (c) => {
     const conversationId = chatOf(c, textOf((await readBody(c)).conversation_id));
     const place = (name: string) => ({ path: files.placeSeed(conversationId, `deck/${name}`) });

@@ -1,6 +1,6 @@
 import type { Fields } from '../core/http';
 
-/** What a deck became with the look that it was given last. `spec` is what it is known by. */
+/** The deck after its last change of design. `spec` identifies it. */
 export type DeckLook = { conversationId: string; spec: string; deck: Fields };
 
 export type DecksState = { looks: DeckLook[] };

@@ -6,7 +6,7 @@ const KEPT_CHANGES = 500;
 
 export type FeedRecord = { type: string; conversation_id?: string } & Readonly<Record<string, unknown>>;
 
-/** What a record changes for a client that was away. */
+/** What a client that was away has to read again after an event. */
 const CHANGES: Readonly<Record<string, { messages?: boolean; list?: boolean }>> = {
   user_message: { messages: true, list: true },
   user_message_withdrawn: { messages: true },
@@ -17,14 +17,14 @@ const CHANGES: Readonly<Record<string, { messages?: boolean; list?: boolean }>> 
   threads_changed: { list: true },
 };
 
-/** Tells every open client of an account what happens in its conversations. */
+/** Sends what happens in an account's conversations to all its open clients. */
 export function createAccountFeed(state: State, changed: () => void) {
   const streams = new Map<EventStream, string>();
 
   const logOf = (accountId: string): FeedLog => {
     const known = state.feed.logs.find((one) => one.accountId === accountId);
     if (known) return known;
-    // Begins above every position that was handed out before the service started over.
+    // Above every position from before a restart.
     const start = Date.now();
     const log = { accountId, position: start, keptFrom: start, changes: [] };
     state.feed.logs.push(log);
@@ -41,7 +41,7 @@ export function createAccountFeed(state: State, changed: () => void) {
   };
 
   return {
-    /** One record to each of the accounts. */
+    /** Sends a record to each account. */
     send(accountIds: Iterable<string>, record: FeedRecord) {
       const change = CHANGES[record.type];
       for (const accountId of new Set(accountIds)) {
@@ -57,10 +57,10 @@ export function createAccountFeed(state: State, changed: () => void) {
       }
     },
 
-    /** Any record as given, for trying out how the app copes. */
+    /** Any record as given, for tests. */
     sendRaw,
 
-    /** What happened after a position; everything may have changed when it is not known. */
+    /** What has changed since a position; everything when the position isn't known. */
     missedSince(accountId: string, cursor: string | undefined) {
       const log = logOf(accountId);
       const position = Number(cursor || Number.NaN);

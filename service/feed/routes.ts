@@ -6,7 +6,7 @@ import { type ApiEnv, type Fields, isRecord, readBody, refuse, textOf } from '..
 import type { Service } from '../core/service';
 import { resumeDelta } from '../turns/resumeDelta';
 
-/** What the client holds of each running reply, by conversation. */
+/** The lengths and checksums of running replies that the client already has, by conversation. */
 function readProofs(text: string | undefined): Fields {
   try {
     const value: unknown = JSON.parse(text || '{}');
@@ -19,7 +19,7 @@ function readProofs(text: string | undefined): Fields {
 export function feedRoutes({ feed, replies }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** Everything that happens in the conversations of an account, beginning with how they stand. */
+  /** The event stream of an account. It starts with the current state. */
   routes.get('/session/events', (c) => {
     const account = signedIn(c);
     const proofs = new Map(Object.entries(readProofs(c.req.query('resume'))));
@@ -45,7 +45,7 @@ export function feedRoutes({ feed, replies }: Service) {
     );
   });
 
-  // Details go to every client anyway.
+  // All clients get all details anyway.
   routes.post('/session/events/attached', (c) => {
     signedIn(c);
     return c.body(null, 204);
@@ -57,7 +57,7 @@ export function feedRoutes({ feed, replies }: Service) {
 export function feedSwitches({ state, feed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** Any record as given, to one account or to all. */
+  /** Sends any record to one account or to all, for tests. */
   routes.post('/feed', async (c) => {
     const { envelope, account } = await readBody(c);
     if (!isRecord(envelope)) return refuse(400, 'An envelope is missing');

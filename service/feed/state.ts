@@ -1,9 +1,9 @@
-/** What the account feed told so far: enough to say what a returning client has missed. */
+/** An account's latest events: enough to tell a returning client what it has missed. */
 export type FeedLog = {
   accountId: string;
-  /** Position of the newest record. */
+  /** Position of the newest event. */
   position: number;
-  /** From here on every change is known. */
+  /** Since this position all changes are known. */
   keptFrom: number;
   changes: { position: number; conversationId: string | null; list: boolean }[];
 };

@@ -15,7 +15,7 @@ import { uploadedFiles } from './uploads';
 
 const LARGEST_BYTES = 200 * 1024 * 1024;
 
-/** Files that were put into a chat, and the pictures and videos of its messages. */
+/** A chat's files, and the pictures and videos of its messages. */
 export function chatFileRoutes(service: Service) {
   const { state, files } = service;
   const routes = new Hono<ApiEnv>();
@@ -51,7 +51,7 @@ export function chatFileRoutes(service: Service) {
     const account = signedInForMedia(state, c);
     const path = c.req.query('path') ?? '';
     const { id } = openConversation(state, account, c.req.param('id'));
-    // A picture that comes back after the network did.
+    // Fails on the first request, as in a bad network.
     const failing = c.req.query('fail') === '1' && `${id}/${path}`;
     if (failing && !failedOnce.delete(failing)) {
       failedOnce.add(failing);
@@ -140,7 +140,7 @@ export function chatFileRoutes(service: Service) {
     return c.json({ items: items.slice(-limit), hasMore: items.length > limit });
   });
 
-  /** Pictures of other sites, as replies name them. This service reaches nobody: it knows its own seeds. */
+  /** Pictures of other sites come through this address. Here only the seeded ones exist. */
   routes.get('/img', (c) => {
     const name = /^https:\/\/pictures\.example\.com\/(coast|garden)\.jpg$/.exec(
       c.req.query('url') ?? '',

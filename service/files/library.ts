@@ -43,7 +43,7 @@ export function libraryFile(state: State, account: Account, id: string): Library
 const cardIn = ({ shownIn }: LibraryFile, chat?: string) =>
   shownIn?.find(({ conversationId }) => conversationId === chat);
 
-/** Also a file of somebody else, for those who see the chat that it belongs to, or one whose replies show it. */
+/** The user's own file, or one in a chat that the user can read. */
 function visibleFile(state: State, account: Account, c: ApiContext): LibraryFile {
   const id = c.req.query('file_id') ?? '';
   const chat = c.req.query('conversation_id');
@@ -54,7 +54,7 @@ function visibleFile(state: State, account: Account, c: ApiContext): LibraryFile
   return file;
 }
 
-/** A folder, what the app keeps for itself, and a file that can only be seen. */
+/** A folder, an internal file, and a read-only file: lists leave them out. */
 const NOT_FOR_LISTS = [
   { type: 'folder', name: 'Plans', path: '/Plans' },
   ...['/.note-assets', '/Chat notes', '/Today Update', '/.examples'].map((folder, place) => ({
@@ -77,7 +77,7 @@ export const newLibraryFile = (given: NewFile, size: number): LibraryFile => ({
   ...given,
 });
 
-/** Puts a new file into an account's store. */
+/** Adds a file to an account's library. */
 export async function addLibraryFile({ state, files }: Service, given: NewFile, bytes: Buffer) {
   const file = newLibraryFile(given, bytes.length);
   await files.addRevision(file, 1, bytes);
@@ -134,7 +134,7 @@ export function libraryRoutes(service: Service) {
     const file = visibleFile(state, account, c);
     const shared = file.accountId !== account.id;
     const { version: latest } = newestOf(file);
-    // Others open only what a card is about; its owner may have written it without a job.
+    // Others see only the version of their card; the owner sees all.
     const shownAs = shared ? cardIn(file, c.req.query('conversation_id'))?.jobId : undefined;
     const items = file.revisions.map(({ version, createdAt, note, jobId }) => ({
       version,

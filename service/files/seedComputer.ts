@@ -4,13 +4,13 @@ import { HOUR } from '../core/time';
 import { seedPath } from './seedPath';
 
 const MANY = 120;
-/** More than the service lets the app open. */
+/** Larger than the service lets the app open. */
 const LARGE_BYTES = 12 * 1024 * 1024;
 
-/** What lies on the cloud computer of somebody who has worked with it. */
+/** Sample files of a cloud computer in use. */
 export function placeComputerFiles(root: string) {
   let age = 0;
-  /** The newest first. */
+  /** Each file is older than the last. */
   const place = (path: string, write: (place: string) => void) => {
     const target = join(root, path);
     mkdirSync(dirname(target), { recursive: true });

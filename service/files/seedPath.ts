@@ -1,7 +1,7 @@
 import { existsSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** Pictures and documents that come with the service. Later versions have their number in the name. */
+/** The path of a file that comes with the service. Later versions have their number in the name. */
 export function seedPath(name: string, version = 1): string {
   const first = join(__dirname, 'seeds', name);
   const later = first.replace(/(\.\w+)$/, `-${version}$1`);

@@ -45,12 +45,12 @@ const TYPES: Readonly<Record<string, string>> = {
   '.3mf': 'model/3mf',
 };
 
-/** What can hold scripts: opened by itself, it must not run in the origin of the app. */
+/** Types that can contain scripts: opened directly, they must not run in the app's origin. */
 const PAGES = /html|svg|\/xml/;
 
 export const typeOfName = (name: string) => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
 
-/** First and last byte that a Range header asks for; null when it asks for none that we can serve alone. */
+/** The byte range of a Range header; null if there is none, or several. */
 function readRange(header: string, size: number): { start: number; end: number } | 'outside' | null {
   const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(header.trim()) ?? [];
   if (!first && !last) return null;
@@ -61,7 +61,7 @@ function readRange(header: string, size: number): { start: number; end: number }
   return start < size ? { start, end: last ? Math.min(Number(last), size - 1) : size - 1 } : 'outside';
 }
 
-/** Files get new versions under the same address: browsers keep them, and ask each time whether they still hold. */
+/** Versions of a file share one URL, so browsers must revalidate their copy each time. */
 export function revalidated(c: ApiContext, path: string, form = ''): { etag: string; isKnown: boolean } {
   const { size, mtimeMs } = statSync(path);
   const etag = `"${size.toString(36)}-${Math.round(mtimeMs).toString(36)}${form}"`;
@@ -70,7 +70,7 @@ export function revalidated(c: ApiContext, path: string, form = ''): { etag: str
   return { etag, isKnown: c.req.header('If-None-Match') === etag };
 }
 
-/** A file, whole or the part that was asked for. */
+/** Sends a file, or the requested range. */
 export function sendFile(c: ApiContext, path: string, name = path): Response {
   const { size } = statSync(path);
   const { etag, isKnown } = revalidated(c, path);

@@ -21,7 +21,7 @@ const sendPicture = (c: ApiContext, bytes: Buffer, type: string) => {
 const unknown = () => refuse(404, 'No preview of this kind');
 const unreadableTable = () => refuse(422, 'This table can’t be read');
 
-/** A file in the form that the query asks for. All addresses of files answer through here. */
+/** Sends a file in the format that the query asks for. All file routes end here. */
 export async function sendForm(c: ApiContext, path: string, name: string): Promise<Response> {
   const form = c.req.query('as');
   const member = c.req.query('entry');
@@ -57,7 +57,7 @@ async function sendFormOf(c: ApiContext, path: string, name: string, form?: stri
       return c.json(await archiveListing(path, name));
 
     case 'model-v2':
-      // The page that draws it has no origin. Whoever asks has to bring the token anyway.
+      // The embedded page that loads it has no origin. The token is still required.
       c.header('Access-Control-Allow-Origin', '*');
       return sendFile(c, path, name);
 
@@ -66,7 +66,7 @@ async function sendFormOf(c: ApiContext, path: string, name: string, form?: stri
       return sendFile(c, path, name);
     case 'poster':
       videoOnly();
-      // Nothing here decodes video: without a picture of its own it gets the one that all have.
+      // Videos aren't decoded here: without a poster of their own they get a common one.
       return sendFile(c, beside(path, 'poster.jpg') ?? seedPath('poster.jpg'));
     case 'meta':
       videoOnly();

@@ -5,7 +5,7 @@ import { isRecord, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { newLibraryFile } from './library';
 
-/** The files that a message brings stand among those of its chat from then on. */
+/** Adds the files of a message to its chat's files. */
 export function keepSentFiles(
   { state, files }: Service,
   { id: accountId }: Account,
@@ -27,7 +27,7 @@ export function keepSentFiles(
   }
 }
 
-/** With the history of a chat go the files that its messages brought. */
+/** Deletes the files that were sent in a chat. */
 export function forgetSentFiles({ state, files }: Service, { id }: Conversation) {
   const sent = state.files.library.filter((file) => file.sourceConversationId === id && file.sentFrom);
   for (const file of sent) files.deleteLibraryFile(file);

@@ -8,36 +8,36 @@ export type Revision = {
   createdAt: string;
   note: string;
   size: number;
-  /** The build that wrote it. */
+  /** The job that made this version. */
   jobId?: string;
 };
 
-/** A file of an account's own store. Its bytes lie on disk, one file for each revision. */
+/** A file of an account's library. Each revision is a file on disk. */
 export type LibraryFile = {
   id: string;
   accountId: string;
   name: string;
-  /** Beginning and ending with "/". */
+  /** Starts and ends with "/". */
   folder: string;
   mime: string;
   sourceConversationId: string | null;
-  /** Other chats of its owner whose replies show it, on the card of such a job. */
+  /** Other chats of the owner in which a job's card shows the file. */
   shownIn?: { conversationId: string; jobId: string }[];
-  /** The user brought it; without: the assistant made it. */
+  /** Uploaded by the user; otherwise made by the assistant. */
   uploaded?: boolean;
-  /** As that chat was called, should it be gone. */
+  /** The title of the source chat, kept if the chat is deleted. */
   sourceTitle?: string;
-  /** Where the same file lies on the cloud computer. */
+  /** Path of the same file on the cloud computer. */
   workspacePath?: string;
-  /** Its first content is that of a file that comes with the service. */
+  /** The seed file with its first content. */
   seed?: string;
-  /** It went into the chat with a message, from this path there. */
+  /** The path in the chat from which a message brought it. */
   sentFrom?: string;
-  /** Oldest first; the last one is what the file holds now. */
+  /** Oldest first; the last one is current. */
   revisions: Revision[];
 };
 
-/** Files of chats that were deleted after their time: they answer 410. */
+/** Files of chats that were cleaned up: requests get 410. */
 export type ExpiredFile = { conversationId: string; path: string };
 
 export type FilesState = { library: LibraryFile[]; expired: ExpiredFile[] };
@@ -70,7 +70,7 @@ const noteVersion = (version: number, note: string, ago: number): Revision => ({
   size: seedSize('notes.md', version),
 });
 
-/** What Ben shares by link, with the content of another file. */
+/** Files that Ben shares by link, each with the content of a seed file. */
 const OF_BEN = [
   [60, 'Harbour report.pdf', 'application/pdf', 'report.pdf'],
   [61, 'Sales of the year.csv', 'text/csv', 'sales.csv'],

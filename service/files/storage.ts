@@ -22,13 +22,11 @@ import { placeComputerFiles } from './seedComputer';
 import { seedPath } from './seedPath';
 import type { FilesState, LibraryFile } from './state';
 
-/** On a cloud computer: what a reset clears away. */
+/** The folder of the cloud computer that a reset empties. */
 export const TEMPORARY_FOLDER = 'tmp';
 const LARGE_VIDEO_BYTES = 30 * 1024 * 1024;
 
-/**
- * Where a path from outside leads below a folder; null when it would leave it, by itself or through a link.
- */
+/** Resolves a path from outside within a folder; null if it leads out, directly or through a symbolic link. */
 export function insideFolder(folder: string, path: string): string | null {
   if (!path || path.startsWith('/') || path.includes('\\') || path.includes('\0')) return null;
   const isBelow = (place: string, root: string) => place.startsWith(root + sep);
@@ -38,10 +36,10 @@ export function insideFolder(folder: string, path: string): string | null {
   return isBelow(realpathSync(place), realpathSync(folder)) ? place : null;
 }
 
-/** Disks take 255 bytes; a time and a number may stand beside the name. */
+/** File systems allow 255 bytes; a time and a number are added to the name. */
 const LONGEST_NAME_BYTES = 200;
 
-/** A name from outside as one plain file name. A long one keeps its end. */
+/** Makes a safe file name. A long one keeps its end. */
 export function plainName(name: string): string {
   const letters = [...basename(name.replaceAll('\\', '/')).replace(/\p{Cc}/gu, '')];
   let bytes = 0;
@@ -53,7 +51,7 @@ export function plainName(name: string): string {
   return /^\.*$/.test(plain) ? 'file' : plain;
 }
 
-/** The name itself, or "photo (2).jpg" when there is such a file already. */
+/** The name, or "photo (2).jpg" if that file exists. */
 function freeName(folder: string, name: string) {
   const ending = extname(name);
   const stem = name.slice(0, name.length - ending.length);
@@ -75,18 +73,17 @@ export function fileStorage(filesFolder: string) {
     seed && version === 1 ? seedPath(seed) : join(filesFolder, 'library', id, String(version));
 
   return {
-    /** The file of a chat that a call names. */
+    /** The path of a chat's file; throws if it is missing. */
     chatFile: (conversationId: string, path: string) => fileIn(chatFolder(conversationId), path),
-    /** The same; null when it is not there. */
+    /** The path of a chat's file, or null if it is missing. */
     findChatFile(conversationId: string, path: string) {
       const place = insideFolder(chatFolder(conversationId), path);
       return place && existsSync(place) && statSync(place).isFile() ? place : null;
     },
-    /** The file of an account's cloud computer. */
     computerFile: (accountId: string, path: string) => fileIn(computerFolder(accountId), path),
 
     computerFolder,
-    /** How much lies on an account's cloud computer. */
+    /** Size and number of the files on an account's cloud computer. */
     computerUse(accountId: string) {
       const folder = computerFolder(accountId);
       const entries = existsSync(folder)
@@ -101,13 +98,13 @@ export function fileStorage(filesFolder: string) {
     async addChatFile(conversationId: string, name: string, bytes: Buffer) {
       const folder = join(chatFolder(conversationId), 'uploads');
       await mkdir(folder, { recursive: true });
-      // Another file gets another address, also after the first one was taken back: devices keep what they saw.
+      // The time makes the URL unique, even after a file was deleted: devices cache by URL.
       const free = freeName(folder, `${Date.now()}-${plainName(name)}`);
       await writeFile(join(folder, free), bytes);
       return `uploads/${free}`;
     },
 
-    /** Puts a file that the assistant made into a chat. */
+    /** Copies a seed file into a chat, as if the assistant had made it. */
     placeSeed(conversationId: string, name: string) {
       const folder = join(chatFolder(conversationId), 'made');
       mkdirSync(folder, { recursive: true });
@@ -116,7 +113,7 @@ export function fileStorage(filesFolder: string) {
       return `made/${free}`;
     },
 
-    /** The same for a file that is made on the way, with what belongs beside it. It keeps its name. */
+    /** Writes a generated file into a chat under its own name, with its ready-made previews. */
     async placeMade(conversationId: string, name: string, { content, beside = {} }: Sample) {
       const path = `made/${name}`;
       const place = join(chatFolder(conversationId), path);
@@ -135,7 +132,7 @@ export function fileStorage(filesFolder: string) {
       await mkdir(join(filesFolder, 'rooms'), { recursive: true });
       await writeFile(join(filesFolder, 'rooms', id), bytes);
     },
-    /** Voices are made of them. */
+    /** Recordings for cloned voices. */
     recording: (name: string) => join(filesFolder, 'recordings', name),
     async addRecording(name: string, bytes: Buffer) {
       const free = `${randomUUID()}${extname(plainName(name))}`;
@@ -154,7 +151,7 @@ export function fileStorage(filesFolder: string) {
       await writeFile(path, bytes);
     },
 
-    /** The first content of a new file is that of another one. */
+    /** Copies an existing file as the first content of a new one. */
     copyToLibrary(file: LibraryFile, from: string) {
       const path = revisionPath(file, 1);
       mkdirSync(dirname(path), { recursive: true });
@@ -175,7 +172,7 @@ export function fileStorage(filesFolder: string) {
     deleteChat: (conversationId: string) =>
       rmSync(chatFolder(conversationId), { recursive: true, force: true }),
 
-    /** Starts over with the bytes that belong to the seeded state. */
+    /** Replaces all files by those of the seeded state. */
     placeSeeds({ library }: FilesState) {
       rmSync(filesFolder, { recursive: true, force: true });
       const uploads = join(chatFolder(SEEDED_CHATS.samples), 'uploads');
@@ -198,7 +195,7 @@ export function fileStorage(filesFolder: string) {
   };
 }
 
-/** Makes a video large without changing what it shows: players skip a "free" box. */
+/** Adds a "free" box, which players skip, to make a video large. */
 function fillUp(video: string, size: number) {
   const free = Buffer.alloc(8);
   free.writeUInt32BE(size - statSync(video).size);

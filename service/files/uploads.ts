@@ -1,6 +1,5 @@
 import { type ApiContext, refuse } from '../core/http';
 
-/** The files and texts of a form. */
 export async function uploadedFiles(c: ApiContext, field: string) {
   const form = await c.req.parseBody({ all: true }).catch(() => refuse(400, 'The upload broke off'));
   const files = [form[field]].flat().filter((one) => one instanceof File);

@@ -2,12 +2,12 @@ import { closeSync, openSync, readSync } from 'node:fs';
 
 export type VideoFacts = { width: number; height: number; duration: number };
 
-/** Films have a few; a small file can hold millions of empty ones. */
+/** Real films have a few boxes; a small malicious file can have millions. */
 const MOST_BOXES = 10_000;
 
 type Box = { type: string; start: number; end: number };
 
-/** Size and length of an MP4 file, from its header boxes; null when it has none that we understand. */
+/** Size and duration of an MP4 from its header, or null. */
 export function videoFacts(path: string): VideoFacts | null {
   const file = openSync(path, 'r');
   const read = (position: number, length: number) => {
@@ -39,7 +39,7 @@ export function videoFacts(path: string): VideoFacts | null {
 
     for (const track of parts.filter((box) => box.type === 'trak')) {
       const facts = boxesIn(track.start, track.end).find((box) => box.type === 'tkhd');
-      // The track header ends with how the picture is turned, and its size in numbers with 16 bits behind the point.
+      // The track header ends with a rotation matrix and the size in 16.16 fixed point.
       const shape = facts && read(facts.end - 44, 44);
       const width = (shape?.readUInt32BE(36) ?? 0) >>> 16;
       const height = (shape?.readUInt32BE(40) ?? 0) >>> 16;

@@ -24,12 +24,12 @@ function importChat({ state }: Service, accountId: string, { title, at, messages
       timestamp: serverTime(sentAt ?? begun, state.chats.storedMessages),
     });
   }
-  // New here, however old its messages are: it stands where people look for it.
+  // Listed as new, however old its messages are.
   conversation.lastAt = serverTime();
   state.chats.conversations.push(conversation);
 }
 
-/** Brings the chats in one after another, whether anybody watches or not. */
+/** Imports the chats one by one in the background. */
 export function importChats(service: Service, job: HistoryImport, running: Set<string>) {
   if (running.has(job.id)) return;
   running.add(job.id);

@@ -3,7 +3,7 @@ import { type Fields, isRecord, Refusal, refuse, textOf } from '../core/http';
 
 const LARGEST_JSON = 64 * 1024 * 1024;
 const PIECE = 16 * 1024;
-/** Newer exports split the chats over many numbered files. */
+/** Newer exports split the chats into numbered files. */
 const CHAT_FILES = /(?:^|\/)conversations(?:-\d+)?\.json$/i;
 
 export type ExportedMessage = { isUser: boolean; text: string; at: number | null };
@@ -11,7 +11,7 @@ export type ExportedChat = { id: string; title: string; at: number | null; messa
 
 const isZip = (bytes: Uint8Array) => bytes[0] === 0x50 && bytes[1] === 0x4b;
 
-/** Unpacks in memory what holds chats, and stops at what no export needs: a small archive may hold a huge file. */
+/** Unpacks the chat files in memory, with a limit: a small archive may expand enormously. */
 function unpack(bytes: Uint8Array): string[] {
   const texts: { name: string; parts: Uint8Array[] }[] = [];
   let size = 0;
@@ -28,7 +28,7 @@ function unpack(bytes: Uint8Array): string[] {
     file.start();
   });
   archive.register(UnzipInflate);
-  // Whatever a piece unpacks to is in memory before it can be counted.
+  // In small pieces, since the output of each is in memory before it can be counted.
   for (let at = 0; at < bytes.length; at += PIECE) {
     archive.push(bytes.subarray(at, at + PIECE), at + PIECE >= bytes.length);
   }
@@ -59,7 +59,7 @@ function textsOf(bytes: Uint8Array): string[] {
   }
 }
 
-/** In seconds there. What no date can be counts as unknown. */
+/** Exports use seconds. Invalid dates count as unknown. */
 function timeOf(value: unknown): number | null {
   const at = Number(value) * 1000;
   return typeof value === 'number' && !Number.isNaN(new Date(at).getTime()) ? at : null;
@@ -76,14 +76,14 @@ function messageOf({ message }: Fields): ExportedMessage | null {
   return { isUser: role === 'user', text, at: timeOf(message.create_time) };
 }
 
-/** The messages lie in a tree: those that were shown last lead from its newest leaf to the root. */
+/** Messages form a tree: the branch shown last leads from the newest leaf to the root. */
 function chatOf(value: Fields & { mapping: Record<string, unknown> }): ExportedChat {
   const nodes = new Map(Object.entries(value.mapping));
   const messages: ExportedMessage[] = [];
   let place = textOf(value.current_node);
   while (nodes.has(place)) {
     const node = nodes.get(place);
-    // Whoever made the file may have tied the branches into a ring.
+    // Removing visited nodes ends a loop in a broken file.
     nodes.delete(place);
     if (!isRecord(node)) break;
     const message = messageOf(node);
@@ -98,7 +98,7 @@ function chatOf(value: Fields & { mapping: Record<string, unknown> }): ExportedC
   };
 }
 
-/** The chats of an official export, or the refusal that says what is wrong with the file. */
+/** The chats of an official export; throws a refusal that says what is wrong with the file. */
 export function readExport(bytes: Uint8Array): ExportedChat[] {
   const lists = textsOf(bytes).map(jsonOf);
   const records = lists.flat().filter(isRecord);

@@ -10,7 +10,7 @@ import { readExport } from './readExport';
 import type { HistoryImport } from './state';
 
 const LARGEST_FILE = 95 * 1024 * 1024;
-/** Files above it are read in the background. */
+/** Larger files are read in the background. */
 const SMALL_FILE = 1024 * 1024;
 const READING_MS = 6000;
 const QUEUE_MS = 2000;
@@ -21,7 +21,7 @@ function stateOf({ begunAt, chats, readyAt }: HistoryImport): string {
   return Date.now() < readyAt - READING_MS + QUEUE_MS ? 'queued' : 'running';
 }
 
-/** How many chats and messages there are is known once the file is read. */
+/** Counts are known only once the file is read. */
 const countsOf = (job: HistoryImport) =>
   job.begunAt !== null || Date.now() >= job.readyAt
     ? { conversation_count: job.conversationCount, message_count: job.messageCount }
@@ -37,7 +37,7 @@ const record = (job: HistoryImport) => ({
   skipped_count: job.skipped,
 });
 
-/** Chats that people bring from another assistant. */
+/** Chats imported from another assistant. */
 export function importRoutes(service: Service) {
   const { imports: state } = service.state;
   const routes = new Hono<ApiEnv>();
@@ -48,7 +48,7 @@ export function importRoutes(service: Service) {
     const job = state.imports.find((one) => one.id === c.req.param('id') && one.accountId === accountId);
     return job ?? refuse(404, 'Import not found');
   };
-  /** The service may have been started anew in the middle of it. */
+  /** Continues an import that a restart of the service interrupted. */
   const goOn = (job: HistoryImport) => {
     if (stateOf(job) === 'running' && job.begunAt !== null) importChats(service, job, running);
     return job;

@@ -7,19 +7,19 @@ export type HistoryImport = {
   uploadedAt: number;
   /** When the file has been read. */
   readyAt: number;
-  /** When the user gave the go-ahead. */
+  /** When the user confirmed the import. */
   begunAt: number | null;
   messageCount: number;
   conversationCount: number;
   imported: number;
   skipped: number;
-  /** Those that are still to be imported. */
+  /** Chats still to be imported. */
   chats: ExportedChat[];
 };
 
 export type ImportsState = {
   imports: HistoryImport[];
-  /** Chats that came in earlier: the same export may be brought twice. */
+  /** Chats imported earlier, so that the same export can be imported twice. */
   known: { accountId: string; chatId: string }[];
 };
 

@@ -22,12 +22,12 @@ function add({ memory: state }: State, accountId: string, projectId: string | nu
   return memory;
 }
 
-/** From the first time that a project wants a memory of its own, it has one. */
+/** Creates a project's own memory when it is first switched on, and keeps it from then on. */
 export function keepProjectMemory(state: State, { id, accountId, memoryScope }: Project) {
   if (memoryScope === 'project' && !find(state, accountId, id)) add(state, accountId, id);
 }
 
-/** The memory that the chats of a project use; without a project, the account's. */
+/** The memory for a project's chats, else the account's. */
 export const memoryFor = (state: State, accountId: string, projectId?: string | null): Memory =>
   (projectId && find(state, accountId, projectId)) ||
   (find(state, accountId, null) ?? add(state, accountId, null));
@@ -40,7 +40,7 @@ export function forgetEntry(memory: Memory, id: string) {
   memory.topics = memory.topics.filter((one) => one.id !== id);
 }
 
-/** Empties a memory; the account's takes those of the projects along. */
+/** Empties a memory; the account's includes those of its projects. */
 export function resetMemory({ memory: state }: State, memory: Memory) {
   const all =
     memory.projectId === null ? state.memories.filter((one) => one.accountId === memory.accountId) : [memory];
@@ -61,7 +61,7 @@ const REMEMBER = [
 export const toRemember = (prompt: string): string | undefined =>
   REMEMBER.map((wish) => wish.exec(prompt)?.[1]?.trim()).find(Boolean);
 
-/** "Remember that …" as a message of a chat. Says whether it was kept. */
+/** Handles "Remember that …" in a chat. Returns whether something was saved. */
 export function rememberFromChat(
   state: State,
   accountId: string,

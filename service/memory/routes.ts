@@ -8,7 +8,7 @@ import { choicesOf, findEntry, forgetEntry, memoryFor, resetMemory } from './mem
 import type { MemoryEntry } from './state';
 
 const ABOUT_YOU = ['profile', 'preferences'];
-/** Longer than the app waits. */
+/** Longer than the app's timeout. */
 const SLOW_REVISION_MS = 130_000;
 
 const record = ({ id, title, text, createdAt, updatedAt }: MemoryEntry) => ({
@@ -85,7 +85,7 @@ export function memoryRoutes({ state, changed }: Service) {
     const id = c.req.param('id');
     const { title, text } = await readBody(c);
     const at = serverTime();
-    // What nobody has told yet can be written by hand.
+    // Creates the entry when the user writes it first.
     if (ABOUT_YOU.includes(id) && !memory.you.some((one) => one.id === id)) {
       memory.you.push({ id, title: '', text: '', createdAt: at, updatedAt: at });
     }

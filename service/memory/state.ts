@@ -5,7 +5,7 @@ import { SEEDED_PROJECTS } from '../projects/seedIds';
 export type MemoryEntry = {
   id: string;
   title: string;
-  /** One item a line. */
+  /** One item per line. */
   text: string;
   createdAt: string;
   updatedAt: string;
@@ -14,13 +14,13 @@ export type MemoryEntry = {
 
 export type Memory = {
   accountId: string;
-  /** Null: of the account itself. */
+  /** Null: the account's own memory. */
   projectId: string | null;
   you: MemoryEntry[];
   topics: MemoryEntry[];
 };
 
-/** What an account has decided; it holds for the memories of its projects too. */
+/** The account's settings, which also hold for its projects' memories. */
 export type MemoryChoices = {
   accountId: string;
   enabled: boolean;

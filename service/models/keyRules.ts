@@ -10,7 +10,7 @@ const MODEL_ID = /^[A-Za-z0-9@][A-Za-z0-9._:/@+-]{1,199}$/;
 const numbered = (count: number, name: string) =>
   Array.from({ length: count }, (_, place) => `${name}-${String(place + 1).padStart(3, '0')}`);
 
-/** Made up: nobody is ever asked. */
+/** Made up: no provider is contacted. */
 const OFFERED: Readonly<Record<string, readonly string[]>> = {
   openai: ['gpt-6.2-sol', 'gpt-6.1-terra', 'o-tiny'],
   anthropic: ['claude-opus-5-5', 'claude-sonnet-5-5'],
@@ -30,7 +30,7 @@ export const modelsOffered = ({ provider }: Pick<ModelKey, 'provider'>) => ({
 const LOCAL_HOST = /^(?:localhost|[^.]+|.*\.(?:local|localhost|internal|lan))$/i;
 const LOCAL_ADDRESS = /^(?:0\.|10\.|127\.|169\.254\.|192\.168\.|172\.(?:1[6-9]|2\d|3[01])\.)/;
 
-/** An address that is not open to everybody could reach into the service's own network. */
+/** A private address would let users reach into the service's own network. */
 export function isPublicAddress(address: string): boolean {
   if (!URL.canParse(address)) return false;
   const { protocol, hostname } = new URL(address);
@@ -44,7 +44,7 @@ export function checkedModels(models: readonly string[]): string[] {
   return [...new Set(models)];
 }
 
-/** The model that a chat uses through a key of its owner; null for every other model, "" when the key is gone. */
+/** The model of the owner's own key; null for other models, "" if the key was deleted. */
 export function ownKeyModel({ models }: State, model: string | null, ownerId: string): string | null {
   const [, keyId, modelId] = /^byok:([^:]+):(.+)$/s.exec(model ?? '') ?? [];
   if (!keyId || !modelId) return null;

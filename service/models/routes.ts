@@ -6,7 +6,7 @@ import type { Service } from '../core/service';
 import { checkedModels, isProvider, isPublicAddress, MOST_KEYS, modelsOffered } from './keyRules';
 import type { ModelKey } from './state';
 
-/** Credits for a million tokens. One model has no price, and one only half of it. */
+/** Credits per million tokens. One model has no price, another only half of it. */
 const PRICES: Readonly<Record<string, { input: number | string | null; output: number | string | null }>> = {
   'deepseek:deepseek-v4.1-flash-1017': { input: 60, output: '240' },
   'claude:claude-sonnet-5-5': { input: 1500, output: 7500 },
@@ -54,7 +54,7 @@ export function modelRoutes({ state: { models: state } }: Service) {
     if (provider === 'custom' && !isPublicAddress(textOf(body.base_url))) return refuse(400, 'INVALID_URL');
     if (ownKeys(accountId).length >= MOST_KEYS) return refuse(409, 'TOO_MANY_KEYS');
     if (secret.includes('bad')) return refuse(400, 'KEY_REJECTED');
-    // Only its end is kept, to tell keys apart.
+    // Only the last characters are stored, to tell keys apart.
     const key = { id: randomUUID(), accountId, name: '', provider, hint: secret.slice(-4), models: [] };
     state.keys.push(key);
     return c.json({ item: record(key), available: modelsOffered(key).available });
@@ -71,7 +71,7 @@ export function modelRoutes({ state: { models: state } }: Service) {
   routes.delete('/model-keys/:id', (c) => {
     const key = keyOf(c);
     state.keys = state.keys.filter((one) => one !== key);
-    // New chats begin with another model. Those that use it say that it is gone.
+    // New chats fall back to the default model. Existing ones report that theirs is gone.
     const { preferences } = signedIn(c);
     if (preferences.model?.startsWith(`byok:${key.id}:`)) preferences.model = null;
     return c.json({ success: true });

@@ -1,6 +1,6 @@
 import { ANNA } from '../account/seededAccounts';
 
-/** A key of the account's own for another provider's models. */
+/** A user's own key for another provider. */
 export type ModelKey = {
   id: string;
   accountId: string;

@@ -11,7 +11,7 @@ export type OperatorFile = {
 const fileId = (number: number) => `f9000000-0000-4000-8000-00000000000${number}`;
 const sample = (name: string) => async () => (await SAMPLES.get(name)?.())?.content ?? '';
 
-/** Beside every chat: one to look at, two that are for download only, and one too large to be shown. */
+/** In every chat: a picture, two files for download only, and one too large to show. */
 export const OPERATOR_FILES: readonly OperatorFile[] = [
   { id: fileId(1), kind: 'attachment', name: 'coast.jpg', mime: 'image/jpeg', content: sample('coast.jpg') },
   {
@@ -31,6 +31,6 @@ export const OPERATOR_FILES: readonly OperatorFile[] = [
   },
 ];
 
-/** As browsers want it: a plain name for old ones, and the real one. */
+/** An ASCII name for old browsers, and the real one. */
 export const dispositionOf = (name: string) =>
   `attachment; filename="${name.replace(/[^\x20-\x7e]|"/g, '_')}"; filename*=UTF-8''${encodeURIComponent(name)}`;

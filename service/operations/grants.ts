@@ -4,7 +4,7 @@ import { serverTime } from '../core/time';
 import type { State } from '../families';
 import { creditsOf, noteMovement } from '../usage/credits';
 
-/** What operators have given. A repeated id gives nothing again. */
+/** Credits given by operators. A repeated id gives nothing again. */
 export type Grant = { id: string; userId: string; what: string; note: string; at: number };
 
 function grantOnce(state: State, body: Fields, what: string, give: (userId: string) => void): Grant {

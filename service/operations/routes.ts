@@ -11,13 +11,12 @@ import { accountRecord, briefRecord, chatsOf } from './records';
 
 const ROOT = '/payment/admin-usage';
 
-/** Accounts, chats and files for those who run the service. */
 export function operationRoutes({ state }: Service) {
   const routes = new Hono<ApiEnv>();
 
   routes.get(`${ROOT}/capabilities`, (c) => c.json({ can_view_usage: signedIn(c).id === OPERATOR }));
 
-  // Whatever stands below, and is ever added there.
+  // Covers the root and every route below.
   for (const path of [ROOT, `${ROOT}/*`]) {
     routes.use(path, (c, next) => (signedIn(c).id === OPERATOR ? next() : refuse(403, 'Operators only')));
   }

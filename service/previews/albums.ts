@@ -2,13 +2,13 @@ import { refuse } from '../core/http';
 import { videoFacts } from '../files/videoFacts';
 import { beside } from './beside';
 
-/** How often one asks until a phone copy is there. */
+/** After this many requests a phone-sized copy is ready. */
 const READS = 3;
 const asked = new Map<string, number>();
 
 const phoneCopy = (path: string) => beside(path, 'album.mp4');
 
-/** What a photo album takes of a video: the video itself, or the copy that lies beside it. */
+/** The video to save in the phone's photos: the original, or a smaller copy. */
 export function albumPlan(path: string) {
   const copy = phoneCopy(path);
   if (!copy) return { album: 'original' };

@@ -15,7 +15,7 @@ const GZIP = Buffer.of(0x1f, 0x8b);
 
 type Entry = { path: string; size: number; dir: boolean; modified: string | null; encrypted: boolean };
 
-/** Reads the list at the end of a zip: nothing is unpacked. */
+/** Reads the directory at the end of a zip without unpacking. */
 function zipEntries(bytes: Buffer): Entry[] {
   const end = bytes.lastIndexOf(Buffer.from('PK\x05\x06', 'latin1'));
   if (end < 0) throw new Error('No zip');
@@ -41,7 +41,8 @@ function zipEntries(bytes: Buffer): Entry[] {
     });
     at += 46 + nameLength + extraLength + commentLength;
   }
-  // Older programs write names in the encoding of their system, without saying which.
+  // Older programs write names in the system's encoding without naming it: it is guessed from all names
+  // together.
   const unmarked = entries.flatMap(({ name, isUnicode }) => (isUnicode ? [] : [name, Buffer.from('/')]));
   const decode = decoderFor(Buffer.concat(unmarked));
   return entries.map(({ name, isUnicode, ...entry }) => {
@@ -100,19 +101,19 @@ async function memberBytes(path: string, name: string, member: string): Promise<
   const entries = zipEntries(bytes);
   const index = entries.findLastIndex((entry) => entry.path === member);
   if (!entries[index] || entries[index].encrypted) return undefined;
-  // By its place: the library reads old names in another way.
+  // Found by position, since the library decodes old names differently.
   let place = 0;
   const filter = ({ originalSize }: { originalSize: number }) =>
     place++ === index && originalSize <= LARGEST_ENTRY;
   return Object.values(unzipSync(bytes, { filter }))[0];
 }
 
-/** Puts one file of an archive at a place of its own. False when there is none of that name. */
+/** Extracts a file of an archive to a path. False if it doesn't exist. */
 export async function unpackMember(path: string, name: string, member: string, place: string) {
   const bytes = await memberBytes(path, name, member);
   if (!bytes) return false;
   await mkdir(dirname(place), { recursive: true });
-  // Whoever is stopped on the way leaves no half of it there.
+  // Written beside and renamed, so that an interruption leaves no partial file.
   await writeFile(`${place}.part`, bytes);
   await rename(`${place}.part`, place);
   return true;

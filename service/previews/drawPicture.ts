@@ -2,22 +2,22 @@ import sharp from 'sharp';
 
 const DRAWN_SIZE = 1600;
 
-/** Drawings have no pixels of their own: small icons are drawn as large as a screen. */
+/** Vector drawings have no pixel size: small icons are drawn at screen size. */
 async function openPicture(path: string) {
-  // Phones take pictures of 200 megapixels.
+  // Phones take pictures of up to 200 megapixels.
   const limitInputPixels = 200_000_000;
   const picture = sharp(path, { limitInputPixels });
   const { format, width, height } = await picture.metadata();
   const size = Math.max(width, height);
   if (format !== 'svg' || size >= DRAWN_SIZE) return picture;
   const doubled = await sharp(path, { density: 144 }).metadata();
-  // A drawing measured in millimetres or inches grows with the square of the density.
+  // With a size in millimetres or inches, the area grows with the square of the density.
   const isInUnits = doubled.width > 3 * width;
   const scale = isInUnits ? Math.sqrt(DRAWN_SIZE / size) : DRAWN_SIZE / size;
   return sharp(path, { limitInputPixels, density: Math.min(100_000, 72 * scale) });
 }
 
-/** A picture as every device can draw it; in a list no larger than asked for. */
+/** A picture in a format for all devices, no wider than asked. */
 export async function drawPicture(path: string, width: number) {
   const picture = (await openPicture(path)).rotate();
   if (width) picture.resize({ width, withoutEnlargement: true });

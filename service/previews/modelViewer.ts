@@ -5,7 +5,7 @@ import type { ApiEnv } from '../core/http';
 
 const library = dirname(dirname(require.resolve('three')));
 
-/** Before all libraries are there: a dark screen would turn white until then. */
+/** Set before the libraries load, so that a dark screen doesn't flash white. */
 const LOOK = `
 const given = new URLSearchParams(location.hash.slice(1));
 const colour = (name, otherwise) => /^#[0-9a-f]{3,8}$/i.test(given.get(name) ?? '') ? given.get(name) : otherwise;
@@ -13,7 +13,7 @@ document.documentElement.lang = given.get('lang') ?? 'en';
 document.body.style.background = colour('bg', given.get('theme') === 'dark' ? '#212121' : '#ffffff');
 `;
 
-/** Draws the model that its fragment names, in the colours that stand there. */
+/** Draws the model named in the URL's fragment, in the colours given there. */
 const SCRIPT = `
 import * as THREE from 'three';
 import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
@@ -97,7 +97,7 @@ const PAGE = `<!doctype html><meta charset="utf-8"><title>Model</title>
 <script type="importmap">{"imports":{"three":"/model-viewer/build/three.module.js","three/addons/":"/model-viewer/examples/jsm/"}}</script>
 <body><script>${LOOK}</script><script type="module">${SCRIPT}</script>`;
 
-/** Models may name pictures and parts on other sites, which would learn that they were opened. */
+/** Models can reference files on other sites, which would learn who opens them. */
 const POLICY = Object.entries({
   'default-src': "'none'",
   'script-src': "'self' 'unsafe-inline'",
@@ -108,7 +108,7 @@ const POLICY = Object.entries({
   .map((directive) => directive.join(' '))
   .join('; ');
 
-/** The page that shows 3D models, at the root of both origins. */
+/** The page that shows 3D models, on both ports. */
 export function modelViewer() {
   const pages = new Hono<ApiEnv>();
   pages.get('/model-viewer.html', (c) => {
@@ -121,7 +121,7 @@ export function modelViewer() {
     serveStatic<ApiEnv>({
       root: library,
       rewriteRequestPath: (path) => path.replace('/model-viewer', ''),
-      // The page has no origin of its own where it stands in a locked frame.
+      // The page has no origin in its sandboxed frame.
       onFound: (_, c) => c.header('Access-Control-Allow-Origin', '*'),
     }),
   );

@@ -8,7 +8,7 @@ import { askReader } from './reader';
 const MOST_PAGES = 100;
 const DECKS = ['.ppt', '.pptx', '.odp', '.key'];
 
-/** Only PDFs are drawn here. Of other documents there may be one beside them. */
+/** Only PDFs are drawn. Other documents may have a ready-made PDF. */
 function drawablePath(path: string, name: string): string {
   if (extname(name).toLowerCase() === '.pdf') return path;
   return beside(path, 'pages.pdf') ?? refuse(422, 'This document can’t be shown');

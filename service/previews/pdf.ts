@@ -4,14 +4,14 @@ import type { PDFDocumentProxy } from 'pdfjs-dist';
 
 type Library = typeof import('pdfjs-dist');
 
-// It is published as modules only: this is the way of Node itself.
+// The library is published only as ES modules.
 const nodeRequire = process.getBuiltinModule('module').createRequire(__filename);
 const library: Library = nodeRequire('pdfjs-dist/legacy/build/pdf.mjs');
 
 const folder = dirname(nodeRequire.resolve('pdfjs-dist/package.json'));
 const data = (name: string) => `${join(folder, name)}/`;
 
-/** Opens a document for as long as the work takes. Throws for what is none. */
+/** Opens a PDF for the duration of the work. Throws if it isn't one. */
 async function withPdf<Result>(
   path: string,
   work: (document: PDFDocumentProxy) => Promise<Result>,
@@ -30,7 +30,6 @@ async function withPdf<Result>(
   }
 }
 
-/** Width and height of each page. */
 export const pageSizes = (path: string, most: number) =>
   withPdf(path, async (document) => {
     const pages = Array.from({ length: Math.min(most, document.numPages) }, async (_, index) => {
@@ -45,7 +44,7 @@ type CanvasFactory = {
   create(width: number, height: number): { canvas: Canvas & HTMLCanvasElement };
 };
 
-/** Null when there is no such page. */
+/** Null if the page doesn't exist. */
 export const pagePicture = (path: string, index: number, width: number) =>
   withPdf(path, async (document) => {
     if (index >= document.numPages) return null;

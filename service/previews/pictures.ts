@@ -3,7 +3,7 @@ import { refuse } from '../core/http';
 import { drawPicture } from './drawPicture';
 import { askReader } from './reader';
 
-// A few letters of a drawing can take hours, and nothing ends that but the end of the process.
+// A short malicious SVG can take hours, and only ending the process stops it.
 sharp.block({ operation: ['VipsForeignLoadSvgFile'] });
 
 export const pictureOf = (path: string, width: number) =>

@@ -259,14 +259,14 @@ test.each([
   const note = await upload('note.txt', 'Calm water');
   const leaving = new AbortController();
   const address = url(`${files}/download?path=${encodeURIComponent(path)}&token=${token}&${query}`);
-  // A list asks for many at once.
+  // Lists request many previews at once.
   const reading = Array.from({ length: 8 }, () => fetch(address, { signal: leaving.signal }));
   const read = Promise.race(reading).then(
     () => 'read',
     () => 'left',
   );
   const others = async () => {
-    // Until the reading has begun.
+    // Waits until the reading has begun.
     for (let asked = 0; asked < 30; asked += 1) {
       await (await ask(note, 'as=text')).json();
       await new Promise((resolve) => setTimeout(resolve, 50));

@@ -3,16 +3,16 @@ import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { ReaderQuestion, ReaderWork } from './readerProcess';
 
-/** A few letters can take hours to read, and more room than any machine has. */
+/** A short malicious file can take hours and any amount of memory. */
 const LONGEST_MS = 20_000;
 const MOST_MEGABYTES = 1024;
 
 type Message = { answer?: unknown };
 
-/** What took too much once: lists ask for their pictures again and again. */
+/** Files that exceeded the limits, since lists keep asking for them. */
 const givenUp = new Set<string>();
 
-/** A process that reads one file at a time: only the one that takes too much is given up. */
+/** A child process that reads one file at a time, so that only the file that exceeds the limits is given up. */
 function createReader() {
   let running: ChildProcess | null = null;
   let hear: (message?: Message) => void = () => {};
@@ -29,7 +29,7 @@ function createReader() {
       running = null;
       hear();
     });
-    // Who is listened to keeps the service from ending.
+    // Lets the service end while the child process runs.
     started.unref();
     started.channel?.unref();
     return started;
@@ -61,12 +61,12 @@ function createReader() {
   };
 }
 
-/** Lists ask for many drawings by themselves. Nobody who opens a file waits for those. */
+/** Lists request many drawings. A file that is being opened doesn't wait behind them. */
 const drawings = createReader();
 const files = createReader();
 
 type Answer<Ask extends keyof ReaderWork> = Awaited<ReturnType<ReaderWork[Ask]>>;
 
-/** Reads what somebody has made beside the service, which goes on meanwhile. */
+/** Reads a file in a child process. */
 export const askReader = <Ask extends keyof ReaderWork>(ask: Ask, ...about: Parameters<ReaderWork[Ask]>) =>
   (ask === 'drawing' ? drawings : files)({ ask, about }) as Promise<Answer<Ask>>;

@@ -1,6 +1,6 @@
 import { Worker } from 'node:worker_threads';
 
-/** What takes a library to read. Each is loaded when it is first needed. */
+/** Each library is loaded when it is first needed. */
 const WORK = {
   pageSizes: async (path: string, most: number) => (await import('./pdf')).pageSizes(path, most),
   pagePicture: async (path: string, index: number, width: number) =>
@@ -17,7 +17,7 @@ const WORK = {
 export type ReaderWork = typeof WORK;
 export type ReaderQuestion = { ask: keyof ReaderWork; about: readonly unknown[] };
 
-// Who is busy for hours doesn't hear that the service has ended.
+// A busy process doesn't notice that the service has ended, so another thread ends it.
 const WATCH = `const { ppid, pid } = process;
 setInterval(() => process.ppid === ppid || process.kill(pid, 'SIGKILL'), 1000);`;
 new Worker(WATCH, { eval: true, execArgv: [] }).unref();

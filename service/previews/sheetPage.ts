@@ -3,9 +3,9 @@ import { SAY_TO_APP } from '../core/embeddedPage';
 export type Sheet = {
   name: string;
   rows: readonly (readonly string[])[];
-  /** Places in `rows`. */
+  /** Indices in `rows`. */
   hidden?: ReadonlySet<number>;
-  /** How many rows there are, though not all are shown. */
+  /** The number of rows, even if not all are shown. */
   total: number;
 };
 
@@ -49,7 +49,7 @@ function tableOf({ name, rows, hidden, total }: Sheet, { cut }: Words): string {
   return `<section>${title}<table><thead><tr><th></th>${head}</tr></thead><tbody>${body.join('\n')}</tbody></table>${end}</section>`;
 }
 
-/** The app zooms the page and hears its limits. Where it has no pinch of its own, the page listens to wheels. */
+/** The app zooms the page, which reports its limits. In browsers the page handles the mouse wheel itself. */
 const SCRIPT = `${SAY_TO_APP}
 const grid = document.getElementById('grid');
 const minZoom = Math.max(0.1, Math.min(1, innerWidth / grid.scrollWidth));
@@ -96,7 +96,7 @@ nav button { flex: none; padding: 12px 16px; border: 0; background: none; color:
 nav ~ #download { bottom: 64px; }
 `;
 
-/** Leads to each sheet of several: the first may be long. */
+/** Links to each sheet, since the first may be long. */
 const sheetNames = (sheets: readonly Sheet[]) =>
   sheets.length > 1
     ? `<nav>${sheets.map(({ name }) => `<button>${escaped(name)}</button>`).join('')}</nav>`

@@ -8,10 +8,10 @@ import { assertUnpackable } from './unpacked';
 
 const MOST_ROWS = 2000;
 const MOST_COLUMNS = 100;
-/** A small workbook can hold one long text a million times. */
+/** A small workbook can contain one long text a million times. */
 const MOST_LETTERS = 4_000_000;
 
-/** Cells may be quoted, and hold commas, breaks and doubled quotes then. */
+/** Quoted cells may contain separators, line breaks and doubled quotes. */
 function readTable(text: string, separator: string): string[][] {
   const rows: string[][] = [];
   let row: string[] = [];
@@ -43,10 +43,10 @@ function readTable(text: string, separator: string): string[][] {
   return rows;
 }
 
-/** A number format names its currency plainly, in quotes, or as in "[$€-407]". */
+/** A currency in a number format: plain, quoted, or as in "[$€-407]". */
 const CURRENCY = /\[\$([^\]-]+)[^\]]*\]|"?(US\$|HK\$|R\$|[$€£¥₩₹₫]|Rp)"?/;
 
-/** Spreadsheets tell fifteen digits: what comes behind them is noise. */
+/** Spreadsheets have a precision of fifteen digits: the rest is rounding error. */
 function numberText(value: number, format: string): string {
   const isPercent = format.includes('%');
   const shown = Number((isPercent ? value * 100 : value).toPrecision(15));
@@ -65,7 +65,7 @@ function numberText(value: number, format: string): string {
   return `${value < 0 ? '-' : ''}${isBehind ? `${amount} ${sign}` : sign + amount}`;
 }
 
-/** Days as a calendar has them: the library would write them as programs do. */
+/** Dates as in a calendar, not in ISO form. */
 function textOf(cell: Cell): string {
   const value = cell.result ?? cell.value;
   if (typeof value === 'number') return numberText(value, cell.numFmt ?? '');
@@ -77,7 +77,7 @@ function textOf(cell: Cell): string {
       .toISOString()
       .replace('T', ' ')
       .replace(/(?: 00:00)?:\d\d\.\d{3}Z$/, '')
-      // Times without a day count from there.
+      // A time without a date is stored on this day.
       .replace(/^1899-12-3\d /, '')
   );
 }
@@ -85,7 +85,7 @@ function textOf(cell: Cell): string {
 async function readWorkbook(path: string): Promise<Sheet[]> {
   const workbook = new Workbook();
   await assertUnpackable(path);
-  // A few letters can join a billion cells, or say what may be written there. Of joined ones the first holds all.
+  // A small file can merge billions of cells or validate them. The first of merged cells holds the value.
   await workbook.xlsx.readFile(path, { ignoreNodes: ['mergeCells', 'dataValidations'] });
   const shown = workbook.worksheets.filter(({ state }) => state === 'visible');
   return shown.map((sheet) => {
@@ -102,7 +102,7 @@ async function readWorkbook(path: string): Promise<Sheet[]> {
   });
 }
 
-/** Where a comma stands in numbers, cells are parted by semicolons. */
+/** Countries with a decimal comma separate cells by semicolons. */
 function separatorOf(text: string): string {
   const [head = ''] = text.replace(/"[^"]*"/g, '').split('\n', 1);
   const countOf = (sign: string) => head.split(sign).length;
@@ -128,6 +128,6 @@ function withinReach(sheets: readonly Sheet[]): Sheet[] {
   return sheets.map((sheet) => ({ ...sheet, rows: sheet.rows.filter(fits) }));
 }
 
-/** Tables as one page that needs nothing else. */
+/** Tables as one self-contained page. */
 export const tablesAsPage = async (path: string, name: string, language: string): Promise<string> =>
   sheetPage(withinReach(await sheetsOf(path, name)), language);

@@ -10,7 +10,7 @@ const MOST_CHARACTERS = 2_000_000;
 const LONGEST_CHARACTER = 4;
 const LOOKED_AT = 4096;
 
-/** As much of a file as a preview may need: others are far larger. */
+/** Reads only as much as a preview needs. */
 async function beginningOf(path: string): Promise<Buffer> {
   const file = await open(path);
   try {
@@ -24,11 +24,11 @@ async function beginningOf(path: string): Promise<Buffer> {
   }
 }
 
-/** Whether a file holds text, whatever its name says: wide letters are full of zeros. */
+/** Whether a file contains text, whatever its name. UTF-16 is recognised by its byte order mark. */
 const looksLikeText = (bytes: Buffer): boolean =>
   getBOMEncoding(bytes) !== null || !bytes.subarray(0, LOOKED_AT).includes(0);
 
-/** The app draws the words of documents as markdown: "2*450*12" would lose its signs. */
+/** The app renders the text as markdown: "2*450*12" would lose its asterisks. */
 const asMarkdown = (words: string) => literalMarkdown(words.replace(/^[ \t]+/gm, ''));
 
 async function wholeText(path: string, name: string): Promise<string> {
@@ -40,7 +40,7 @@ async function wholeText(path: string, name: string): Promise<string> {
   return looksLikeText(bytes) ? decodeText(bytes) : '';
 }
 
-/** The words of a file; none when it holds none that can be read. */
+/** The text of a file, or an empty one if it has none. */
 export async function textPreview(path: string, name: string) {
   const text = await wholeText(path, name).catch(() => '');
   return { text: text.slice(0, MOST_CHARACTERS), truncated: text.length > MOST_CHARACTERS };

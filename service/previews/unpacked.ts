@@ -3,7 +3,7 @@ import { Unzip, UnzipInflate } from 'fflate';
 
 const MOST_BYTES = 50 * 1024 * 1024;
 
-/** Office files are packed, and a small one may hold more than any machine has room for. Fails for one of these. */
+/** Office files are zips, and a small one may expand enormously. Throws for these. */
 export async function assertUnpackable(path: string): Promise<void> {
   let left = MOST_BYTES;
   const reader = new Unzip((entry) => {

@@ -61,7 +61,7 @@ export function projectRoutes(service: Service) {
     })),
   });
 
-  /** Other devices of the account read their lists again. */
+  /** Tells the account's other devices to read their lists again. */
   const tell = (account: Account) => feed.send([account.id], { type: 'threads_changed', projects: true });
 
   routes.get('/projects', (c) => {
@@ -117,7 +117,7 @@ export function projectRoutes(service: Service) {
     const account = signedIn(c);
     const project = find(account, c.req.param('id'));
     const all = chatsOf(project);
-    // The main assistant outlives every project, and so does what the service wrote itself.
+    // The main assistant's chat and the service's own messages are never deleted with a project.
     const going =
       c.req.query('chats') === 'delete' ? all.filter((one) => one.kind !== 'ai' && !one.official) : [];
     deleteConversations(service, going);

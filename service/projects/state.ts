@@ -9,7 +9,7 @@ export type Project = {
   name: string;
   description: string;
   instructions: string;
-  /** "project": nothing outside it uses its memory. */
+  /** "project": chats outside the project don't use its memory. */
   memoryScope: 'default' | 'project';
   pinned: boolean;
   archived: boolean;

@@ -6,7 +6,7 @@ import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { isWatched } from './state';
 
-/** Keeps who would be told about what. No message leaves this machine. */
+/** Stores push tokens. No notification is sent. */
 export function pushRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
@@ -18,7 +18,7 @@ export function pushRoutes(service: Service) {
     const account = signedIn(c);
     const body = await readBody(c);
     const token = textOf(body.token) || refuse(400, 'A token is missing');
-    // A device belongs to whoever signed in on it last.
+    // A device belongs to the account that signed in last.
     forget(token);
     state.push.tokens.push({ token, platform: textOf(body.platform), accountId: account.id });
     return c.json({ success: true });
@@ -30,14 +30,14 @@ export function pushRoutes(service: Service) {
     return c.json({ success: true });
   });
 
-  /** Which chat a device shows: what arrives there counts as read. */
+  /** The chat that a device shows: its new messages count as read. */
   routes.post('/push/chat-view', async (c) => {
     const account = signedIn(c);
     const body = await readBody(c);
     const viewId = textOf(body.view_id);
     const revision = Number(body.revision) || 0;
     const known = state.push.views.find((one) => one.viewId === viewId && one.accountId === account.id);
-    // Reports may overtake each other.
+    // Reports may arrive out of order.
     if (known && known.revision > revision) return c.json({ success: true });
     state.push.views = state.push.views.filter((one) => one !== known && isWatched(one));
     if (body.active === true) {

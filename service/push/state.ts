@@ -1,12 +1,12 @@
 export type PushToken = { token: string; platform: string; accountId: string };
 
-/** What a device shows just now. */
+/** The chat that a device shows at the moment. */
 export type ChatView = {
   viewId: string;
   accountId: string;
   conversationId: string;
   revision: number;
-  /** The device says every ten seconds that it still does: some are closed without a word. */
+  /** Repeated every ten seconds, since some devices disappear without notice. */
   toldAt: number;
 };
 

@@ -22,7 +22,7 @@ const NEWS_EN = [
 
 type Words = Readonly<{ title: string; body: string; prompt?: string }>;
 
-/** The same three in further languages. */
+/** The same three announcements in further languages. */
 const WORDS: Readonly<Partial<Record<string, readonly Words[]>>> = {
   zh: [
     {

@@ -7,7 +7,7 @@ import type { Service } from '../core/service';
 import { NEWS_ID, newsIn } from './news';
 import { drawSlide, slidesIn } from './slides';
 
-/** What the app asks about versions of itself, most of it before anybody signs in. */
+/** Versions and announcements. Most of it is asked before sign-in. */
 export function releaseRoutes(service: Service) {
   const { releases } = service.state;
   const routes = new Hono<ApiEnv>();
@@ -33,7 +33,7 @@ export function releaseRoutes(service: Service) {
   routes.get('/whats-new', (c) => {
     const { id, createdAt } = signedIn(c);
     const { on, since, seenBy } = releases.news;
-    // To whoever has just come, everything is new.
+    // New accounts see no announcements about older changes.
     if (!on || createdAt > since || seenBy.includes(id)) return c.json({ id: '', items: [] });
     return c.json({ id: NEWS_ID, items: newsIn(c.req.header('X-Language') ?? 'en') });
   });
@@ -51,7 +51,7 @@ const PIECE = new Uint8Array(64 * 1024);
 const PIECES = 32;
 const PIECE_MS = 250;
 
-/** Stands for a build to install: 2 MB of nothing, on the way for eight seconds. */
+/** A stand-in for an app update: 2 MB that take eight seconds. */
 export function buildFile() {
   const pages = new Hono<ApiEnv>();
   pages.get('/downloads/duriv-android.apk', (c) => {

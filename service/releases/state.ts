@@ -1,11 +1,11 @@
 import type { Fields } from '../core/http';
 
 export type ReleaseState = {
-  /** What the app is told of newer versions; at first nothing. */
+  /** The newest version offered to apps; empty at first. */
   release: Fields;
-  /** Queries in which apps told how they got into a new version. */
+  /** Reports of apps that have switched to a new version. */
   reports: string[];
-  /** Whether there is something new to tell, since when, and which accounts know of it. */
+  /** Whether there is an announcement, since when, and which accounts have seen it. */
   news: { on: boolean; since: number; seenBy: string[] };
 };
 

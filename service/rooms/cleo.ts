@@ -22,7 +22,7 @@ const FILES: ReadonlyMap<string, Pick<RoomAttachment, 'kind' | 'name' | 'mime'>>
   ['demo file', { kind: 'file', name: 'handbook.pdf', mime: 'application/pdf' }],
 ]);
 
-/** What no app of ours would write. */
+/** Malformed messages that no client of ours would write. */
 const HOSTILE = [
   `${block('qelreply', { mid: 7, name: ['x'], text: { a: 1 } })}A quote of wrong types`,
   block('qelvoice', { att: '../../../api/me', dur: 3, text: 'x' }),
@@ -45,9 +45,9 @@ const THINKS: Readonly<Record<WrittenLanguage, (said: string) => string>> = {
   vi: (said) => `“${said}” à? Để mình nghĩ đã.`,
 };
 
-/** Cleo answers by herself, so that one person alone sees all that a friend can send. */
+/** Cleo's account answers by itself, so that a single tester sees everything that friends can send. */
 export function createCleo(service: Service) {
-  /** What happens to the next message to her. */
+  /** What happens to the next message to Cleo. */
   let next: { refuseWith: string } | 'lose answer' | null = null;
 
   const say = (room: Room, content: string, attachments: RoomAttachment[] = []) =>
@@ -56,7 +56,7 @@ export function createCleo(service: Service) {
   const give = (room: Room, card: RoomCard) =>
     postMessage(service, room, { id: randomUUID(), senderId: CLEO, content: '', attachments: [], card });
 
-  /** One of each kind, and a link that is dead. */
+  /** Shares one thing of each kind, and a dead link. */
   function share(room: Room) {
     const [app] = service.state.apps.apps;
     const { shares } = service.state.sharing;
@@ -122,7 +122,7 @@ export function createCleo(service: Service) {
   }
 
   return {
-    /** What becomes of a message that arrives. */
+    /** Returns the fault set for the next message. */
     takeFault() {
       const fault = next;
       next = null;
@@ -137,7 +137,7 @@ export function createCleo(service: Service) {
       if (text === 'demo lost') next = 'lose answer';
       if (code || text === 'demo lost') return;
       await pause(text.startsWith('demo ') ? DEMO_MS : REPLY_MS, undefined, { ref: false });
-      // The service has started over meanwhile.
+      // The service's data was reset meanwhile.
       if (!service.state.rooms.rooms.includes(room)) return;
       if (text === 'demo unfriend') {
         const { rooms } = service.state;

@@ -18,7 +18,7 @@ const joins = (friendship: Friendship, a: string, b: string) =>
 export const areFriends = ({ rooms }: State, a: string, b: string) =>
   rooms.friendships.some((one) => one.accepted && joins(one, a, b));
 
-/** What one person is to another, as people are listed. */
+/** One person's relation to another, as in lists of people. */
 export function relationTo({ rooms }: State, ownId: string, other: string) {
   if (ownId === other) return 'self';
   const known = rooms.friendships.find((one) => joins(one, ownId, other));
@@ -40,7 +40,7 @@ function openRoom(state: State, a: string, b: string): Room {
   return room;
 }
 
-/** Friends find there what somebody shares with them, also when the two have never talked. */
+/** Posts a card in the room of two friends, which is created if they have never talked. */
 export const sendCard = (service: Service, senderId: string, friend: string, card: RoomCard) =>
   postMessage(service, openRoom(service.state, senderId, friend), {
     id: randomUUID(),
@@ -50,13 +50,13 @@ export const sendCard = (service: Service, senderId: string, friend: string, car
     card,
   });
 
-/** A room is for reading only while its two people are no friends. */
+/** A room becomes read-only when its two people are no longer friends. */
 function tellRelation({ state, roomStreams }: Service, a: string, b: string) {
   const room = roomBetween(state, a, b);
   if (room) roomStreams.send(room, { type: 'relation_changed', can_send: areFriends(state, a, b) });
 }
 
-/** Neither stays in a chat of the other, nor keeps what the other shared with chosen friends. */
+/** Removes each from the other's chats, and from things shared with chosen friends. */
 export function endSharing(service: Service, a: string, b: string) {
   const { chats, sharing, apps } = service.state;
   for (const [owner, guest] of [
@@ -74,7 +74,7 @@ export function endSharing(service: Service, a: string, b: string) {
   }
 }
 
-/** Requests go, too. */
+/** Also deletes a pending request. */
 export function endFriendship(service: Service, a: string, b: string) {
   const { rooms } = service.state;
   rooms.friendships = rooms.friendships.filter((one) => !joins(one, a, b));
@@ -124,7 +124,7 @@ export function friendRoutes(service: Service) {
       (one) => one.id === c.req.param('id') && [one.from, one.to].includes(account.id),
     );
     if (!friendship) return refuse(404, 'Friend not found');
-    // Who only ignores a request may still share a chat with its sender.
+    // After ignoring a request, both can still be in the same chat.
     if (friendship.accepted) endSharing(service, friendship.from, friendship.to);
     endFriendship(service, friendship.from, friendship.to);
     return c.json({ success: true });
@@ -137,7 +137,8 @@ export function friendRoutes(service: Service) {
     const isThere = state.account.accounts.some((one) => one.id === other);
     if (!isThere || areBlocked(state, account.id, other)) return refuse(404, 'Person not found');
     const known = state.rooms.friendships.find((one) => joins(one, account.id, other));
-    // An invite link is its owner's consent, but for one who wants to be asked. So does everybody found by search.
+    // Opening an invite link makes people friends at once. Those found by search, and those who want to be
+    // asked, get a request.
     const consents = c.req.query('via') !== 'search' && other !== SOCIAL;
     const agreed = consents || known?.to === account.id;
     if (known) known.accepted ||= agreed;

@@ -20,7 +20,7 @@ export const messageRecord = ({ state }: Pick<Service, 'state'>, room: Room, mes
   })),
 });
 
-/** Adds a message to a room: unread for the others, and back in everybody's list. */
+/** Adds a message to a room, unread for the others. The room is back in everybody's list. */
 export function postMessage(service: Service, room: Room, given: Omit<RoomMessage, 'at'>): RoomMessage {
   const message = { ...given, at: serverTime() };
   room.messages.push(message);
@@ -36,7 +36,7 @@ export function postMessage(service: Service, room: Room, given: Omit<RoomMessag
   return message;
 }
 
-/** What a card tells has changed: it is drawn anew wherever the room is open. */
+/** Changes a card, also where the room is open. */
 export function changeCard(service: Service, room: Room, message: RoomMessage, card: RoomCard) {
   message.card = card;
   service.roomStreams.send(room, { type: 'message', message: messageRecord(service, room, message) });

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 
 const URL_NAMESPACE = Buffer.from('6ba7b8119dad11d180b400c04fd430c8', 'hex');
 
-/** The same id that the sender's app gives its own message: a repeated send makes no second one. */
+/** Derives the same id from a repeated message, so that it isn't saved twice. */
 export function roomMessageId(senderId: string, clientId: string): string {
   const hash = createHash('sha1')
     .update(URL_NAMESPACE)

@@ -2,14 +2,14 @@ import type { EventStream } from '../core/eventStream';
 import type { Fields } from '../core/http';
 import type { Room } from './state';
 
-/** The open event streams of rooms, each with the person who listens. */
+/** The open event streams of rooms, with their listeners. */
 export function createRoomStreams() {
   const streams = new Map<EventStream, { roomId: string; accountId: string }>();
   return {
     add: (stream: EventStream, roomId: string, accountId: string) =>
       streams.set(stream, { roomId, accountId }),
     remove: (stream: EventStream) => streams.delete(stream),
-    /** To everybody in the room, or to one person's devices. */
+    /** Sends an event to everybody in the room, or to one person's devices. */
     send(room: Room, event: { type: string } & Fields, only?: string) {
       for (const [stream, { roomId, accountId }] of streams) {
         if (roomId === room.id && (!only || only === accountId)) stream.send({ ...event, room_id: room.id });

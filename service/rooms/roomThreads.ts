@@ -7,21 +7,20 @@ import type { Room, RoomMessage, RoomView } from './state';
 export const friendIn = (room: Room, accountId: string) =>
   room.views.find((one) => one.accountId !== accountId)?.accountId ?? '';
 
-/** What a room still holds for one of its people. */
+/** A room's messages that one person hasn't hidden. */
 export const visibleMessages = (room: Room, { clearedAt, hiddenMessages }: RoomView) =>
   room.messages.filter((one) => one.at > clearedAt && !hiddenMessages.includes(one.id));
 
 const hasWords = (content: string) => content.replace(/^<qelreply>.*?<\/qelreply>/s, '').trim() !== '';
 
-/** A message in one line, also one that carries something in place of words. */
+/** A message in one line, also if it has only a card or files. */
 function wordsOf({ content, card, attachments }: RoomMessage): string {
   if (!card) return hasWords(content) ? content : attachments.map(({ name }) => name).join(', ');
   if ('share' in card) return card.share.title;
-  // Read in nine languages.
+  // Without words, since it is read in nine languages.
   return `🎁 ${'gift' in card ? card.gift.amount : card.membership.tier}`;
 }
 
-/** The rooms of an account as rows of its thread list. */
 export const roomThreads = (state: State, account: Account) =>
   state.rooms.rooms.flatMap((room) => {
     const view = room.views.find((one) => one.accountId === account.id);

@@ -77,7 +77,7 @@ export function roomRoutes(service: Service) {
     });
   });
 
-  /** Answers a repeated message with the one that is there. */
+  /** Saves a message; a repeated one returns the existing message. */
   const deliver = (
     account: Account,
     room: Room,
@@ -139,7 +139,7 @@ export function roomRoutes(service: Service) {
     if (!source) return refuse(404, 'Message not found');
     const body = await readBody(c);
     const { room } = open(account, textOf(body.to_room_id));
-    // Each room holds its own copies: a link into one gives no way into another.
+    // Each room has its own copies, so that a file's link gives no access to another room.
     const copies = source.attachments.map((one) => {
       const id = randomUUID();
       files.copyRoomFile(one.id, id);
@@ -235,7 +235,7 @@ export function roomRoutes(service: Service) {
 export function roomSwitches(service: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** A friend writes. */
+  /** A message from a friend, for tests. */
   routes.post('/room-message', async (c) => {
     const body = await readBody(c);
     const { rooms } = service.state.rooms;
@@ -252,7 +252,7 @@ export function roomSwitches(service: Service) {
     return c.json({ id });
   });
 
-  /** As if two had written to each other for years. */
+  /** Fills a room with messages, for tests. */
   routes.post('/many-messages', async (c) => {
     const body = await readBody(c);
     const room = service.state.rooms.rooms.find((one) => one.id === body.room);

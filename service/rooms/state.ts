@@ -2,7 +2,7 @@ import { ANNA, BEN, CLEO, DORA, EMIL, FINN, ODD, OFFICIAL, OPERATOR } from '../a
 import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 import { roomMessageId } from './roomMessageId';
 
-/** A request until it is accepted. */
+/** A friend request until it is accepted. */
 export type Friendship = { id: string; from: string; to: string; accepted: boolean };
 
 export type RoomAttachment = {
@@ -13,7 +13,7 @@ export type RoomAttachment = {
   mime: string;
 };
 
-/** What a message carries in place of words. */
+/** A message's content in place of text. */
 export type RoomCard =
   | { gift: { id: string; amount: number; asset: string; status: string; recipient_id: string } }
   | { membership: { tier: string; days: number; ends_at: string; user_id: string } }
@@ -39,15 +39,15 @@ export type RoomMessage = {
   card?: RoomCard;
 };
 
-/** How one person sees a room. */
+/** One person's view of a room. */
 export type RoomView = {
   accountId: string;
   pinned: boolean;
-  /** Left the thread list until the next message. */
+  /** Removed from the list until the next message. */
   hidden: boolean;
   unread: number;
   hiddenMessages: string[];
-  /** Messages up to here are gone for this person. */
+  /** This person has deleted all messages up to this time. */
   clearedAt: string;
 };
 
@@ -55,7 +55,7 @@ export type Room = { id: string; createdBy: string; views: RoomView[]; messages:
 
 export type Report = {
   accountId: string;
-  /** Made by the app: a report that comes again is known by it. */
+  /** The client's id, by which a repeated report is recognised. */
   clientId: string;
   what: string;
   reason: string;
@@ -65,7 +65,7 @@ export type Report = {
 export type RoomsState = {
   friendships: Friendship[];
   rooms: Room[];
-  /** Uploaded, and not in a message yet. */
+  /** Uploaded files that aren't in a message yet. */
   waitingAttachments: (RoomAttachment & { roomId: string })[];
   reports: Report[];
 };
@@ -111,7 +111,7 @@ export function seedRooms(): RoomsState {
       return {
         id: roomMessageId(senderId, `${id}:${index}`),
         senderId,
-        // Some parts of the server write a blank between day and time.
+        // Some parts of the server write a space between date and time.
         at: serverTime(timeOf(index)).replace('T', index % 5 ? 'T' : ' '),
         content,
         attachments: [],

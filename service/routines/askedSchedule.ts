@@ -4,16 +4,16 @@ type Recurring = Extract<Schedule, { kind: 'recurring' }>;
 
 const LANGUAGES = ['en', 'zh-CN', 'zh-TW', 'ja', 'ko', 'es', 'pt-BR', 'id', 'vi'];
 
-/** The names of each day, from Monday on. */
+/** The names of each weekday, from Monday, in all languages. */
 const DAYS = [1, 2, 3, 4, 5, 6, 7].map((day) =>
   LANGUAGES.flatMap((language) => {
     const nameOf = (weekday: 'long' | 'short') =>
-      // The first of January 2024 was a Monday.
+      // 1 January 2024 was a Monday.
       new Intl.DateTimeFormat(language, { weekday, timeZone: 'UTC' }).format(Date.UTC(2024, 0, day));
-    // People leave out the "-feira" of Portuguese. Short names mean more than a day, but for Chinese ones.
+    // People omit the "-feira" of Portuguese. Short names are ambiguous except in Chinese.
     const names = [nameOf('long').split('-')[0] ?? '', language.startsWith('zh') ? nameOf('short') : ''];
     return names.filter(Boolean).map((name) => name.toLowerCase());
-    // In Indonesian, Sunday is the word for a week, too.
+    // In Indonesian "minggu" means Sunday and week.
   }).filter((name) => name !== 'minggu'),
 );
 const WORKDAYS = /weekday|workday|dias? úte?i[sl]|días? laborab|hari kerja|ngày làm việc|工作日|平日|평일/;
@@ -26,7 +26,7 @@ const CLOCK = [
 ];
 const AFTER_NOON = /\dp\.?m|\d p\.?m|下午|晚上|午後|오후|저녁|tarde|noite|noche|sore|malam|chiều|tối/;
 
-/** The first that fits holds. */
+/** The first match counts. */
 const UNITS: readonly (readonly [every: Recurring['every'], words: RegExp])[] = [
   ['minute', /(\d+)?\s*(?:minut|menit|phút|分|분)/],
   ['hour', /(\d+)?\s*(?:hour|hora|jam|giờ|小[时時]|時間|시간)/],
@@ -37,11 +37,11 @@ const UNITS: readonly (readonly [every: Recurring['every'], words: RegExp])[] = 
 
 const DAILY = /\bday|daily|d[ií]as?\b|diari|hari\b|ngày|[天日早晚晨]|매일|아침|morning|evening|night|noon/;
 
-/** Times that are written out aren't read: another one would be worse than none. */
+/** Spelled-out times aren't understood: no time is better than a wrong one. */
 const SPELLED_CLOCK =
   /\b(?:at|past|to) (?:one|two|three|four|five|six|seven|eight|nine|ten|eleven|twelve|half|noon|midnight)\b|[一二两兩三四五六七八九十][点點時]/;
 
-/** Whether somebody's words tell when a routine shall run, in a way that is read. */
+/** Whether the text contains a schedule that can be understood. */
 export function tellsWhen(words: string): boolean {
   const asked = words.toLowerCase();
   if (SPELLED_CLOCK.test(asked)) return false;
@@ -49,7 +49,7 @@ export function tellsWhen(words: string): boolean {
   return patterns.some((one) => one.test(asked)) || DAYS.flat().some((name) => asked.includes(name));
 }
 
-/** When a routine shall run, as far as somebody's words tell: else every day at nine. */
+/** The schedule in a text, by default every day at nine. */
 export function askedSchedule(words: string): Recurring {
   const asked = words.toLowerCase();
   const clock = CLOCK.map((pattern) => pattern.exec(asked)).find((found) => found !== null);

@@ -18,7 +18,7 @@ const MOST_ACTIVE = 10;
 type Ending = Pick<Run, 'status'> &
   Partial<Pick<Run, 'reason' | 'error' | 'location' | 'handle'>> & { says: string };
 
-/** Words in the instructions decide how a run ends. */
+/** Words in the instructions choose how a run ends. */
 const ENDINGS: readonly (readonly [words: string, ending: Ending])[] = [
   ['demo needs my hands', { status: 'needs_user', handle: 'screen', says: 'The page waits for you.' }],
   ['demo needs me', { status: 'needs_user', says: 'I have come this far, and need you now.' }],
@@ -52,7 +52,7 @@ function endingOf({ title, prompt }: Routine): Ending {
 
 const orNull = (value: unknown) => textOf(value) || null;
 
-/** The members that a call changes, each as it is kept. */
+/** The fields that a request changes, validated. */
 function changesOf(body: Fields): Partial<Routine> {
   const words = (name: string) => textOf(body[name]).trim() || refuse(422, `The ${name} is missing`);
   const readers: { [Name in keyof Routine]?: () => Routine[Name] } = {
@@ -76,7 +76,6 @@ function changesOf(body: Fields): Partial<Routine> {
   return Object.fromEntries(given.map(([name, read]) => [name, read()]));
 }
 
-/** Routines run by themselves, whether somebody looks or not. */
 export function createRoutines(service: () => Service) {
   const running = new Map<string, Run>();
   const state = () => service().state.routines;
@@ -98,7 +97,7 @@ export function createRoutines(service: () => Service) {
     if (others.length >= MOST_ACTIVE) refuse(400, `ROUTINE_LIMIT:${MOST_ACTIVE}`);
   };
 
-  /** Results come into the chosen chat, else into one that belongs to the routine. */
+  /** The chat for a routine's results: the chosen one, else one of its own. */
   const chatOf = (routine: Routine): Conversation => {
     const { conversations } = service().state.chats;
     const own = conversations.filter((one) => one.ownerId === routine.accountId);
@@ -115,7 +114,7 @@ export function createRoutines(service: () => Service) {
     return chat;
   };
 
-  /** A run writes into its chat like any reply, once nobody else does. */
+  /** Writes the result like a reply, once no other reply runs in the chat. */
   const work = async (routine: Routine, run: Run, chat: Conversation) => {
     const { replies } = service();
     while (replies.isRunning(chat.id)) await new Promise((resolve) => setTimeout(resolve, BUSY_MS));
@@ -128,7 +127,7 @@ export function createRoutines(service: () => Service) {
       if (ending.handle === 'screen') askForHands(scene).handoff.end(HANDOFF.output);
       await scene.say(says);
     });
-    // It may have been deleted meanwhile.
+    // The routine may have been deleted meanwhile.
     if (running.get(routine.id) !== run) return;
     running.delete(routine.id);
     Object.assign(run, isWhole ? ending : { status: 'failed', error: 'The run was stopped.' });
@@ -162,7 +161,7 @@ export function createRoutines(service: () => Service) {
   const runDue = () => {
     const now = Date.now();
     for (const routine of state().routines) {
-      // One that is due again while it runs waits.
+      // A routine that is due while it runs waits.
       if (routine.nextRunAt === null || routine.nextRunAt > now || running.has(routine.id)) continue;
       plan(routine, now);
       start(routine);
@@ -195,7 +194,7 @@ export function createRoutines(service: () => Service) {
 
     change(routine: Routine, body: Fields) {
       const changes = changesOf(body);
-      // With a new time, one that was over runs again.
+      // A finished routine with a new time becomes active again.
       if (changes.schedule && routine.status === 'done') changes.status ??= 'active';
       if (changes.status === 'active' && routine.status !== 'active') requireRoom(routine);
       const isReplanned = changes.schedule || changes.timezone || changes.status;
@@ -210,7 +209,7 @@ export function createRoutines(service: () => Service) {
       start(routine);
     },
 
-    /** Runs that waited for the user have what they need. */
+    /** Marks runs that waited for the user's answer in this chat as done. */
     answer({ id }: Conversation) {
       for (const run of state().runs)
         if (run.status === 'needs_user' && run.conversationId === id) run.status = 'done';
@@ -228,7 +227,7 @@ export function createRoutines(service: () => Service) {
       });
     },
 
-    /** Nobody goes on with a run after the service has ended or begun anew. */
+    /** Called when the service ends or its data is reset. */
     stopRuns() {
       running.clear();
       for (const run of state().runs) {

@@ -4,7 +4,7 @@ const at = (time: string) => Date.parse(time);
 const MADE = at('2026-03-01T12:00:00Z');
 
 test.each<[string, object, string, string, string | null]>([
-  // Clocks in Berlin go forward on 29 March 2026, from 02:00 to 03:00.
+  // In Berlin, clocks go forward on 29 March 2026 from 02:00 to 03:00.
   [
     'winter',
     { every: 'day', time: '09:00' },

@@ -62,7 +62,7 @@ export function readSchedule(value: unknown): Schedule {
   return schedule;
 }
 
-/** The days on which a schedule can fall in its n-th period, counted from the day it was made. */
+/** The days on which a schedule falls in its n-th period since it was made. */
 function daysOf(schedule: Extract<Schedule, { kind: 'recurring' }>, made: DateTime, period: number) {
   const count = period * schedule.interval;
   if (schedule.every === 'month') {
@@ -76,7 +76,7 @@ function daysOf(schedule: Extract<Schedule, { kind: 'recurring' }>, made: DateTi
 
 const PERIOD = { day: 'days', week: 'weeks', month: 'months' } as const;
 
-/** When a schedule falls next, in milliseconds; null when it doesn't any more. */
+/** The next time of a schedule in milliseconds, or null if there is none. */
 export function nextRun(schedule: Schedule, zone: string, madeAt: number, after: number): number | null {
   if (schedule.kind === 'once') {
     const at = DateTime.fromISO(schedule.at, { zone }).toMillis();
@@ -98,7 +98,7 @@ export function nextRun(schedule: Schedule, zone: string, madeAt: number, after:
   const [hour, minute] = time.split(':').map(Number);
   const passed = DateTime.fromMillis(after, { zone }).diff(made, PERIOD[every]).as(PERIOD[every]);
   for (let period = Math.max(0, Math.floor(passed / interval) - 1); ; period += 1) {
-    // Set on the day itself: there the clock may have been put forward.
+    // The time is set on the day itself, in case clocks change that day.
     const times = daysOf(schedule, made, period).map((day) => day.set({ hour, minute }).toMillis());
     const next = times.find((at) => at > after);
     if (next !== undefined) return within(next);

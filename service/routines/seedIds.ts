@@ -14,10 +14,9 @@ export const SEEDED_ROUTINES = {
   ofCleo: routineId(11),
 } as const;
 
-/** Messages that hold the result of a run are called so. */
+/** The message id of a run's result. */
 export const resultId = (runId: string) => `sched:${runId}`;
 
-/** Results that stand in chats from the start. */
 export const SEEDED_RESULTS = {
   news: {
     runId: 'run-news',

@@ -7,7 +7,7 @@ import { resultId, SEEDED_RESULTS, SEEDED_ROUTINES } from './seedIds';
 export type Routine = {
   id: string;
   accountId: string;
-  /** Since when its repeats are counted. */
+  /** The start from which intervals are counted. */
   madeAt: number;
   title: string;
   prompt: string;
@@ -38,7 +38,7 @@ export type Run = {
   output: string | null;
   conversationId: string | null;
   messageId: string | null;
-  /** Where one that needs the user waits. */
+  /** Whether the run waits for an answer in the chat or for help on the screen. */
   handle: 'reply' | 'screen';
 };
 
@@ -48,7 +48,6 @@ export type RoutinesState = {
   runs: Run[];
 };
 
-/** What a routine is unless its maker says otherwise. */
 export const ROUTINE_DEFAULTS = {
   status: 'active',
   timezone: 'UTC',
@@ -68,7 +67,7 @@ export const ROUTINE_DEFAULTS = {
 const dayAfter = (days: number) => new Date(Date.now() + days * DAY).toISOString().slice(0, 10);
 
 export function seedRoutines(): RoutinesState {
-  // Whoever looks at a fresh service finds it as it is described, at any time of the day.
+  // In an hour, so that no seeded routine runs while somebody looks at a fresh service.
   const firstAt = Date.now() + HOUR;
   const routine = (
     id: string,

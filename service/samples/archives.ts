@@ -3,7 +3,7 @@ import { handbook } from './documents';
 
 const SECRET = 'keys.txt';
 
-/** So many notes: languages have other words for one file than for several. */
+/** An archive with this many notes, for singular and plural. */
 export const notes = (count: number): Uint8Array =>
   zipSync(
     Object.fromEntries(
@@ -12,7 +12,7 @@ export const notes = (count: number): Uint8Array =>
     { mtime: new Date(2026, 0, 2, 9) },
   );
 
-/** Folders in folders, and a file that wants a password. */
+/** Nested folders, and a file with a password. */
 export function logbooks(): Uint8Array {
   const days = Object.fromEntries(
     Array.from({ length: 31 }, (_, day) => [
@@ -35,7 +35,7 @@ export function logbooks(): Uint8Array {
     },
     { mtime: new Date(2026, 0, 2, 9) },
   );
-  // The library writes no passwords: the marks of one are enough to be asked for it.
+  // The library can't encrypt: setting the flags is enough for readers to ask for a password.
   const bytes = Buffer.from(content);
   for (const [head, toFlags, toName] of [
     ['PK\x03\x04', 6, 30],

@@ -22,7 +22,7 @@ const page = (lines: PdfPage['lines'], boxes: PdfPage['boxes'] = []): PdfPage =>
   lines,
 });
 
-/** Twelve pages, each with its number in large, so that one sees where one is. */
+/** Twelve pages with large numbers, so that the position is easily seen. */
 export const handbook = (): Buffer =>
   writePdf([
     page(
@@ -56,7 +56,7 @@ export const handbook = (): Buffer =>
 const SLIDES = ['The harbour in September', 'Boats', 'Berths', 'Weather', 'Money', 'What comes next'];
 const BARS = [0.4, 0.55, 0.7, 0.6, 0.85];
 
-/** The slides as pages: nothing here draws presentations. */
+/** The slides as PDF, since presentations aren't drawn here. */
 export const slidePages = (): Buffer =>
   writePdf(
     SLIDES.map((title, index) => ({
@@ -82,7 +82,7 @@ const NAMES =
   'xmlns:office="urn:oasis:names:tc:opendocument:xmlns:office:1.0" xmlns:draw="urn:oasis:names:tc:opendocument:xmlns:drawing:1.0" ' +
   'xmlns:text="urn:oasis:names:tc:opendocument:xmlns:text:1.0" xmlns:svg="urn:oasis:names:tc:opendocument:xmlns:svg-compatible:1.0"';
 
-/** The presentation itself, for other apps to open. */
+/** The presentation itself, for other apps. */
 export function presentation(): Uint8Array {
   const type = 'application/vnd.oasis.opendocument.presentation';
   const slides = SLIDES.map(

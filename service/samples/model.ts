@@ -2,7 +2,7 @@ type Corner = readonly [number, number, number];
 
 const ROUND = 24;
 
-/** The side of a tower between two heights, and its lid. */
+/** The side of a tower between two heights, and its top. */
 function ring(low: number, lowRadius: number, high: number, highRadius: number): Corner[] {
   const corner = (index: number, radius: number, height: number): Corner => {
     const angle = (index / ROUND) * 2 * Math.PI;
@@ -34,7 +34,6 @@ function chunk(type: string, bytes: Buffer): Buffer {
   return Buffer.concat([head, bytes]);
 }
 
-/** A lighthouse as a binary glTF file. */
 export function lighthouse(): Buffer {
   const buffers = PARTS.map(({ corners }) => Buffer.from(Float32Array.from(corners.flat()).buffer));
   const bounds = (corners: readonly Corner[], pick: (...values: number[]) => number) =>

@@ -20,7 +20,7 @@ function drawing({ height, boxes = [], lines }: PdfPage): string {
   return [...drawn, ...written].join('\n');
 }
 
-/** A document of plain pages in one of the fonts that every reader has. Latin letters only. */
+/** A simple PDF in a standard font. Latin letters only. */
 export function writePdf(pages: readonly PdfPage[]): Buffer {
   const pageId = (index: number) => 4 + index * 2;
   const objects = [

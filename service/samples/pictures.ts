@@ -23,13 +23,13 @@ export const panorama = () => sharp(Buffer.from(PANORAMA)).jpeg({ quality: 70 })
 
 export const scan = () => sharp(seedPath('garden.jpg')).tiff({ compression: 'lzw' }).toBuffer();
 
-/** The same video as a phone holds it that was kept upright: turned by a quarter when it is shown. */
+/** The sample video, rotated by 90 degrees as phones record it upright. */
 export async function uprightVideo(): Promise<Buffer> {
   const video = await readFile(seedPath('clip.mp4'));
   const upright = Buffer.alloc(36);
   const header = video.indexOf('tkhd');
   const size = video.readUInt32BE(header - 4);
-  // Nine numbers before the size of the picture; all but the last column have 16 bits behind the point.
+  // The matrix has nine numbers before the picture's size; all but the last column are 16.16 fixed point.
   const at = header - 4 + size - 44;
   const height = video.readUInt32BE(header - 4 + size - 4);
   upright.writeInt32BE(0x10000, 4);

@@ -9,7 +9,7 @@ import { log, note, station, webPage } from './texts';
 
 export type Sample = {
   content: Uint8Array | string;
-  /** Made of it ahead of time, by the names that previews look for. */
+  /** Ready-made previews by name. */
   beside?: Readonly<Record<string, Uint8Array>>;
 };
 
@@ -27,7 +27,7 @@ async function workbook(): Promise<Uint8Array> {
   return new Uint8Array(await book.xlsx.writeBuffer());
 }
 
-/** One file of every kind that can be opened. Made when somebody asks for them. */
+/** One file of each kind that the app opens, generated on request. */
 export const SAMPLES: ReadonlyMap<string, () => Sample | Promise<Sample>> = new Map<
   string,
   () => Sample | Promise<Sample>

@@ -1,6 +1,6 @@
 import { seededFileId } from '../files/state';
 
-/** A number that no JavaScript number holds, and a key that is there twice. */
+/** With a number too large for JavaScript, and a duplicate key. */
 export const station = `{"station":"Harbour north","serial":12345678901234567890,"height":3.10,
 "sensors":[{"name":"wind","unit":"m/s"},{"name":"tide","unit":"m"}],"note":"first","note":"second"}`;
 
@@ -9,7 +9,7 @@ export const log = Array.from({ length: 5000 }, (_, index) => {
   return `${time} ${index % 97 === 0 ? 'WARN ' : 'INFO '} tide ${(2 + Math.sin(index / 118) * 1.7).toFixed(2)} m`;
 }).join('\n');
 
-/** People write HTML into such files. */
+/** Markdown files often contain HTML. */
 export const note = `<!-- Written in spring -->
 <h1 align="center">Before you sail</h1>
 

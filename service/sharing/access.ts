@@ -7,13 +7,12 @@ import type { State } from '../families';
 import { areFriends } from '../rooms/friends';
 import { type Access, newFileShare, type SharedChat, type SharedFile } from './state';
 
-/** What an owner shares, by the kind and the id that the app names. */
 export type OwnItem =
   | { kind: 'chat'; access: SharedChat }
   | { kind: 'file'; access: SharedFile }
   | { kind: 'app'; access: MiniApp };
 
-/** A file gets its record when somebody first asks for it. */
+/** Files get a sharing record when it is first needed. */
 export function ownItem(state: State, account: Account, kind: string, id: string): OwnItem {
   const gone = () => refuse(404, { code: 'SHARE_NOT_FOUND' });
   const { shares } = state.sharing;
@@ -39,7 +38,7 @@ const isOneOf = <T extends string>(value: unknown, ...all: readonly T[]): value 
 
 const PASSWORD = /^.{4,32}$/su;
 
-/** Takes what the owner wants, all or nothing, and tells who has access only now. */
+/** Applies the owner's changes together or not at all. Returns the accounts that gained access. */
 export function changeAccess(state: State, owner: Account, access: Access, wanted: Fields): string[] {
   const next: Partial<Access> = {};
   if ('visibility' in wanted) {
@@ -71,7 +70,7 @@ export function changeAccess(state: State, owner: Account, access: Access, wante
   return access.grants.map((one) => one.accountId).filter((id) => !known.has(id));
 }
 
-/** A value that opens the share from now on, until its owner changes who may open it. */
+/** A key that opens the share until its owner changes the access. */
 export function newUnlock(access: Access): string {
   const unlock = randomUUID();
   access.unlocks.push(unlock);

@@ -14,7 +14,7 @@ const LOCKED_MS = 5 * MINUTE;
 
 const gone = () => refuse(404, { code: 'SHARE_NOT_FOUND' });
 
-/** Lets through who may see a share, and tells the others what they lack. */
+/** Lets readers of a share through, or refuses with the reason. */
 function admit(c: ApiContext, share: Share) {
   const { account } = c.var;
   if (account?.id === share.ownerId) return;
@@ -27,13 +27,13 @@ function admit(c: ApiContext, share: Share) {
   if (!isOpen) refuse(403, { code: 'SHARE_PASSWORD_REQUIRED', title: share.title });
 }
 
-/** What people see who open a link of somebody else, with or without an account. */
+/** Shared links as their readers see them, with or without an account. */
 export function linkRoutes({ state, files }: Service) {
   const routes = new Hono<ApiEnv>();
   const tries = createPasswordTries<Share>(LOCKED_MS);
   const expired = new Set<string>();
 
-  /** The sign-in of whoever looks has run out, every other time. */
+  /** Every other request to these links reports an expired sign-in, for tests. */
   function expireOnce(token: string) {
     const isSuch = [SEEDED_LINKS.chat, SEEDED_LINKS.file].some((links) => links.expiredSignIn === token);
     if (!isSuch || expired.delete(token)) return;

@@ -11,12 +11,12 @@ import { changeAccess, ownItem } from './access';
 import { accessRecord, shareAddress, shareCard } from './records';
 import { newChatShare, type Share, type SharedChat } from './state';
 
-/** What people share, as its owner and those they chose see it. */
+/** Sharing for owners, and lists for those they share with. */
 export function sharingRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
 
-  /** A share whose file was deleted still stands in the lists of others. */
+  /** Whether a share still has its content: the file may be deleted. */
   const isThere = (share: Share) =>
     share.kind === 'chat' || state.files.library.some((one) => one.id === share.fileId);
 
@@ -73,7 +73,7 @@ export function sharingRoutes(service: Service) {
     return conversation;
   };
 
-  /** The whole chat as it is now, or the one reply. */
+  /** Copies the whole chat, or one reply. */
   function copyOf({ messages }: Conversation, messageId: string | null) {
     if (!messageId) return structuredClone(messages);
     const reply = messages.find((one) => one.id === messageId || one.db_id === messageId);

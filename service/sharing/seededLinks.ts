@@ -8,7 +8,7 @@ import { type Access, newChatShare, newFileShare, type Share } from './state';
 const token = (kind: string, number: number) =>
   `${kind}0000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** Links of Ben by what they answer with. Those by the name `removed` were taken back long ago. */
+/** Ben's links by the answer that they give. `removed` ones no longer exist. */
 const tokensOf = (kind: string) => ({
   open: token(kind, 1),
   password: token(kind, 2),
@@ -57,7 +57,7 @@ const aboutPictures = [
   message(false, '| Place | Metres |\n|---|---|\n| Pier | 4 |\n| Lighthouse | 31 |', 4),
 ];
 
-/** What somebody may try who knows that others read it. */
+/** Content that tries to attack its readers. */
 const hostile = [
   message(
     true,

@@ -21,7 +21,7 @@ import type { SharedChat } from './state';
 
 type FileOfShare = { id: string; path: string; name: string };
 
-/** Says nothing of whose it is or where it lies, and stays the same. */
+/** A stable id that reveals neither the owner nor the path. */
 function idInShare(token: string, what: string) {
   const hash = createHash('sha1').update(`${token} ${what}`).digest('hex');
   return [
@@ -33,12 +33,12 @@ function idInShare(token: string, what: string) {
   ].join('-');
 }
 
-/** Names may hold brackets, as copies do: "coast (3).jpg". */
+/** Names may contain brackets, as in "coast (3).jpg". */
 const DOWNLOAD =
   /\/api\/sandbox\/[\w-]+\/files\/download\?path=((?:[^\s()"<>&]|\([^\s()"<>&]*\))+)(&(?=\w))?/g;
 const nameOf = (path: string) => path.split('/').at(-1) ?? path;
 
-/** People write such things, too, and not always whole ones. */
+/** Replies may contain such text incomplete. */
 function readWritten(read: (written: string) => unknown, written: string): unknown {
   try {
     return read(written);
@@ -48,13 +48,13 @@ function readWritten(read: (written: string) => unknown, written: string): unkno
 }
 const pathOf = (written: string) => textOf(readWritten(decodeURIComponent, written));
 
-/** The paths of the files that a reply shows or links to. */
+/** The paths of files that a reply shows or links to. */
 const shownPaths = (reply: string): ReadonlySet<string> =>
   new Set([...reply.matchAll(DOWNLOAD)].map(([, written = '']) => pathOf(written)));
 
 const MADE = /^made\/(?!.*\.\.)/;
 
-/** Readers of a link see no such card, but the file that was made. */
+/** Readers of a link get the built file in place of its card. */
 function madeFiles(reply: string) {
   return tagBlocks(reply, (name) => name === 'qelbuild').flatMap(({ body }) => {
     const build = jsonBody(body);
@@ -64,7 +64,7 @@ function madeFiles(reply: string) {
   });
 }
 
-/** Those that came with the message, and those that a reply shows. */
+/** The files sent with a message, or shown in a reply. */
 function filesOf({ token }: SharedChat, { content, is_user }: Message): FileOfShare[] {
   const blocks: readonly unknown[] = Array.isArray(content) ? content : [];
   const attached = blocks.filter(isRecord).flatMap(({ sandboxPath, file_path, name }) => {
@@ -77,10 +77,10 @@ function filesOf({ token }: SharedChat, { content, is_user }: Message): FileOfSh
   return [...files.values()].map((file) => ({ ...file, id: idInShare(token, file.path) }));
 }
 
-/** Marks of ours, and links without words. */
+/** Internal markers, and links without text. */
 const HIDDEN = [/\[(?:TOOL_MARKER:|image id=|db:)[^[\]\n]*\]/g, /(?<!!)\[[\s\u200b]*\]\([^\s()]*\)/g];
 
-/** What people saw who shared it: strangers read all that arrives. */
+/** Removes what the owner never saw: readers receive the raw text. */
 function withoutHidden(reply: string): string {
   const blocks = replaceBlocks(healQelMarkers(withoutForeignPlaceholders(reply)), isHiddenTag, {
     replace: ({ name, body }) => {
@@ -112,7 +112,7 @@ function writerOf({ token, ownerId }: SharedChat, { is_user, metadata: { sender 
   return { user_id: idInShare(token, id), name: sender.name, username: sender.username };
 }
 
-/** The messages as readers of the link get them: without what belongs to their owner alone. */
+/** The messages for readers of the link, without the owner's private details. */
 export const sharedMessages = (share: SharedChat) =>
   share.messages.map((message) => ({
     id: message.id,

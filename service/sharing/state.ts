@@ -6,10 +6,10 @@ import { DAY, serverTime } from '../core/time';
 import { seededFileId } from '../files/state';
 import { sharedMessage } from './seedMessage';
 
-/** A friend who may open something. */
+/** A friend with access. */
 export type Grant = { accountId: string; at: string };
 
-/** Who may open something that is shared. Changed by `changeAccess` only. */
+/** Who may open something shared. Changed only by `changeAccess`. */
 export type Access = {
   visibility: 'private' | 'users' | 'link';
   password: string | null;
@@ -17,28 +17,27 @@ export type Access = {
   grants: Grant[];
   /** The version that others see; null: the latest. */
   pinnedVersion: string | null;
-  /** What the right password was answered with. A new password or visibility voids them all. */
+  /** Keys given for the right password. A new password or visibility revokes them. */
   unlocks: string[];
 };
 
 type SharedItem = Access & {
-  /** Stands in the link. */
+  /** Part of the link. */
   token: string;
   ownerId: string;
   title: string;
 };
 
-/** What stands in a shared folder. */
 export type FolderItem = { name: string; type: 'file' | 'folder' };
 
 export type SharedFile = SharedItem & {
   kind: 'file';
   fileId: string;
-  /** It is a folder, and no file. */
+  /** Set for a folder. */
   items?: readonly FolderItem[];
 };
 
-/** A chat as it was when the copy was taken, or one reply of it. */
+/** A copy of a chat or of one reply. */
 export type SharedChat = SharedItem & {
   kind: 'chat';
   conversationId: string;
@@ -48,7 +47,7 @@ export type SharedChat = SharedItem & {
   messages: Message[];
 };
 
-/** Apps are none of these: they keep their access themselves. */
+/** Small apps store their access themselves. */
 export type Share = SharedFile | SharedChat;
 
 export type SharingState = { shares: Share[] };
@@ -102,7 +101,7 @@ export const seedSharing = (): SharingState => ({
         sharedMessage(false, 'Day one: up. Day two and three: along the ridge. Day four: down.', 2),
       ],
     }),
-    // Its file is gone, and so the link is dead.
+    // Its file is deleted, so the link is dead.
     newFileShare({
       token: seededToken(3),
       fileId: seededFileId(51),

@@ -20,7 +20,7 @@ if __name__ == "__main__":
         print(f"missing: {point}")
 `;
 
-/** What lies beside the instructions of every skill that somebody else has written. */
+/** Further files of each skill from the library. */
 const COMPANIONS: readonly SkillFile[] = [
   text(
     'checklist.md',
@@ -37,7 +37,7 @@ const COMPANIONS: readonly SkillFile[] = [
   text('LICENSE', 'Free to use, change and hand on.'),
 ];
 
-/** The files of a skill. Paths are looked up in this list, and never become places on the disk. */
+/** The files of a skill. Paths are looked up in this list, never on disk. */
 export function skillFiles({ instructions, handwritten }: Skill): SkillFile[] {
   return [text('SKILL.md', instructions), ...(handwritten ? [] : COMPANIONS)];
 }

@@ -18,11 +18,11 @@ export type Skill = {
   source_url: string;
   pushed_at: string;
   instructions: string;
-  /** The repository that it belongs to. */
+  /** The repository that contains it. */
   partOf?: string;
-  /** Found by a search only. */
+  /** Found only by searching. */
   hidden?: boolean;
-  /** In the app: there is nothing beside its instructions. */
+  /** Written in the app, with nothing but its instructions. */
   handwritten?: boolean;
 };
 
@@ -242,7 +242,7 @@ const FEATURED: readonly Skill[] = [
   ),
 ];
 
-/** A repository and the skills in it. */
+/** A repository with several skills. */
 const STUDIO: readonly Skill[] = [
   skill(
     'design-studio',
@@ -282,7 +282,7 @@ const STUDIO: readonly Skill[] = [
   ),
 ];
 
-/** No list names it. */
+/** Not listed. */
 const HIDDEN = skill(
   'haiku',
   ['俳句', 'Haiku'],

@@ -10,11 +10,11 @@ import { knownSkills, ownSkill, type SkillsState } from './state';
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const IMPORT_MS = 800;
-/** Longer than the app waits. */
+/** Longer than the app's timeout. */
 const SLOW_IMPORT_MS = 40_000;
 const MANY = 3;
 
-/** A page of a repository, with or without its beginning, as it is copied from a browser. */
+/** A repository's page, with or without "https://www.". */
 const REPOSITORY_LINK = /^(https?:\/\/)?(www\.)?github\.com\/[\w.-]+\/[\w.-]+/i;
 
 function addOwn(state: SkillsState, account: Account, given: Partial<Skill>): Skill {
@@ -25,7 +25,7 @@ function addOwn(state: SkillsState, account: Account, given: Partial<Skill>): Sk
   return skill;
 }
 
-/** Another try with the same link must not bring a second copy. */
+/** Returns the existing copy when the same link is imported again. */
 function bringAgain(state: SkillsState, account: Account, given: Partial<Skill>): Skill {
   const known = state.own.find(
     (one) =>
@@ -50,7 +50,7 @@ async function readEdit(c: ApiContext): Promise<Partial<Skill>> {
   };
 }
 
-/** Skills that accounts write, change, delete and bring along from elsewhere. */
+/** Writing, changing, deleting and importing a user's own skills. */
 export function ownSkillRoutes({ state: { skills: state }, changed }: Service) {
   const routes = new Hono<ApiEnv>();
   const answer = (account: Account, skill: Skill) => ({

@@ -4,7 +4,6 @@ import type { SkillsState } from './state';
 
 export const partsOf = (skill: Skill) => SKILL_LIBRARY.filter(({ partOf }) => partOf === skill.id);
 
-/** A skill as its account sees it in a list. */
 export function skillRecord(state: SkillsState, account: Account, skill: Skill) {
   const { partOf, hidden, handwritten, instructions, ...rest } = skill;
   const isAdded = state.added.some(

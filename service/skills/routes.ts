@@ -9,9 +9,9 @@ import { SKILL_LIBRARY, type Skill } from './library';
 import { partsOf, skillRecord } from './record';
 import { knownSkills } from './state';
 
-/** Long enough to see what a list shows meanwhile. */
+/** Long enough to see the list while it loads. */
 const SEARCH_MS = 400;
-/** Adding it is answered, but not done. */
+/** Adding this skill is answered but not done. */
 const REFUSES = 'refuses';
 
 const contains = (skill: Skill, query: string) =>

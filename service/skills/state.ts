@@ -6,19 +6,17 @@ import { SKILL_LIBRARY, type Skill } from './library';
 type OwnSkill = Skill & { accountId: string };
 
 export type SkillsState = {
-  /** Which account has added which skill. */
   added: { accountId: string; skillId: string }[];
-  /** Written by accounts themselves. */
+  /** Written or imported by users. */
   own: OwnSkill[];
 };
 
-/** All that an account may use: its own, and those of the library. */
+/** The account's own skills and the library's. */
 export const knownSkills = (state: SkillsState, account: Account): Skill[] => [
   ...state.own.filter(({ accountId }) => accountId === account.id),
   ...SKILL_LIBRARY,
 ];
 
-/** A skill that an account has written itself. */
 export const ownSkill = (accountId: string, id: string, given: Partial<Skill>): OwnSkill => ({
   accountId,
   id,

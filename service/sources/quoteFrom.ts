@@ -2,7 +2,7 @@ import type { Source } from './state';
 
 const wordsOf = (text: string) => new Set(text.toLowerCase().match(/[\p{L}\d]{3,}/gu) ?? []);
 
-/** The sentence of a page that shares most words with a claim, and its neighbours. */
+/** The sentence of a page that shares the most words with a claim, and its neighbours. */
 export function quoteFrom({ page = [], date = '' }: Pick<Source, 'page' | 'date'>, claim: string) {
   const wanted = wordsOf(claim);
   const shared = page.map((sentence) => [...wordsOf(sentence)].filter((word) => wanted.has(word)).length);

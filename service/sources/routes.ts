@@ -21,7 +21,7 @@ export function sourceRoutes() {
     return c.json(source ? quoteFrom(source, c.req.query('claim') ?? '') : refuse(404, 'Source not found'));
   });
 
-  /** Image views ask for it without signing in. */
+  /** Without sign-in, since image views send no token. */
   routes.get('/favicon', async (c) => {
     const domain = c.req.query('domain') ?? '';
     if (!domain || domain.startsWith('noicon.')) return refuse(404, 'Icon not found');

@@ -2,7 +2,7 @@ import sharp from 'sharp';
 
 const COLORS = ['#0f766e', '#1d4ed8', '#b45309', '#be123c', '#6d28d9'];
 
-/** Stands for the icon of a site: the first letter of its name. Nothing is asked for outside. */
+/** A drawn icon with the site's first letter: no other site is contacted. */
 export async function siteIcon(domain: string): Promise<ArrayBuffer> {
   const letter = /[a-z\d]/i.exec(domain.replace(/^www\./, ''))?.[0]?.toUpperCase() ?? '';
   const color = COLORS[domain.length % COLORS.length];

@@ -9,19 +9,19 @@ export type Source = {
   author?: string;
   stats?: string;
   image?: string;
-  /** What its page says beyond the snippet. Without it, no passage can be quoted. */
+  /** The page's text beyond the snippet. Without it no passage can be quoted. */
   page?: readonly string[];
 };
 
 const artifactId = (number: number) => `e1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** Where the statements of a reply come from. The same for everybody: replies name them by these ids. */
+/** Sources of replies, which refer to them by these ids. */
 export const SEEDED_SOURCES = {
   reefs: artifactId(1),
   reefsAgain: artifactId(2),
   several: artifactId(3),
   earlier: artifactId(4),
-  /** There is no such artifact. */
+  /** This one doesn't exist. */
   gone: artifactId(9),
 } as const;
 

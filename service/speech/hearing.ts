@@ -1,4 +1,4 @@
-/** Nothing here understands speech: any sound is taken for these words. */
+/** Speech isn't recognised: any sound gives these words. */
 const SAID: Readonly<Partial<Record<string, string>>> = {
   zh: '今天港口有多少艘船？',
   ja: '今日、港に船は何隻ありますか？',
@@ -16,13 +16,12 @@ export function isLoud(pcm: Buffer): boolean {
   return false;
 }
 
-/** Bytes as a socket brings them. */
 export const bytesOf = (data: unknown): Buffer =>
   data instanceof ArrayBuffer || data instanceof Uint8Array
     ? Buffer.from(new Uint8Array(data))
     : Buffer.alloc(0);
 
-/** Follows somebody who speaks: the longer the sound, the more words. */
+/** Simulates dictation: the longer the sound, the more words. */
 export function createListener(language: string) {
   const words = saidIn(language);
   let heard = 0;
@@ -35,7 +34,7 @@ export function createListener(language: string) {
     },
     soFar: () => words.slice(0, Math.ceil((heard / BYTES_A_STEP) * LETTERS_A_STEP)),
     hasAll: () => (heard / BYTES_A_STEP) * LETTERS_A_STEP >= words.length,
-    /** All that was said. The next words begin anew. */
+    /** Returns all words and starts over. */
     finish(): string {
       const said = heard ? words : '';
       heard = 0;

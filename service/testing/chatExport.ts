@@ -2,7 +2,7 @@ import { zipSync } from 'fflate';
 
 type Said = readonly string[];
 
-/** A chat as the official export writes it: a tree of messages, with a branch that was left. */
+/** A chat in the format of the official export: a tree of messages with an abandoned branch. */
 const exported = (title: string, said: Said, place: number) => {
   const at = Date.UTC(2025, 5, 1) / 1000 + place * 60;
   const nodes = said.map((text, index) => [
@@ -32,7 +32,7 @@ const exported = (title: string, said: Said, place: number) => {
   };
 };
 
-/** A file of chats with a title each, split over numbered files as newer exports are. */
+/** An export with these chats by title, split over numbered files as newer ones are. */
 export function chatExport(chats: Readonly<Record<string, Said>>, ballast = 0): Buffer {
   const files = Object.entries(chats).map(([title, said], place): [string, Uint8Array] => [
     `export/conversations-${String(place).padStart(3, '0')}.json`,

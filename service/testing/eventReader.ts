@@ -1,6 +1,6 @@
 import { isRecord } from '../core/http';
 
-/** Reads the records of an event stream until a test is met, then leaves. */
+/** Reads records of an event stream until one matches, then disconnects. */
 export async function readEvents(
   answer: Response,
   until: (event: Record<string, unknown>) => boolean = () => false,

@@ -6,7 +6,7 @@ import { type RunningService, startService } from '../startService';
 
 export type Answer = { status: number; headers: Headers; body: Record<string, unknown> };
 
-/** A service of its own for the tests of one file. */
+/** Runs a service for the tests of one file. */
 export function serviceForTests() {
   const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-service-'));
   let running: RunningService;

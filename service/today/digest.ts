@@ -6,7 +6,7 @@ import { cadenceWords, digestWords, dueWords, type Reader } from './digestWords'
 
 const MOST_UPCOMING = 3;
 
-/** The day that it is for somebody: what was put aside comes back on the next. */
+/** The current date in the user's time zone: dismissed items return the next day. */
 export const dayIn = (zone: string) => DateTime.now().setZone(zone).toISODate() ?? '';
 
 const instant = (at: number) => new Date(at).toISOString();
@@ -29,7 +29,7 @@ const runEntry = (routine: Routine, run: Run) => ({
   task_id: routine.id,
 });
 
-/** What the routines of an account did, need and do next. */
+/** What the account's routines did, need and do next. */
 export function agendaOf(
   { routines: { routines, runs }, today: { dismissed, quietChecks } }: State,
   accountId: string,
@@ -68,7 +68,7 @@ export function agendaOf(
   };
 }
 
-/** What the account might go on with: its own things first, then what was found for it. */
+/** Suggestions for the day: the account's own items first, then others. */
 export function cardsOf(
   { today: { todos, events, cards, dismissed } }: State,
   accountId: string,

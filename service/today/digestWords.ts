@@ -5,7 +5,7 @@ type EachUnit = Readonly<Record<Recurring['every'], string>>;
 
 type DigestWords = {
   each: EachUnit;
-  /** With "#" for how many. */
+  /** With "#" for the number. */
   eachFew: EachUnit;
   /** From Monday to Friday. */
   workdays: string;
@@ -134,12 +134,11 @@ const DIGEST_WORDS: Readonly<Partial<Record<string, DigestWords>>> = {
   },
 };
 
-/** Who reads the digest. */
 export type Reader = { language: string; zone: string };
 
 export const digestWords = (language: string): DigestWords => DIGEST_WORDS[language] ?? ENGLISH;
 
-/** When a routine repeats, as "Every 2 weeks Tue, Fri 07:15". */
+/** A schedule as text, such as "Every 2 weeks Tue, Fri 07:15". */
 export function cadenceWords(schedule: Schedule, language: string): string | null {
   if (schedule.kind === 'once') return null;
   const { every, interval, weekdays = [], time = '' } = schedule;
@@ -148,13 +147,13 @@ export function cadenceWords(schedule: Schedule, language: string): string | nul
   if (isWorkWeek) return `${digestWords(language).workdays} ${time}`;
   const repeats = interval > 1 ? eachFew[every].replace('#', String(interval)) : each[every];
   const dayName = new Intl.DateTimeFormat(language || 'en', { weekday: 'short', timeZone: 'UTC' });
-  // The first of January 2024 was a Monday.
+  // 1 January 2024 was a Monday.
   const days = [...weekdays].sort().map((day) => dayName.format(Date.UTC(2024, 0, day)));
   const listed = new Intl.ListFormat(language || 'en', { type: 'unit', style: 'short' }).format(days);
   return [repeats, listed, time].filter(Boolean).join(' ');
 }
 
-/** A time of the account's own calendar, as "Dec 25, 08:58" where somebody reads it. */
+/** A time in the reader's zone, such as "Dec 25, 08:58". */
 export const dueWords = (at: string, { language, zone }: Reader): string =>
   new Intl.DateTimeFormat(language || 'en', {
     month: 'short',

@@ -8,7 +8,7 @@ import type { Service } from '../core/service';
 import { HOUR, serverTime } from '../core/time';
 import { agendaOf, cardsOf, dayIn } from './digest';
 
-/** Where the caller is, as the app tells with each call. */
+/** The time zone sent with each request. */
 const zoneOf = (c: ApiContext) => {
   const zone = c.req.header('X-Timezone') ?? '';
   return IANAZone.isValidZone(zone) ? zone : 'UTC';
@@ -100,7 +100,7 @@ export function todayRoutes({ state }: Service) {
 export function todaySwitches({ state: { today: state }, changed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** A to-do and an event that are due soon. */
+  /** Adds a to-do and an event that are due soon, for tests. */
   routes.post('/remind', async (c) => {
     const at = Date.now() + (Number((await readBody(c)).seconds) || 60) * 1000;
     const own = { id: randomUUID(), accountId: ANNA };

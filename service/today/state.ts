@@ -24,9 +24,9 @@ export type TodayState = {
   todos: Todo[];
   events: CalendarEvent[];
   cards: PulseCard[];
-  /** What the user wanted to see no more of that day. */
+  /** Items that the user dismissed for the day. */
   dismissed: { accountId: string; id: string; day: string }[];
-  /** How often routines looked and found nothing. */
+  /** How many runs of routines found nothing new. */
   quietChecks: { accountId: string; count: number }[];
 };
 

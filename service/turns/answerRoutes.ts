@@ -7,7 +7,7 @@ import { keepSite } from '../computers/cloud';
 import { type ApiEnv, isRecord, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 
-/** What a running reply has asked the user, and waits for. */
+/** Answers to what a running reply has asked. */
 export function answerRoutes({ state, replies, browsers }: Service) {
   const routes = new Hono<ApiEnv>();
 
@@ -16,14 +16,14 @@ export function answerRoutes({ state, replies, browsers }: Service) {
     const conversation = writableConversation(state, signedIn(c), body.conversation_id);
     const turn = replies.of(conversation.id);
     const id = textOf(body.ask_id);
-    // Approvals and page requests wait under ids of their own: only the owner answers those.
+    // Approvals and page requests have ids of their own: only the owner may answer those.
     const isQuestion = turn?.state.tool_calls.some(
       (one) => one.id === id && one.name === 'ask_user_question',
     );
     return c.json({ delivered: isQuestion ? turn?.answer(id, textOf(body.text)) : false });
   });
 
-  /** The running reply of the account that waits for this very answer. */
+  /** The running reply of the account that waits for this answer. */
   const waiting = (account: Account, id: string) =>
     replies.all().find((turn) => turn.waitsFor(id) && roleIn(turn.conversation, account.id) === 'owner');
 
@@ -50,7 +50,7 @@ export function answerRoutes({ state, replies, browsers }: Service) {
     return c.json({ request: request ?? null });
   });
 
-  /** What was typed goes onto the page in the browser, and nowhere else. */
+  /** Typed values go to the browser's page and are stored nowhere. */
   routes.post('/browser/login-requests/:id', async (c) => {
     const { action, values, ...typed } = await readBody(c);
     const id = c.req.param('id');

@@ -6,7 +6,7 @@ import { type Fields, refuse, textOf, textsOf } from '../core/http';
 import type { State } from '../families';
 import { knownSkills } from '../skills/state';
 
-/** Text and attachments, as a turn or a steered message brings them. */
+/** Text and attachments of a new or steered message. */
 function contentOf({ message, message_content: blocks }: Fields): Message['content'] {
   let list: unknown = blocks;
   if (typeof blocks === 'string' && blocks) {
@@ -21,7 +21,7 @@ function contentOf({ message, message_content: blocks }: Fields): Message['conte
   return text.trim() && !list.includes(text) ? [text, ...list] : list;
 }
 
-/** What the user chose for the message, with the names and marks that its bubble shows. */
+/** The skill, scenario and connectors chosen for the message, with the names that its bubble shows. */
 function chosenWith(state: State, account: Account, body: Fields): Fields {
   const { scenario_intent: scenario, skill_id: skillId, mention_connectors: named } = body;
   const skill = knownSkills(state.skills, account).find(({ id }) => id === skillId);
@@ -36,7 +36,7 @@ function chosenWith(state: State, account: Account, body: Fields): Fields {
   };
 }
 
-/** A message of a user as it is saved. Its id is the one that the sender's app gave it. */
+/** Builds a user's message for saving, with the id given by the sender's app. */
 export function incomingMessage(
   state: State,
   account: Account,

@@ -6,7 +6,7 @@ import type { Service } from '../core/service';
 
 const TITLE_LENGTH = 40;
 
-/** Cards, and the marks of quotes, headings, lists, links, tables and code. */
+/** Cards, and the syntax of quotes, headings, lists, links, tables and code. */
 const UNREAD = new RegExp(
   [
     /<(qel\w+)[^>]*>[\s\S]*?<\/\1>/,
@@ -21,14 +21,14 @@ const UNREAD = new RegExp(
   'gm',
 );
 
-/** What somebody typed or put in, without its marks. */
+/** The plain words of a message. */
 export const titleWords = (text: string): string => oneLine(text.replace(UNREAD, ''));
 
-/** Gives a chat that has no title yet the first words of its first message. Gives back the new title. */
+/** Names an untitled chat after the first words of its first message. Returns the new title. */
 export function nameConversation({ feed, changed }: Service, conversation: Conversation): string | null {
   const first = conversation.messages.find((one) => one.is_user);
   if (conversation.kind !== 'chat' || conversation.title || !first) return null;
-  // Its title would outlive it: the account's history of credits names the chats, and files say whence they come.
+  // Incognito chats stay untitled: titles also appear in the credit history and with files.
   if (conversation.incognitoAliveAt !== undefined) return null;
   const words = titleWords(textOfContent(first.content));
   const title = words.length > TITLE_LENGTH ? `${words.slice(0, TITLE_LENGTH).trim()}…` : words;

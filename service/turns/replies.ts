@@ -18,10 +18,10 @@ import { ReplyFailure, type Script } from './scripts/scene';
 import { returnHeldSteers } from './steering';
 import { createTurn, type Origin, Stopped, type Turn } from './turn';
 
-/** The passage that a message answers. */
+/** The quoted passage at the start of a message. */
 const QUOTE = /^<qelreply>.*?<\/qelreply>\s*/s;
 
-/** Replies are jobs of the service: they go on when nobody listens, and end by themselves or when stopped. */
+/** Replies run as jobs of the service: they continue without listeners, until they end or are stopped. */
 export function createReplies(service: () => Service) {
   const running = new Map<string, Turn>();
   let speed = NORMAL_SPEED;
@@ -32,7 +32,7 @@ export function createReplies(service: () => Service) {
     const message = addMessage(service().state.chats, conversation, {
       id: state.ai_message_id ?? randomUUID(),
       is_user: false,
-      // Its length stands beside it.
+      // The duration is stored separately.
       timestamp: serverTime(state.started_at),
       content,
       tool_results: state.tool_calls.map((step) =>
@@ -68,7 +68,7 @@ export function createReplies(service: () => Service) {
     if (running.get(turn.conversation.id) === turn) running.delete(turn.conversation.id);
   };
 
-  /** What follows the last word of every reply that comes to its end. */
+  /** Saves a finished reply and reports its cost. */
   const complete = async (turn: Turn, writer: ReturnType<typeof replyWriter>) => {
     const { state } = turn;
     const onOwnKey = ownModelOf(turn) !== null;
@@ -94,7 +94,7 @@ export function createReplies(service: () => Service) {
   const usualScript = ({ conversation }: Turn, prompt: string) =>
     botsOf(conversation).length ? botTurns : scriptFor(prompt);
 
-  /** Says whether the reply came to its end. */
+  /** Returns whether the reply was finished. */
   const play = async (
     turn: Turn,
     prompt: string,
@@ -133,9 +133,9 @@ export function createReplies(service: () => Service) {
     }
   };
 
-  /** Ends a reply early and keeps what it has said. */
+  /** Stops a reply and keeps its text so far. */
   const stop = (turn: Turn, end: Partial<Message['additional_kwargs']>, closing?: string) => {
-    // It may not have begun yet, but is saved.
+    // A reply stopped before its first event still needs an id to be saved.
     if (!turn.state.ai_message_id) turn.emit({ type: 'ai_message_id', id: randomUUID() });
     turn.stop();
     save(turn, end, closing);
@@ -148,7 +148,7 @@ export function createReplies(service: () => Service) {
     isRunning: (conversationId: string) => running.has(conversationId),
     all: () => [...running.values()],
 
-    /** Saves a message of a user and starts the reply to it. */
+    /** Saves a user's message and starts the reply. */
     start(
       conversation: Conversation,
       given: Pick<Message, 'content'> & Partial<Message>,
@@ -163,14 +163,14 @@ export function createReplies(service: () => Service) {
       running.set(conversation.id, turn);
       turn.announce(message);
       turn.started();
-      // The caller gets to listen before the first event.
+      // Later, so that the caller can listen before the first event.
       setImmediate(() => play(turn, textOfContent(message.content)));
       return turn;
     },
 
-    /** Writes a message that nobody has asked for just now, before the eyes of who looks. */
+    /** Writes a message live that answers no question, such as a routine's result. */
     write(conversation: Conversation, { id, metadata }: Pick<Message, 'id' | 'metadata'>, script: Script) {
-      // The app shows no message that only asks to go on.
+      // The app doesn't show a message that only asks to continue.
       const root = addMessage(service().state.chats, conversation, {
         is_user: true,
         content: '',
@@ -185,7 +185,7 @@ export function createReplies(service: () => Service) {
 
     cancel: (turn: Turn) => stop(turn, {}, '*[User stopped]*'),
 
-    /** Forgets the reply of a conversation that goes away. */
+    /** Ends the reply of a deleted conversation. */
     drop(conversationId: string) {
       const turn = running.get(conversationId);
       running.delete(conversationId);
@@ -204,7 +204,7 @@ export function createReplies(service: () => Service) {
   };
 }
 
-/** A question that its reply left open is answered by the next message. */
+/** The next message answers a question that the last reply left open. */
 function answerOpenQuestion({ messages }: Conversation, answer: string) {
   const reply = messages.findLast((message) => !message.is_user);
   for (const step of reply?.tool_results ?? []) {

@@ -3,12 +3,12 @@ import type { Fields } from '../core/http';
 import { Stopped, type Turn } from './turn';
 
 const PIECE_MS = 50;
-/** Speed at which the pauses of scripts are as long as they say. */
+/** The speed at which pauses of scripts have their real length. */
 export const NORMAL_SPEED = 600;
 
-/** What scripted replies are written with. `speed` is in characters a second; pauses follow it. */
+/** The functions with which scripts write a reply. `speed` is in characters a second; pauses scale with it. */
 export function replyWriter(turn: Turn, speed: () => number) {
-  /** However fast replies are written. */
+  /** A pause that doesn't scale with the speed. */
   const wait = (ms: number) =>
     new Promise<void>((resolve, reject) => {
       const stop = () => {
@@ -26,7 +26,7 @@ export function replyWriter(turn: Turn, speed: () => number) {
 
   const inPieces = async (text: string, length: number, send: (piece: string) => void) => {
     for (let at = 0; at < text.length; ) {
-      // Never half a character.
+      // Doesn't split a surrogate pair.
       const pair = /[\uD800-\uDBFF]/.test(text[at + length - 1] ?? '') ? 1 : 0;
       send(text.slice(at, at + length + pair));
       at += length + pair;
@@ -37,11 +37,11 @@ export function replyWriter(turn: Turn, speed: () => number) {
   return {
     wait,
     pause,
-    /** Text of the reply, piece by piece. */
+    /** Writes text piece by piece. */
     say: (text: string, pieceLength = (NORMAL_SPEED * PIECE_MS) / 1000) =>
       inPieces(text, pieceLength, (content) => turn.emit({ type: 'message', content })),
 
-    /** Thoughts come one after another, each a paragraph of its own. */
+    /** Adds a paragraph to the reply's thinking. */
     async think(text: string, pieceLength = 40) {
       const { thinking_summary: before, thinking_duration: seconds } = turn.state;
       const started = Date.now();
@@ -53,7 +53,7 @@ export function replyWriter(turn: Turn, speed: () => number) {
       turn.emit({ type: 'thinking_end', summary: true, duration });
     },
 
-    /** Begins a step; the result ends it. */
+    /** Starts a step. The returned functions report and end it. */
     step(name: string, input: Fields, parent?: string) {
       const id = `call_${randomUUID().slice(0, 8)}`;
       turn.emit({
@@ -67,7 +67,7 @@ export function replyWriter(turn: Turn, speed: () => number) {
       return {
         id,
         progress: (text: string) => turn.emit({ type: 'tool_progress', call_id: id, tool: name, text }),
-        /** What an agent or a workflow says of its course; each time the whole of it. */
+        /** Sends the whole progress of an agent or workflow. */
         tell: (state: Fields) => turn.emit({ type: 'tool_progress', call_id: id, tool: name, state }),
         end: (output: unknown, status: 'completed' | 'error' | 'cancelled' = 'completed') =>
           turn.emit({ type: 'tool_end', id, name, status, success: status === 'completed', output }),

@@ -1,18 +1,18 @@
 import { crc32 } from 'node:zlib';
 import type { TurnState } from './turnState';
 
-/** What a client says it shows already: lengths and checksums of texts. */
+/** Lengths and checksums of the texts that a client already has. */
 export type ResumeProof = Readonly<Record<string, unknown>>;
 
 const checksum = (text: string) => crc32(Buffer.from(text, 'utf16le')).toString(16);
 
-/** How much of a text the client provably holds. */
+/** How many characters of a text the client has, if the checksum matches. */
 function held(text: string, length: unknown, crc: unknown): number {
   const count = Number(length);
   return count > 0 && count <= text.length && checksum(text.slice(0, count)) === crc ? count : 0;
 }
 
-/** The state without the beginnings of texts that the client has; offsets tell where it goes on. */
+/** The state without the text that the client already has; offsets tell where the rest starts. */
 export function resumeDelta(state: TurnState, proof: ResumeProof) {
   if (proof.have_session !== state.session_id) return state;
   const text = held(state.partial_content, proof.have_text_len, proof.have_text_crc);

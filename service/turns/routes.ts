@@ -19,7 +19,7 @@ export function turnRoutes(service: Service) {
   const { state, replies } = service;
   const routes = new Hono<ApiEnv>();
 
-  /** The events of a running reply from here on, after its state so far when there is any. */
+  /** Streams a running reply: first its state so far, then its events. */
   const follow = (c: ApiContext, turn: Turn, options: { proof?: Fields; key?: string } = {}) =>
     eventStream(
       c,
@@ -34,7 +34,7 @@ export function turnRoutes(service: Service) {
       turn.unlisten,
     );
 
-  /** A repeated request whose reply is finished gets its end again. */
+  /** For a repeated request whose reply is finished: sends its end again. */
   const replay = (c: ApiContext, reply: Message | undefined) =>
     eventStream(c, (stream) => {
       if (reply) {
@@ -61,7 +61,7 @@ export function turnRoutes(service: Service) {
       return refuse(400, 'Refused, as asked', { 'X-QEL-Message-Accepted': '0' });
     }
     const given = incomingMessage(state, account, conversation, body);
-    // Says nothing of its own: the app doesn't show it.
+    // Only asks to continue, so the app doesn't show it.
     const isSilent = c.req.query('continue_reply') === 'true';
     if (isSilent) given.metadata = { ...given.metadata, continue_reply: true };
     c.header('X-QEL-Message-Accepted', '1');
@@ -150,7 +150,7 @@ export function turnRoutes(service: Service) {
     return c.json({ success: true, was_active: turn !== undefined });
   });
 
-  /** Takes the last turn back, so that the app can send it again. */
+  /** Removes the last question and reply, so that the app can send the question again. */
   routes.post('/session/regenerate', async (c) => {
     const body = await readBody(c);
     const account = mayUseAi(c);
@@ -191,7 +191,7 @@ export function turnSwitches(service: Service) {
   const { state, replies } = service;
   const routes = new Hono<ApiEnv>();
 
-  /** A turn that another device of the owner starts. */
+  /** A message from another device of the owner, for tests. */
   routes.post('/say', async (c) => {
     const { conversation: id, text } = await readBody(c);
     const conversation = state.chats.conversations.find((one) => one.id === id);

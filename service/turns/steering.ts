@@ -18,7 +18,7 @@ const setDelivery = (message: Message, delivery: Receipt['delivery']) => {
   message.metadata = { ...message.metadata, steer_receipt: { ...Object(receipt), delivery } };
 };
 
-/** Puts a further message into a running reply, or lets it wait when the reply holds messages. */
+/** Adds a message to a running reply, or queues it if the reply holds messages back. */
 export function steer(
   service: Service,
   turn: Turn,
@@ -45,7 +45,7 @@ function takeIn(turn: Turn, id: string) {
   turn.emit({ type: 'steer_applied', client_message_id: id, text_offset: turn.state.partial_content.length });
 }
 
-/** False when the message doesn't wait any more. */
+/** False when the message isn't waiting any more. */
 export function releaseHeld(turn: Turn, id: string): boolean {
   const message = messageOf(turn, id);
   if (!turn.held.delete(id) || !message) return false;
@@ -67,13 +67,13 @@ export function withdrawHeld({ feed }: Service, turn: Turn, id: string): boolean
   return true;
 }
 
-/** Gives back what the reply didn't take in, when it ends. */
+/** Returns the messages that an ending reply hasn't read. */
 export function returnHeldSteers(turn: Turn) {
   const messages = [...turn.held].flatMap((id) => messageOf(turn, id) ?? []);
   turn.held.clear();
   if (!messages.length) return;
   for (const message of messages) setDelivery(message, 'returned');
-  // Nobody has answered them: they stand after the reply.
+  // Unanswered messages are moved behind the reply.
   const { conversation } = turn;
   const others = conversation.messages.filter((one) => !messages.includes(one));
   conversation.messages = [...others, ...messages];

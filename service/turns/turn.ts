@@ -8,10 +8,10 @@ import type { AccountFeed } from '../feed/accountFeed';
 import { senderOf } from './senderOf';
 import { applyEvent, type TurnEvent, type TurnState } from './turnState';
 
-/** Ends a reply in the middle, from wherever its script stands. */
+/** Thrown to end a script from anywhere. */
 export class Stopped extends Error {}
 
-/** What the clients get to see of a user message while its reply runs. */
+/** A user's message as clients get it while the reply runs. */
 const liveMessage = ({ id, content, additional_kwargs, metadata, timestamp }: Message) => ({
   id,
   content: textOfContent(content),
@@ -21,14 +21,13 @@ const liveMessage = ({ id, content, additional_kwargs, metadata, timestamp }: Me
   timestamp,
 });
 
-/** Where a message comes from. */
 export type Origin = {
-  /** The computer on which it wants to be worked on. */
+  /** The computer chosen for the message. */
   localDevice?: string;
   timeZone?: string;
 };
 
-/** One running reply: its state, who listens, and what it waits for. */
+/** A running reply: its state, listeners and open questions. */
 export function createTurn(
   feed: AccountFeed,
   conversation: Conversation,
@@ -88,15 +87,15 @@ export function createTurn(
     conversation,
     localDevice,
     timeZone,
-    /** False for a member who was let in since, and sees nothing of before. */
+    /** False for members who joined later and may not read earlier messages. */
     isReadBy,
-    /** Whoever asks pays, also in the chat of somebody else. */
+    /** Whoever asks pays, also in another owner's chat. */
     payerId: senderId || conversation.ownerId,
     stopped: stop.signal,
-    /** Messages that wait until somebody lets them in. */
+    /** Messages held back until they are released. */
     held: new Set<string>(),
     holdsSteers: false,
-    /** Too late for further messages. */
+    /** Set when it is too late for further messages. */
     closing: false,
 
     announce: (message: Message) => {
@@ -105,7 +104,7 @@ export function createTurn(
     },
     started: () => tell('stream_started', { state }),
 
-    /** One event to everybody who watches the reply, here and on other devices. */
+    /** Sends an event to all listeners and to the owner's other devices. */
     emit(event: TurnEvent) {
       const record = number(event);
       toListeners(record);
@@ -115,7 +114,7 @@ export function createTurn(
       });
     },
 
-    /** The last event, and the end of every stream. */
+    /** Sends the last event and closes all streams. */
     finish(event: TurnEvent) {
       state.reply_complete = true;
       state.thinking_active = false;
@@ -124,7 +123,7 @@ export function createTurn(
       for (const stream of [...listeners.keys()]) stream.close();
     },
 
-    /** A newer stream of the same screen takes the place of its older one. */
+    /** A new stream with the same key replaces the old one. */
     listen(stream: EventStream, key?: string) {
       for (const [other, otherKey] of listeners) {
         if (!key || otherKey !== key) continue;
@@ -138,7 +137,7 @@ export function createTurn(
       for (const stream of [...listeners.keys()]) stream.cut();
     },
 
-    /** Waits for what the user says to a question of the reply. */
+    /** Waits for the user's answer to a question of the reply. */
     waitForAnswer(id: string) {
       return new Promise<string>((resolve, reject) => {
         answers.set(id, resolve);
@@ -146,7 +145,7 @@ export function createTurn(
         stop.signal.addEventListener('abort', () => reject(new Stopped()), { once: true });
       }).finally(() => answers.delete(id));
     },
-    /** False when nothing waits for it (any more). */
+    /** False when nothing waits for this answer. */
     answer(id: string, text: string) {
       const deliver = answers.get(id);
       deliver?.(text);

@@ -5,10 +5,10 @@ export type TurnEvent = { type: string } & Readonly<Record<string, unknown>>;
 
 export type SteerPoint = { client_message_id: string; text_offset: number; after_tool?: string };
 
-/** Everything about a running reply that a client needs to show it. It goes out as it is. */
+/** What clients need to show a running reply, sent as it is. */
 export type TurnState = {
   session_id: string;
-  /** Counts the events of the reply. */
+  /** The number of events so far. */
   revision: number;
   started_at: number;
   partial_content: string;
@@ -22,12 +22,12 @@ export type TurnState = {
   plan: unknown[];
   tool_calls: ToolStep[];
   approval_prompts: TurnEvent[];
-  /** The sign-in or input that the browser waits for. */
+  /** The sign-in or form for which the browser waits. */
   login_request: TurnEvent | null;
   turn_cost: unknown;
-  /** "cloud" once the chosen computer could not be reached. */
+  /** "cloud" if the chosen computer could not be reached. */
   run_location: string | null;
-  /** Whose turn it is, in a chat with members. */
+  /** The author of the question, in a shared chat. */
   metadata: Fields;
   reply_complete: boolean;
   is_cancelled: boolean;
@@ -35,7 +35,7 @@ export type TurnState = {
 
 const LONGEST_PROGRESS = 4096;
 
-/** Takes an event of the reply into its state. */
+/** Applies an event to the state. */
 export function applyEvent(state: TurnState, event: TurnEvent) {
   const step = state.tool_calls.find((one) => one.id === event.id || one.id === event.call_id);
   switch (event.type) {
@@ -43,7 +43,7 @@ export function applyEvent(state: TurnState, event: TurnEvent) {
       state.ai_message_id = textOf(event.id);
       break;
     case 'message':
-      // Another message, beside the reply.
+      // A separate message beside the reply.
       if (event.standalone === true) break;
       state.partial_content += textOf(event.content);
       state.thinking_active = false;

@@ -23,7 +23,7 @@ const newChat = async () => String((await call('POST', '/conversations', { title
 const run = (chat: string, message: string, id: string, signal?: AbortSignal) =>
   open(`/session/run?conversation_id=${chat}`, { message, client_msg_id: id }, signal);
 
-/** The account's feed tells of every chat, those of earlier tests too. */
+/** The account's feed also brings events of earlier tests' chats. */
 const replyEnds =
   (chat: string) =>
   ({ type, conversation_id }: Record<string, unknown>) =>

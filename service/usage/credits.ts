@@ -7,7 +7,7 @@ import type { State } from '../families';
 import type { Credits, Movement } from './state';
 
 const WEEKLY: Readonly<Record<string, number>> = { free: 100, pro: 2000 };
-/** By their last digits. */
+/** The last digits of a new phone number decide. */
 const FIRST_PHONES_WITHOUT_CREDITS: Readonly<Partial<Record<string, string>>> = {
   '00': 'phone_used',
   '01': 'phone_unknown',
@@ -30,14 +30,14 @@ export const newCredits = (account: Account): Credits => ({
 
 type Given = Partial<Movement> & Pick<Movement, 'category' | 'credits'>;
 
-/** A line in the account's history. The balance is changed apart from it. */
+/** Adds a line to the account's history without changing the balance. */
 export function noteMovement({ usage }: State, accountId: string, given: Given): Movement {
   const movement = { id: randomUUID(), accountId, at: Date.now(), title: '', ...given };
   usage.movements.unshift(movement);
   return movement;
 }
 
-/** What an account may spend by now: limits start over, and a verified phone brings what it was held for. */
+/** The account's current credits: limits that are due restart, and a verified phone releases held credits. */
 export function creditsOf(state: State, account: Account): Credits {
   const known = state.usage.credits.find((one) => one.accountId === account.id);
   const credits = known ?? newCredits(account);
@@ -63,7 +63,7 @@ const leftOf = (pot: { grant: number; used: number } | null) => (pot ? Math.max(
 export const spendable = ({ allowance, month, extra, hold, needsPlan, unlimited }: Credits): number =>
   unlimited ? Infinity : hold || needsPlan ? 0 : leftOf(allowance ?? month) + extra;
 
-/** From the allowance first, then from the extra credits: tells how much of those. What isn't there is given. */
+/** Spends the allowance first, then extra credits. Returns how many extra ones. The balance may end below zero. */
 export function spend(credits: Credits, amount: number): number {
   const pot = credits.allowance ?? credits.month;
   const first = Math.min(amount, leftOf(pot));
@@ -73,14 +73,17 @@ export function spend(credits: Credits, amount: number): number {
   return ofExtra;
 }
 
-/** Back to where it came from. An allowance that has started over since is whole already. */
+/** Returns credits to where they came from. An allowance that has restarted since is already full. */
 export function giveBack(credits: Credits, amount: number, ofExtra: number) {
   const pot = credits.allowance ?? credits.month;
   if (pot) pot.used = Math.max(0, pot.used - (amount - ofExtra));
   credits.extra += ofExtra;
 }
 
-/** What the first phone number brings, decided before it stands in the account; `creditsOf` gives it out. */
+/**
+ * The credits for an account's first phone number. Decided before the number is saved; `creditsOf` pays them
+ * out.
+ */
 export function firstPhoneBrings(state: State, account: Account, phone: string): Fields {
   const credits = creditsOf(state, account);
   const refused = FIRST_PHONES_WITHOUT_CREDITS[phone.slice(-2)];
@@ -93,7 +96,7 @@ export function firstPhoneBrings(state: State, account: Account, phone: string):
   return { state: 'released', credits: WELCOME_CREDITS, trial };
 }
 
-/** Only after a preset does an account without credits stay without a reply. */
+/** Accounts without credits still get replies unless a test preset forbids it. */
 export function mayReply(state: State, accountId: string): boolean {
   const account = state.account.accounts.find((one) => one.id === accountId);
   if (!account) return true;

@@ -43,7 +43,7 @@ export function giftSwitches(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
 
-  /** Anna's friend Ben gives her something, or claims the newest gift that waits for him. */
+  /** Ben gives Anna a gift or claims hers, for tests. */
   routes.post('/gift', async (c) => {
     const { claim, amount = 50 } = await readBody(c);
     const room = state.rooms.rooms.find((one) => one.id === SEEDED_ROOMS.ben);

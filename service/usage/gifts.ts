@@ -15,7 +15,7 @@ const MOST = 1_000_000;
 const accountOf = (state: State, id: string): Account =>
   state.account.accounts.find((one) => one.id === id) ?? refuse(404, 'Account not found');
 
-/** How many credits an account can give away now. */
+/** The most credits that the account can give away now. */
 export const givable = (state: State, account: Account): number =>
   Math.min(MOST, Math.floor(spendable(creditsOf(state, account))));
 
@@ -35,7 +35,7 @@ const cardOf = ({ id, amount, asset, status, recipientId }: Gift) => ({
   gift: { id, amount, asset, status, recipient_id: recipientId },
 });
 
-/** Takes the credits from the sender at once and shows the gift in the room. A repeated id moves nothing again. */
+/** Takes the credits from the sender and posts the gift. A repeated id changes nothing. */
 export function sendGift(
   service: Service,
   room: Room,
@@ -80,7 +80,7 @@ export function sendGift(
   return gift;
 }
 
-/** The recipient claims, the sender takes back: whoever comes first. */
+/** The recipient claims the gift, or the sender cancels it: the first one wins. */
 export function settleGift(service: Service, account: Account, id: string, action: 'claim' | 'cancel'): Gift {
   const { state } = service;
   const gift = state.usage.gifts.find(
@@ -113,7 +113,7 @@ export function settleGift(service: Service, account: Account, id: string, actio
   return gift;
 }
 
-/** A friend who answers by themselves has as much as they give. */
+/** A scripted friend always has enough credits. */
 export function sendGiftFromFriend(service: Service, room: Room, friendId: string, amount: number) {
   const friend = accountOf(service.state, friendId);
   creditsOf(service.state, friend).extra += amount;

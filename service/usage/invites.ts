@@ -8,7 +8,7 @@ import type { State } from '../families';
 import { creditsOf, noteMovement } from './credits';
 
 const REWARD = 100;
-/** So many friends a month earn a reward. */
+/** Rewarded friends per month. */
 const MONTHLY_CAP = 3;
 
 const inviteCode = ({ accountId }: Account) =>
@@ -27,7 +27,7 @@ const rewardsThisMonth = ({ usage }: State, inviterId: string) => {
   ).length;
 };
 
-/** The first message of somebody who came by an invite pays whoever sent it. */
+/** The first message of an invited user rewards the inviter. */
 export function rewardInviter(state: State, account: Account) {
   const { inviteRewards } = state.usage;
   const inviter = inviterOf(state, account);

@@ -8,7 +8,7 @@ const limit = (used: number, left = 4 * DAY, period: 'week' | 'month' = 'week'):
 });
 const monthly = (used: number): Partial<Credits> => ({ allowance: null, month: { grant: 100, used } });
 
-/** A state for each thing that the app may say of an account's credits. */
+/** One preset for each message that the app shows about credits. */
 const PRESETS: Readonly<Record<string, () => Partial<Credits>>> = {
   seeded: () => ({ strict: false }),
   used80: () => limit(80),
@@ -29,7 +29,7 @@ export function presetCredits(name: string, account: Account): Credits | null {
   const preset = PRESETS[name];
   if (!preset) return null;
   const credits: Credits = { ...newCredits(account), strict: true, ...preset() };
-  // What is held waits for a number, so there can't be one.
+  // Credits are held only while there is no phone number.
   if (credits.hold) account.phone = null;
   return credits;
 }

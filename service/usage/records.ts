@@ -5,7 +5,7 @@ import type { State } from '../families';
 import { creditsOf } from './credits';
 import type { Movement } from './state';
 
-/** The account's credits as the app reads them, in the unit of today. */
+/** The account's credits in the current unit. */
 export function balanceRecord(state: State, account: Account): Fields {
   const { allowance, month, extra, hold, needsPlan, unlimited } = creditsOf(state, account);
   const { unit, movements } = state.usage;
@@ -20,7 +20,7 @@ export function balanceRecord(state: State, account: Account): Fields {
       allowance_period: allowance.period,
       allowance_resets_at: serverTime(allowance.resetsAt),
     }),
-    // Of such accounts the app reads nothing else: gifts count here.
+    // The app ignores all other fields of such accounts, so received gifts are added here.
     ...(month && { month_grant: (month.grant + extra) * unit, month_used: month.used * unit }),
     topup_token_balance: extra * unit,
     tokens_used: Math.ceil(spent.reduce((sum, one) => sum + one.credits, 0)) * unit,
@@ -32,7 +32,7 @@ export function balanceRecord(state: State, account: Account): Fields {
 }
 
 export const movementRecord = ({ usage }: State, movement: Movement): Fields => {
-  // Less than a credit can only be told in the smaller unit.
+  // Fractions of a credit need the smaller unit.
   const unit = Number.isInteger(movement.credits) ? usage.unit : 1000;
   const { id, category, title, at, credits, gift, referral } = movement;
   return {

@@ -5,7 +5,7 @@ import { creditsOf, noteMovement, spend } from './credits';
 
 const CREDITS_A_THOUSAND_CHARACTERS = 4;
 
-/** Steps that cost something by themselves, and their place in the breakdown. */
+/** Steps with a price of their own, and their part of the breakdown. */
 const PARTS = [
   { part: 'image', step: 'generate_image', credits: 20 },
   { part: 'expert', step: 'expert_task', credits: 35 },
@@ -13,7 +13,7 @@ const PARTS = [
   { part: 'browser', step: 'web_extract', credits: 2 },
 ] as const;
 
-/** What a reply has cost, in the unit of today. */
+/** The cost of a reply in the current unit. */
 export function replyCost({ usage }: State, reply: TurnState, onOwnKey: boolean): Fields {
   const model = onOwnKey
     ? 0
@@ -41,7 +41,7 @@ export function replyCost({ usage }: State, reply: TurnState, onOwnKey: boolean)
   };
 }
 
-/** What a build has cost; its reply adds it to its own. */
+/** The cost of a build, which the reply adds to its own. */
 export function buildCost({ usage }: State, kind: 'app' | 'file', credits: number): Fields {
   const amount = credits * usage.unit;
   return {
@@ -55,7 +55,7 @@ export function buildCost({ usage }: State, kind: 'app' | 'file', credits: numbe
   };
 }
 
-/** Takes what something has cost from the account, and writes it into its history. */
+/** Charges the account and adds a line to its history. */
 export function charge(state: State, accountId: string, category: string, title: string, credits: number) {
   const account = state.account.accounts.find((one) => one.id === accountId);
   if (!account || credits <= 0) return;

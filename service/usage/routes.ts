@@ -5,7 +5,6 @@ import type { Service } from '../core/service';
 import { presetCredits } from './presets';
 import { balanceRecord, movementRecord } from './records';
 
-/** What an account has and has used. */
 export function usageRoutes({ state }: Service) {
   const routes = new Hono<ApiEnv>();
 
@@ -31,7 +30,7 @@ export function usageRoutes({ state }: Service) {
 export function usageSwitches({ state, changed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** Puts an account (Anna's, unless its e-mail is given) into a state of its credits. */
+  /** Applies a preset to Anna's account, or to the one with this e-mail. */
   routes.post('/balance', async (c) => {
     const { preset, email = 'anna@example.com' } = await readBody(c);
     const account =

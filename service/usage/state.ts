@@ -2,10 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { ANNA, BEN, DORA, OFFICIAL } from '../account/seededAccounts';
 import { DAY, HOUR } from '../core/time';
 
-/** What an account may spend. All amounts are credits; answers put them into the unit of the moment. */
+/** Amounts are in credits; answers convert them into the current unit. */
 export type Credits = {
   accountId: string;
-  /** Spent first. It starts over at its time. */
+  /** Spent first; restarts at `resetsAt`. */
   allowance: { grant: number; used: number; period: 'week' | 'month'; resetsAt: number } | null;
   /** In its place, for accounts without an allowance. */
   month: { grant: number; used: number } | null;
@@ -40,7 +40,7 @@ export type Movement = {
   referral?: boolean;
 };
 
-/** Credits on their way from one account to another: they have left the sender's. */
+/** Credits that have left the sender but aren't claimed yet. */
 export type Gift = {
   id: string;
   roomId: string;
@@ -50,15 +50,15 @@ export type Gift = {
   asset: MovementGift['asset'];
   status: MovementGift['status'];
   at: number;
-  /** What of it was no part of the sender's allowance; all, where nobody knows. */
+  /** The part that came from the sender's extra credits; all of it when missing. */
   ofExtra?: number;
 };
 
-/** What became of an invite: its first message paid, or came when the month had no rewards left. */
+/** The reward for an invite; 0 credits when the month's limit was reached. */
 export type InviteReward = { inviterId: string; inviteeId: string; credits: number; at: number };
 
 export type UsageState = {
-  /** How many amount units make a credit. */
+  /** Amount units per credit. */
   unit: 1 | 1000;
   credits: Credits[];
   /** Newest first. */
@@ -70,7 +70,7 @@ export type UsageState = {
   cleanups: Cleanup[];
 };
 
-/** What is stored apart from the library: notes, old attachments, and rows that show how deleting goes wrong. */
+/** Stored items outside the library: notes, old attachments, and items whose deletion fails. */
 export type StoredThing = {
   accountId: string;
   kind: string;
@@ -78,7 +78,7 @@ export type StoredThing = {
   name: string;
   bytes: number;
   at: number;
-  /** What becomes of the wish to delete it. */
+  /** How a request to delete it ends. */
   fate?: 'refused' | 'gone';
 };
 
@@ -89,7 +89,7 @@ export type Cleanup = {
   freed: Freed;
 };
 
-/** How much went by itself; `workspace` lay on the cloud computer. */
+/** What automatic cleanup has deleted; `workspace` is the cloud computer. */
 export type Freed = { chats: number; files: number; bytes: number; workspace: { items: number } };
 export const NOTHING_FREED: Freed = { chats: 0, files: 0, bytes: 0, workspace: { items: 0 } };
 
@@ -116,7 +116,7 @@ const seedStored = (): StoredThing[] => [
   stored('attachment', 'Last winter.jpg', 3_200_000, 45),
   stored('attachment', 'Harbour plan.pdf', 8_400_000, 120),
   stored('attachment', 'Old contract.docx', 420_000, 400),
-  // On the cloud computer: no list names them.
+  // Files on the cloud computer, which aren't listed one by one.
   ...Array.from({ length: 5 }, (_, place) => stored('workspace', `log ${place + 1}`, 12_000, 100 + place)),
   stored('hologram', 'Something new', 90_000, 1),
 ];
@@ -151,7 +151,7 @@ const SPECIAL: readonly Partial<Movement>[] = [
   { category: 'chat', credits: 0.4, title: 'A word' },
 ];
 
-/** Ninety lines: each kind once at the top, then chats. */
+/** Ninety lines: each kind once, then chats. */
 const seedMovements = (): Movement[] =>
   Array.from({ length: 90 }, (_, index) => ({
     id: randomUUID(),
@@ -163,7 +163,7 @@ const seedMovements = (): Movement[] =>
     ...SPECIAL[index],
   }));
 
-/** What the lines of Anna's history tell of: gifts between Ben and her, and some of the service itself. */
+/** The gifts that appear in Anna's history. */
 const giftsOf = (movements: readonly Movement[]): Gift[] =>
   movements.flatMap(({ gift, at }) => {
     if (!gift) return [];

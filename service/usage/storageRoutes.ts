@@ -6,11 +6,11 @@ import { NOTHING_FREED } from './state';
 import { countsOf, deleteUntouched, storageRecord, untouched } from './stored';
 
 const CHOICES = [30, 90, 365];
-/** Answers to the last choice come late: the app must have forgotten the question by then. */
+/** The answer for this choice is late: by then the app must ignore it. */
 const SLOW_PERIOD = 365;
 const SLOW_MS = 2000;
 
-/** What an account has stored, how it goes, and what goes by itself. */
+/** What an account has stored, how it is deleted, and automatic cleanup. */
 export function storageRoutes(service: Service) {
   const { state, files } = service;
   const routes = new Hono<ApiEnv>();
@@ -81,7 +81,7 @@ export function storageRoutes(service: Service) {
 export function storageSwitches({ state, changed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** Another limit, in bytes, so that the storage is nearly or quite full. */
+  /** Sets another limit in bytes, for tests of a full storage. */
   routes.post('/storage', async (c) => {
     const limit = Number((await readBody(c)).limit);
     if (!(limit >= 0)) return refuse(400, 'limit has to be a number of bytes');

@@ -7,7 +7,7 @@ import { DAY, serverTime } from '../core/time';
 import type { State } from '../families';
 import type { Freed } from './state';
 
-/** An app's pages have no files here. */
+/** An app's assumed size, since its pages aren't files here. */
 const APP_BYTES = 1_400_000;
 
 const bytesOf = (value: unknown) => Buffer.byteLength(JSON.stringify(value));
@@ -52,7 +52,6 @@ function fileItems({ files, chats, imports, usage }: State, { id }: Account) {
 
 const sumOf = (items: readonly { bytes: number }[]) => items.reduce((sum, { bytes }) => sum + bytes, 0);
 
-/** All that an account has stored. */
 export function storageRecord(state: State, account: Account) {
   const files = fileItems(state, account).sort((a, b) => b.bytes - a.bytes);
   const apps = state.apps.apps
@@ -77,7 +76,7 @@ export function storageRecord(state: State, account: Account) {
   };
 }
 
-/** One large thing takes all the room that is left; without it there is some again. */
+/** Adds one large item that fills the storage, for tests. */
 export function fillStorage(state: State, account: Account) {
   const { remaining_bytes: bytes } = storageRecord(state, account);
   if (bytes === 0) return;
@@ -89,7 +88,7 @@ export function requireRoom(state: State, account: Account) {
   if (storageRecord(state, account).remaining_bytes === 0) refuse(413, 'storage_quota');
 }
 
-/** What has been left untouched for so many days, and isn't kept for a reason. */
+/** What wasn't used for this many days and isn't pinned or otherwise kept. */
 export function untouched({ chats, files, usage }: State, { id }: Account, days: number) {
   const before = Date.now() - days * DAY;
   const isOld = (time: string | undefined) => !!time && Date.parse(`${time}Z`) < before;

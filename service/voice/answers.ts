@@ -1,6 +1,6 @@
 type Heard = { text: string; language: string; picture: string };
 
-/** What the assistant says to somebody who talks to it. */
+/** The assistant's answer in a voice call. */
 export function answerTo({ text, language, picture }: Heard): string {
   const said = text.length > 80 ? `${text.slice(0, 80)}…` : text;
   if (language.startsWith('zh')) {

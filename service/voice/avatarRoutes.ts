@@ -15,7 +15,7 @@ const PHOTO_LIMIT = 3;
 const LONGEST_NAME = 20;
 const PHOTO = 'photo:';
 
-/** Whom video calls show. What a photo has become follows from the time; some scenes go wrong. */
+/** Avatars for video calls. A photo's progress follows from the clock; some scenes fail. */
 export function avatarRoutes({ state: all, files }: Service) {
   const routes = new Hono<ApiEnv>();
   const { voices: state } = all;
@@ -69,7 +69,7 @@ export function avatarRoutes({ state: all, files }: Service) {
 
   routes.get('/voice-call/avatars', (c) => {
     const { id } = signedIn(c);
-    // Calls know few languages; names can be read in all.
+    // Calls support few languages, but names are translated into all.
     const lang = c.req.header('X-Language') ?? c.req.query('lang');
     const [presets, photos] = [presetRecords(id, lang), photosOf(id).map((one) => photoRecord(one, lang))];
     const chosen = state.chosenAvatars.find((one) => one.accountId === id)?.avatar;

@@ -28,7 +28,7 @@ export function callRoutes(service: Service) {
   return routes;
 }
 
-/** What the account may do in calls, and what can be wrong with them. */
+/** Test switches for calls. */
 export function callSwitches({ calls }: Service) {
   const routes = new Hono<ApiEnv>();
 

@@ -9,11 +9,11 @@ export type CallScene = {
   conversation: Conversation;
   line: CallLine;
   turn: CallTurn;
-  /** What stands behind the word that chose the script. */
+  /** The text after the word that chose the script. */
   rest: string;
   answer: string;
   isChinese: boolean;
-  /** Gives work to the app, and waits for what comes of it. */
+  /** Hands a task to the app and waits for the result. */
   delegate(task: string): Promise<Fields>;
 };
 
@@ -67,7 +67,7 @@ const broken: CallScript = async ({ line, turn }) => {
   });
 };
 
-/** The first word that is typed into a call chooses what happens. */
+/** The first word typed into a call chooses the script. */
 const SCRIPTS: readonly (readonly [word: string, script: CallScript])[] = [
   ['search', search],
   ['work', work],

@@ -14,7 +14,7 @@ import { type CallLine, type CallTurn, createCallTurn } from './callTurn';
 const NOT_ALLOWED = 1008;
 const SILENCE_MS = 800;
 
-/** A voice call in a conversation; null: the caller has no right to it. */
+/** A voice call in a conversation; null: the caller has no access. */
 export function callSocket(service: Service, conversation: Conversation | null, language: string): WSEvents {
   const { calls } = service;
   const isChinese = language.startsWith('zh');
@@ -23,9 +23,9 @@ export function callSocket(service: Service, conversation: Conversation | null, 
   let turns = 0;
   let turn: CallTurn | null = null;
   let silence: NodeJS.Timeout | undefined;
-  /** What is said into a line that was cut is heard by nobody. */
+  /** After a cut, sound that still arrives is ignored. */
   let isCut = false;
-  /** What the newest picture shows, until an answer has named it. */
+  /** A description of the newest picture, until an answer has used it. */
   let picture = '';
 
   const lineOf = (socket: WSContext): CallLine => ({
@@ -75,12 +75,12 @@ export function callSocket(service: Service, conversation: Conversation | null, 
     take(line, speaker.finish(), false);
   };
 
-  /** A sentence that was begun before a message was typed waits for the reply to that. */
+  /** Waits for the reply to a typed message before it answers the sentence. */
   function afterSilence(line: CallLine) {
     silence = setTimeout(() => (turn?.isRunning() ? afterSilence(line) : finishSentence(line)), SILENCE_MS);
   }
 
-  /** Speech during a reply changes nothing: the microphone of a trial beeps without end. */
+  /** Speech during a reply is ignored, since a browser's fake microphone beeps without end. */
   function hear(line: CallLine, pcm: Buffer) {
     if (turn?.isRunning() || !speaker.hear(pcm)) return;
     line.say({ type: 'user_partial', text: speaker.soFar() });

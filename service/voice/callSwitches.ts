@@ -5,11 +5,10 @@ const allOn = () => ({
   /** Without voices there are no calls. */
   hasVoices: true,
   getsReady: true,
-  /** The next calls end so: at once, in the middle of a reply, or before it is said to be saved. */
+  /** The next calls end like this: at once, during a reply, or before it is saved. */
   closes: null as Close | null,
 });
 
-/** What calls may do, and what can be wrong with them. */
 export function createCallSwitches() {
   const switches = allOn();
   return Object.assign(switches, { reset: () => void Object.assign(switches, allOn()) });

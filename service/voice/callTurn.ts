@@ -6,7 +6,7 @@ import type { Service } from '../core/service';
 import { nameConversation } from '../turns/nameConversation';
 import { tones } from './tones';
 
-/** The line to somebody who is on the phone. */
+/** The connection to the caller. */
 export type CallLine = {
   say(message: Fields): void;
   play(pcm: Uint8Array<ArrayBuffer>): void;
@@ -17,7 +17,7 @@ const PIECE_LENGTH = 24;
 const PIECE_EVERY_MS = 60;
 const MS_A_LETTER = 45;
 
-/** Something that the user said, and the answer to it: spoken faster than it plays. */
+/** One utterance and its answer, which is sent faster than it plays. */
 export function createCallTurn(
   service: Service,
   conversation: Conversation,
@@ -42,7 +42,7 @@ export function createCallTurn(
       else end.signal.addEventListener('abort', stop, { once: true });
     });
 
-  /** Keeps what was said, and ends the exchange. */
+  /** Saves both as messages. */
   function finish() {
     if (!isBusy) return;
     isBusy = false;
@@ -70,12 +70,11 @@ export function createCallTurn(
     id,
     pause,
     finish,
-    /** The chat has messages of its own for it: none are kept here. */
+    /** The text went into the chat as a message, so it isn't saved again here. */
     leaveToChat(isThere = true) {
       standsInChat = isThere;
     },
 
-    /** Says a text aloud. */
     async speak(answer: string) {
       line.say({ type: 'assistant_start', turn_id: id });
       await pause(300);
@@ -92,10 +91,10 @@ export function createCallTurn(
       line.say({ type: 'assistant_done', turn_id: id, text: said });
     },
 
-    /** It works, or can still be heard. */
+    /** Until the answer is no longer heard. */
     isRunning: () => isBusy || playsUntil > Date.now(),
 
-    /** Ends it wherever it is, and keeps what was said. */
+    /** Stops at once and saves what was said. */
     stop() {
       playsUntil = 0;
       end.abort();

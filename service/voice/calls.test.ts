@@ -2,7 +2,7 @@ import { until } from '@test/accountClient';
 import { isRecord } from '../core/http';
 import { serviceForTests } from '../testing/serviceForTests';
 
-// This Node has no sockets of its own.
+// Node 20 has no WebSocket of its own.
 const Socket = require('ws');
 
 const { call, url, signIn } = serviceForTests();
@@ -35,7 +35,7 @@ function dial(query: Record<string, string>) {
     sound: () => sound,
     code: () => code,
     say: (message: unknown) => socket.send(message instanceof Uint8Array ? message : JSON.stringify(message)),
-    /** The newest message of the type; none when the line closes before. */
+    /** The newest message of the type, or none if the connection closes first. */
     async hear(type: string) {
       const find = () => messages.findLast((one) => one.type === type);
       await until(() => code || find());
@@ -71,7 +71,7 @@ test('speech and typed words are answered aloud, and both stand in the chat', as
   await line.hear('user_partial');
   line.say({ type: 'commit' });
   await line.hear('saved');
-  // Two bytes a sample, 16 samples a millisecond: some seconds.
+  // 16-bit samples at 16 kHz: more than three seconds of sound.
   expect(line.sound()).toBeGreaterThan(32_000 * 3);
   line.say({ type: 'text', text: 'Thanks' });
   await line.hear('interrupted');

@@ -28,13 +28,13 @@ export const drawFace = (face: Face, size?: string) =>
     .jpeg()
     .toBuffer();
 
-/** Any text has a colour. */
+/** Gives any text a colour. */
 const colorOf = (scene: string) => {
   const sum = [...scene].reduce((total, letter) => total + (letter.codePointAt(0) ?? 0), 0);
   return `hsl(${(sum * 47) % 360}, 45%, 62%)`;
 };
 
-/** A photo as it is, or the middle of it before a colour that stands for a scene. */
+/** The photo, or its middle on a coloured background that stands for a scene. */
 export async function drawPhoto(photo: string, scene: string, size?: string): Promise<Buffer> {
   const upright = sharp(photo).rotate().resize(WIDTH, HEIGHT, { fit: 'cover' });
   if (!scene) return upright.resize(widthOf(size)).jpeg().toBuffer();

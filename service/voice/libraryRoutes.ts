@@ -10,7 +10,7 @@ import { uploadedFiles } from '../files/uploads';
 
 const WORK_MS = 3000;
 
-/** Clones of the user's own voice, apart from those of calls. Each says what it was made of. */
+/** Voices cloned from recordings, for reading aloud. Each is listed with its recording. */
 export function voiceLibraryRoutes({ state: { voices: state }, files, origins }: Service) {
   const routes = new Hono<ApiEnv>();
   const ownedBy = (accountId: string) => state.library.filter((one) => one.accountId === accountId);
@@ -41,7 +41,7 @@ export function voiceLibraryRoutes({ state: { voices: state }, files, origins }:
     return c.json(previewOf(voice.file));
   });
 
-  // Nobody can guess the name of a recording: whoever knows it may hear it.
+  // Without sign-in: the file's name can't be guessed.
   routes.get('/me/voice/audio/:file', (c) => {
     const voice = state.library.find(({ file }) => file === c.req.param('file'));
     return voice ? sendFile(c, files.recording(voice.file)) : refuse(404, 'Voice not found');

@@ -3,7 +3,6 @@ import type { Words } from './presetVoices';
 
 type PresetAvatar = { id: string; name: Words; desc: Words; voice: string; face: Face };
 
-/** The people whom a video call may show. */
 export const PRESET_AVATARS: readonly PresetAvatar[] = [
   {
     id: 'lena',

@@ -2,7 +2,7 @@ export type Words = Readonly<
   Record<'en' | 'zh' | 'tw' | 'ja' | 'ko', string> & Partial<Record<'es' | 'pt' | 'id' | 'vi', string>>
 >;
 
-/** The voices of the service. Nothing here speaks: each is a tone of its own pitch. */
+/** The built-in voices. Each "speaks" in tones of its own pitch. */
 export const PRESET_VOICES: readonly {
   id: string;
   name: Words;

@@ -3,11 +3,11 @@ import { refuse } from '../core/http';
 const RATE = 16_000;
 const SHORTEST_SEC = 5;
 const LARGEST_BYTES = 30 * 1024 * 1024;
-/** Of speech that was packed as tightly as it can be understood. */
+/** The least that compressed, still understandable speech needs. */
 const LEAST_BYTES_A_SECOND = 1500;
 const WAV_HEADER = 44;
 
-/** A second and a half of one tone, as a sound file. */
+/** One and a half seconds of a tone as a WAV file. */
 export function toneFile(pitch: number): Buffer<ArrayBuffer> {
   const count = RATE * 1.5;
   const file = Buffer.alloc(WAV_HEADER + count * 2);
@@ -33,13 +33,13 @@ export function toneFile(pitch: number): Buffer<ArrayBuffer> {
   return file;
 }
 
-/** How long a sound is at most. Only plain samples say it themselves. */
+/** The longest possible duration. Only WAV files state it exactly. */
 function secondsOf(sound: Buffer): number {
   const isPlain = sound.length > WAV_HEADER && sound.toString('latin1', 0, 4) === 'RIFF';
   return sound.length / (isPlain ? sound.readUInt32LE(28) || 1 : LEAST_BYTES_A_SECOND);
 }
 
-/** What a voice can be made of, or the refusal of it. */
+/** Checks a recording for a cloned voice, or refuses it. */
 export async function readRecording(file: File): Promise<Buffer> {
   if (file.size > LARGEST_BYTES)
     refuse(413, { code: 'too_large', message: '文件太大 / The file is too large' });

@@ -1,27 +1,26 @@
-/** A voice made of a recording. What becomes of it follows from the time. */
+/** A cloned voice. Its progress follows from the clock. */
 export type Clone = {
   id: string;
   accountId: string;
   name: string;
-  /** Name of the file it was made of. */
+  /** The recording. */
   file: string;
   readyAt: number;
-  /** It never gets ready. */
   fails: boolean;
-  /** It has become the voice of its owner once. */
+  /** It was chosen automatically once when it became ready. */
   wasChosen: boolean;
 };
 
-/** Somebody in video calls who was made of a photo. */
+/** An avatar made from a photo. */
 export type PhotoAvatar = {
   id: string;
   accountId: string;
   name: string;
-  /** Name of the photo. */
+  /** The photo. */
   file: string;
-  /** What is to be seen behind the person; empty for the photo's own background. */
+  /** The background; empty for that of the photo. */
   scene: string;
-  /** Until then the person is being made, or what is behind them. */
+  /** Until then the avatar or its background is being made. */
   madeAt: number;
   sceneAt: number;
   voice: string;
@@ -33,9 +32,9 @@ export type VoicesState = {
   clones: Clone[];
   chosenAvatars: { accountId: string; avatar: string }[];
   avatars: PhotoAvatar[];
-  /** Of the service's own avatars. */
+  /** Voices chosen for the built-in avatars. */
   avatarVoices: { accountId: string; avatar: string; voice: string }[];
-  /** Clones that no call uses. */
+  /** Voices for reading aloud. */
   library: { id: string; accountId: string; name: string; file: string }[];
 };
 

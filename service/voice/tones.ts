@@ -3,7 +3,7 @@ const SYLLABLE_MS = 180;
 const PITCHES = [196, 220, 247, 220, 175];
 const LOUDNESS = 1600;
 
-/** Stands for speech: one soft tone after another, 16 kHz, one channel, 16 bits. */
+/** Stands for speech: soft tones at 16 kHz, mono, 16 bits. */
 export function tones(fromMs: number, lengthMs: number): Uint8Array<ArrayBuffer> {
   const samples = new Int16Array((lengthMs * RATE) / 1000);
   for (let place = 0; place < samples.length; place += 1) {

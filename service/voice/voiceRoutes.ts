@@ -24,7 +24,7 @@ const recordOf = (clone: Clone) => {
   return { id: CLONE + clone.id, name: clone.name, status, ...(error && { error }) };
 };
 
-/** The voices in which the assistant may speak, those made of recordings among them. */
+/** The voices for calls, including the user's clones. */
 export function voiceListRoutes({ state: { voices: state }, state: all, files, calls }: Service) {
   const routes = new Hono<ApiEnv>();
 
@@ -33,7 +33,7 @@ export function voiceListRoutes({ state: { voices: state }, state: all, files, c
     state.chosen = state.chosen.filter((one) => one.accountId !== accountId);
     if (voice) state.chosen.push({ accountId, voice });
   };
-  /** A new voice is used as soon as it is ready. */
+  /** A new clone is chosen as soon as it is ready. */
   function chosenBy(accountId: string): string | null {
     for (const clone of clonesOf(accountId)) {
       if (clone.wasChosen || statusOf(clone) !== 'ready') continue;
@@ -48,7 +48,7 @@ export function voiceListRoutes({ state: { voices: state }, state: all, files, c
 
   routes.get('/voice-call/voices', (c) => {
     const { id } = signedIn(c);
-    // Calls know few languages; names can be read in all.
+    // Calls support few languages, but names are translated into all.
     const lang = c.req.header('X-Language') ?? c.req.query('lang');
     return c.json({
       enabled: calls.hasVoices,

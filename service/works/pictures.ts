@@ -3,11 +3,11 @@ import { panel, words } from '../computers/live/drawDesktop';
 
 const COLOURS = ['#8b4a5e', '#4a6f8b', '#5e8b4a', '#8b704a'] as const;
 
-/** Any number that stays the same for an id. */
+/** A number derived from an id. */
 const numberOf = (id: string) => [...id].reduce((sum, letter) => sum + letter.charCodeAt(0), 0);
 const colourOf = (id: string) => COLOURS[numberOf(id) % COLOURS.length] ?? COLOURS[0];
 
-/** Half of the works have one. */
+/** Half of the works have an icon. */
 export const iconOf = (id: string) =>
   numberOf(id) % 2 ? { icon_url: `/api/works/icon/${id}`, icon_bg: colourOf(id) } : {};
 
@@ -31,7 +31,7 @@ export const drawIcon = (id: string) =>
      <path d="M40 140 q28 -24 56 0 t56 0" fill="none" stroke="#ffffff" stroke-width="10"/>`,
   );
 
-/** The whole page of an app, taller than any place that shows it. */
+/** Taller than any place that shows it. */
 export const drawPreview = (id: string, title: string) => {
   const lines = Array.from({ length: 9 }, (_, line) =>
     panel({ x: 32, y: 250 + line * 86, width: 416 - (line % 3) * 60, height: 54 }, '#eef1f4'),

@@ -12,11 +12,11 @@ import type { LibraryFile } from '../files/state';
 import { isPasswordActive } from '../sharing/access';
 import { drawIcon, iconOf } from './pictures';
 
-/** Only what the assistant made: on files of people's own it would hide what they are. */
+/** Only for files made by the assistant: on uploaded ones an icon would hide the file's type. */
 const fileIconOf = ({ id, uploaded, sourceConversationId }: LibraryFile) =>
   sourceConversationId && !uploaded ? iconOf(id) : {};
 
-/** What the list of works knows beyond files and apps themselves. */
+/** Opening times and icons for the list of works. */
 export function workRoutes({ state }: Service) {
   const { works, apps, files, sharing } = state;
   const routes = new Hono<ApiEnv>();
@@ -76,7 +76,7 @@ export function workRoutes({ state }: Service) {
   return routes;
 }
 
-/** Files as people have them after a year. Their bytes are those of the seeded ones. */
+/** Many files, with the content of the seeded ones. */
 const KINDS = [
   ['Report', 'report.pdf'],
   ['Harbour', 'coast.jpg'],

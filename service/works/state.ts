@@ -1,5 +1,5 @@
 export type WorksState = {
-  /** When an account last opened a file of its library. */
+  /** When an account last opened a file. */
   opened: { accountId: string; fileId: string; at: string }[];
 };
 

@@ -4,7 +4,7 @@ import { addMessage } from '../messages';
 import { newConversation } from '../newConversation';
 import type { ChatsState, Conversation, Message } from '../state';
 
-/** Writes a seeded conversation message by message; each stands a little later than the one before. */
+/** Writes a seeded chat message by message, each a little later than the last. */
 export function chatWriter(
   chats: ChatsState,
   given: Pick<Conversation, 'ownerId'> & Partial<Conversation>,
@@ -48,7 +48,7 @@ export function chatWriter(
 
 export type ChatWriter = ReturnType<typeof chatWriter>;
 
-/** Begins a chat, of Anna unless it is said, so many milliseconds ago. */
+/** Creates a chat begun `ago` milliseconds ago, owned by Anna by default. */
 export type StartChat = (id: string, title: string, ago: number, given?: Partial<Conversation>) => ChatWriter;
 
 export const stepId = () => `call_${randomUUID().slice(0, 8)}`;

@@ -8,7 +8,7 @@ const LONG_LISTING = Array.from(
   (_, line) => `${line + 1}: temperature,14.${line % 10}`,
 ).join('\n');
 
-/** Every kind of row that a transcript can hold. */
+/** One of each kind of row in a transcript. */
 export function writeSampleRows({ conversation, asks, replies }: ChatWriter) {
   const address = (path: string) =>
     `/api/sandbox/${conversation.id}/files/download?path=${encodeURIComponent(path)}`;
@@ -66,7 +66,7 @@ export function writeSampleRows({ conversation, asks, replies }: ChatWriter) {
   ]);
   replies('Waves, and somebody walking on gravel.', {
     ratings: [{ accountId: conversation.ownerId, rating: 'up' }],
-    // As it was saved when amounts had no unit and no parts yet.
+    // As saved before amounts had a unit and a breakdown.
     additional_kwargs: {
       turn_cost: { credits: 2000, billable_tokens: 1500, tokens: 2400, output_tokens: 60 },
     },

@@ -1,17 +1,17 @@
 const seedId = (number: number) => `c0000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** Chats of Anna that show something special. */
+/** Anna's chats for special cases. */
 export const SEEDED_CHATS = {
   main: seedId(1),
   /** 300 messages over two weeks. */
   long: seedId(2),
   /** 65 messages, some with steps. */
   steps: seedId(3),
-  /** One row of every kind. */
+  /** One row of each kind. */
   samples: seedId(4),
-  /** Of Ben, who let Anna look. */
+  /** Owned by Ben; Anna can read it. */
   guest: seedId(5),
-  /** Of Anna, with Ben in it. */
+  /** Owned by Anna; Ben is a member. */
   shared: seedId(6),
   routine: seedId(7),
   official: seedId(8),
@@ -19,20 +19,20 @@ export const SEEDED_CHATS = {
   bot: seedId(10),
   botDm: seedId(11),
   botGroup: seedId(12),
-  /** Of Ben, in which Anna writes too. */
+  /** Owned by Ben; Anna can write. */
   member: seedId(13),
-  /** Of a routine that waits for Anna. */
+  /** A routine that waits for an answer. */
   needyRoutine: seedId(14),
-  /** Routines were made here, one of which is gone. */
+  /** Routines were created here, one of which is deleted. */
   plans: seedId(15),
-  /** Of a routine that waits on the screen of the cloud computer. */
+  /** A routine that waits for the user at the cloud browser. */
   ticketsRoutine: seedId(16),
-  /** Five messages that hold "heron", as does one thing of every other kind that a search finds. */
+  /** Five messages contain "heron". So does one item of each other kind that can be searched. */
   birds: seedId(17),
   heronRoutine: seedId(18),
-  /** Belongs to the calendar's page: no search shows it. */
+  /** The calendar page's own chat: searches leave it out. */
   calendar: seedId(19),
-  /** Replies that count what they did and cost, in ones and in several. */
+  /** Replies with costs and counts in singular and plural. */
   counts: seedId(20),
 } as const;
 

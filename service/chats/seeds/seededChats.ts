@@ -123,7 +123,7 @@ function writeSpecialChats(chat: StartChat) {
 
 function projectOfChat(index: number): string | null {
   if (index < 9) return SEEDED_PROJECTS[index % 3] ?? null;
-  // Old enough to stay out of the way.
+  // Old, so that these chats are far down the list.
   return index >= 200 && index < 204 ? EXAMPLE_PROJECT : null;
 }
 

@@ -5,10 +5,10 @@ import { drawDesktop } from './drawDesktop';
 import { createLivePicture } from './livePicture';
 
 const PICTURE_WIDTH = 1280;
-/** Twice the picture: faults of scale show. */
+/** Twice the size of the picture, so that scaling faults show. */
 const USUAL_SCREEN: Size = { width: 2560, height: 1600 };
 
-/** A screen with things to touch. Points are those of the picture. */
+/** A simulated screen with a field, a button, a list and a box to drag. Coordinates are those of the picture. */
 export function createDesktop() {
   const state: DesktopState = {
     screen: USUAL_SCREEN,
@@ -22,7 +22,7 @@ export function createDesktop() {
     pointer: { x: 640, y: 400 },
     isHeld: false,
   };
-  /** Where a button went down, and where it took the box. */
+  /** Set while the button is down: where it was pressed, and the offset within the dragged box. */
   let pressed: Point | null = null;
   let grip: Point | null = null;
 
@@ -67,7 +67,7 @@ export function createDesktop() {
       desktop.release(point);
     },
     openMenu: (point: Point) => change({ pointer: point, menu: point }),
-    /** Steps of the wheel; forwards are positive. */
+    /** Positive: down the list. */
     scroll(steps: number) {
       const shown = Math.floor(LIST.height / ROW_HEIGHT);
       change({ top: within(state.top + steps, 0, ROWS - shown) });

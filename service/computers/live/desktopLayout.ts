@@ -1,6 +1,6 @@
 import type { Area, Point, Size } from '../../core/geometry';
 
-/** What stands on every desktop, in points of a picture that is 1280 wide. */
+/** The layout of every desktop, in points of a picture 1280 wide. */
 export const FIELD: Area = { x: 110, y: 190, width: 560, height: 64 };
 export const BUTTON: Area = { x: 110, y: 300, width: 260, height: 64 };
 export const TRACK: Area = { x: 110, y: 430, width: 560, height: 180 };
@@ -10,17 +10,17 @@ export const ROW_HEIGHT = 52;
 export const ROWS = 60;
 
 export type DesktopState = {
-  /** In pixels of the computer. */
+  /** In pixels. */
   screen: Size;
   text: string;
-  /** Lines that were ended with Enter. */
+  /** Text entered with Enter. */
   lines: string[];
   hasFocus: boolean;
   clicks: number;
   box: Point;
-  /** The first row of the list that is seen. */
+  /** Index of the first visible row. */
   top: number;
-  /** Where a right click has opened a menu. */
+  /** Position of an open context menu. */
   menu: Point | null;
   pointer: Point;
   isHeld: boolean;

@@ -1,21 +1,21 @@
 import { createDesktop, type Desktop } from './desktop';
 
-/** A linked computer as the world sees it. */
+/** The state of a linked computer, with the faults that tests set. */
 export type LiveComputer = {
   readonly desktop: Desktop;
-  /** The owner shares the screen. */
+  /** The owner has switched on screen sharing. */
   isShared: boolean;
-  /** The system lets the app record it. */
+  /** The computer's system permits screen recording. */
   mayRecord: boolean;
-  /** Takes calls and never answers. */
+  /** Receives requests but never answers. */
   isSilent: boolean;
   /** The assistant is in the middle of a step. */
   isBusy: boolean;
-  /** Somebody controls it from afar. */
+  /** Set while somebody controls the computer remotely. */
   lease: { id: string; timer: NodeJS.Timeout } | null;
 };
 
-/** The screens of the linked computers, which start anew with the service. */
+/** The screens of linked computers. They start fresh with the service. */
 export function createDesktops() {
   const known = new Map<string, LiveComputer>();
   return {

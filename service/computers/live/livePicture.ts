@@ -1,8 +1,8 @@
 export type LivePicture = {
-  /** Rises with every change. */
+  /** Grows with every change. */
   version(): number;
   changed(): void;
-  /** As a JPEG file: drawn when somebody asks, and anew only after a change. */
+  /** As JPEG, drawn on request and only after a change. */
   jpeg(): Promise<Buffer>;
 };
 

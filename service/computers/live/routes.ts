@@ -11,7 +11,6 @@ import { streamPicture } from './streamPicture';
 const NOT_ALLOWED = 1008;
 const GONE = 1001;
 
-/** The live pictures of the linked computers. */
 export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service) {
   const routes = new Hono<ApiEnv>();
   const bySocket = (c: Context) => accountOfToken(state.account, c.req.query('token') ?? '');
@@ -71,7 +70,7 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
   return routes;
 }
 
-/** What can be wrong with a computer, and what stands on its screen. */
+/** Test switches for linked computers. */
 export function computerSwitches({ state, desktops }: Service) {
   const routes = new Hono<ApiEnv>();
 

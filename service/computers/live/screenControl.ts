@@ -6,7 +6,7 @@ const REST_MS = 60_000;
 
 const refusal = (code: string) => refuse(409, { code });
 
-/** Nobody controls it any more. */
+/** Ends remote control. */
 export function endLease(computer: LiveComputer) {
   clearTimeout(computer.lease?.timer);
   computer.lease = null;
@@ -27,7 +27,7 @@ async function shown({ desktop }: LiveComputer, { image }: Fields) {
   return { ok: true, width, height, ...(picture && { image: `data:image/jpeg;base64,${picture}` }) };
 }
 
-/** Whether the user saw the screen as it is. Points count in its pixels. */
+/** Converts coordinates into screen pixels, and reports whether the user saw the current screen size. */
 function pointsOf({ desktop }: LiveComputer, body: Fields) {
   const { screen } = desktop.state();
   const hasPoint = body.x !== undefined;
@@ -70,7 +70,7 @@ function act(computer: LiveComputer, body: Fields) {
   }
 }
 
-/** What somebody who sits elsewhere asks of a computer. */
+/** Runs a command of a remote user. */
 export async function controlScreen(computer: LiveComputer, body: Fields): Promise<Fields> {
   const { lease } = computer;
   if (body.action === 'prepare') {

@@ -8,11 +8,11 @@ const FAILED = 1011;
 
 type Stream = {
   picture: () => LivePicture;
-  /** Sent first, and after each change of it. */
+  /** Sent before the first picture and after each change. */
   about: () => Fields;
-  /** While false, nothing leaves. */
+  /** While false, nothing is sent. */
   sends: () => boolean;
-  /** The viewer asks for each picture but the first. */
+  /** Each picture but the first is sent only on request. */
   inTurn?: boolean;
 };
 
@@ -55,7 +55,7 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
       timer = setInterval(next, BEAT_MS);
       next();
     },
-    /** What the viewer says. */
+    /** Handles the viewer's messages. */
     hear(word: unknown) {
       if (word === 'ack') isAwaited = true;
       if (word === 'resend') shown = -1;

@@ -10,7 +10,6 @@ import { runCommand } from './shell';
 const TOKEN_LIFE_MS = 5 * MINUTE;
 const NOT_ALLOWED = 1008;
 
-/** What the embedded page of SSH servers talks to. */
 export function sshRoutes({ state, changed, upgradeWebSocket }: Service) {
   const routes = new Hono<ApiEnv>();
   const tokens = new Map<string, { accountId: string; until: number }>();

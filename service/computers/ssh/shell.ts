@@ -3,7 +3,7 @@ const FOLDER: Readonly<Record<string, string>> = {
   'notes.txt': 'Pump the bilge before the storm.',
 };
 
-/** A made-up machine: nothing that is typed here reaches a real one. */
+/** A simulated machine: no real command runs. */
 export function runCommand(line: string): string {
   const [command = '', ...words] = line.trim().split(/\s+/);
   const argument = words.join(' ');

@@ -9,7 +9,7 @@ const sources = (subject: string, count: number) =>
     source: 'Harbour office',
   }));
 
-/** Steps of every kind and end, at several places of the text. */
+/** Steps of each kind and outcome. */
 export const steps: Script = async ({ say, step, pause }) => {
   await say('I look into the lists of the harbour first.\n\n');
   step('load_tools', { names: ['read_file'] }).end('loaded');
@@ -55,7 +55,7 @@ const THOUGHTS = [
   "I've found the missing boats in the list of the harbour office. Now I will write a short answer with both numbers.",
 ];
 
-/** Twenty seconds of thoughts. */
+/** Twenty seconds of thinking. */
 export const thinking: Script = async ({ say, think, pause }) => {
   const [first = '', ...others] = THOUGHTS;
   await think(first, 2);
@@ -85,7 +85,7 @@ export const plan: Script = async ({ say, pause, turn }) => {
   }
 };
 
-/** What waits for the user goes on waiting when the reply has ended. */
+/** Questions that stay open after the reply has ended. */
 export const wait: Script = async ({ say, step, pause }) => {
   await say('I have put a new rope into the basket.\n\n');
   const approval = step('request_approval', { category: 'purchase', target: 'Rope, 20 m' });

@@ -5,13 +5,13 @@ import type { Fields } from '../../core/http';
 import { serverTime } from '../../core/time';
 import type { Scene, Script } from './scene';
 
-/** The bots that answer in a chat instead of the assistant, in their order. */
+/** The bots that answer in a chat instead of the assistant, in order. */
 export const botsOf = ({ kind, bot, bots = [] }: Conversation): readonly Bot[] =>
   kind === 'bot_group' ? bots : bot ? [bot] : [];
 
 const senderOf = ({ id, name, color, shape }: Bot) => ({ kind: 'bot', bot_id: id, name, color, shape });
 
-/** Saves what a bot has said before the turn is over: the reply of the turn is that of the last one. */
+/** Saves a bot's message before the turn ends: only the last bot's becomes the reply. */
 function keep({ turn, service }: Scene, given: Partial<Message>) {
   addMessage(service.state.chats, turn.conversation, {
     content: '',
@@ -22,14 +22,14 @@ function keep({ turn, service }: Scene, given: Partial<Message>) {
   service.changed();
 }
 
-/** A message of its own beside the reply. */
+/** Adds a message beside the reply. */
 export function standAlone(scene: Scene, metadata: Fields, content = '') {
   const id = randomUUID();
   keep(scene, { id, metadata, content });
   scene.turn.emit({ type: 'message', message_id: id, content, standalone: true, metadata });
 }
 
-/** Each bot says something, and hands on to the next. */
+/** Each bot writes a message and hands over to the next. */
 export const botTurns: Script = async (scene) => {
   const { turn, say, pause, prompt } = scene;
   const bots = botsOf(turn.conversation);
@@ -53,11 +53,11 @@ export const botTurns: Script = async (scene) => {
     turn.state.ai_message_id = null;
     const notice = { kind: 'handoff', from_bot_id: bot.id, to_bot_id: next.id, note: 'the rest' };
     standAlone(scene, { notice });
-    // Who joins now waits for the next one.
+    // Clients that connect now see the next bot as the author.
     turn.state.metadata = { ...turn.state.metadata, sender: senderOf(next) };
     turn.state.started_at = Date.now();
     await pause(300);
-    // The next reply comes after the notice.
+    // Sorted after the notice.
     turn.state.started_at = Date.now();
   }
 };

@@ -4,7 +4,7 @@ import type { Script } from './scene';
 
 type Order = Parameters<Parameters<Script>[0]['service']['builds']['start']>[1];
 
-/** Starts a job and names it in the reply, which goes on and ends before the job does. */
+/** Starts a job and shows its card. The reply ends before the job does. */
 const build =
   (opening: string, order: Order): Script =>
   async ({ say, turn, service }) => {

@@ -5,7 +5,7 @@ import { MISSING_CARD, platformCardId, platformCards } from '../../cards/platfor
 import { HOUR, serverTime } from '../../core/time';
 import { block, type Script } from './scene';
 
-/** Results of every kind, each after the words that introduce it. */
+/** One card of each kind, each after a sentence. */
 export const cards: Script = async ({ say }) => {
   const names = Object.keys(platformCards(''));
   for (const [index, name] of names.entries()) {
@@ -41,7 +41,7 @@ export const calendar: Script = async ({ say, turn, service }) => {
   );
 };
 
-/** One that left a chat behind, and one that is gone. */
+/** A retired assistant whose chat is left, and one that is gone. */
 export const bot: Script = async ({ say }) => {
   await say('Scout has retired, but its chat is still here.\n\n');
   await say('<qelbot id="scout"></qelbot>\n<qelbotgroup id="house-hunt"></qelbotgroup>');

@@ -5,7 +5,7 @@ import type { Point } from '../../core/geometry';
 import type { Fields } from '../../core/http';
 import type { Scene, Script } from './scene';
 
-/** The chosen computer, else the first that the chat may use. */
+/** The computer chosen for the message, else the first that the chat may use. */
 function workplaceOf({ turn, service }: Scene) {
   const found = chosenComputer(service.state, turn) ?? usableComputers(service.state, turn)[0];
   return found && { device_id: found.id, computer: found.name };
@@ -15,7 +15,7 @@ const FIELD: Point = { x: 390, y: 222 };
 const BUTTON: Point = { x: 240, y: 332 };
 const BERTH: Point = { x: 560, y: 520 };
 
-/** What the assistant does on the desktop, and how it says so. */
+/** The assistant's actions on the desktop, with their step texts. */
 const STEPS: readonly ((desktop: Desktop) => Fields)[] = [
   (desktop) => {
     desktop.click(FIELD);
@@ -40,7 +40,7 @@ const STEPS: readonly ((desktop: Desktop) => Fields)[] = [
 const STEP_MS = 700;
 const POINTING_MS = 30;
 
-/** As many steps as a message asks for, in which only the pointer moves. */
+/** "demo computer 100" moves only the pointer, a hundred times. */
 const pointings = (prompt: string) => Number(/demo computer (\d{1,3})\b/.exec(prompt)?.[1] ?? 0);
 
 export const computer: Script = async (scene) => {
@@ -64,7 +64,7 @@ export const computer: Script = async (scene) => {
     });
 
   for (const act of STEPS) {
-    // Whoever has taken over goes first.
+    // The assistant waits while a user controls the computer.
     while (live.lease) await pause(STEP_MS);
     live.isBusy = true;
     try {
@@ -96,7 +96,7 @@ export const computerGoesOn: Script = async (scene) => {
 const BERTHS = 'https://harbour.example.com/berths';
 const REASON = 'Please show the page that you are human: take the boat to its quay.';
 
-/** The assistant has come as far as it can without the user. */
+/** Asks the user to take over the cloud browser. */
 export function askForHands({ step, turn, service }: Scene) {
   const browser = service.browsers.of(turn.conversation.ownerId);
   const handoff = step('browser', HANDOFF.input);
@@ -104,7 +104,7 @@ export function askForHands({ step, turn, service }: Scene) {
   return { browser, handoff, request: browser.askForHelp(REASON) };
 }
 
-/** Friends in a chat have only those computers used that its owner shares with them. */
+/** In shared chats, friends can use only the computers that the owner shares with them. */
 const onCloud =
   (script: Script): Script =>
   (scene) =>
@@ -112,7 +112,7 @@ const onCloud =
       ? script(scene)
       : scene.say('I can’t do this here: no computer is shared with you in this chat.');
 
-/** Works on the pages of the harbour until only a human gets on. */
+/** Browses to a page that only a human gets past. */
 async function lookForBerth(scene: Scene) {
   const { say, step, pause, turn, service } = scene;
   const browser = service.browsers.of(turn.conversation.ownerId);
@@ -135,7 +135,7 @@ export const cloudComputer = onCloud(async (scene) => {
   await scene.say('The page wants to know that you are human. Please take over for a moment.');
 });
 
-/** The same, but the reply itself waits for the browser. */
+/** Like `cloudComputer`, but the reply waits until the user is done. */
 export const cloudComputerWaits = onCloud(async (scene) => {
   const { browser, handoff, request } = await lookForBerth(scene);
   handoff.end(HANDOFF.output);

@@ -2,7 +2,7 @@ import { CHART_COUNT, chartId } from '../../cards/charts';
 import { makeDeck } from '../../decks/decks';
 import { block, type Script } from './scene';
 
-/** Two charts at their places and one that has none: a reply has no more than three. */
+/** Two charts in the text and one without a place: replies have at most three. */
 export const charts: Script = async ({ say }) => {
   await say('More boats come every month[图表 1]. At the weekend, they are twice as many[图表 2].\n\n');
   const marks = [

@@ -46,7 +46,7 @@ const ANSWERS: Readonly<Record<WrittenLanguage, { missing: string; begins: strin
   },
 };
 
-/** An app that its owner wants to have changed: it gets another heading and colour. */
+/** Changes an app's heading and colour. */
 export const editApp: Script = async ({ say, turn, prompt, service }) => {
   const [, id] = /<qelapp>.*?"id":"([^"]+)"/s.exec(prompt) ?? [];
   const app = service.state.apps.apps.find(
@@ -55,7 +55,7 @@ export const editApp: Script = async ({ say, turn, prompt, service }) => {
   const { missing, begins, done } = ANSWERS[writtenLanguage(prompt.replace(/<qelapp>.*?<\/qelapp>/s, ''))];
   if (!app) return say(missing);
   await say(begins, 1000);
-  // A wish that comes meanwhile is another change.
+  // A message sent meanwhile is another change.
   for (let heard = -1; heard < turn.state.steers.length; ) {
     heard = turn.state.steers.length;
     changeApp(app, 'Before the last wish');

@@ -5,10 +5,10 @@ import { fillStorage } from '../../usage/stored';
 import { PLAIN_WORDS, type PlainWords } from './plainWords';
 import type { Scene, Script } from './scene';
 
-/** What the assistant knows of the project and of the user shows in what it says. */
+/** A sentence that shows what the assistant knows of the project and the user. */
 function knownWords({ turn, prompt, service: { state } }: Scene, words: PlainWords): string {
   const { ownerId, projectId, incognitoAliveAt } = turn.conversation;
-  // What a friend says in the chat is nothing that its owner wants remembered.
+  // Only the owner's own messages change the owner's memory.
   const mayRemember = incognitoAliveAt === undefined && turn.payerId === ownerId;
   const { instructions } = choicesOf(state, ownerId);
   const project = state.projects.projects.find(({ id }) => id === projectId);
@@ -32,7 +32,7 @@ const quoted = (text: string) =>
     .map((line) => `> ${line}`)
     .join('\n');
 
-/** A message may enter after the last word of a reply, which then goes on. */
+/** Answers messages that arrive after the last word. */
 export const answerLate: Script = async ({ turn: { state, conversation }, say }) => {
   for (let last = state.steers.at(-1); last; last = state.steers.at(-1)) {
     if (last.text_offset < state.partial_content.length) return;
@@ -53,7 +53,7 @@ export const plain: Script = async (scene) => {
   );
 };
 
-/** Two minutes: time to steer, to stop, to leave and to come back. */
+/** Takes two minutes: time to steer, stop, leave and return. */
 export const slow: Script = async ({ say, pause, think }) => {
   await think('**Taking my time**');
   for (let line = 1; line <= 100; line += 1) {
@@ -68,7 +68,7 @@ export const long: Script = async ({ say }) => {
   await say(paragraph.repeat(Math.ceil(length / paragraph.length)).slice(0, length), 1000);
 };
 
-/** Goes on after the connection broke in the middle of it. */
+/** Breaks the connection halfway, and continues on the next one. */
 export const drop: Script = async ({ say, turn, pause }) => {
   await say('The first half arrives on the first connection. ');
   turn.cutListeners();
@@ -76,7 +76,7 @@ export const drop: Script = async ({ say, turn, pause }) => {
   await say('The second half was written while nobody listened.');
 };
 
-/** Lets no further message in until it is told to. */
+/** Holds further messages back until they are released. */
 export const hold: Script = async ({ say, pause, turn }) => {
   turn.holdsSteers = true;
   for (let line = 1; line <= 20; line += 1) {

@@ -1,6 +1,6 @@
 import type { WrittenLanguage } from '../../core/writtenLanguage';
 
-/** What the usual reply says, around the message that it repeats. */
+/** The usual reply's texts around the repeated message. */
 export type PlainWords = {
   read: (characters: number) => string;
   project: (name: string, instructions: string) => string;

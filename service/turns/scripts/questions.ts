@@ -15,7 +15,7 @@ export const ask: Script = async ({ say, step, turn }) => {
   await say(`Then we go like this: ${answer}.`);
 };
 
-/** Three questions that the reply leaves open: the next message answers them. */
+/** Leaves three questions open: the next message answers them. */
 export const askLater: Script = async ({ say, step }) => {
   await say('Tell me a little more, and I plan the day.\n\n');
   const questions = [
@@ -30,7 +30,7 @@ const PLACES = ['the northern quay', 'the southern quay', 'the buoys', 'the old 
 const wordy = (place: string) =>
   `Near ${place}, where it is quiet in the evening, the way to the town is short, and a place is free from May on`;
 
-/** Questions that are too long for the list of messages. */
+/** Questions too long to be shown within the list of messages. */
 export const askWordily: Script = async ({ say, step }) => {
   await say('I can look for a berth. Some things only you know.\n\n');
   const questions = ['boat', 'boat of your sister', 'guests', 'dinghy'].map((who) => ({
@@ -43,7 +43,7 @@ export const askWordily: Script = async ({ say, step }) => {
 
 const TIDYING = 'rm ~/Downloads/*.tmp';
 
-/** Chats whose owner has said "Allow for this chat": this covers only the owner's own messages. */
+/** Chats in which the owner chose "Allow for this chat", which covers only the owner's own messages. */
 const allowedIn = new WeakSet<Scene['turn']['conversation']>();
 
 export const confirm: Script = async ({ say, step, turn, service }) => {
@@ -87,11 +87,14 @@ const PAGES: Readonly<Record<string, string>> = {
   form: `${LIBRARY.origin}/card`,
 };
 
-/** So long the page keeps the question open; "brief" after the words of a script makes it ten seconds. */
+/** How long the page waits for an answer; with "brief" in the message it is ten seconds. */
 const PATIENCE_MS = 10 * 60_000;
 const BRIEF_MS = 10_000;
 
-/** Lets the user answer in the browser's stead, or there. Gives what became of it: "filled", "skipped", "expired". */
+/**
+ * Lets the user fill in the page's fields in the chat or in the browser. Returns "filled", "skipped" or
+ * "expired".
+ */
 async function askForPage(scene: Scene, request: Fields): Promise<string> {
   const { step, turn, prompt, service } = scene;
   const url = PAGES[textOf(request.kind)] ?? `${LIBRARY.origin}/`;
@@ -120,7 +123,7 @@ async function askForPage(scene: Scene, request: Fields): Promise<string> {
     browser.end(end);
     return status;
   }
-  // The chat shows the way back to the page: it may have been left.
+  // The chat links to the page, which may have been left.
   browser.end({ status: 'waiting_user', url });
   const help = page.askForHelp('Please finish this step on the page.');
   await turn.waitForAnswer(help).finally(page.endHandoff);

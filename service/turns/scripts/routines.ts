@@ -4,7 +4,7 @@ import { askedSchedule, tellsWhen } from '../../routines/askedSchedule';
 import { cadenceWords } from '../../today/digestWords';
 import type { Script } from './scene';
 
-/** How the app's own request for a routine begins, in its languages. */
+/** The start of the app's template for a routine, in each language. */
 const REQUESTS = [
   'Create a scheduled task: every',
   '我要创建一个定时任务，每',
@@ -71,7 +71,7 @@ const ANSWERS: Readonly<Record<WrittenLanguage, { begins: string; full: string; 
   },
 };
 
-/** What was filled into the app's own request, or written freely behind it: first when, then what. */
+/** Time and task from the template's brackets, or from free text. */
 function askedFor(prompt: string): { when: string; task: string } {
   const [when, task] = [...prompt.matchAll(/【([^【】]*)】/g)].map(([, inside]) => inside);
   if (when !== undefined) return { when, task: task || 'Demo routine' };
@@ -82,12 +82,12 @@ function askedFor(prompt: string): { when: string; task: string } {
   return { when: first, task: rest };
 }
 
-/** Makes the routine that was asked for. */
+/** Creates the routine. */
 export const routine: Script = async ({ say, step, pause, prompt, service, turn }) => {
   const { when, task } = askedFor(prompt);
   const language = writtenLanguage(prompt);
   const { begins, full, unclear } = ANSWERS[language];
-  // Whoever sends the request as it is sees what becomes of one.
+  // For an unchanged template the reply asks for details.
   if (!prompt.includes('【') && !tellsWhen(when)) return say(unclear);
   await say(`${begins}\n\n`);
   const saving = step('scheduled_tasks', { action: 'create', title: task });

@@ -4,7 +4,7 @@ import { block, type Script } from './scene';
 
 const cite = (...ids: readonly string[]) => ids.map((id) => `<qelciteg>{"id":"${id}"}</qelciteg>`).join('');
 
-/** Statements with their sources: one site in two artifacts, several sites, an earlier message, and one that is gone. */
+/** Statements with one or several sources, an earlier message as a source, and a missing one. */
 export const sources: Script = async ({ say }) => {
   const { reefs, reefsAgain, several, earlier, gone } = SEEDED_SOURCES;
   await say(
@@ -14,7 +14,7 @@ export const sources: Script = async ({ say }) => {
   );
 };
 
-/** All that a reply can hold besides, so that there is something to share as a picture. */
+/** Further markdown, for sharing the reply as a picture. */
 const PLAN = `## A plan
 
 | Place | Distance | Opens |

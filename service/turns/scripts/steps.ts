@@ -36,7 +36,7 @@ export const tools: Script = async ({ say, think, step, pause, turn }) => {
   await say('The harbour holds **100 boats**.');
 };
 
-/** Steps that go by what they were asked to do, each at a place of its own. */
+/** Steps whose labels depend on their input, each at its place in the text. */
 export const chores: Script = async ({ say, step, pause }) => {
   const done = [
     ['I forget the old berth.', 'memory', { action: 'forget', text: 'Berth 12' }, 'Forgotten'],
